@@ -1,0 +1,230 @@
+#include "yerel_yazici.h"
+
+#include "../../ortak/bicim.h"
+#include "../json.h"
+
+#include <QRandomGenerator>
+#include <QUuid>
+
+using namespace Qt::StringLiterals;
+
+static const QSet<QString> ortakSutunlar{u"id"_s,        u"sirket_id"_s, u"surum"_s,      u"senkron_sira"_s, u"cihaz_id"_s,
+                                         u"olusturan"_s, u"olusturma"_s, u"guncelleme"_s, u"silindi"_s};
+
+static const QSet<QString> tarihliTablolar{
+    u"belgeler"_s,        u"cari_hareketleri"_s, u"kasa_hareketleri"_s,     u"banka_hareketleri"_s,
+    u"stok_hareketleri"_s, u"cek_senetler"_s,     u"cek_senet_bordrolari"_s, u"masraf_fisleri"_s,
+    u"personel_hareketleri"_s, u"kesim_islemleri"_s};
+static const QSet<QString> belgeCocuklari{u"belge_satirlari"_s, u"belge_kdv"_s}; // dated by their document
+
+// A document's state goes on changing after its period was closed.
+static const QSet<QString> durumAlanlari{u"faturalandi"_s,   u"fatura_id"_s,    u"durum_kod"_s,
+                                         u"durum"_s,         u"teslim_miktar"_s, u"iptal_miktar"_s,
+                                         u"ebelge_durum"_s,  u"ebelge_ettn"_s,  u"ebelge_no"_s};
+
+// ---------------------------------------------------------------- locked period
+static QString kilitTarihi(VtDosyasi &d, Paket &paket)
+{
+    if (!paket.kilitTarihi) {
+        const auto s = d.tek("SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'",
+                             {paket.baglam.sirketId});
+        const QString deger = s ? (*s)[0].toString() : QString();
+        paket.kilitTarihi = deger.size() < 10 ? QString() : deger.left(10);
+    }
+    return *paket.kilitTarihi;
+}
+
+// `alan` gives the record's value of a column. Empty when the record has no date.
+static QString kayitTarihi(VtDosyasi &d, const QString &tablo, const std::function<QString(const QString &)> &alan)
+{
+    QString tarih;
+    if (belgeCocuklari.contains(tablo)) {
+        if (const auto belge = d.tek("SELECT tarih FROM belgeler WHERE id = ?", {alan(u"belge_id"_s)}))
+            tarih = (*belge)[0].toString();
+    } else {
+        tarih = alan(u"tarih"_s);
+    }
+    return tarih.size() < 10 ? QString() : tarih.left(10);
+}
+
+static void kilitDenetle(VtDosyasi &d, Paket &paket, const QString &tablo, const QString &fiil, const Satir *onceki,
+                         const Alanlar *sonraki)
+{
+    if (!tarihliTablolar.contains(tablo) && !belgeCocuklari.contains(tablo))
+        return;
+    const QString kilit = kilitTarihi(d, paket);
+    if (kilit.isEmpty())
+        return;
+    const auto kilitli = [&](const std::function<QString(const QString &)> &alan) {
+        const QString tarih = kayitTarihi(d, tablo, alan);
+        return !tarih.isEmpty() && tarih <= kilit;
+    };
+    const auto eskiAlan = [&](const QString &ad) { return onceki->metin(ad); };
+    const auto yeniAlan = [&](const QString &ad) {
+        const QVariant *yeni = sonraki->bul(ad);
+        return yeni ? yeni->toString() : onceki ? onceki->metin(ad) : QString();
+    };
+    if (!(onceki && kilitli(eskiAlan)) && !(sonraki && kilitli(yeniAlan)))
+        return;
+    throw DonemKilitliHatasi(
+        u"%1.%2.%3 ve öncesi kilitli (dönem kilidi): bu tarihli kayıt %4. Kilidi yönetici Ayarlar › Dönem Kilidi'nden "
+        "değiştirebilir."_s.arg(kilit.mid(8, 2), kilit.mid(5, 2), kilit.left(4), fiil));
+}
+
+// ---------------------------------------------------------------- change items
+static Alanlar gonderilecek(const Alanlar &alanlar)
+{
+    Alanlar sonuc;
+    for (const auto &alan : alanlar)
+        if (!ortakSutunlar.contains(alan.first))
+            sonuc << alan;
+    return sonuc;
+}
+
+static QByteArray islemJson(const QString &tablo, const QByteArray &tur, const QString &id, qint64 tabanSurum = 0)
+{
+    QByteArray sonuc = "{\"tablo\":";
+    json::metinYaz(sonuc, tablo);
+    sonuc += ",\"tur\":\"" + tur + "\",\"id\":";
+    json::metinYaz(sonuc, id);
+    if (tabanSurum)
+        sonuc += ",\"taban_surum\":" + QByteArray::number(tabanSurum);
+    return sonuc;
+}
+
+// Equal texts are equal values; true is stored as 1 and nothing counts as an empty text.
+static QString karsilastirma(const QVariant &deger)
+{
+    return deger.typeId() == QMetaType::Bool ? QString::number(deger.toInt()) : deger.toString();
+}
+
+static QVariant metinYaDaYok(const QString &metin)
+{
+    return metin.isNull() ? QVariant() : QVariant(metin);
+}
+
+QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar, const QString &verilenId)
+{
+    const QString id = verilenId.isEmpty() ? YerelYazici::yeniId() : verilenId;
+    return veritabani.isle([tablo, alanlar, id, paket = paket](VtDosyasi &d) {
+        const TabloTanimi *t = sema::tablo(tablo);
+        if (!t)
+            throw VeritabaniHatasi("no such table: " + tablo.toStdString());
+
+        Alanlar satir = alanlar;
+        const auto koy = [&](const QString &ad, const QVariant &deger) {
+            if (t->sira(ad) >= 0)
+                satir.koy(ad, deger);
+        };
+        koy(u"id"_s, id);
+        koy(u"surum"_s, 1);
+        koy(u"senkron_sira"_s, 0);
+        koy(u"silindi"_s, 0);
+        koy(u"sirket_id"_s, paket->baglam.sirketId);
+        koy(u"cihaz_id"_s, metinYaDaYok(paket->baglam.cihazId));
+        koy(u"olusturan"_s, metinYaDaYok(paket->baglam.kullaniciId));
+        koy(u"olusturma"_s, Bicim::isoAn(QDateTime::currentDateTime()));
+
+        kilitDenetle(d, *paket, tablo, u"eklenemez"_s, nullptr, &satir);
+        d.satirYaz(tablo, satir);
+        paket->islemler << Paket::Islem{
+            tablo, id, islemJson(tablo, "ekle", id) + ",\"alanlar\":" + json::nesne(gonderilecek(alanlar)) + '}'};
+        return id;
+    });
+}
+
+QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar)
+{
+    return veritabani.isle([tablo, alanlar, id, paket = paket](VtDosyasi &d) {
+        const auto eski = d.satirOku(tablo, id);
+        if (!eski)
+            throw KuralHatasi(u"Kayıt bulunamadı: %1/%2"_s.arg(tablo, id));
+
+        Alanlar onceki;
+        Alanlar yeni;
+        bool yalnizDurum = true;
+        for (const auto &[ad, deger] : alanlar) {
+            if (ortakSutunlar.contains(ad) || karsilastirma((*eski)[ad]) == karsilastirma(deger))
+                continue;
+            onceki.append({ad, (*eski)[ad]});
+            yeni.append({ad, deger});
+            yalnizDurum &= durumAlanlari.contains(ad);
+        }
+        if (yeni.isEmpty())
+            return;
+        if (!yalnizDurum)
+            kilitDenetle(d, *paket, tablo, u"değiştirilemez"_s, &*eski, &yeni);
+
+        const qint64 surum = eski->sayi(u"surum");
+        Alanlar yazilacak = yeni;
+        yazilacak.append({u"surum"_s, surum + 1});
+        d.satirGuncelle(tablo, id, yazilacak);
+        paket->islemler << Paket::Islem{tablo, id,
+                                        islemJson(tablo, "guncelle", id, surum) + ",\"onceki\":" + json::nesne(onceki)
+                                            + ",\"alanlar\":" + json::nesne(yeni) + '}'};
+    });
+}
+
+QFuture<void> IslemKurucu::sil(const QString &tablo, const QString &id)
+{
+    return veritabani.isle([tablo, id, paket = paket](VtDosyasi &d) {
+        const auto eski = d.satirOku(tablo, id);
+        if (!eski)
+            return;
+        kilitDenetle(d, *paket, tablo, u"silinemez"_s, &*eski, nullptr);
+        const qint64 surum = eski->sayi(u"surum");
+        d.satirGuncelle(tablo, id, {{u"silindi"_s, 1}, {u"surum"_s, surum + 1}});
+        paket->islemler << Paket::Islem{tablo, id, islemJson(tablo, "sil", id, surum) + '}'};
+    });
+}
+
+QFuture<Satir> IslemKurucu::canli(const QString &tablo, const QString &id, const QString &yoksaMesaj)
+{
+    return veritabani.isle([=](VtDosyasi &d) {
+        const auto satir = d.satirOku(tablo, id);
+        if (!satir || satir->bayrak(u"silindi"))
+            throw KuralHatasi(yoksaMesaj);
+        return *satir;
+    });
+}
+
+// ---------------------------------------------------------------- the write as a whole
+Paket YerelYazici::yeniPaket(const QString &sirketId) const
+{
+    const YaziciBaglami b = baglam();
+    if (!b.saltOkunurMesaji.isEmpty())
+        throw SaltOkunurHatasi(b.saltOkunurMesaji);
+    if (!sirketId.isEmpty() && sirketId != b.sirketId)
+        throw KuralHatasi(u"Bu sırada başka bir şirkete geçildi; işlemin kalanı yapılmadı."_s);
+    return {b, {}, {}};
+}
+
+QFuture<void> YerelYazici::kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket)
+{
+    return veritabani.isle([ozet, paket](VtDosyasi &d) {
+        QByteArray islemler = "[";
+        for (const auto &i : std::as_const(paket->islemler)) {
+            if (islemler.size() > 1)
+                islemler += ',';
+            islemler += i.json;
+        }
+        const QString paketId = yeniId();
+        d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
+              {paketId, QString::fromUtf8(islemler + ']'), ozet, Bicim::isoAn(QDateTime::currentDateTime())},
+              u"giden_kutusu"_s);
+        for (const auto &i : std::as_const(paket->islemler))
+            d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?) ON CONFLICT DO NOTHING",
+                  {i.tablo, i.id, paketId}, u"bekleyen_kayitlar"_s);
+    });
+}
+
+QString YerelYazici::yeniId()
+{
+    std::array<quint32, 4> b{};
+    QRandomGenerator::system()->fillRange(b.data(), b.size());
+    const quint64 ms = quint64(QDateTime::currentMSecsSinceEpoch());
+    const QUuid id(uint(ms >> 16), ushort(ms), ushort((b[1] & 0x0fff) | 0x7000), uchar((b[2] & 0x3f) | 0x80),
+                   uchar(b[2] >> 8), uchar(b[2] >> 16), uchar(b[2] >> 24), uchar(b[3]), uchar(b[3] >> 8),
+                   uchar(b[3] >> 16), uchar(b[3] >> 24));
+    return id.toString(QUuid::WithoutBraces);
+}

@@ -1,0 +1,110 @@
+// The only way in which the program changes synced records. The records, the package that tells the server of them and
+// the marks that keep a pull from overwriting them are committed together or not at all.
+//
+//     co_await yazici.islem("Yeni kasa: Merkez", [=](IslemKurucu &k) -> Gorev<QString> {
+//         co_return co_await k.ekle("kasalar", {{"ad", "Merkez"}});
+//     });
+//
+// The body captures values and services, never a screen. A service that calls `islem` inside another one's body joins
+// that write: one package, with the outer summary.
+#pragma once
+
+#include "../hatalar.h"
+#include "../veritabani/yerel_veritabani.h"
+
+struct YaziciBaglami {
+    QString sirketId;
+    QString cihazId;          // null when the session has none
+    QString kullaniciId;      // likewise
+    QString saltOkunurMesaji; // set while writes are refused
+};
+
+struct Paket {
+    struct Islem {
+        QString tablo;
+        QString id;
+        QByteArray json; // the change item as the server reads it
+    };
+
+    YaziciBaglami baglam;
+    QList<Islem> islemler;
+    std::optional<QString> kilitTarihi; // read at most once a write; empty when nothing is locked
+};
+
+// Handed to the body of a write. Call the operations one after the other, waiting for each.
+class IslemKurucu {
+public:
+    IslemKurucu(YerelVeritabani &veritabani, std::shared_ptr<Paket> paket)
+        : veritabani(veritabani)
+        , paket(std::move(paket))
+    {
+    }
+
+    QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {}); // the record's id
+    QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar); // writes what differs
+    QFuture<void> sil(const QString &tablo, const QString &id); // soft; nothing for a missing record
+
+    // The record as it is inside this write, for what a decision depends on; fails with the message when it is missing
+    // or deleted.
+    QFuture<Satir> canli(const QString &tablo, const QString &id, const QString &yoksaMesaj);
+
+    const QString &sirketId() const { return paket->baglam.sirketId; }
+
+    YerelVeritabani &veritabani;
+
+private:
+    const std::shared_ptr<Paket> paket;
+};
+
+class YerelYazici : public QObject {
+public:
+    // `baglam` gives the session as it is at the moment of each write; `yazildi` is called after each commit that
+    // changed something.
+    YerelYazici(YerelVeritabani &veritabani, std::function<YaziciBaglami()> baglam, std::function<void()> yazildi)
+        : veritabani(veritabani)
+        , baglam(std::move(baglam))
+        , yazildi(std::move(yazildi))
+    {
+    }
+
+    // A run of many writes passes the company that it began with: it is refused once another one has been chosen.
+    template <class Govde>
+    std::invoke_result_t<Govde, IslemKurucu &> islem(QString ozet, Govde govde, QString sirketId = {})
+    {
+        if (gorev::etkinYazim && gorev::etkinYazim->acik && gorev::etkinYazim->paket) {
+            const auto paket = gorev::etkinYazim->paket;
+            const qsizetype onceki = paket->islemler.size();
+            try {
+                IslemKurucu kurucu(veritabani, paket);
+                auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&] { return govde(kurucu); }));
+                GOREV_DON(sonuc);
+            } catch (...) {
+                paket->islemler.resize(onceki);
+                throw;
+            }
+        }
+
+        const auto paket = std::make_shared<Paket>(yeniPaket(sirketId));
+        auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&]() -> std::invoke_result_t<Govde, IslemKurucu &> {
+            gorev::etkinYazim->paket = paket;
+            IslemKurucu kurucu(veritabani, paket);
+            auto icSonuc = co_await gorev::sonuclu(govde(kurucu));
+            if (!paket->islemler.isEmpty())
+                co_await kuyrugaYaz(ozet, paket);
+            GOREV_DON(icSonuc);
+        }));
+        if (!paket->islemler.isEmpty())
+            yazildi();
+        GOREV_DON(sonuc);
+    }
+
+    static QString yeniId(); // UUID version 7: ids sort by their time
+
+private:
+    Paket yeniPaket(const QString &sirketId) const; // fails when the session may not write
+    QFuture<void> kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket);
+
+    YerelVeritabani &veritabani;
+    const std::function<YaziciBaglami()> baglam;
+    const std::function<void()> yazildi;
+};

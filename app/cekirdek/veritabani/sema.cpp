@@ -1,0 +1,168 @@
+#include "sema.h"
+
+#include "sema_metni.h"
+
+#include <QStringList>
+
+using namespace Qt::StringLiterals;
+
+static constexpr struct {
+    const char *tablo;
+    TabloTanimi::Sahip sahip;
+    const char *sutun;
+} sahipler[] = {
+    {"cariler", TabloTanimi::SahipCari, "id"},
+    {"cari_hareketleri", TabloTanimi::SahipCari, "cari_id"},
+    {"stoklar", TabloTanimi::SahipStok, "id"},
+    {"stok_hareketleri", TabloTanimi::SahipStok, "stok_id"},
+    {"stok_fiyatlari", TabloTanimi::SahipStok, "stok_id"},
+    {"stok_barkodlari", TabloTanimi::SahipStok, "stok_id"},
+};
+
+static TabloTanimi tabloOku(const QString &ad, const QStringList &satirlar, bool yerel)
+{
+    TabloTanimi t;
+    t.ad = ad;
+    t.yerel = yerel;
+    for (const QString &satir : satirlar) {
+        if (satir.startsWith("PRIMARY KEY("_L1)) {
+            t.tabloKisiti = satir;
+            continue;
+        }
+        const QString sutun = satir.section(u' ', 0, 0);
+        const QString kisit = satir.section(u' ', 2);
+        t.yerler.insert(sutun, int(t.sutunlar.size()));
+        t.sutunAdlari.insert(sutun);
+        if (kisit.contains("PRIMARY KEY"_L1))
+            t.anahtar << int(t.sutunlar.size());
+        t.sutunlar << SutunTanimi{
+            .ad = sutun,
+            .tamSayi = satir.section(u' ', 1, 1) == "INTEGER"_L1,
+            .kisit = kisit,
+            .eklenemez = kisit.startsWith("NOT NULL"_L1) && !kisit.contains("DEFAULT"_L1),
+        };
+    }
+    if (!t.tabloKisiti.isEmpty()) {
+        const QString adlar = t.tabloKisiti.section(u'(', 1).chopped(1);
+        for (const QString &sutun : adlar.split(u", "_s))
+            t.anahtar << t.sira(sutun);
+    }
+    for (const auto &[tablo, sahip, sutun] : sahipler) {
+        if (ad == QLatin1String(tablo)) {
+            t.sahip = sahip;
+            t.sahipSutunu = QLatin1String(sutun);
+        }
+    }
+    return t;
+}
+
+QByteArray TabloTanimi::kur() const
+{
+    QStringList parcalar;
+    for (const auto &s : sutunlar)
+        parcalar << s.ad + (s.tamSayi ? " INTEGER"_L1 : " TEXT"_L1) + (s.kisit.isEmpty() ? QString() : u' ' + s.kisit);
+    if (!tabloKisiti.isEmpty())
+        parcalar << tabloKisiti;
+    return ("CREATE TABLE IF NOT EXISTS "_L1 + ad + " ("_L1 + parcalar.join(", "_L1) + ");"_L1).toUtf8();
+}
+
+QByteArray TabloTanimi::dizin() const
+{
+    if (yerel || sira(u"sirket_id"_s) < 0)
+        return {};
+    return u"CREATE INDEX IF NOT EXISTS ix_%1_sirket ON %1 (sirket_id)"_s.arg(ad).toUtf8();
+}
+
+QByteArray TabloTanimi::sutunEkle(int sira) const
+{
+    const SutunTanimi &s = sutunlar[sira];
+    QString kisit = s.kisit;
+    if (s.eklenemez)
+        kisit += s.tamSayi ? " DEFAULT 0"_L1 : " DEFAULT ''"_L1;
+    return u"ALTER TABLE %1 ADD COLUMN %2 %3 %4"_s.arg(ad, s.ad, s.tamSayi ? u"INTEGER"_s : u"TEXT"_s, kisit)
+        .trimmed()
+        .toUtf8();
+}
+
+const QList<TabloTanimi> &sema::tablolar()
+{
+    static const QList<TabloTanimi> hepsi = [] {
+        QList<TabloTanimi> sonuc;
+        QString ad;
+        QStringList sutunlar;
+        const auto bitir = [&] {
+            if (!ad.isEmpty())
+                sonuc << tabloOku(ad, std::exchange(sutunlar, {}), sonuc.size() < 4);
+        };
+        for (const QString &satir : QString::fromUtf8(semaMetni).split(u'\n', Qt::SkipEmptyParts)) {
+            if (satir.startsWith(u' ')) {
+                sutunlar << satir.trimmed();
+                continue;
+            }
+            bitir();
+            ad = satir;
+        }
+        bitir();
+        return sonuc;
+    }();
+    return hepsi;
+}
+
+const TabloTanimi *sema::tablo(const QString &ad)
+{
+    static const QHash<QString, const TabloTanimi *> adla = [] {
+        QHash<QString, const TabloTanimi *> sonuc;
+        for (const auto &t : tablolar())
+            sonuc.insert(t.ad, &t);
+        return sonuc;
+    }();
+    return adla.value(ad);
+}
+
+// Name, table, columns, condition. The two wide ones hold every column that a balance or a quantity is summed from, so
+// that the sum never touches the table.
+static constexpr const char *hizTanimlari[][4] = {
+    {"belge_satirlari_belge", "belge_satirlari", "belge_id", ""},
+    {"belgeler_tarih", "belgeler", "tarih", ""},
+    {"belgeler_cari", "belgeler", "cari_id", ""},
+    {"cari_hareketleri_cari", "cari_hareketleri",
+     "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi", ""},
+    {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},
+    {"cari_hareketleri_kaynak", "cari_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
+    {"cari_hareketleri_bag", "cari_hareketleri", "bag_id", "bag_id IS NOT NULL"},
+    {"stok_hareketleri_stok", "stok_hareketleri",
+     "stok_id, depo_id, yon, maliyete_ekle, miktar, tutar, silindi", ""},
+    {"stok_hareketleri_tarih", "stok_hareketleri", "tarih", ""},
+    {"stok_hareketleri_kaynak", "stok_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
+    {"stok_hareketleri_bag", "stok_hareketleri", "bag_id", "bag_id IS NOT NULL"},
+    {"kasa_hareketleri_kasa", "kasa_hareketleri", "kasa_id, tarih, giris, cikis, silindi", ""},
+    {"kasa_hareketleri_kaynak", "kasa_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
+    {"banka_hareketleri_hesap", "banka_hareketleri", "hesap_id, tarih, borc, alacak, silindi", ""},
+    {"banka_hareketleri_kaynak", "banka_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
+    {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},
+    {"stok_barkodlari_stok", "stok_barkodlari", "stok_id", ""},
+    {"stok_gorselleri_stok", "stok_gorselleri", "stok_id", ""},
+};
+
+const QList<QByteArray> &sema::hizDizinleri()
+{
+    static const QList<QByteArray> hepsi = [] {
+        QList<QByteArray> sonuc;
+        for (const auto &[ad, tablo, sutunlar, kosul] : hizTanimlari)
+            sonuc << QByteArray("CREATE INDEX IF NOT EXISTS yx_") + ad + " ON " + tablo + " (" + sutunlar + ")"
+                         + (*kosul ? QByteArray(" WHERE ") + kosul : QByteArray());
+        return sonuc;
+    }();
+    return hepsi;
+}
+
+const QList<QByteArray> &sema::hizDizinleriniSil()
+{
+    static const QList<QByteArray> hepsi = [] {
+        QList<QByteArray> sonuc;
+        for (const auto &tanim : hizTanimlari)
+            sonuc << QByteArray("DROP INDEX IF EXISTS yx_") + tanim[0];
+        return sonuc;
+    }();
+    return hepsi;
+}

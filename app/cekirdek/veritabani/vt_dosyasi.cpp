@@ -1,0 +1,346 @@
+#include "vt_dosyasi.h"
+
+#include <QLocale>
+
+using namespace Qt::StringLiterals;
+
+static constexpr qsizetype enCokIfade = 300;
+static constexpr qsizetype enCokSahip = 2000;
+
+void Degisenler::birlestir(const Degisenler &o)
+{
+    tablolar |= o.tablolar;
+    cariler |= o.cariler;
+    stoklar |= o.stoklar;
+    toplu |= o.toplu;
+}
+
+// Resets the statement at the end of its use, also after a failure, so that it never keeps a lock.
+class VtDosyasi::Kullanim {
+public:
+    Kullanim(VtDosyasi &d, Ifade ifade) : d(d), ifade(ifade) {}
+    ~Kullanim()
+    {
+        sqlite3_reset(ifade);
+        sqlite3_clear_bindings(ifade);
+    }
+
+    void bagla(int sira, const QVariant &deger)
+    {
+        if (deger.isNull()) {
+            sqlite3_bind_null(ifade, sira);
+            return;
+        }
+        switch (deger.typeId()) {
+        case QMetaType::Bool:
+        case QMetaType::Int:
+        case QMetaType::UInt:
+        case QMetaType::LongLong:
+        case QMetaType::ULongLong:
+            sqlite3_bind_int64(ifade, sira, deger.toLongLong());
+            return;
+        case QMetaType::Double: { // money and quantities are texts; a real never reaches the file as one
+            QString metin = QString::number(deger.toDouble(), 'g', QLocale::FloatingPointShortest);
+            if (!metin.contains(u'.') && !metin.contains(u'e') && !metin.contains(u'n'))
+                metin += ".0"_L1;
+            metinBagla(sira, metin);
+            return;
+        }
+        default:
+            metinBagla(sira, deger.toString());
+        }
+    }
+    void bagla(const QVariantList &degerler)
+    {
+        for (qsizetype i = 0; i < degerler.size(); ++i)
+            bagla(int(i) + 1, degerler[i]);
+    }
+    void metinBagla(int sira, const QString &metin)
+    {
+        const QByteArray utf8 = metin.toUtf8();
+        sqlite3_bind_text(ifade, sira, utf8.constData(), int(utf8.size()), SQLITE_TRANSIENT);
+    }
+
+    bool adim() // to the next row
+    {
+        const int durum = sqlite3_step(ifade);
+        if (durum != SQLITE_ROW && durum != SQLITE_DONE)
+            d.hata();
+        return durum == SQLITE_ROW;
+    }
+
+    Satir::Adlar adlar() const
+    {
+        QStringList sonuc;
+        const int sayi = sqlite3_column_count(ifade);
+        for (int i = 0; i < sayi; ++i)
+            sonuc << QString::fromUtf8(sqlite3_column_name(ifade, i));
+        return std::make_shared<const QStringList>(std::move(sonuc));
+    }
+    Satir satir(const Satir::Adlar &adlar) const
+    {
+        QVariantList degerler;
+        degerler.reserve(adlar->size());
+        for (int i = 0; i < int(adlar->size()); ++i)
+            degerler << hucre(i);
+        return {adlar, std::move(degerler)};
+    }
+
+private:
+    QVariant hucre(int i) const
+    {
+        switch (sqlite3_column_type(ifade, i)) {
+        case SQLITE_NULL:
+            return {};
+        case SQLITE_INTEGER:
+            return qlonglong(sqlite3_column_int64(ifade, i));
+        case SQLITE_FLOAT:
+            return sqlite3_column_double(ifade, i);
+        case SQLITE_BLOB:
+            return QByteArray(static_cast<const char *>(sqlite3_column_blob(ifade, i)),
+                              sqlite3_column_bytes(ifade, i));
+        default: {
+            const auto *metin = reinterpret_cast<const char *>(sqlite3_column_text(ifade, i));
+            return QString::fromUtf8(metin, sqlite3_column_bytes(ifade, i));
+        }
+        }
+    }
+
+    VtDosyasi &d;
+    const Ifade ifade;
+};
+
+VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
+{
+    const int tur = saltOkunur ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    if (sqlite3_open_v2(yol.toUtf8().constData(), &db, tur | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK) {
+        const std::string neden = db ? sqlite3_errmsg(db) : "out of memory";
+        sqlite3_close(db);
+        throw VeritabaniHatasi(neden);
+    }
+    sqlite3_extended_result_codes(db, 1);
+    sqlite3_busy_timeout(db, 10'000);
+}
+
+VtDosyasi::~VtDosyasi()
+{
+    for (Ifade i : std::as_const(ifadeler))
+        sqlite3_finalize(i);
+    for (Ifade i : std::as_const(yazmaIfadeleri))
+        sqlite3_finalize(i);
+    sqlite3_close(db);
+}
+
+void VtDosyasi::hata() const
+{
+    throw VeritabaniHatasi(sqlite3_errmsg(db));
+}
+
+VtDosyasi::Ifade VtDosyasi::hazirla(const QByteArray &sql)
+{
+    if (const Ifade bilinen = ifadeler.value(sql))
+        return bilinen;
+    Ifade yeni = nullptr;
+    if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &yeni, nullptr)
+        != SQLITE_OK)
+        hata();
+    if (!yeni)
+        throw VeritabaniHatasi("an empty statement");
+    if (ifadeler.size() >= enCokIfade) {
+        for (Ifade i : std::as_const(ifadeler))
+            sqlite3_finalize(i);
+        ifadeler.clear();
+    }
+    ifadeler.insert(sql, yeni);
+    return yeni;
+}
+
+Satirlar VtDosyasi::oku(const QByteArray &sql, const QVariantList &degerler)
+{
+    Kullanim k(*this, hazirla(sql));
+    k.bagla(degerler);
+    Satirlar sonuc;
+    Satir::Adlar adlar; // asked for after the first step, which may compile the statement again
+    while (k.adim()) {
+        if (!adlar)
+            adlar = k.adlar();
+        sonuc << k.satir(adlar);
+    }
+    return sonuc;
+}
+
+std::optional<Satir> VtDosyasi::tek(const QByteArray &sql, const QVariantList &degerler)
+{
+    Kullanim k(*this, hazirla(sql));
+    k.bagla(degerler);
+    if (!k.adim())
+        return {};
+    return k.satir(k.adlar());
+}
+
+int VtDosyasi::yaz(const QByteArray &sql, const QVariantList &degerler, const QString &tablo)
+{
+    Kullanim k(*this, hazirla(sql));
+    k.bagla(degerler);
+    while (k.adim()) {
+    }
+    if (!tablo.isEmpty())
+        degisti(tablo);
+    return sqlite3_changes(db);
+}
+
+void VtDosyasi::komut(const char *sql)
+{
+    if (sqlite3_exec(db, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
+        hata();
+}
+
+std::optional<Satir> VtDosyasi::satirOku(const QString &tablo, const QString &id)
+{
+    return tek("SELECT * FROM " + tablo.toUtf8() + " WHERE id = ?", {id});
+}
+
+VtDosyasi::Ifade VtDosyasi::yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar)
+{
+    Ifade &ifade = yazmaIfadeleri[{&t, sutunlar}];
+    if (ifade)
+        return ifade;
+
+    QStringList adlar;
+    QStringList isaretler;
+    QStringList yeniler;
+    for (int i = 0; i < int(t.sutunlar.size()); ++i) {
+        if (!(sutunlar >> i & 1))
+            continue;
+        const QString &ad = t.sutunlar[i].ad;
+        adlar << ad;
+        isaretler << u"?"_s;
+        if (!t.anahtar.contains(i))
+            yeniler << ad + " = excluded."_L1 + ad;
+    }
+    QStringList anahtar;
+    for (int i : t.anahtar)
+        anahtar << t.sutunlar[i].ad;
+
+    const QByteArray sql = u"INSERT INTO %1 (%2) VALUES (%3) ON CONFLICT (%4) DO %5"_s
+                               .arg(t.ad, adlar.join(", "_L1), isaretler.join(", "_L1), anahtar.join(", "_L1),
+                                    yeniler.isEmpty() ? u"NOTHING"_s : "UPDATE SET "_L1 + yeniler.join(", "_L1))
+                               .toUtf8();
+    if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &ifade, nullptr)
+        != SQLITE_OK)
+        hata();
+    return ifade;
+}
+
+// `deger` gives the value of a column, or nothing when the record does not name it.
+template <class Deger> void VtDosyasi::satirYazan(const QString &tablo, Deger deger)
+{
+    const TabloTanimi *t = sema::tablo(tablo);
+    if (!t)
+        return;
+    QVariantList degerler;
+    quint64 sutunlar = 0;
+    for (int i = 0; i < int(t->sutunlar.size()); ++i) {
+        if (auto d = deger(t->sutunlar[i].ad)) {
+            sutunlar |= quint64(1) << i;
+            degerler << std::move(*d);
+        }
+    }
+    if (!sutunlar)
+        return;
+
+    if (t->sahip != TabloTanimi::SahipYok) {
+        const auto id = deger(u"id"_s);
+        const auto sahip = deger(t->sahipSutunu);
+        sahibiIsaretle(*t, id ? id->toString() : QString(), sahip ? sahip->toString() : QString());
+    }
+
+    Kullanim k(*this, yazmaIfadesi(*t, sutunlar));
+    k.bagla(degerler);
+    k.adim();
+    degisti(tablo);
+}
+
+void VtDosyasi::satirYaz(const QString &tablo, const Alanlar &alanlar)
+{
+    satirYazan(tablo, [&](const QString &sutun) -> std::optional<QVariant> {
+        if (const QVariant *d = alanlar.bul(sutun))
+            return *d;
+        return {};
+    });
+}
+
+void VtDosyasi::satirYaz(const QString &tablo, const QJsonObject &kayit)
+{
+    satirYazan(tablo, [&](const QString &sutun) -> std::optional<QVariant> {
+        const auto d = kayit.constFind(sutun);
+        if (d == kayit.constEnd())
+            return {};
+        return d->toVariant();
+    });
+}
+
+void VtDosyasi::satirGuncelle(const QString &tablo, const QString &id, const Alanlar &alanlar)
+{
+    if (alanlar.isEmpty())
+        return;
+    const TabloTanimi *t = sema::tablo(tablo);
+    if (!t)
+        throw VeritabaniHatasi("no such table: " + tablo.toStdString());
+
+    QStringList atamalar;
+    QVariantList degerler;
+    for (const auto &[ad, deger] : alanlar) {
+        if (t->sira(ad) < 0)
+            continue;
+        atamalar << ad + " = ?"_L1;
+        degerler << deger;
+    }
+    if (atamalar.isEmpty())
+        return;
+    sahibiIsaretle(*t, id, alanlar.deger(t->sahipSutunu).toString());
+    degerler << id;
+    yaz(u"UPDATE %1 SET %2 WHERE id = ?"_s.arg(tablo, atamalar.join(", "_L1)).toUtf8(), degerler, tablo);
+}
+
+void VtDosyasi::satirSil(const QString &tablo, const QString &id)
+{
+    const TabloTanimi *t = sema::tablo(tablo);
+    if (!t)
+        throw VeritabaniHatasi("no such table: " + tablo.toStdString());
+    sahibiIsaretle(*t, id, {});
+    yaz("DELETE FROM " + tablo.toUtf8() + " WHERE id = ?", {id}, tablo);
+}
+
+// Notes the account or card that a row belongs to, before and after its change.
+void VtDosyasi::sahibiIsaretle(const TabloTanimi &t, const QString &id, const QString &yeniSahip)
+{
+    if (t.sahip == TabloTanimi::SahipYok || degisenler.toplu)
+        return;
+    QSet<QString> &sahipler = t.sahip == TabloTanimi::SahipCari ? degisenler.cariler : degisenler.stoklar;
+    if (t.sahipSutunu == "id"_L1) {
+        sahipler.insert(id);
+    } else {
+        if (const auto eski = tek("SELECT " + t.sahipSutunu.toUtf8() + " FROM " + t.ad.toUtf8() + " WHERE id = ?", {id}))
+            sahipler.insert((*eski)[0].toString());
+        if (!yeniSahip.isEmpty())
+            sahipler.insert(yeniSahip);
+    }
+    degisenler.toplu = sahipler.size() > enCokSahip;
+}
+
+QString VtDosyasi::ayarOku(const QString &anahtar)
+{
+    const auto satir = tek("SELECT deger FROM yerel_ayarlar WHERE anahtar = ?", {anahtar});
+    return satir ? (*satir)[0].toString() : QString();
+}
+
+void VtDosyasi::ayarYaz(const QString &anahtar, const QString &deger)
+{
+    if (deger.isNull())
+        yaz("DELETE FROM yerel_ayarlar WHERE anahtar = ?", {anahtar}, u"yerel_ayarlar"_s);
+    else
+        yaz("INSERT INTO yerel_ayarlar (anahtar, deger) VALUES (?, ?) "
+            "ON CONFLICT (anahtar) DO UPDATE SET deger = excluded.deger",
+            {anahtar, deger}, u"yerel_ayarlar"_s);
+}

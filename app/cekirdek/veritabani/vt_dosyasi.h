@@ -1,0 +1,71 @@
+// The database file as a database thread sees it: plain statements, one after the other, each prepared once.
+#pragma once
+
+#include "satir.h"
+#include "sema.h"
+
+#include <QHash>
+#include <QJsonObject>
+#include <QSet>
+
+#include <optional>
+#include <stdexcept>
+
+#include <sqlite3.h>
+
+class VeritabaniHatasi : public std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// What a write has touched, told to everyone after its commit.
+struct Degisenler {
+    QSet<QString> tablolar;
+    // The accounts and stock cards whose own row, movements, prices or barcodes were touched, for the lists that keep
+    // all of them in memory. `toplu` stands for more than are worth naming.
+    QSet<QString> cariler;
+    QSet<QString> stoklar;
+    bool toplu = false;
+
+    bool bos() const { return tablolar.isEmpty(); }
+    void birlestir(const Degisenler &o);
+};
+
+class VtDosyasi {
+public:
+    VtDosyasi(const QString &yol, bool saltOkunur);
+    ~VtDosyasi();
+    VtDosyasi(const VtDosyasi &) = delete;
+
+    Satirlar oku(const QByteArray &sql, const QVariantList &degerler = {});
+    std::optional<Satir> tek(const QByteArray &sql, const QVariantList &degerler = {});
+    int yaz(const QByteArray &sql, const QVariantList &degerler = {}, const QString &tablo = {}); // rows changed
+    void komut(const char *sql); // one or more statements without values
+
+    // Row access by table name. Keys that the table lacks are ignored.
+    std::optional<Satir> satirOku(const QString &tablo, const QString &id);
+    void satirYaz(const QString &tablo, const Alanlar &alanlar); // inserts, or updates the row of the same key
+    void satirYaz(const QString &tablo, const QJsonObject &kayit);
+    void satirGuncelle(const QString &tablo, const QString &id, const Alanlar &alanlar);
+    void satirSil(const QString &tablo, const QString &id);
+    QString ayarOku(const QString &anahtar); // null when it is not set
+    void ayarYaz(const QString &anahtar, const QString &deger); // a null text removes it
+
+    bool yazimAcik() const { return !sqlite3_get_autocommit(db); }
+    void degisti(const QString &tablo) { degisenler.tablolar.insert(tablo); }
+
+    Degisenler degisenler; // by the open write
+
+private:
+    using Ifade = sqlite3_stmt *;
+    class Kullanim; // a prepared statement while it runs
+
+    Ifade hazirla(const QByteArray &sql);
+    Ifade yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar);
+    template <class Deger> void satirYazan(const QString &tablo, Deger deger);
+    void sahibiIsaretle(const TabloTanimi &t, const QString &id, const QString &yeniSahip);
+    [[noreturn]] void hata() const;
+
+    sqlite3 *db = nullptr;
+    QHash<QByteArray, Ifade> ifadeler;
+    QHash<std::pair<const TabloTanimi *, quint64>, Ifade> yazmaIfadeleri;
+};

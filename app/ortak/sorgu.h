@@ -1,0 +1,29 @@
+// Reads of the local database with SQL text, and the integer sums that they bring.
+#pragma once
+
+#include "../cekirdek/veritabani/izlenen.h"
+#include "ondalik.h"
+
+class Sorgu : public QObject {
+public:
+    explicit Sorgu(Baglanti &baglanti) : baglanti(baglanti) {}
+
+    QFuture<Satirlar> oku(const QByteArray &sql, const QVariantList &degerler = {})
+    {
+        return baglanti.oku(sql, degerler);
+    }
+    QFuture<std::optional<Satir>> tek(const QByteArray &sql, const QVariantList &degerler = {});
+
+    // Follows the named tables. `degerler` is asked for the arguments before every run.
+    std::unique_ptr<IzlenenSorgu> izle(const QByteArray &sql, const QSet<QString> &tablolar,
+                                       const std::function<QVariantList()> &degerler = {});
+
+    // SQL sums amounts in hundredths and quantities in ten-thousandths.
+    static Ondalik tl(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 2); }
+    static Ondalik adet(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 4); }
+
+private:
+    static qint64 tamSayi(const QVariant &hucre);
+
+    Baglanti &baglanti;
+};

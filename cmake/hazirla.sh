@@ -1,0 +1,35 @@
+# Installs what the build needs. Sourced by run, check and bench, from the root of the project.
+paketler="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkgconf qt6-base-dev qt6-svg-dev qt6-pdf-dev
+    qt6-image-formats-plugins qt6-translations-l10n libqt6svg6 libsqlite3-dev libboost-dev libzip-dev libzint-dev
+    qtkeychain-qt6-dev libcpp-httplib-dev libgtest-dev libbenchmark-dev locales fonts-inter fonts-jetbrains-mono"
+
+if [ "$(uname)" = Darwin ]; then
+    onayar=mac
+    if ! command -v cmake ninja >/dev/null || ! brew list qt qtkeychain googletest >/dev/null 2>&1; then
+        echo "Missing packages. Install them with:"
+        echo "  brew install cmake ninja ccache qt sqlite boost libzip zint qtkeychain cpp-httplib googletest google-benchmark"
+        exit 1
+    fi
+else
+    # shellcheck disable=SC2086
+    if ! dpkg -s $paketler >/dev/null 2>&1; then
+        yonetici=
+        [ "$(id -u)" = 0 ] || yonetici=sudo
+        echo "Installing packages (once)…"
+        $yonetici apt-get update -qq
+        # shellcheck disable=SC2086
+        $yonetici env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $paketler >/dev/null
+    fi
+fi
+
+# kur PRESET [TARGET…]: configures and builds; what the compiler says is shown only when it fails.
+kur() {
+    preset=$1
+    shift
+    mkdir -p build
+    if ! { cmake --preset "$preset" && cmake --build "build/$preset" ${1:+--target "$@"}; } >"build/$preset.log" 2>&1; then
+        grep -E 'error:|warning:|undefined|Error|missing' -A4 "build/$preset.log" | head -n 80
+        echo "The build failed; build/$preset.log has it all."
+        exit 1
+    fi
+}

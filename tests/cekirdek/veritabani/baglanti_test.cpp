@@ -1,0 +1,133 @@
+#include "cekirdek/veritabani/yerel_veritabani.h"
+#include "deneme.h"
+
+#include <QTemporaryDir>
+
+#include <atomic>
+
+namespace {
+class BaglantiDeneme : public testing::Test {
+protected:
+    BaglantiDeneme()
+    {
+        bekle(b.isle([](VtDosyasi &d) { d.komut("CREATE TABLE hareketler(tutar INTEGER)"); }));
+    }
+
+    QFuture<int> yaz(int tutar)
+    {
+        return b.isle([tutar](VtDosyasi &d) { return d.yaz("INSERT INTO hareketler VALUES(?)", {tutar}, "hareketler"); });
+    }
+    Gorev<int> toplam()
+    {
+        const Satirlar s = co_await b.oku("SELECT COALESCE(SUM(tutar), 0) AS t FROM hareketler");
+        co_return s.first()["t"].toInt();
+    }
+
+    // Writes an amount and its opposite in two writes joined into one; every fifth fails.
+    Gorev<int> aktar(int tutar)
+    {
+        return b.yazimda([this, tutar]() -> Gorev<int> {
+            co_await yaz(tutar);
+            auto ilk = toplam();
+            auto ikinci = toplam(); // two reads at once, by a function that knows nothing of the write
+            if (co_await std::move(ilk) != tutar || co_await std::move(ikinci) != tutar)
+                ++yanlis;
+            if (tutar % 5 == 0)
+                throw std::runtime_error("rule");
+            try { // an inner write that fails leaves nothing behind
+                co_await b.yazimda([this]() -> Gorev<> {
+                    co_await yaz(1'000'000);
+                    throw std::runtime_error("rule");
+                });
+            } catch (const std::runtime_error &) {
+            }
+            co_return co_await b.yazimda([this, tutar]() -> Gorev<int> {
+                co_await yaz(-tutar);
+                co_return tutar;
+            });
+        });
+    }
+    Gorev<bool> dene(int tutar)
+    {
+        try {
+            co_await aktar(tutar);
+            ++tamam;
+            co_return true;
+        } catch (const std::runtime_error &) {
+            ++geriAlinan;
+            co_return false;
+        }
+    }
+    Gorev<> okuBak()
+    {
+        if (co_await toplam() != 0)
+            ++yanlis;
+        ++okuma;
+    }
+
+    QTemporaryDir klasor;
+    Baglanti b{klasor.filePath("deneme.sqlite"), [](VtDosyasi &d) { d.komut("PRAGMA journal_mode = WAL"); }};
+    int yanlis = 0;
+    int tamam = 0;
+    int geriAlinan = 0;
+    int okuma = 0;
+};
+}
+
+TEST_F(BaglantiDeneme, kimseYarimYazimGormez)
+{
+    for (int i = 1; i <= 500; ++i) {
+        (void)dene(i);
+        (void)okuBak();
+    }
+    ASSERT_TRUE(olunca([&] { return okuma == 500 && tamam + geriAlinan == 500; }));
+    EXPECT_EQ(yanlis, 0);
+    EXPECT_EQ(geriAlinan, 100);
+}
+
+TEST_F(BaglantiDeneme, herErisimBirKezBozulur)
+{
+    int n = 0;
+    for (bool bitti = false; !bitti; ++n) {
+        std::atomic<int> kalan = n;
+        b.herIsten = [&kalan] {
+            if (kalan-- == 0)
+                throw std::runtime_error("disk");
+        };
+        bitti = bekle(dene(1)) && kalan >= 0; // clean only when the failing access was never reached
+        b.herIsten = {};
+        EXPECT_EQ(bekle(toplam()), 0) << "after a failure of access " << n;
+    }
+    EXPECT_GT(n, 10);
+    EXPECT_EQ(yanlis, 0);
+}
+
+TEST_F(BaglantiDeneme, kapananEkraninKoduDevamEtmezYazimiBiter)
+{
+    class Ekran : public QObject {
+    public:
+        Gorev<> kaydet(Baglanti &b, int &gosterilen)
+        {
+            co_await b.isle([](VtDosyasi &d) { d.yaz("INSERT INTO hareketler VALUES(1)"); });
+            ++gosterilen;
+        }
+    };
+    int gosterilen = 0;
+    Ekran acik;
+    auto kapanan = std::make_unique<Ekran>();
+    (void)acik.kaydet(b, gosterilen);
+    (void)kapanan->kaydet(b, gosterilen);
+    kapanan.reset();
+    bekle(b.bosalt());
+    EXPECT_EQ(bekle(toplam()), 2);
+    EXPECT_EQ(gosterilen, 1);
+}
+
+TEST_F(BaglantiDeneme, degisiklikYazimBitinceBirKezDuyurulur)
+{
+    QList<QSet<QString>> duyurular;
+    QObject::connect(&b, &Baglanti::degisti, &b, [&](const Degisenler &d) { duyurular << d.tablolar; });
+    bekle(dene(1));
+    bekle(dene(5));
+    EXPECT_EQ(duyurular, (QList<QSet<QString>>{{"hareketler"}}));
+}
