@@ -1,0 +1,72 @@
+// The one client of the service. Every request and every answer of the program goes through it.
+//
+// It never repeats a request: whether something that may have happened on the server is tried again is its caller's
+// decision. No answer is told apart from a refusal by ApiHatasi::yanitsiz.
+#pragma once
+
+#include "../gorev.h"
+#include "../hatalar.h"
+
+#include <QHash>
+#include <QJsonObject>
+#include <QMap>
+#include <QNetworkAccessManager>
+
+#include <chrono>
+
+class ApiHatasi : public MesajliHata {
+public:
+    ApiHatasi(int durumKodu, const QString &kod, const QString &mesaj, const QJsonObject &ayrinti = {})
+        : MesajliHata(mesaj)
+        , durumKodu(durumKodu)
+        , kod(kod)
+        , ayrinti(ayrinti)
+    {
+    }
+    bool yanitsiz() const { return durumKodu == 0; }
+    bool guncellemeGerekli() const { return kod == QLatin1String("GUNCELLEME_GEREKLI"); }
+    bool cihazKapali() const { return kod == QLatin1String("CIHAZ_KAPALI"); }
+
+    const int durumKodu; // of HTTP, 0 when no answer came
+    const QString kod;
+    const QJsonObject ayrinti; // what else the server said about it
+};
+
+class ApiIstemci : public QObject {
+public:
+    using Sorgular = QList<std::pair<QString, QString>>;
+    static constexpr std::chrono::seconds olaganSure{40};
+
+    ApiIstemci();
+
+    // Paths are relative to the address. Ids that go into one are encoded by `parca`.
+    Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {});
+    Gorev<QByteArray> getHam(QString yol, Sorgular sorgu = {}); // undecoded, for long answers that are read elsewhere
+    Gorev<QJsonObject> post(QString yol, std::optional<QJsonObject> veri = {}, std::chrono::milliseconds sure = olaganSure);
+    Gorev<QJsonObject> postHam(QString yol, QByteArray json); // for a body that is JSON text already
+    Gorev<QJsonObject> put(QString yol, QJsonObject veri);
+    Gorev<QJsonObject> sil(QString yol);
+    Gorev<QJsonObject> yukle(QString yol, QString alan, QByteArray dosya, QString dosyaAdi,
+                             std::chrono::milliseconds sure = olaganSure);
+
+    static QString parca(const QString &id);
+
+    static const QString varsayilanAdres;
+    QString adres = varsayilanAdres;
+    QString token;
+    QString sirketId;
+    QMap<QString, QString> ekBasliklar;
+
+    // Rises with every sign-in, sign-out and change of company. An answer to a request that began under another number
+    // reaches nobody: its caller gets "no answer", and no listener is called.
+    int oturumNo = 0;
+
+    std::function<void(const ApiHatasi &)> oturumHatasiDinleyici; // the session was ended by the server
+    std::function<void(const ApiHatasi &)> guncellemeDinleyici;   // this version may no longer be used
+
+private:
+    struct Istek;
+    Gorev<QByteArray> calistir(Istek istek);
+
+    QNetworkAccessManager ag;
+};

@@ -1,0 +1,51 @@
+// The session from start to sign-out: who works here, on which company's books, and whether they are ready.
+#pragma once
+
+#include "../senkron/senkron_motoru.h"
+#include "oturum_bilgisi.h"
+#include "token_deposu.h"
+
+enum class OturumAsamasi {
+    yukleniyor,   // the stored session has not been read yet
+    giris,        // nobody is signed in
+    hazirlaniyor, // the company's books are being downloaded for the first time
+    sirketSecimi, // signed in, no company prepared
+    hazir,
+};
+
+struct OturumDurumu {
+    OturumAsamasi asama = OturumAsamasi::yukleniyor;
+    std::optional<OturumBilgisi> bilgi;
+    QString sirketId; // null when none is selected
+    QString cihazId;  // null until the server has given one
+    QString mesaj;    // for the login or the company screen
+
+    std::optional<SirketOzet> sirket() const;
+    QString saltOkunurMesaji() const; // set while writes are refused
+
+    bool operator==(const OturumDurumu &) const = default;
+};
+
+class OturumYoneticisi : public Deger<OturumDurumu> {
+    Q_OBJECT
+signals:
+    // The user or the company has gone: whatever belongs to them, such as tabs, drafts and open dialogs, goes too.
+    void sifirlandi();
+
+public:
+    OturumYoneticisi(YerelVeritabani &veritabani, ApiIstemci &api, TokenDeposu &depo, SenkronMotoru &motor);
+
+    Gorev<> girisYap(QString eposta, QString sifre); // fails with what the login screen shows
+    Gorev<> sirketSec(QString sirketId);             // fails while changes of another company wait to be sent
+    Gorev<> benYenile();
+    Gorev<> cikisYap();
+    Gorev<> sunucuAdresiDegistir(QString adres); // empty for the service's own
+
+    Gorev<int> gonderilmemisPaketler(); // in the outbox, whatever their state
+    // Writes them to a file that the user can keep, and drops them; gives the file's path.
+    Gorev<QString> paketleriSaklaVeBirak();
+
+    // Asked before unsent work of another user is dropped: title, question and the label of "yes". Without an answerer
+    // nothing is dropped, and the sign-in fails.
+    std::function<Gorev<bool>(QString baslik, QString soru, QString onay)> sor;
+};

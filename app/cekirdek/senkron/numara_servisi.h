@@ -1,0 +1,19 @@
+// Numbers of documents and cards. They come from blocks that the server has handed to this device, so they are given
+// without a network too; when no block is left, a draft number marks the record until the server gives it a real one.
+#pragma once
+
+#include "../api/api_istemci.h"
+#include "../veritabani/yerel_veritabani.h"
+
+class NumaraServisi : public QObject {
+public:
+    NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::function<QString()> sirketIdOku,
+                  std::function<QString()> cihazIdOku);
+
+    // Sees to it that so many numbers are on the device, as far as the server can be reached. Call it before a write:
+    // inside one no request is sent, and `sonraki` takes what is there.
+    Gorev<> hazirla(QString belgeTur, int adet = 1);
+
+    // The next number. Inside a write it is given back when the write fails.
+    Gorev<QString> sonraki(QString belgeTur);
+};
