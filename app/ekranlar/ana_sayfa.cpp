@@ -1,0 +1,35 @@
+#include "ana_sayfa.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/bilesenler/duzen.h"
+
+using namespace Qt::StringLiterals;
+
+static QString anaSayfaYolu(const OturumDurumu &d)
+{
+    auto yetkiVar = [&](const QString &yetki) { return d.bilgi->yetkiVar(yetki); };
+    if (!d.bilgi || yetkiVar(u"genel_bakis.goruntule"_s))
+        return u"/"_s;
+    if (yetkiVar(u"restoran.goruntule"_s))
+        return u"/restoran"_s;
+    if (yetkiVar(u"restoran.mutfak"_s))
+        return u"/restoran/mutfak"_s;
+    return u"/"_s;
+}
+
+AnaSayfa::AnaSayfa(const EkranBaglami &baglam, const EkranKaydi &kayit) : Ekran(baglam), kayit(kayit)
+{
+    setLayout(sutun({}));
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) { goster(anaSayfaYolu(d)); });
+}
+
+void AnaSayfa::goster(const QString &yeniYol)
+{
+    if (ekran && yeniYol == yol)
+        return;
+    yol = yeniYol;
+    delete ekran;
+    ekran = kayit.icerik({kap, kabuk, yol});
+    layout()->addWidget(ekran);
+    setFocusProxy(ekran);
+}

@@ -1,0 +1,17 @@
+// The screen of the route "/": the dashboard, or what the user works with all day where the dashboard is closed to him.
+#pragma once
+
+#include "ekran_kaydi.h"
+
+class AnaSayfa : public Ekran {
+public:
+    AnaSayfa(const EkranBaglami &baglam, const EkranKaydi &kayit);
+    bool kaydedilmemis() const override { return ekran->kaydedilmemis(); }
+
+private:
+    void goster(const QString &yol);
+
+    const EkranKaydi &kayit;
+    QString yol;
+    Ekran *ekran = nullptr;
+};

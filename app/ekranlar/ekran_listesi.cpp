@@ -1,0 +1,10 @@
+// The modules whose screens and actions the program has.
+#include "ekran_kaydi.h"
+
+EkranKaydi &ekranKaydiSaglayici(Kap &kap)
+{
+    return kap.tek<ekranKaydiSaglayici>([] {
+        auto kayit = std::make_unique<EkranKaydi>();
+        return kayit;
+    });
+}
