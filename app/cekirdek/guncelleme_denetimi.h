@@ -20,6 +20,7 @@ struct GuncellemeDurumu {
 class GuncellemeDenetimi : public Deger<GuncellemeDurumu> {
 public:
     explicit GuncellemeDenetimi(ApiIstemci &api); // checks now and every six hours
+    ~GuncellemeDenetimi() override;
 
     Gorev<> kontrol();
     void kapat();

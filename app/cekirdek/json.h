@@ -9,4 +9,4 @@ namespace json {
 void metinYaz(QByteArray &cikti, QStringView metin);
 void degerYaz(QByteArray &cikti, const QVariant &deger); // a scalar; throws for anything without a JSON form
 QByteArray nesne(const Alanlar &alanlar);
-}
+} // namespace json

@@ -9,11 +9,6 @@
 #include "senkron/senkron_motoru.h"
 #include "senkron/yerel_yazici.h"
 
-namespace uygulama {
-inline const QString surum = QStringLiteral("1.1.1");
-inline const QString platform = QStringLiteral("macos"); // the name that the service knows this program by
-}
-
 void veritabaniBagla(Kap &kap, std::unique_ptr<YerelVeritabani> veritabani);
 void tokenDeposuBagla(Kap &kap, std::unique_ptr<TokenDeposu> depo); // for tests; otherwise the system's own
 

@@ -66,20 +66,11 @@ QString Bicim::tarihSaat(const QVariant &deger)
     return an.isValid() ? an.toString(u"dd.MM.yyyy HH:mm") : QString();
 }
 
-QString Bicim::sunucuTarih(QDate tarih)
-{
-    return tarih.toString(Qt::ISODate);
-}
+QString Bicim::sunucuTarih(QDate tarih) { return tarih.toString(Qt::ISODate); }
 
-QString Bicim::isoGun(QDate tarih)
-{
-    return QString::number(tarih.year()) + tarih.toString(u"-MM-dd");
-}
+QString Bicim::isoGun(QDate tarih) { return QString::number(tarih.year()) + tarih.toString(u"-MM-dd"); }
 
-QString Bicim::isoAn(const QDateTime &an)
-{
-    return an.toString(u"yyyy-MM-dd'T'HH:mm:ss.zzz");
-}
+QString Bicim::isoAn(const QDateTime &an) { return an.toString(u"yyyy-MM-dd'T'HH:mm:ss.zzz"); }
 
 std::optional<Ondalik> Bicim::ondalikCoz(const QVariant &deger)
 {

@@ -20,4 +20,4 @@ QString isoAn(const QDateTime &an);       // 2024-03-05T14:07:00.123: creation t
 
 std::optional<Ondalik> ondalikCoz(const QVariant &deger);
 QDateTime tarihCoz(const QVariant &deger); // invalid when it is no date
-}
+} // namespace Bicim

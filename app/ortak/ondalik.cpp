@@ -16,10 +16,7 @@ const Ondalik::Tam &Ondalik::on(int us)
     return usler[size_t(us)];
 }
 
-Ondalik Ondalik::basamakli(qint64 sayi, int ondalik)
-{
-    return {Tam(sayi), ondalik};
-}
+Ondalik Ondalik::basamakli(qint64 sayi, int ondalik) { return {Tam(sayi), ondalik}; }
 
 std::optional<Ondalik> Ondalik::coz(QStringView metin)
 {
@@ -116,10 +113,7 @@ Ondalik Ondalik::bol(const Ondalik &bolen, int basamak) const
     return {Tam(pay * on(n) / payda), n};
 }
 
-Ondalik Ondalik::kes() const
-{
-    return {Tam(sayi / on(ondalik)), 0};
-}
+Ondalik Ondalik::kes() const { return {Tam(sayi / on(ondalik)), 0}; }
 
 int Ondalik::ondalikSayisi() const
 {
@@ -129,15 +123,9 @@ int Ondalik::ondalikSayisi() const
     return n;
 }
 
-QString Ondalik::metin() const
-{
-    return m(ondalikSayisi());
-}
+QString Ondalik::metin() const { return m(ondalikSayisi()); }
 
-double Ondalik::yaklasik() const
-{
-    return sayi.convert_to<double>() / on(ondalik).convert_to<double>();
-}
+double Ondalik::yaklasik() const { return sayi.convert_to<double>() / on(ondalik).convert_to<double>(); }
 
 Ondalik operator+(const Ondalik &a, const Ondalik &b)
 {

@@ -14,7 +14,7 @@ public:
     Ondalik() = default;
     Ondalik(qint64 tam) : sayi(tam) {}
     Ondalik(int tam) : sayi(tam) {}
-    Ondalik(double) = delete; // a binary fraction is no amount
+    Ondalik(double) = delete;                           // a binary fraction is no amount
     static Ondalik basamakli(qint64 sayi, int ondalik); // 1234 with 2 places is 12.34
 
     // Reads a point decimal: sign, digits, fraction, exponent. Nothing for any other text.
@@ -30,7 +30,7 @@ public:
     bool sifir() const { return sayi == 0; }
     int ondalikSayisi() const; // places that it needs
 
-    QString metin() const; // shortest form: 12.50 gives 12.5
+    QString metin() const;   // shortest form: 12.50 gives 12.5
     double yaklasik() const; // for charts only
     qint64 tamSayi() const { return kes().sayi.convert_to<qint64>(); }
 

@@ -7,7 +7,6 @@
 #include "../gorev.h"
 #include "../hatalar.h"
 
-#include <QHash>
 #include <QJsonObject>
 #include <QMap>
 #include <QNetworkAccessManager>
@@ -26,6 +25,7 @@ public:
     bool yanitsiz() const { return durumKodu == 0; }
     bool guncellemeGerekli() const { return kod == QLatin1String("GUNCELLEME_GEREKLI"); }
     bool cihazKapali() const { return kod == QLatin1String("CIHAZ_KAPALI"); }
+    bool oturumDegisti() const { return kod == QLatin1String("OTURUM_DEGISTI"); }
 
     const int durumKodu; // of HTTP, 0 when no answer came
     const QString kod;
@@ -39,17 +39,19 @@ public:
 
     ApiIstemci();
 
-    // Paths are relative to the address. Ids that go into one are encoded by `parca`.
+    // Paths are relative to the address; `parca` encodes an id that goes into one.
     Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {});
-    Gorev<QByteArray> getHam(QString yol, Sorgular sorgu = {}); // undecoded, for long answers that are read elsewhere
-    Gorev<QJsonObject> post(QString yol, std::optional<QJsonObject> veri = {}, std::chrono::milliseconds sure = olaganSure);
+    Gorev<QByteArray> getHam(QString yol, Sorgular sorgu = {}); // not decoded, for long answers that are read elsewhere
+    Gorev<QJsonObject> post(QString yol, std::optional<QJsonObject> veri = {},
+                            std::chrono::milliseconds sure = olaganSure);
     Gorev<QJsonObject> postHam(QString yol, QByteArray json); // for a body that is JSON text already
     Gorev<QJsonObject> put(QString yol, QJsonObject veri);
     Gorev<QJsonObject> sil(QString yol);
-    Gorev<QJsonObject> yukle(QString yol, QString alan, QByteArray dosya, QString dosyaAdi,
+    Gorev<QJsonObject> yukle(QString yol, QString alan, std::optional<QByteArray> dosya, QString dosyaAdi,
                              std::chrono::milliseconds sure = olaganSure);
 
     static QString parca(const QString &id);
+    static QJsonObject coz(const QByteArray &yanit); // fails for anything but JSON
 
     static const QString varsayilanAdres;
     QString adres = varsayilanAdres;
@@ -57,7 +59,7 @@ public:
     QString sirketId;
     QMap<QString, QString> ekBasliklar;
 
-    // Rises with every sign-in, sign-out and change of company. An answer to a request that began under another number
+    // Rises with every sign-in, sign-out and change of company. The answer to a request that began under another number
     // reaches nobody: its caller gets "no answer", and no listener is called.
     int oturumNo = 0;
 
@@ -65,8 +67,18 @@ public:
     std::function<void(const ApiHatasi &)> guncellemeDinleyici;   // this version may no longer be used
 
 private:
-    struct Istek;
+    struct Istek {
+        QByteArray yontem;
+        QString yol;
+        Sorgular sorgu = {};
+        QByteArray govde = {};
+        QByteArray govdeTuru = "application/json; charset=utf-8";
+        std::chrono::milliseconds sure = olaganSure;
+    };
     Gorev<QByteArray> calistir(Istek istek);
+    Gorev<QJsonObject> cozulen(Istek istek);
+    QNetworkRequest agIstegi(const Istek &istek) const;
+    [[noreturn]] void reddet(int durum, const QByteArray &yanit);
 
     QNetworkAccessManager ag;
 };

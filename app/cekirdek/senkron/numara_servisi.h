@@ -7,6 +7,7 @@
 
 class NumaraServisi : public QObject {
 public:
+    // `sirketIdOku` fails when no company is selected; `cihazIdOku` gives "0000" for a session without a device id.
     NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::function<QString()> sirketIdOku,
                   std::function<QString()> cihazIdOku);
 
@@ -16,4 +17,15 @@ public:
 
     // The next number. Inside a write it is given back when the write fails.
     Gorev<QString> sonraki(QString belgeTur);
+
+    Gorev<> blokIste(QString belgeTur); // joins a request that is under way
+
+private:
+    Gorev<> arkadaIste(QString belgeTur);
+
+    YerelVeritabani &veritabani;
+    ApiIstemci &api;
+    const std::function<QString()> sirketIdOku;
+    const std::function<QString()> cihazIdOku;
+    QHash<QString, QFuture<void>> istekler; // by company and type
 };

@@ -29,17 +29,17 @@ signals:
 public:
     SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api);
 
-    void baslat();       // a pass every 30 seconds, the first one now
-    void durdur();       // a running pass goes on to its end
+    void baslat();         // a pass every 30 seconds, the first one now
+    void durdur();         // a running pass goes on to its end
     Gorev<> durdurBekle(); // stops, and ends the running pass before it returns
-    void tetikle();      // a pass 600 ms after the last call
+    void tetikle();        // a pass 600 ms after the last call
 
     Gorev<> calistir(); // a pass now; joins the running one, after which one more follows
     Gorev<> tamTur();   // a whole pass that starts after this call, so that everything written so far is in it
     Gorev<> al();       // pulls until the server has no more; for the first download
     Gorev<> gonder();
 
-    Gorev<> vazgec(qint64 sira);     // of a refused package: its records go back to the server's copy
+    Gorev<> vazgec(qint64 sira); // of a refused package: its records go back to the server's copy
     Gorev<> tekrarDene(qint64 sira);
     Gorev<> bekleyenSay();
 

@@ -8,19 +8,26 @@
 
 using namespace Qt::StringLiterals;
 
-static const QSet<QString> ortakSutunlar{u"id"_s,        u"sirket_id"_s, u"surum"_s,      u"senkron_sira"_s, u"cihaz_id"_s,
-                                         u"olusturan"_s, u"olusturma"_s, u"guncelleme"_s, u"silindi"_s};
+static const QSet<QString> ortakSutunlar{u"id"_s,           u"sirket_id"_s,  u"surum"_s,
+                                         u"senkron_sira"_s, u"cihaz_id"_s,   u"olusturan"_s,
+                                         u"olusturma"_s,    u"guncelleme"_s, u"silindi"_s};
 
-static const QSet<QString> tarihliTablolar{
-    u"belgeler"_s,        u"cari_hareketleri"_s, u"kasa_hareketleri"_s,     u"banka_hareketleri"_s,
-    u"stok_hareketleri"_s, u"cek_senetler"_s,     u"cek_senet_bordrolari"_s, u"masraf_fisleri"_s,
-    u"personel_hareketleri"_s, u"kesim_islemleri"_s};
+static const QSet<QString> tarihliTablolar{u"belgeler"_s,
+                                           u"cari_hareketleri"_s,
+                                           u"kasa_hareketleri"_s,
+                                           u"banka_hareketleri"_s,
+                                           u"stok_hareketleri"_s,
+                                           u"cek_senetler"_s,
+                                           u"cek_senet_bordrolari"_s,
+                                           u"masraf_fisleri"_s,
+                                           u"personel_hareketleri"_s,
+                                           u"kesim_islemleri"_s};
 static const QSet<QString> belgeCocuklari{u"belge_satirlari"_s, u"belge_kdv"_s}; // dated by their document
 
 // A document's state goes on changing after its period was closed.
-static const QSet<QString> durumAlanlari{u"faturalandi"_s,   u"fatura_id"_s,    u"durum_kod"_s,
-                                         u"durum"_s,         u"teslim_miktar"_s, u"iptal_miktar"_s,
-                                         u"ebelge_durum"_s,  u"ebelge_ettn"_s,  u"ebelge_no"_s};
+static const QSet<QString> durumAlanlari{u"faturalandi"_s,  u"fatura_id"_s,     u"durum_kod"_s,
+                                         u"durum"_s,        u"teslim_miktar"_s, u"iptal_miktar"_s,
+                                         u"ebelge_durum"_s, u"ebelge_ettn"_s,   u"ebelge_no"_s};
 
 // ---------------------------------------------------------------- locked period
 static QString kilitTarihi(VtDosyasi &d, Paket &paket)
@@ -98,10 +105,7 @@ static QString karsilastirma(const QVariant &deger)
     return deger.typeId() == QMetaType::Bool ? QString::number(deger.toInt()) : deger.toString();
 }
 
-static QVariant metinYaDaYok(const QString &metin)
-{
-    return metin.isNull() ? QVariant() : QVariant(metin);
-}
+static QVariant metinYaDaYok(const QString &metin) { return metin.isNull() ? QVariant() : QVariant(metin); }
 
 QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar, const QString &verilenId)
 {
@@ -160,8 +164,8 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         yazilacak.append({u"surum"_s, surum + 1});
         d.satirGuncelle(tablo, id, yazilacak);
         paket->islemler << Paket::Islem{tablo, id,
-                                        islemJson(tablo, "guncelle", id, surum) + ",\"onceki\":" + json::nesne(onceki)
-                                            + ",\"alanlar\":" + json::nesne(yeni) + '}'};
+                                        islemJson(tablo, "guncelle", id, surum) + ",\"onceki\":" + json::nesne(onceki) +
+                                            ",\"alanlar\":" + json::nesne(yeni) + '}'};
     });
 }
 

@@ -41,7 +41,7 @@ public:
     }
 
     QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {}); // the record's id
-    QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar); // writes what differs
+    QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar);     // writes what differs
     QFuture<void> sil(const QString &tablo, const QString &id); // soft; nothing for a missing record
 
     // The record as it is inside this write, for what a decision depends on; fails with the message when it is missing

@@ -21,9 +21,8 @@ Baglanti::~Baglanti()
 
 QFuture<Satirlar> Baglanti::oku(QByteArray sql, QVariantList degerler)
 {
-    return okumaIsi([sql = std::move(sql), degerler = std::move(degerler)](VtDosyasi &d) {
-        return d.oku(sql, degerler);
-    });
+    return okumaIsi(
+        [sql = std::move(sql), degerler = std::move(degerler)](VtDosyasi &d) { return d.oku(sql, degerler); });
 }
 
 QFuture<void> Baglanti::bosalt()
@@ -80,9 +79,8 @@ void Baglanti::basla(Isci &isci, Is is)
             hata = std::current_exception();
         }
         is.calistir = {}; // its values go where they were used
-        QMetaObject::invokeMethod(this, [this, &isci, is = std::move(is), hata, degisenler] {
-            bitti(isci, is, hata, degisenler);
-        });
+        QMetaObject::invokeMethod(
+            this, [this, &isci, is = std::move(is), hata, degisenler] { bitti(isci, is, hata, degisenler); });
     });
 }
 

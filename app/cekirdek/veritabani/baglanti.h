@@ -23,7 +23,7 @@
 
 struct Yazim {
     bool acik = true;
-    bool bozuk = false; // an inner write could not be taken back, so the whole must not be committed
+    bool bozuk = false;                  // an inner write could not be taken back, so the whole must not be committed
     std::shared_ptr<struct Paket> paket; // what the write will tell the server, see YerelYazici
 };
 
@@ -82,7 +82,7 @@ private:
     struct Is {
         IsTuru tur;
         std::shared_ptr<Yazim> yazim;
-        std::function<void(VtDosyasi &)> calistir;      // on the worker thread
+        std::function<void(VtDosyasi &)> calistir;     // on the worker thread
         std::function<void(std::exception_ptr)> bitir; // here
     };
     struct Isci {

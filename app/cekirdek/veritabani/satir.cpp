@@ -18,15 +18,9 @@ template <class Ad> static int bul(const Satir::Adlar &adlar, Ad ad)
     return -1;
 }
 
-int Satir::sira(QStringView ad) const
-{
-    return bul(adlar, ad);
-}
+int Satir::sira(QStringView ad) const { return bul(adlar, ad); }
 
-int Satir::sira(QLatin1String ad) const
-{
-    return bul(adlar, ad);
-}
+int Satir::sira(QLatin1String ad) const { return bul(adlar, ad); }
 
 const QVariant &Satir::yerinde(int sira) const
 {

@@ -125,13 +125,12 @@ static constexpr const char *hizTanimlari[][4] = {
     {"belge_satirlari_belge", "belge_satirlari", "belge_id", ""},
     {"belgeler_tarih", "belgeler", "tarih", ""},
     {"belgeler_cari", "belgeler", "cari_id", ""},
-    {"cari_hareketleri_cari", "cari_hareketleri",
-     "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi", ""},
+    {"cari_hareketleri_cari", "cari_hareketleri", "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi",
+     ""},
     {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},
     {"cari_hareketleri_kaynak", "cari_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"cari_hareketleri_bag", "cari_hareketleri", "bag_id", "bag_id IS NOT NULL"},
-    {"stok_hareketleri_stok", "stok_hareketleri",
-     "stok_id, depo_id, yon, maliyete_ekle, miktar, tutar, silindi", ""},
+    {"stok_hareketleri_stok", "stok_hareketleri", "stok_id, depo_id, yon, maliyete_ekle, miktar, tutar, silindi", ""},
     {"stok_hareketleri_tarih", "stok_hareketleri", "tarih", ""},
     {"stok_hareketleri_kaynak", "stok_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"stok_hareketleri_bag", "stok_hareketleri", "bag_id", "bag_id IS NOT NULL"},
@@ -149,8 +148,8 @@ const QList<QByteArray> &sema::hizDizinleri()
     static const QList<QByteArray> hepsi = [] {
         QList<QByteArray> sonuc;
         for (const auto &[ad, tablo, sutunlar, kosul] : hizTanimlari)
-            sonuc << QByteArray("CREATE INDEX IF NOT EXISTS yx_") + ad + " ON " + tablo + " (" + sutunlar + ")"
-                         + (*kosul ? QByteArray(" WHERE ") + kosul : QByteArray());
+            sonuc << QByteArray("CREATE INDEX IF NOT EXISTS yx_") + ad + " ON " + tablo + " (" + sutunlar + ")" +
+                         (*kosul ? QByteArray(" WHERE ") + kosul : QByteArray());
         return sonuc;
     }();
     return hepsi;

@@ -28,8 +28,8 @@ struct TabloTanimi {
     QString sahipSutunu;
 
     int sira(const QString &sutun) const { return yerler.value(sutun, -1); }
-    QByteArray kur() const;        // CREATE TABLE
-    QByteArray dizin() const;      // CREATE INDEX over the company, empty for tables without one
+    QByteArray kur() const;   // CREATE TABLE
+    QByteArray dizin() const; // CREATE INDEX over the company, empty for tables without one
     QByteArray sutunEkle(int sira) const;
 };
 
@@ -42,4 +42,4 @@ const TabloTanimi *tablo(const QString &ad); // none for a name that the schema 
 // Indexes outside the schema, made anew whenever they are missing. Each serves a query that would read a whole table.
 const QList<QByteArray> &hizDizinleri(); // CREATE INDEX IF NOT EXISTS …
 const QList<QByteArray> &hizDizinleriniSil();
-}
+} // namespace sema

@@ -97,8 +97,7 @@ private:
         case SQLITE_FLOAT:
             return sqlite3_column_double(ifade, i);
         case SQLITE_BLOB:
-            return QByteArray(static_cast<const char *>(sqlite3_column_blob(ifade, i)),
-                              sqlite3_column_bytes(ifade, i));
+            return QByteArray(static_cast<const char *>(sqlite3_column_blob(ifade, i)), sqlite3_column_bytes(ifade, i));
         default: {
             const auto *metin = reinterpret_cast<const char *>(sqlite3_column_text(ifade, i));
             return QString::fromUtf8(metin, sqlite3_column_bytes(ifade, i));
@@ -131,18 +130,15 @@ VtDosyasi::~VtDosyasi()
     sqlite3_close(db);
 }
 
-void VtDosyasi::hata() const
-{
-    throw VeritabaniHatasi(sqlite3_errmsg(db));
-}
+void VtDosyasi::hata() const { throw VeritabaniHatasi(sqlite3_errmsg(db)); }
 
 VtDosyasi::Ifade VtDosyasi::hazirla(const QByteArray &sql)
 {
     if (const Ifade bilinen = ifadeler.value(sql))
         return bilinen;
     Ifade yeni = nullptr;
-    if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &yeni, nullptr)
-        != SQLITE_OK)
+    if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &yeni, nullptr) !=
+        SQLITE_OK)
         hata();
     if (!yeni)
         throw VeritabaniHatasi("an empty statement");
@@ -226,8 +222,8 @@ VtDosyasi::Ifade VtDosyasi::yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar)
                                .arg(t.ad, adlar.join(", "_L1), isaretler.join(", "_L1), anahtar.join(", "_L1),
                                     yeniler.isEmpty() ? u"NOTHING"_s : "UPDATE SET "_L1 + yeniler.join(", "_L1))
                                .toUtf8();
-    if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &ifade, nullptr)
-        != SQLITE_OK)
+    if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &ifade, nullptr) !=
+        SQLITE_OK)
         hata();
     return ifade;
 }
@@ -270,7 +266,7 @@ void VtDosyasi::satirYaz(const QString &tablo, const Alanlar &alanlar)
     });
 }
 
-void VtDosyasi::satirYaz(const QString &tablo, const QJsonObject &kayit)
+void VtDosyasi::kayitYaz(const QString &tablo, const QJsonObject &kayit)
 {
     satirYazan(tablo, [&](const QString &sutun) -> std::optional<QVariant> {
         const auto d = kayit.constFind(sutun);
@@ -321,7 +317,8 @@ void VtDosyasi::sahibiIsaretle(const TabloTanimi &t, const QString &id, const QS
     if (t.sahipSutunu == "id"_L1) {
         sahipler.insert(id);
     } else {
-        if (const auto eski = tek("SELECT " + t.sahipSutunu.toUtf8() + " FROM " + t.ad.toUtf8() + " WHERE id = ?", {id}))
+        if (const auto eski =
+                tek("SELECT " + t.sahipSutunu.toUtf8() + " FROM " + t.ad.toUtf8() + " WHERE id = ?", {id}))
             sahipler.insert((*eski)[0].toString());
         if (!yeniSahip.isEmpty())
             sahipler.insert(yeniSahip);

@@ -43,11 +43,11 @@ public:
 
     // Row access by table name. Keys that the table lacks are ignored.
     std::optional<Satir> satirOku(const QString &tablo, const QString &id);
-    void satirYaz(const QString &tablo, const Alanlar &alanlar); // inserts, or updates the row of the same key
-    void satirYaz(const QString &tablo, const QJsonObject &kayit);
+    void satirYaz(const QString &tablo, const Alanlar &alanlar);   // inserts, or updates the row of the same key
+    void kayitYaz(const QString &tablo, const QJsonObject &kayit); // the same for a record of the server
     void satirGuncelle(const QString &tablo, const QString &id, const Alanlar &alanlar);
     void satirSil(const QString &tablo, const QString &id);
-    QString ayarOku(const QString &anahtar); // null when it is not set
+    QString ayarOku(const QString &anahtar);                    // null when it is not set
     void ayarYaz(const QString &anahtar, const QString &deger); // a null text removes it
 
     bool yazimAcik() const { return !sqlite3_get_autocommit(db); }

@@ -19,7 +19,7 @@ public:
     QFuture<void> satirYaz(const QString &tablo, const Alanlar &alanlar);
     QFuture<void> satirGuncelle(const QString &tablo, const QString &id, const Alanlar &alanlar);
     QFuture<void> satirSil(const QString &tablo, const QString &id);
-    QFuture<QString> ayarOku(const QString &anahtar); // null when it is not set
+    QFuture<QString> ayarOku(const QString &anahtar);                         // null when it is not set
     QFuture<void> ayarYaz(const QString &anahtar, const QString &deger = {}); // a null text removes it
 
     QFuture<void> tumVeriyiSil();

@@ -1,0 +1,200 @@
+#include "api_istemci.h"
+
+#include "../surum.h"
+#include "../veritabani/baglanti.h"
+
+#include <QJsonDocument>
+#include <QNetworkReply>
+#include <QTimer>
+#include <QUrlQuery>
+#include <QUuid>
+
+using namespace Qt::StringLiterals;
+
+const QString ApiIstemci::varsayilanAdres = QStringLiteral(ZELMORA_SUNUCU);
+
+namespace {
+// A body that can be read only once. Qt's client would otherwise send a POST again by itself when the server closes the
+// connection without an answer, and with it a second invoice.
+class TekOkumalikGovde : public QIODevice {
+public:
+    explicit TekOkumalikGovde(const QByteArray &veri) : veri(veri) { open(ReadOnly); }
+    bool isSequential() const override { return true; }
+    qint64 bytesAvailable() const override { return veri.size() - yer + QIODevice::bytesAvailable(); }
+    bool atEnd() const override { return bytesAvailable() == 0; }
+
+protected:
+    qint64 readData(char *hedef, qint64 enCok) override
+    {
+        const qint64 n = std::min(enCok, veri.size() - yer);
+        std::copy_n(veri.constData() + yer, n, hedef);
+        yer += n;
+        return n;
+    }
+    qint64 writeData(const char *, qint64) override { return -1; }
+
+private:
+    const QByteArray veri;
+    qint64 yer = 0;
+};
+
+struct SonraSil {
+    void operator()(QNetworkReply *y) const
+    {
+        y->disconnect();
+        y->abort();
+        y->deleteLater();
+    }
+};
+} // namespace
+
+ApiIstemci::ApiIstemci()
+{
+    ag.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy); // the token goes nowhere else
+}
+
+QString ApiIstemci::parca(const QString &id) { return QString::fromLatin1(QUrl::toPercentEncoding(id)); }
+
+Gorev<QJsonObject> ApiIstemci::get(QString yol, Sorgular sorgu)
+{
+    return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu});
+}
+
+Gorev<QByteArray> ApiIstemci::getHam(QString yol, Sorgular sorgu)
+{
+    return calistir({.yontem = "GET", .yol = yol, .sorgu = sorgu});
+}
+
+Gorev<QJsonObject> ApiIstemci::post(QString yol, std::optional<QJsonObject> veri, std::chrono::milliseconds sure)
+{
+    const QByteArray govde = veri ? QJsonDocument(*veri).toJson(QJsonDocument::Compact) : QByteArray();
+    return cozulen({.yontem = "POST", .yol = yol, .govde = govde, .sure = sure});
+}
+
+Gorev<QJsonObject> ApiIstemci::postHam(QString yol, QByteArray json)
+{
+    return cozulen({.yontem = "POST", .yol = yol, .govde = json});
+}
+
+Gorev<QJsonObject> ApiIstemci::put(QString yol, QJsonObject veri)
+{
+    return cozulen({.yontem = "PUT", .yol = yol, .govde = QJsonDocument(veri).toJson(QJsonDocument::Compact)});
+}
+
+Gorev<QJsonObject> ApiIstemci::sil(QString yol) { return cozulen({.yontem = "DELETE", .yol = yol}); }
+
+Gorev<QJsonObject> ApiIstemci::yukle(QString yol, QString alan, std::optional<QByteArray> dosya, QString dosyaAdi,
+                                     std::chrono::milliseconds sure)
+{
+    const QByteArray sinir = "zelmora-" + QUuid::createUuid().toByteArray(QUuid::Id128);
+    QByteArray govde;
+    if (dosya) {
+        const auto tirnakli = [](QString metin) {
+            return metin.replace(u'"', "%22"_L1).replace(u'\r', "%0D"_L1).replace(u'\n', "%0A"_L1).toUtf8();
+        };
+        govde = "--" + sinir + "\r\nContent-Disposition: form-data; name=\"" + tirnakli(alan) + "\"; filename=\"" +
+                tirnakli(dosyaAdi) + "\"\r\nContent-Type: application/octet-stream\r\n\r\n" + *dosya + "\r\n";
+    }
+    govde += "--" + sinir + "--\r\n";
+    return cozulen({.yontem = "POST",
+                    .yol = yol,
+                    .govde = govde,
+                    .govdeTuru = "multipart/form-data; boundary=" + sinir,
+                    .sure = sure});
+}
+
+QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
+{
+    QUrl url(adres + u'/' + (istek.yol.startsWith(u'/') ? istek.yol.mid(1) : istek.yol));
+    if (!istek.sorgu.isEmpty()) {
+        QStringList ciftler;
+        for (const auto &[ad, deger] : istek.sorgu)
+            ciftler << parca(ad) + u'=' + parca(deger);
+        url.setQuery(ciftler.join(u'&'), QUrl::StrictMode);
+    }
+
+    QNetworkRequest r(url);
+    r.setRawHeader("Accept", "application/json");
+    if (!token.isEmpty())
+        r.setRawHeader("Authorization", "Bearer " + token.toUtf8());
+    if (!sirketId.isEmpty())
+        r.setRawHeader("X-Sirket-Id", sirketId.toUtf8());
+    r.setRawHeader("X-Platform", uygulama::platform.toUtf8());
+    r.setRawHeader("X-Uygulama-Surum", uygulama::surum.toUtf8());
+    for (auto b = ekBasliklar.cbegin(); b != ekBasliklar.cend(); ++b)
+        r.setRawHeader(b.key().toUtf8(), b.value().toUtf8());
+    r.setHeader(QNetworkRequest::ContentTypeHeader, istek.govdeTuru);
+    if (istek.yontem != "GET") {
+        r.setHeader(QNetworkRequest::ContentLengthHeader, istek.govde.size());
+        r.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+    }
+    return r;
+}
+
+// The limit covers the head of the answer, and after it every pause in the body.
+Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
+{
+    Q_ASSERT_X(!gorev::etkinYazim || !gorev::etkinYazim->acik, "ApiIstemci",
+               "a request inside a write would hold it up");
+    const int no = oturumNo;
+
+    TekOkumalikGovde govde(istek.govde);
+    const std::unique_ptr<QNetworkReply, SonraSil> yanit(
+        istek.yontem == "GET" ? ag.get(agIstegi(istek)) : ag.sendCustomRequest(agIstegi(istek), istek.yontem, &govde));
+    bool sureDoldu = false;
+    QTimer sure;
+    sure.setSingleShot(true);
+    connect(&sure, &QTimer::timeout, yanit.get(), [&] {
+        sureDoldu = true;
+        yanit->abort();
+    });
+    const auto ilerledi = [&] { sure.start(olaganSure); };
+    connect(yanit.get(), &QNetworkReply::metaDataChanged, &sure, ilerledi);
+    connect(yanit.get(), &QNetworkReply::readyRead, &sure, ilerledi);
+    sure.start(istek.sure);
+
+    co_await QtFuture::connect(yanit.get(), &QNetworkReply::finished);
+    sure.stop();
+
+    if (no != oturumNo)
+        throw ApiHatasi(0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s);
+    if (sureDoldu)
+        throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucu yanıt vermedi."_s);
+    const int durum = yanit->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    // An answer of 400 or more is an error for Qt as well; one that broke off, or none, is the other kind.
+    const auto hata = yanit->error();
+    if (durum == 0 || (hata != QNetworkReply::NoError && hata < QNetworkReply::ContentAccessDenied) ||
+        hata == QNetworkReply::ContentReSendError)
+        throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."_s);
+
+    QByteArray metin = yanit->readAll();
+    if (durum >= 400)
+        reddet(durum, metin);
+    co_return metin;
+}
+
+void ApiIstemci::reddet(int durum, const QByteArray &yanit)
+{
+    QJsonObject hata = QJsonDocument::fromJson(yanit).object()["hata"].toObject();
+    const QString kod = hata.take("kod").toString(u"HTTP_%1"_s.arg(durum));
+    const QString mesaj = hata.take("mesaj").toString(u"Sunucu hatası (%1)."_s.arg(durum));
+    const ApiHatasi sonuc(durum, kod, mesaj, hata);
+    if ((durum == 401 || sonuc.cihazKapali()) && oturumHatasiDinleyici)
+        oturumHatasiDinleyici(sonuc);
+    if (sonuc.guncellemeGerekli() && guncellemeDinleyici)
+        guncellemeDinleyici(sonuc);
+    throw sonuc;
+}
+
+QJsonObject ApiIstemci::coz(const QByteArray &yanit)
+{
+    if (yanit.isEmpty())
+        return {};
+    QJsonParseError hata;
+    const QJsonDocument belge = QJsonDocument::fromJson(yanit, &hata);
+    if (hata.error != QJsonParseError::NoError)
+        throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
+    return belge.object();
+}
+
+Gorev<QJsonObject> ApiIstemci::cozulen(Istek istek) { co_return coz(co_await calistir(std::move(istek))); }

@@ -1,0 +1,50 @@
+#include "guncelleme_denetimi.h"
+
+#include "surum.h"
+
+using namespace Qt::StringLiterals;
+
+static constexpr std::chrono::hours aralik{6};
+
+GuncellemeDenetimi::GuncellemeDenetimi(ApiIstemci &api) : Deger(GuncellemeDurumu{}), api(api)
+{
+    api.guncellemeDinleyici = [this](const ApiHatasi &hata) {
+        koy({.zorunlu = true,
+             .guncellemeVar = true,
+             .sonSurum = hata.ayrinti["min_surum"].toString(),
+             .indir = hata.ayrinti["indir"].toString(),
+             .mesaj = hata.mesaj});
+    };
+    connect(&sayac, &QTimer::timeout, this, [this] { (void)kontrol(); });
+    sayac.start(aralik);
+    QTimer::singleShot(0, this, [this] { (void)kontrol(); });
+}
+
+GuncellemeDenetimi::~GuncellemeDenetimi() { api.guncellemeDinleyici = {}; }
+
+Gorev<> GuncellemeDenetimi::kontrol()
+{
+    try {
+        const QJsonObject yanit =
+            co_await api.get(u"surum"_s, {{u"platform"_s, uygulama::platform}, {u"surum"_s, uygulama::surum}});
+        const QJsonValue son = yanit["son_surum"];
+        koy({.zorunlu = yanit["zorunlu"].toBool(),
+             .guncellemeVar = yanit["guncelleme_var"].toBool(),
+             .sonSurum = (son.isString() ? son : yanit["min_surum"]).toString(),
+             .indir = yanit["indir"].toString(),
+             .mesaj = yanit["mesaj"].toVariant().toString(),
+             .kapatildi = deger().kapatildi});
+        co_return;
+    } catch (const ApiHatasi &hata) {
+        if (!hata.oturumDegisti())
+            co_return; // the next check follows
+    }
+    co_await kontrol(); // a sign-in came between; the answer does not depend on who asks
+}
+
+void GuncellemeDenetimi::kapat()
+{
+    GuncellemeDurumu yeni = deger();
+    yeni.kapatildi = true;
+    koy(yeni);
+}

@@ -1,0 +1,40 @@
+#include "token_deposu.h"
+
+#include <qt6keychain/keychain.h>
+
+using namespace Qt::StringLiterals;
+
+static const QString hizmet = u"Zelmora"_s;
+static const QString anahtar = u"zelmora_token"_s;
+
+// Runs one job of the system's store; false when there is no store or it refuses.
+static Gorev<bool> calistir(QKeychain::Job *is)
+{
+    is->setAutoDelete(false);
+    is->setKey(anahtar);
+    const auto bitti = QtFuture::connect(is, &QKeychain::Job::finished);
+    is->start();
+    co_await bitti;
+    is->deleteLater();
+    co_return is->error() == QKeychain::NoError || is->error() == QKeychain::EntryNotFound;
+}
+
+Gorev<QString> GuvenliTokenDeposu::oku()
+{
+    auto *is = new QKeychain::ReadPasswordJob(hizmet);
+    const bool depoVar = co_await calistir(is);
+    co_return depoVar && !is->textData().isEmpty() ? is->textData() : bellekte;
+}
+
+Gorev<> GuvenliTokenDeposu::yaz(QString token)
+{
+    auto *is = new QKeychain::WritePasswordJob(hizmet);
+    is->setTextData(token);
+    bellekte = co_await calistir(is) ? QString() : token;
+}
+
+Gorev<> GuvenliTokenDeposu::sil()
+{
+    bellekte.clear();
+    co_await calistir(new QKeychain::DeletePasswordJob(hizmet));
+}

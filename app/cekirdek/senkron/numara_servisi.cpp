@@ -1,0 +1,135 @@
+#include "numara_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+static constexpr int yenilemeOrani = 5; // a new block is asked for when less than a fifth is left
+
+// Blocks of this company and type that may be used today. A key that ends in four digits is bound to that year.
+#define GECERLI_BLOKLAR                                                                                                \
+    "FROM yerel_numara_bloklari WHERE sirket_id = ? AND belge_tur = ? "                                                \
+    "AND (anahtar NOT GLOB '*[0-9][0-9][0-9][0-9]' OR substr(anahtar, -4) = ?)"
+
+static QVariantList blokDegerleri(const QString &sirketId, const QString &belgeTur)
+{
+    return {sirketId, belgeTur, QString::number(QDate::currentDate().year())};
+}
+
+static qint64 kalan(VtDosyasi &d, const QVariantList &degerler)
+{
+    return (*d.tek("SELECT COALESCE(SUM(bitis - COALESCE(son_kullanilan, baslangic - 1)), 0) " GECERLI_BLOKLAR,
+                   degerler))[0]
+        .toLongLong();
+}
+
+struct Numara {
+    QString metin; // empty when no block is left
+    bool azaldi = false;
+};
+
+static Numara bloktanAl(VtDosyasi &d, const QVariantList &degerler)
+{
+    const auto blok = d.tek("SELECT *, COALESCE(son_kullanilan, baslangic - 1) + 1 AS sira " GECERLI_BLOKLAR
+                            " AND COALESCE(son_kullanilan, baslangic - 1) < bitis ORDER BY baslangic LIMIT 1",
+                            degerler);
+    if (!blok)
+        return {};
+    const qint64 sira = blok->sayi("sira");
+    d.yaz("UPDATE yerel_numara_bloklari SET son_kullanilan = ? WHERE id = ?", {sira, (*blok)["id"]},
+          u"yerel_numara_bloklari"_s);
+    const qint64 boy = blok->sayi("bitis") - blok->sayi("baslangic") + 1;
+    return {blok->metin("anahtar") + QString::number(sira).rightJustified(blok->sayi("hane"), u'0'),
+            kalan(d, degerler) * yenilemeOrani < boy};
+}
+
+static QString taslakNumara(VtDosyasi &d, QString cihazId)
+{
+    const int sayac = d.ayarOku(u"taslak_sayac"_s).toInt() + 1;
+    d.ayarYaz(u"taslak_sayac"_s, QString::number(sayac));
+    return u"TASLAK-%1-%2"_s.arg(cihazId.remove(u'-').right(4).toUpper()).arg(sayac);
+}
+
+NumaraServisi::NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::function<QString()> sirketIdOku,
+                             std::function<QString()> cihazIdOku)
+    : veritabani(veritabani)
+    , api(api)
+    , sirketIdOku(std::move(sirketIdOku))
+    , cihazIdOku(std::move(cihazIdOku))
+{
+}
+
+Gorev<> NumaraServisi::hazirla(QString belgeTur, int adet)
+{
+    const QVariantList degerler = blokDegerleri(sirketIdOku(), belgeTur);
+    qint64 onceki = -1;
+    while (true) {
+        const qint64 simdiki = co_await veritabani.okumaIsi([=](VtDosyasi &d) { return kalan(d, degerler); });
+        if (simdiki >= adet || simdiki == onceki) // a block that does not help is not asked for again
+            co_return;
+        onceki = simdiki;
+        try {
+            co_await blokIste(belgeTur);
+        } catch (const ApiHatasi &hata) {
+            if (!hata.yanitsiz())
+                throw;
+            co_return;
+        }
+    }
+}
+
+Gorev<QString> NumaraServisi::sonraki(QString belgeTur)
+{
+    const QVariantList degerler = blokDegerleri(sirketIdOku(), belgeTur);
+    if (!gorev::etkinYazim || !gorev::etkinYazim->acik)
+        co_await hazirla(belgeTur);
+    const Numara numara = co_await veritabani.isle([=, cihazId = cihazIdOku()](VtDosyasi &d) {
+        const Numara n = bloktanAl(d, degerler);
+        return n.metin.isEmpty() ? Numara{taslakNumara(d, cihazId)} : n;
+    });
+    if (numara.azaldi)
+        gorev::yazimDisinda([&] { (void)arkadaIste(belgeTur); });
+    co_return numara.metin;
+}
+
+Gorev<> NumaraServisi::arkadaIste(QString belgeTur)
+{
+    try {
+        co_await veritabani.bosalt(); // no request while a write is open
+        co_await blokIste(belgeTur);
+    } catch (const std::exception &) { // the next number asks again
+    }
+}
+
+Gorev<> NumaraServisi::blokIste(QString belgeTur)
+{
+    const QString sirketId = sirketIdOku(); // the company may be another one when the answer comes
+    const QString anahtar = sirketId + u'/' + belgeTur;
+    if (const QFuture<void> suren = istekler.value(anahtar); suren.isRunning()) {
+        co_await suren;
+        co_return;
+    }
+
+    QPromise<void> soz;
+    soz.start();
+    istekler.insert(anahtar, soz.future());
+    try {
+        const QJsonObject blok = co_await api.post(u"senkron/numara-blogu"_s, QJsonObject{{"belge_tur", belgeTur}});
+        if (!blok["id"].isString() || !blok["anahtar"].isString() || !blok["hane"].isDouble() ||
+            !blok["baslangic"].isDouble() || !blok["bitis"].isDouble())
+            throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
+        co_await veritabani.isle([=](VtDosyasi &d) {
+            d.satirYaz(u"yerel_numara_bloklari"_s, {{"id", blok["id"].toString()},
+                                                    {"sirket_id", sirketId},
+                                                    {"belge_tur", belgeTur},
+                                                    {"anahtar", blok["anahtar"].toString()},
+                                                    {"onek", blok["onek"].toString()},
+                                                    {"hane", blok["hane"].toInteger()},
+                                                    {"baslangic", blok["baslangic"].toInteger()},
+                                                    {"bitis", blok["bitis"].toInteger()}});
+        });
+        soz.finish();
+    } catch (...) {
+        soz.setException(std::current_exception());
+        soz.finish();
+        throw;
+    }
+}
