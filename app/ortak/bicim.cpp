@@ -93,8 +93,8 @@ static QDateTime isoCoz(const QString &metin)
     const QTime saat(sayi(4), sayi(5), sayi(6), e.captured(7).leftJustified(3, u'0', true).toInt());
     if (!e.hasMatch() || !gun.isValid() || !saat.isValid())
         return {};
-    if (e.capturedView(8).isEmpty())
-        return {gun, saat};
+    if (e.capturedView(8).isEmpty()) // on some days the clocks have skipped midnight
+        return saat == QTime(0, 0) ? gun.startOfDay() : QDateTime(gun, saat);
     const int kayma = (sayi(10) * 60 + sayi(11)) * (e.capturedView(9) == u'-' ? -60 : 60);
     return QDateTime(gun, saat, Qt::UTC).addSecs(-kayma);
 }
