@@ -21,3 +21,4 @@ YerelYazici &yaziciSaglayici(Kap &kap);
 NumaraServisi &numaraSaglayici(Kap &kap);
 GuncellemeDenetimi &guncellemeSaglayici(Kap &kap);
 inline Deger<SenkronDurumu> &senkronDurumSaglayici(Kap &kap) { return senkronSaglayici(kap).durum; }
+Deger<int> &senkronDegisimSaglayici(Kap &kap); // rises with every set of records that sync has changed

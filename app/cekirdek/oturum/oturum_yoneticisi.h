@@ -15,10 +15,10 @@ enum class OturumAsamasi {
 
 struct OturumDurumu {
     OturumAsamasi asama = OturumAsamasi::yukleniyor;
-    std::optional<OturumBilgisi> bilgi;
-    QString sirketId; // null when none is selected
-    QString cihazId;  // null until the server has given one
-    QString mesaj;    // for the login or the company screen
+    std::optional<OturumBilgisi> bilgi = {};
+    QString sirketId = {}; // null when none is selected
+    QString cihazId = {};  // null until the server has given one
+    QString mesaj = {};    // for the login or the company screen
 
     std::optional<SirketOzet> sirket() const;
     QString saltOkunurMesaji() const; // set while writes are refused
@@ -26,6 +26,8 @@ struct OturumDurumu {
     bool operator==(const OturumDurumu &) const = default;
 };
 
+// Every step that begins or ends a session raises the session's number (ApiIstemci::oturumNo) first. Whatever was on
+// its way then, also a step of this class, finds another number when it comes back and changes nothing.
 class OturumYoneticisi : public Deger<OturumDurumu> {
     Q_OBJECT
 signals:
@@ -34,9 +36,13 @@ signals:
 
 public:
     OturumYoneticisi(YerelVeritabani &veritabani, ApiIstemci &api, TokenDeposu &depo, SenkronMotoru &motor);
+    ~OturumYoneticisi() override;
 
-    Gorev<> girisYap(QString eposta, QString sifre); // fails with what the login screen shows
-    Gorev<> sirketSec(QString sirketId);             // fails while changes of another company wait to be sent
+    // Both fail with what the calling screen shows. Once books are being downloaded, another screen has taken its
+    // place, and a failure is told by the state's message.
+    Gorev<> girisYap(QString eposta, QString sifre);
+    Gorev<> sirketSec(QString sirketId); // refused while changes of another company wait to be sent
+
     Gorev<> benYenile();
     Gorev<> cikisYap();
     Gorev<> sunucuAdresiDegistir(QString adres); // empty for the service's own
@@ -48,4 +54,19 @@ public:
     // Asked before unsent work of another user is dropped: title, question and the label of "yes". Without an answerer
     // nothing is dropped, and the sign-in fails.
     std::function<Gorev<bool>(QString baslik, QString soru, QString onay)> sor;
+
+private:
+    Gorev<> baslat();
+    Gorev<> hazirla(OturumDurumu yeni);
+    void calis(const OturumDurumu &hazir);
+    Gorev<> yerelCikis(QString mesaj, bool veriyiSil = false);
+    Gorev<bool> devralinabilir(QString kullaniciId);
+    void oturumHatasi(const ApiHatasi &hata);
+    int yeniOturum();
+
+    YerelVeritabani &veritabani;
+    ApiIstemci &api;
+    TokenDeposu &depo;
+    SenkronMotoru &motor;
+    QTimer yenileme;
 };

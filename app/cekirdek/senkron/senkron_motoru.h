@@ -1,4 +1,7 @@
 // Keeps the local books and the server's copy in step: pushes the outbox, then pulls what others have changed.
+//
+// One pass runs at a time. It belongs to the session in which it began (ApiIstemci::oturumNo): once that has ended,
+// nothing that it still waits for reaches the database.
 #pragma once
 
 #include "../api/api_istemci.h"
@@ -6,6 +9,7 @@
 #include "../veritabani/yerel_veritabani.h"
 
 #include <QDateTime>
+#include <QStandardPaths>
 #include <QTimer>
 
 struct SenkronDurumu {
@@ -29,22 +33,60 @@ signals:
 public:
     SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api);
 
-    void baslat();         // a pass every 30 seconds, the first one now
-    void durdur();         // a running pass goes on to its end
-    Gorev<> durdurBekle(); // stops, and ends the running pass before it returns
-    void tetikle();        // a pass 600 ms after the last call
+    void baslat();  // a pass every 30 seconds, the first one now
+    void durdur();  // ends the running pass as well
+    void tetikle(); // a pass 600 ms after the last call
 
     Gorev<> calistir(); // a pass now; joins the running one, after which one more follows
     Gorev<> tamTur();   // a whole pass that starts after this call, so that everything written so far is in it
-    Gorev<> al();       // pulls until the server has no more; for the first download
-    Gorev<> gonder();
+    Gorev<> indir();    // a pass like `calistir`, for a first download: it fails when the server cannot be reached
 
     Gorev<> vazgec(qint64 sira); // of a refused package: its records go back to the server's copy
     Gorev<> tekrarDene(qint64 sira);
     Gorev<> bekleyenSay();
 
+    // Empties the books, to be downloaded anew. What is unsent is saved to a file first, whose path is returned; null
+    // when there was nothing. Nothing is dropped when the file cannot be written.
+    Gorev<QString> saklaVeBosalt();
+    QString saklamaKlasoru = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+
+    // For jobs on the database thread. Books count as whole only after a pull from the very start has reached its end,
+    // however often it broke off.
+    static bool defterTam(VtDosyasi &d);
+    static void bastanIndir(VtDosyasi &d);
+    static void defteriBosalt(VtDosyasi &d);
+
     Deger<SenkronDurumu> durum{SenkronDurumu{}};
 
     // Called with the tables that a push, a page of a pull or a given-up package has changed.
     std::function<void(const QSet<QString> &)> degisimDinleyici;
+
+private:
+    struct Yanit { // of a request that may fail while nobody waits for it yet
+        QByteArray metin;
+        std::exception_ptr hata;
+    };
+
+    QFuture<void> turIste();
+    Gorev<> tur(int no);
+    Gorev<> gonder(int no);
+    Gorev<> al(int no);
+    Gorev<bool> sayfalariAl(int no); // false when the server's data has become another
+    Gorev<Yanit> sayfaIste(qint64 imlec);
+
+    int donem() const { return api.oturumNo + durdurma; }
+    void gecerli(int no) const; // throws when the pass that began under this number has ended
+    template <class F> void yay(F degistir);
+    void sonucuYay(const std::exception_ptr &hata);
+    void bildir(const QSet<QString> &tablolar);
+
+    YerelVeritabani &veritabani;
+    ApiIstemci &api;
+    QTimer periyodik;
+    QTimer erteleme;
+    int durdurma = 0;
+    int sayim = 0;
+    QPromise<void> turSozu;
+    QFuture<void> calisan;
+    bool tekrarIstendi = false;
 };

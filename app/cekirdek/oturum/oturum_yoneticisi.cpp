@@ -1,0 +1,350 @@
+#include "oturum_yoneticisi.h"
+
+#include "../json.h"
+#include "../surum.h"
+
+#include <QJsonDocument>
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+std::optional<SirketOzet> OturumDurumu::sirket() const
+{
+    if (bilgi)
+        for (const SirketOzet &s : bilgi->sirketler())
+            if (s.id() == sirketId)
+                return s;
+    return {};
+}
+
+QString OturumDurumu::saltOkunurMesaji() const
+{
+    return bilgi && bilgi->saltOkunur() ? u"Sadece görüntüleme modu."_s : QString();
+}
+
+// ---------------------------------------------------------------- on the database thread
+static int paketSayisi(VtDosyasi &d) { return (*d.tek("SELECT COUNT(*) FROM giden_kutusu"))[0].toInt(); }
+
+// Leaves nothing of the former user. The device keeps its service, and goes on counting its draft numbers, which would
+// otherwise come a second time.
+static void cihaziBosalt(VtDosyasi &d)
+{
+    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s};
+    QStringList degerler;
+    for (const QString &ayar : kalanlar)
+        degerler << d.ayarOku(ayar);
+    YerelVeritabani::tumVeriyiSil(d);
+    for (qsizetype i = 0; i < kalanlar.size(); ++i)
+        d.ayarYaz(kalanlar[i], degerler[i]);
+}
+
+namespace {
+struct Defter {
+    bool tam = false;
+    bool indirilecek = false;
+};
+} // namespace
+
+static bool baskaSirketin(VtDosyasi &d, const QString &sirketId)
+{
+    if (d.ayarOku(u"sirket_id"_s) == sirketId)
+        return false;
+    if (const int paket = paketSayisi(d))
+        throw ApiHatasi(0, u"BEKLEYEN_VAR"_s,
+                        u"Gönderilmemiş %1 kayıt var. Şirket değiştirmeden önce senkronu tamamlayın."_s.arg(paket));
+    return true;
+}
+
+// Makes the books those of the company; fails while changes of another one wait in them.
+static Defter defteriAc(VtDosyasi &d, const QString &sirketId)
+{
+    if (baskaSirketin(d, sirketId)) {
+        SenkronMotoru::defteriBosalt(d);
+        d.yaz("DELETE FROM yerel_numara_bloklari", {}, u"yerel_numara_bloklari"_s);
+        d.ayarYaz(u"sirket_id"_s, sirketId);
+    } else if (SenkronMotoru::defterTam(d) && !d.satirOku(u"sirketler"_s, sirketId)) {
+        SenkronMotoru::bastanIndir(d); // an older version left them half downloaded
+    }
+    const bool tam = SenkronMotoru::defterTam(d);
+    return {.tam = tam, .indirilecek = !tam || d.ayarOku(u"imlec"_s).toLongLong() == 0};
+}
+
+static bool sirketiVar(const OturumBilgisi &bilgi, const QString &sirketId)
+{
+    const auto sirketler = bilgi.sirketler();
+    return std::any_of(sirketler.begin(), sirketler.end(), [&](auto &s) { return s.id() == sirketId; });
+}
+
+static QString jsonMetni(const OturumBilgisi &bilgi)
+{
+    return QString::fromUtf8(QJsonDocument(bilgi.ham).toJson(QJsonDocument::Compact));
+}
+
+// ---------------------------------------------------------------- start
+OturumYoneticisi::OturumYoneticisi(YerelVeritabani &veritabani, ApiIstemci &api, TokenDeposu &depo,
+                                   SenkronMotoru &motor)
+    : Deger(OturumDurumu{})
+    , veritabani(veritabani)
+    , api(api)
+    , depo(depo)
+    , motor(motor)
+{
+    api.oturumHatasiDinleyici = [this](const ApiHatasi &hata) { oturumHatasi(hata); };
+    yenileme.setInterval(300s);
+    connect(&yenileme, &QTimer::timeout, this, [this] { (void)benYenile(); });
+    QTimer::singleShot(0, this, [this] { (void)baslat(); });
+}
+
+OturumYoneticisi::~OturumYoneticisi() { api.oturumHatasiDinleyici = {}; }
+
+int OturumYoneticisi::yeniOturum()
+{
+    yenileme.stop();
+    api.ekBasliklar.clear();
+    const int no = ++api.oturumNo;
+    motor.durdur();
+    return no;
+}
+
+Gorev<> OturumYoneticisi::baslat()
+{
+    try {
+        const auto [adres, cihazId, oturum, sirketId] = co_await veritabani.okumaIsi([](VtDosyasi &d) {
+            return std::array{d.ayarOku(u"sunucu_adresi"_s), d.ayarOku(u"cihaz_id"_s), d.ayarOku(u"oturum"_s),
+                              d.ayarOku(u"sirket_id"_s)};
+        });
+        if (!adres.isEmpty())
+            api.adres = adres;
+        const QString token = co_await depo.oku();
+        const OturumBilgisi bilgi(QJsonDocument::fromJson(oturum.toUtf8()).object());
+        if (token.isEmpty() || !bilgi.kusur().isEmpty()) {
+            koy({.asama = OturumAsamasi::giris, .cihazId = cihazId});
+            co_return;
+        }
+        api.token = token;
+        if (sirketiVar(bilgi, sirketId))
+            co_await hazirla({.bilgi = bilgi, .sirketId = sirketId, .cihazId = cihazId});
+        else
+            koy({.asama = OturumAsamasi::sirketSecimi, .bilgi = bilgi, .cihazId = cihazId});
+    } catch (const std::exception &hata) {
+        qWarning("[oturum] açılış hatası: %s", hata.what());
+        if (deger().asama == OturumAsamasi::yukleniyor)
+            koy({.asama = OturumAsamasi::giris, .mesaj = QString::fromUtf8(hata.what())});
+    }
+}
+
+// ---------------------------------------------------------------- sign-in
+Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
+{
+    const int no = yeniOturum();
+    api.token.clear();
+    api.sirketId.clear();
+
+    Alanlar istek{{u"eposta"_s, eposta.trimmed()}, {u"sifre"_s, sifre}, {u"platform"_s, uygulama::platform}};
+    if (const QString cihazId = co_await veritabani.ayarOku(u"cihaz_id"_s); !cihazId.isEmpty())
+        istek.append({u"cihaz_id"_s, cihazId});
+    istek.append({u"cihaz_adi"_s, "Mac · Zelmora "_L1 + uygulama::surum});
+    istek.append({u"uygulama_surumu"_s, uygulama::surum});
+
+    QJsonObject yanit = co_await api.postHam(u"giris"_s, json::nesne(istek));
+    const QString token = yanit.take("token"_L1).toString();
+    const QString cihazId = yanit.take("cihaz_id"_L1).toString();
+    const OturumBilgisi bilgi(yanit);
+    if (token.isEmpty() || cihazId.isEmpty() || !bilgi.kusur().isEmpty())
+        throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
+    if (!co_await devralinabilir(bilgi.kullaniciId()) || no != api.oturumNo)
+        co_return;
+
+    const QString kayitliSirket = co_await veritabani.isle([=, kullaniciId = bilgi.kullaniciId()](VtDosyasi &d) {
+        const QString onceki = d.ayarOku(u"kullanici_id"_s);
+        if (!onceki.isNull() && onceki != kullaniciId)
+            cihaziBosalt(d);
+        d.ayarYaz(u"cihaz_id"_s, cihazId);
+        d.ayarYaz(u"kullanici_id"_s, kullaniciId);
+        d.ayarYaz(u"oturum"_s, {}); // until the token is stored: a start never joins one user's with another's
+        return d.ayarOku(u"sirket_id"_s);
+    });
+    co_await depo.yaz(token);
+    co_await veritabani.ayarYaz(u"oturum"_s, jsonMetni(bilgi));
+    if (no != api.oturumNo)
+        co_return;
+
+    api.token = token;
+    OturumDurumu yeni{.asama = OturumAsamasi::sirketSecimi, .bilgi = bilgi, .cihazId = cihazId};
+    const QString secilen = sirketiVar(bilgi, kayitliSirket) ? kayitliSirket : bilgi.sunucuSeciliSirket();
+    if (!secilen.isEmpty()) {
+        try {
+            OturumDurumu sirketli = yeni;
+            sirketli.sirketId = secilen;
+            co_await hazirla(sirketli);
+            co_return;
+        } catch (const ApiHatasi &hata) { // unsent work of a company that the user may no longer open
+            yeni.mesaj = hata.mesaj;
+        }
+    }
+    koy(yeni);
+}
+
+// Whether the books on this device may go to the user. What another one has not sent yet is lost with them.
+Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
+{
+    const int kayit = co_await veritabani.okumaIsi([kullaniciId](VtDosyasi &d) {
+        const QString onceki = d.ayarOku(u"kullanici_id"_s);
+        if (onceki.isNull() || onceki == kullaniciId)
+            return 0;
+        const QByteArray adisyonlar = d.ayarOku(u"rst_bekleyen_kapat"_s).toUtf8(); // closed bills
+        return paketSayisi(d) + int(QJsonDocument::fromJson(adisyonlar).array().size());
+    });
+    if (!kayit)
+        co_return true;
+    const QString durum = u"Bu bilgisayarda başka bir kullanıcının henüz gönderilmemiş %1 kaydı var."_s.arg(kayit);
+    if (!sor)
+        throw KuralHatasi(durum);
+    co_return co_await sor(u"Gönderilmemiş kayıtlar silinecek"_s,
+                           durum + u" Giriş yaparsanız bu kayıtlar kalıcı olarak silinir. Saklamak için önce o "
+                                   "kullanıcıyla giriş yapıp senkronu tamamlayın."_s,
+                           u"Sil ve giriş yap"_s);
+}
+
+// ---------------------------------------------------------------- the company's books
+Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
+{
+    co_await veritabani.okumaIsi([sirketId](VtDosyasi &d) { return baskaSirketin(d, sirketId); });
+    OturumDurumu yeni = deger();
+    yeni.sirketId = sirketId;
+    co_await hazirla(yeni);
+}
+
+// Opens the books of the state's company, and downloads them first when they are not whole.
+Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
+{
+    const OturumDurumu onceki = deger();
+    const bool sirketDegisir = !onceki.sirketId.isEmpty() && onceki.sirketId != yeni.sirketId;
+    yeni.mesaj.clear();
+    const int no = yeniOturum();
+    if (sirketDegisir) { // from here on nobody writes into the former company's books
+        yeni.asama = OturumAsamasi::hazirlaniyor;
+        koy(yeni);
+    }
+    Defter defter;
+    std::exception_ptr hata;
+    try {
+        defter = co_await veritabani.isle([sirketId = yeni.sirketId](VtDosyasi &d) { return defteriAc(d, sirketId); });
+    } catch (const std::exception &) {
+        hata = std::current_exception();
+    }
+    if (no != api.oturumNo)
+        co_return;
+    if (hata) { // such as a change that was written in the last moment
+        if (onceki.asama == OturumAsamasi::hazir)
+            calis(onceki);
+        std::rethrow_exception(hata);
+    }
+    api.sirketId = yeni.sirketId;
+    if (sirketDegisir)
+        emit sifirlandi();
+
+    if (defter.indirilecek) {
+        yeni.asama = OturumAsamasi::hazirlaniyor;
+        koy(yeni);
+        bool yanitsiz = false;
+        try {
+            co_await motor.indir();
+        } catch (const ApiHatasi &h) {
+            hata = std::current_exception();
+            yanitsiz = h.yanitsiz();
+        } catch (const std::exception &) {
+            hata = std::current_exception();
+        }
+        if (no != api.oturumNo)
+            co_return;
+        if (hata && !defter.tam) { // whole books are brought up to date in the background
+            yeni.asama = yanitsiz ? OturumAsamasi::giris : OturumAsamasi::sirketSecimi;
+            yeni.mesaj = yanitsiz ? u"İlk kurulum için internet bağlantısı gerekli."_s : hataMetni(hata);
+            yeni.sirketId.clear();
+            koy(yeni);
+            co_return;
+        }
+    }
+    yeni.asama = OturumAsamasi::hazir;
+    calis(yeni);
+}
+
+void OturumYoneticisi::calis(const OturumDurumu &hazir)
+{
+    koy(hazir);
+    motor.baslat();
+    yenileme.start();
+    (void)benYenile();
+}
+
+Gorev<int> OturumYoneticisi::gonderilmemisPaketler() { co_return co_await veritabani.okumaIsi(&paketSayisi); }
+
+Gorev<QString> OturumYoneticisi::paketleriSaklaVeBirak() { co_return co_await motor.saklaVeBosalt(); }
+
+// ---------------------------------------------------------------- while it lasts
+Gorev<> OturumYoneticisi::benYenile()
+{
+    const int no = api.oturumNo;
+    try {
+        const OturumBilgisi bilgi(co_await api.get(u"ben"_s));
+        if (const QString kusur = bilgi.kusur(); !kusur.isEmpty()) {
+            qWarning("[oturum] the session info was not taken over: %s", qPrintable(kusur));
+            co_return;
+        }
+        co_await veritabani.ayarYaz(u"oturum"_s, jsonMetni(bilgi));
+        if (no != api.oturumNo)
+            co_return;
+        OturumDurumu yeni = deger();
+        yeni.bilgi = bilgi;
+        yeni.mesaj.clear();
+        koy(yeni);
+    } catch (const ApiHatasi &) { // the next refresh follows
+    }
+}
+
+Gorev<> OturumYoneticisi::sunucuAdresiDegistir(QString adres)
+{
+    api.adres = adres.isEmpty() ? ApiIstemci::varsayilanAdres : adres;
+    api.token.clear(); // it belongs to the former one
+    co_await depo.sil();
+    co_await veritabani.ayarYaz(u"sunucu_adresi"_s, adres.isEmpty() ? QString() : adres);
+}
+
+// ---------------------------------------------------------------- the end
+Gorev<> OturumYoneticisi::cikisYap()
+{
+    auto istek = api.post(u"cikis"_s); // with the token, before it goes; the user does not wait for the answer
+    co_await yerelCikis({});
+    try {
+        co_await std::move(istek);
+    } catch (const ApiHatasi &) {
+    }
+}
+
+void OturumYoneticisi::oturumHatasi(const ApiHatasi &hata)
+{
+    if (deger().asama == OturumAsamasi::giris)
+        return;
+    if (hata.cihazKapali())
+        (void)yerelCikis(u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s, true);
+    else
+        (void)yerelCikis(u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s);
+}
+
+Gorev<> OturumYoneticisi::yerelCikis(QString mesaj, bool veriyiSil)
+{
+    yeniOturum();
+    api.token.clear();
+    api.sirketId.clear();
+    koy({.asama = OturumAsamasi::giris, .cihazId = deger().cihazId, .mesaj = mesaj});
+    emit sifirlandi();
+
+    auto silinen = depo.sil(); // begun before a new sign-in can store its own
+    co_await veritabani.isle([veriyiSil](VtDosyasi &d) {
+        if (veriyiSil)
+            cihaziBosalt(d);
+        d.ayarYaz(u"oturum"_s, {});
+    });
+    co_await std::move(silinen);
+}

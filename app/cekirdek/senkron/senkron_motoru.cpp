@@ -1,0 +1,500 @@
+#include "senkron_motoru.h"
+
+#include "../json.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QSaveFile>
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+static constexpr int paketSiniri = 50; // of one push
+static const QString sayfaSiniri = u"1000"_s;
+static const QString ilkIndirme = u"ilk_indirme"_s; // stands until the books are whole
+
+static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
+
+// ---------------------------------------------------------------- the push, on the database thread
+static QByteArray paketJson(const Satir &paket)
+{
+    QByteArray sonuc = json::nesne({{u"id"_s, paket["paket_id"]}, {u"ozet"_s, paket["ozet"]}});
+    sonuc.chop(1);
+    return sonuc + ",\"islemler\":" + paket.metin("islemler").toUtf8() + '}';
+}
+
+static QByteArray paketlerJson(const Satirlar &paketler)
+{
+    QByteArrayList parcalar;
+    for (const Satir &paket : paketler)
+        parcalar << paketJson(paket);
+    return "{\"paketler\":[" + parcalar.join(',') + "]}";
+}
+
+static QByteArray jsonMetni(const QJsonValue &deger)
+{
+    return QJsonDocument(QJsonArray{deger}).toJson(QJsonDocument::Compact).chopped(1).mid(1);
+}
+
+static void paketiSil(VtDosyasi &d, const QString &paketId)
+{
+    d.yaz("DELETE FROM giden_kutusu WHERE paket_id = ?", {paketId}, u"giden_kutusu"_s);
+    d.yaz("DELETE FROM bekleyen_kayitlar WHERE paket_id = ?", {paketId}, u"bekleyen_kayitlar"_s);
+}
+
+static bool baskaPaketteBekler(VtDosyasi &d, const QString &tablo, const QString &id, const QString &paketId)
+{
+    return d
+        .tek("SELECT 1 FROM bekleyen_kayitlar WHERE tablo = ? AND kayit_id = ? AND paket_id <> ?", {tablo, id, paketId})
+        .has_value();
+}
+
+static void surumuYaz(VtDosyasi &d, const QJsonValue &kayit, const QString &paketId)
+{
+    const QString tablo = kayit["tablo"].toString();
+    const QString id = kayit["id"].toString();
+    const TabloTanimi *t = sema::tablo(tablo);
+    if (!t || t->yerel || !kayit["surum"].isDouble() || !kayit["senkron_sira"].isDouble())
+        throw gecersizYanit();
+
+    Alanlar alanlar{{u"senkron_sira"_s, kayit["senkron_sira"].toInteger()}};
+    const qint64 surum = kayit["surum"].toInteger();
+    const auto yerel = d.satirOku(tablo, id);
+    // A later change that still waits has raised the version already, and the next one builds on that.
+    if (yerel && (surum > yerel->sayi("surum") || !baskaPaketteBekler(d, tablo, id, paketId)))
+        alanlar.append({u"surum"_s, surum});
+    d.satirGuncelle(tablo, id, alanlar);
+}
+
+// Takes over what the server says of each package, and gives the tables that changed.
+static QSet<QString> sonuclariIsle(VtDosyasi &d, const QJsonValue &sonuclar, const Satirlar &paketler)
+{
+    QSet<QString> tablolar;
+    if (sonuclar.toArray().isEmpty()) // or the same packages would be sent for ever
+        throw gecersizYanit();
+    for (const QJsonValue &sonuc : sonuclar.toArray()) {
+        const QString paketId = sonuc["id"].toString();
+        if (std::none_of(paketler.begin(), paketler.end(), [&](auto &p) { return p.metin("paket_id") == paketId; }))
+            throw gecersizYanit();
+        const QString durum = sonuc["durum"].toString();
+        if (durum == "uygulandi"_L1 || durum == "zaten"_L1) {
+            for (const QJsonValue &kayit : sonuc["kayitlar"].toArray()) {
+                surumuYaz(d, kayit, paketId);
+                tablolar << kayit["tablo"].toString();
+            }
+            paketiSil(d, paketId);
+        } else {
+            d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE paket_id = ?",
+                  {QString::fromUtf8(jsonMetni(sonuc["hata"])), paketId}, u"giden_kutusu"_s);
+        }
+    }
+    return tablolar;
+}
+
+// ---------------------------------------------------------------- the pull, on the database threads
+namespace {
+struct Sayfa {
+    QString kimlik; // of the server's data, empty when it names none
+    QJsonArray degisiklikler;
+    qint64 imlec;
+    qint64 sunucuImlec;
+    bool devam;
+};
+} // namespace
+
+static Sayfa sayfaCoz(const QByteArray &metin, qint64 istenenImlec)
+{
+    const QJsonObject o = ApiIstemci::coz(metin);
+    const Sayfa s{o["veri_kimligi"].toVariant().toString(), o["degisiklikler"].toArray(), o["imlec"].toInteger(),
+                  o["sunucu_imlec"].toInteger(), o["devam"].toBool()};
+    if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
+        (s.devam && s.imlec <= istenenImlec)) // or it would never end
+        throw gecersizYanit();
+    return s;
+}
+
+static void kaydiYaz(VtDosyasi &d, const QString &tablo, const QJsonObject &kayit)
+{
+    try {
+        d.kayitYaz(tablo, kayit);
+    } catch (const VeritabaniHatasi &h) {
+        throw VeritabaniHatasi("Sunucudan gelen kayıt yazılamadı: " + tablo.toStdString() + '/' +
+                               kayit["id"].toString().toStdString() + " (" + h.what() + ')');
+    }
+}
+
+// Gives the tables that changed; nothing when the page is of other data than the books.
+static std::optional<QSet<QString>> sayfayiYaz(VtDosyasi &d, const Sayfa &s)
+{
+    if (!s.kimlik.isEmpty()) {
+        const QString bilinen = d.ayarOku(u"veri_kimligi"_s);
+        if (bilinen.isNull())
+            d.ayarYaz(u"veri_kimligi"_s, s.kimlik);
+        else if (bilinen != s.kimlik)
+            return {};
+    }
+
+    const bool ilk = !SenkronMotoru::defterTam(d);
+    d.degisenler.toplu = ilk; // nobody needs to know which records
+    QSet<std::pair<QString, QString>> bekleyenler;
+    for (const Satir &b : d.oku("SELECT DISTINCT tablo, kayit_id FROM bekleyen_kayitlar"))
+        bekleyenler.insert({b[0].toString(), b[1].toString()});
+
+    QSet<QString> tablolar;
+    for (const QJsonValue &degisiklik : s.degisiklikler) {
+        const QString tablo = degisiklik["tablo"].toString();
+        const QJsonObject kayit = degisiklik["kayit"].toObject();
+        const TabloTanimi *t = sema::tablo(tablo);
+        if (!t || t->yerel || bekleyenler.contains({tablo, kayit["id"].toString()}))
+            continue;
+        kaydiYaz(d, tablo, kayit);
+        tablolar << tablo;
+    }
+
+    d.ayarYaz(u"imlec"_s, QString::number(s.imlec));
+    if (ilk && !s.devam) {
+        for (const QByteArray &dizin : sema::hizDizinleri())
+            d.komut(dizin);
+        d.ayarYaz(ilkIndirme, {});
+    }
+    return tablolar;
+}
+
+// ---------------------------------------------------------------- whole books
+bool SenkronMotoru::defterTam(VtDosyasi &d) { return d.ayarOku(ilkIndirme).isNull(); }
+
+void SenkronMotoru::bastanIndir(VtDosyasi &d)
+{
+    d.ayarYaz(u"imlec"_s, u"0"_s);
+    d.ayarYaz(ilkIndirme, u"1"_s);
+}
+
+void SenkronMotoru::defteriBosalt(VtDosyasi &d)
+{
+    for (const QByteArray &dizin : sema::hizDizinleriniSil()) // a first download is four times as fast without them
+        d.komut(dizin);
+    YerelVeritabani::senkronVerisiniSil(d);
+    bastanIndir(d);
+}
+
+namespace {
+struct Saklanan {
+    QString dosya;
+    int paket = 0;
+};
+} // namespace
+
+static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
+{
+    Saklanan sonuc;
+    const Satirlar paketler = d.oku("SELECT * FROM giden_kutusu ORDER BY sira");
+    if (!paketler.isEmpty()) {
+        const QString an = QDateTime::currentDateTime().toString(u"yyyyMMdd_HHmmss"_s);
+        sonuc = {klasor + "/Zelmora_Gonderilmeyen_"_L1 + an + ".json"_L1, int(paketler.size())};
+        QSaveFile dosya(sonuc.dosya);
+        if (!dosya.open(QIODevice::WriteOnly) || dosya.write(paketlerJson(paketler)) < 0 || !dosya.commit())
+            throw KuralHatasi(u"Gönderilmemiş kayıtlar saklanamadı (%1): %2"_s.arg(sonuc.dosya, dosya.errorString()));
+    }
+    SenkronMotoru::defteriBosalt(d);
+    d.yaz("DELETE FROM giden_kutusu", {}, u"giden_kutusu"_s);
+    d.yaz("DELETE FROM bekleyen_kayitlar", {}, u"bekleyen_kayitlar"_s);
+    return sonuc;
+}
+
+// ---------------------------------------------------------------- passes
+SenkronMotoru::SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api) : veritabani(veritabani), api(api)
+{
+    periyodik.setInterval(30s);
+    erteleme.setInterval(600ms);
+    erteleme.setSingleShot(true);
+    connect(&periyodik, &QTimer::timeout, this, &SenkronMotoru::turIste);
+    connect(&erteleme, &QTimer::timeout, this, &SenkronMotoru::turIste);
+}
+
+void SenkronMotoru::baslat()
+{
+    periyodik.start();
+    turIste();
+}
+
+void SenkronMotoru::durdur()
+{
+    periyodik.stop();
+    erteleme.stop();
+    ++durdurma;
+    tekrarIstendi = false;
+    turSozu = {}; // whoever waits for the pass ends with it
+    yay([](SenkronDurumu &d) { d.calisiyor = false; });
+}
+
+void SenkronMotoru::tetikle()
+{
+    erteleme.start();
+    gorev::yazimDisinda([this] { (void)bekleyenSay(); });
+}
+
+Gorev<> SenkronMotoru::calistir()
+{
+    try {
+        co_await turIste();
+    } catch (const ApiHatasi &) { // told by `durum`
+    }
+}
+
+Gorev<> SenkronMotoru::tamTur()
+{
+    const QFuture<void> onceki = calisan;
+    turIste();
+    if (!onceki.isFinished()) {
+        try {
+            co_await onceki;
+        } catch (const std::exception &) { // the one that follows counts
+        }
+    }
+    try {
+        co_await calisan;
+    } catch (const ApiHatasi &) {
+    }
+}
+
+Gorev<> SenkronMotoru::indir() { co_await turIste(); }
+
+QFuture<void> SenkronMotoru::turIste()
+{
+    tekrarIstendi = !calisan.isFinished();
+    if (tekrarIstendi)
+        return calisan;
+    turSozu = {};
+    turSozu.start();
+    const QFuture<void> yeni = calisan = turSozu.future();
+    gorev::yazimDisinda([this] { (void)tur(donem()); });
+    return yeni;
+}
+
+Gorev<> SenkronMotoru::tur(int no)
+{
+    std::exception_ptr hata;
+    if (!api.token.isEmpty()) {
+        yay([](SenkronDurumu &d) { d.calisiyor = true; });
+        try {
+            co_await gonder(no);
+            co_await al(no);
+        } catch (const std::exception &) {
+            hata = std::current_exception();
+        }
+        try {
+            co_await bekleyenSay();
+        } catch (const std::exception &) {
+            hata = std::current_exception();
+        }
+        if (no != donem())
+            co_return;
+        sonucuYay(hata);
+    }
+    if (hata)
+        turSozu.setException(hata);
+    turSozu.finish();
+    if (tekrarIstendi)
+        turIste();
+}
+
+void SenkronMotoru::gecerli(int no) const
+{
+    if (no != donem())
+        throw ApiHatasi(0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s);
+}
+
+template <class F> void SenkronMotoru::yay(F degistir)
+{
+    SenkronDurumu yeni = durum.deger();
+    degistir(yeni);
+    durum.koy(yeni);
+}
+
+void SenkronMotoru::sonucuYay(const std::exception_ptr &hata)
+{
+    yay([&](SenkronDurumu &d) {
+        d.calisiyor = false;
+        d.sonHata = hata ? hataMetni(hata) : QString();
+        try {
+            if (hata)
+                std::rethrow_exception(hata);
+            d.cevrimici = true;
+            d.sonSenkron = QDateTime::currentDateTime();
+        } catch (const ApiHatasi &h) {
+            d.cevrimici = !h.yanitsiz();
+        } catch (const std::exception &) { // here, not at the server
+        }
+    });
+}
+
+void SenkronMotoru::bildir(const QSet<QString> &tablolar)
+{
+    if (!tablolar.isEmpty() && degisimDinleyici)
+        degisimDinleyici(tablolar);
+}
+
+Gorev<> SenkronMotoru::gonder(int no)
+{
+    while (true) {
+        const Satirlar paketler =
+            co_await veritabani.oku("SELECT * FROM giden_kutusu WHERE durum = 'bekliyor' ORDER BY sira LIMIT " +
+                                    QByteArray::number(paketSiniri));
+        if (paketler.isEmpty())
+            co_return;
+        gecerli(no);
+        const QJsonObject yanit = co_await api.postHam(u"senkron/gonder"_s, paketlerJson(paketler));
+        gecerli(no);
+        bildir(co_await veritabani.isle([=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], paketler); }));
+    }
+}
+
+Gorev<> SenkronMotoru::al(int no)
+{
+    if (co_await sayfalariAl(no))
+        co_return;
+    // The server was set back to an older state, or is another one: nothing here can be told to it any more.
+    gecerli(no);
+    const Saklanan saklanan = co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) {
+        d.ayarYaz(u"veri_kimligi"_s, {});
+        return saklayipBosalt(d, klasor);
+    });
+    if (saklanan.paket)
+        emit kaydedildi(saklanan.dosya, saklanan.paket);
+    if (!co_await sayfalariAl(no))
+        throw gecersizYanit();
+}
+
+Gorev<bool> SenkronMotoru::sayfalariAl(int no)
+{
+    const qint64 baslangic = (co_await veritabani.ayarOku(u"imlec"_s)).toLongLong();
+    qint64 imlec = baslangic;
+    int indirilen = 0;
+    gecerli(no);
+    std::optional<Gorev<Yanit>> istek(sayfaIste(imlec));
+    while (istek) {
+        const Yanit yanit = co_await *std::move(istek);
+        if (yanit.hata)
+            std::rethrow_exception(yanit.hata);
+        const Sayfa sayfa = co_await veritabani.okumaIsi([=](VtDosyasi &) { return sayfaCoz(yanit.metin, imlec); });
+        gecerli(no);
+        imlec = sayfa.imlec;
+        istek.reset();
+        if (sayfa.devam) // comes in while this one is written
+            istek.emplace(sayfaIste(imlec));
+
+        const auto tablolar = co_await veritabani.isle([=](VtDosyasi &d) { return sayfayiYaz(d, sayfa); });
+        if (!tablolar)
+            co_return false;
+        gecerli(no);
+        indirilen += int(sayfa.degisiklikler.size());
+        yay([&](SenkronDurumu &d) {
+            d.indirilen = indirilen;
+            d.toplam = int(std::max<qint64>(indirilen, sayfa.sunucuImlec - baslangic));
+        });
+        bildir(*tablolar);
+    }
+    co_return true;
+}
+
+Gorev<SenkronMotoru::Yanit> SenkronMotoru::sayfaIste(qint64 imlec)
+{
+    try {
+        const ApiIstemci::Sorgular sorgu{{u"imlec"_s, QString::number(imlec)}, {u"limit"_s, sayfaSiniri}};
+        co_return Yanit{co_await api.getHam(u"senkron/al"_s, sorgu), nullptr};
+    } catch (const std::exception &) {
+        co_return Yanit{{}, std::current_exception()};
+    }
+}
+
+// ---------------------------------------------------------------- what the user decides
+Gorev<> SenkronMotoru::vazgec(qint64 sira)
+{
+    struct Kayit {
+        QString tablo;
+        QString id;
+        QJsonObject kopya; // empty when the server no longer has it
+    };
+    const int no = donem();
+    while (true) {
+        const auto paket = (co_await veritabani.oku("SELECT *, (SELECT deger FROM yerel_ayarlar WHERE anahtar = "
+                                                    "'imlec') AS imlec FROM giden_kutusu WHERE sira = ?",
+                                                    {sira}));
+        if (paket.isEmpty())
+            co_return;
+        const QString paketId = paket.first().metin("paket_id");
+        const QString imlec = paket.first().metin("imlec");
+
+        QList<Kayit> kayitlar;
+        for (const QJsonValue &islem : QJsonDocument::fromJson(paket.first().metin("islemler").toUtf8()).array()) {
+            Kayit k{islem["tablo"].toString(), islem["id"].toString(), {}};
+            if (std::any_of(kayitlar.begin(), kayitlar.end(),
+                            [&](auto &o) { return o.tablo == k.tablo && o.id == k.id; }))
+                continue;
+            try {
+                const QJsonObject yanit =
+                    co_await api.get(u"senkron/kayit"_s, {{u"tablo"_s, k.tablo}, {u"id"_s, k.id}});
+                k.kopya = yanit["kayit"].toObject();
+                if (k.kopya["id"].toString() != k.id)
+                    throw gecersizYanit();
+            } catch (const ApiHatasi &h) {
+                if (h.kod != "KAYIT_YOK"_L1)
+                    throw;
+            }
+            kayitlar << k;
+        }
+
+        gecerli(no);
+        const bool oldu = co_await veritabani.isle([=](VtDosyasi &d) {
+            // A pull in between has passed these records over, so the copies may be old by now.
+            if (d.ayarOku(u"imlec"_s) != imlec)
+                return false;
+            for (const Kayit &k : kayitlar) {
+                if (baskaPaketteBekler(d, k.tablo, k.id, paketId))
+                    continue;
+                if (k.kopya.isEmpty())
+                    d.satirSil(k.tablo, k.id);
+                else
+                    d.kayitYaz(k.tablo, k.kopya);
+            }
+            paketiSil(d, paketId);
+            return true;
+        });
+        if (!oldu)
+            continue;
+        QSet<QString> tablolar;
+        for (const Kayit &k : kayitlar)
+            tablolar << k.tablo;
+        bildir(tablolar);
+        co_await bekleyenSay();
+        co_return;
+    }
+}
+
+Gorev<> SenkronMotoru::tekrarDene(qint64 sira)
+{
+    co_await veritabani.isle([sira](VtDosyasi &d) {
+        d.yaz("UPDATE giden_kutusu SET durum = 'bekliyor', hata = NULL WHERE sira = ?", {sira}, u"giden_kutusu"_s);
+    });
+    tetikle();
+}
+
+Gorev<> SenkronMotoru::bekleyenSay()
+{
+    const int no = ++sayim;
+    const Satirlar s = co_await veritabani.oku("SELECT COALESCE(SUM(durum = 'bekliyor'), 0) AS b, "
+                                               "COALESCE(SUM(durum = 'hata'), 0) AS h FROM giden_kutusu");
+    if (no == sayim) // a later count is the newer one
+        yay([&](SenkronDurumu &d) {
+            d.bekleyen = int(s.first().sayi("b"));
+            d.hatali = int(s.first().sayi("h"));
+        });
+}
+
+Gorev<QString> SenkronMotoru::saklaVeBosalt()
+{
+    const Saklanan saklanan =
+        co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) { return saklayipBosalt(d, klasor); });
+    co_await bekleyenSay();
+    co_return saklanan.dosya;
+}
