@@ -1,0 +1,73 @@
+#include "olcum.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFile>
+#include <QProcess>
+#include <QStandardPaths>
+
+#include <cstdio>
+#include <ctime>
+#include <vector>
+
+struct Olcumu {
+    const char *ad;
+    void (*calistir)();
+};
+static std::vector<Olcumu> &hepsi()
+{
+    static std::vector<Olcumu> olcumler;
+    return olcumler;
+}
+
+olcum::Kayit::Kayit(const char *ad, void (*calistir)())
+{
+    hepsi().push_back({ad, calistir});
+}
+
+void olcum::yaz(const char *ad, double deger, double sinir)
+{
+    std::printf("%s %.2f %.2f %.3f\n", ad, deger, sinir, deger / sinir);
+    std::fflush(stdout);
+}
+
+double olcum::islemciMs()
+{
+    return double(std::clock()) * 1000 / CLOCKS_PER_SEC;
+}
+
+QString olcum::ornekDosya(int olcek)
+{
+    const QString klasor = qEnvironmentVariable("ZELMORA_OLCUM_VERI", QDir::tempPath() + "/zelmora-olcum");
+    QDir().mkpath(klasor);
+    const QString dosya = QString("%1/ornek-%2.sqlite").arg(klasor).arg(olcek);
+    if (!QFile::exists(dosya)) {
+        const QString yarim = dosya + ".yarim";
+        QFile::remove(yarim);
+        if (QProcess::execute(ZELMORA_SERVIS, {"--uret", yarim, "--olcek", QString::number(olcek)}) != 0
+            || !QFile::rename(yarim, dosya))
+            qFatal("the sample company could not be written to %s", qPrintable(dosya));
+    }
+    return dosya;
+}
+
+QString olcum::buyukSirket()
+{
+    return ornekDosya(100);
+}
+
+// Runs all measurements, or those whose names begin with one of the arguments.
+int main(int sayi, char **degerler)
+{
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QStandardPaths::setTestModeEnabled(true);
+    QApplication uygulama(sayi, degerler);
+    setlocale(LC_NUMERIC, "C");
+
+    const QStringList istenen = uygulama.arguments().mid(1);
+    for (const Olcumu &o : hepsi())
+        if (istenen.isEmpty()
+            || std::any_of(istenen.begin(), istenen.end(), [&](auto &i) { return QString(o.ad).startsWith(i); }))
+            o.calistir();
+}

@@ -1,0 +1,137 @@
+#include "cekirdek/api/api_istemci.h"
+#include "deneme.h"
+
+#include <QTcpServer>
+#include <QTcpSocket>
+
+namespace {
+// Answers every request with the same bytes and closes, whatever HTTP would want.
+class HamSunucu : public QTcpServer {
+public:
+    explicit HamSunucu(const QByteArray &yanit, bool kapat = true)
+    {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, this, [=, this] {
+            QTcpSocket *s = nextPendingConnection();
+            connect(s, &QTcpSocket::readyRead, this, [=, this] {
+                istekler.last() += s->readAll();
+                const auto bas = istekler.last().indexOf("\r\n\r\n");
+                const auto boy = istekler.last().toLower().indexOf("content-length: ");
+                const int govde = boy < 0 ? 0 : istekler.last().mid(boy + 16).split('\r').first().toInt();
+                if (bas < 0 || istekler.last().size() < bas + 4 + govde)
+                    return;
+                s->write(yanit);
+                if (kapat)
+                    s->disconnectFromHost();
+            });
+            istekler << QByteArray();
+        });
+    }
+    QString adres() const { return QString("http://127.0.0.1:%1/api/v1").arg(serverPort()); }
+
+    QList<QByteArray> istekler;
+};
+
+QByteArray yanit(int durum, const QByteArray &govde)
+{
+    return "HTTP/1.1 " + QByteArray::number(durum) + " X\r\nContent-Length: " + QByteArray::number(govde.size())
+         + "\r\nConnection: close\r\n\r\n" + govde;
+}
+
+// Status, code and message of the failure; empty when the call went well.
+QString hatasi(ApiIstemci &api, bool yaz = false)
+{
+    try {
+        bekle(yaz ? api.post("belge", QJsonObject{{"a", 1}}) : api.get("belge"));
+        return {};
+    } catch (const ApiHatasi &h) {
+        return QString("%1 %2 %3").arg(h.durumKodu).arg(h.kod, h.mesaj);
+    }
+}
+}
+
+TEST(ApiIstemciDeneme, yanitlarinAnlami)
+{
+    const struct {
+        QByteArray yanit;
+        QString beklenen;
+    } durumlar[] = {
+        {yanit(204, ""), ""},
+        {yanit(200, "[]"), ""},
+        {yanit(200, "<html>"), "200 GECERSIZ_YANIT Sunucudan geçersiz yanıt geldi."},
+        {yanit(502, "<html>"), "502 HTTP_502 Sunucu hatası (502)."},
+        {yanit(422, R"({"hata":{"kod":"X","mesaj":"Olmaz."}})"), "422 X Olmaz."},
+        {"", "0 BAGLANTI_YOK Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{\"yarim\":",
+         "0 BAGLANTI_YOK Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."},
+    };
+    for (const auto &d : durumlar) {
+        HamSunucu sunucu(d.yanit);
+        ApiIstemci api;
+        api.adres = sunucu.adres();
+        EXPECT_EQ(hatasi(api), d.beklenen);
+    }
+}
+
+TEST(ApiIstemciDeneme, kapananBaglantidaIstekTekrarlanmaz)
+{
+    HamSunucu sunucu("");
+    ApiIstemci api;
+    api.adres = sunucu.adres();
+    EXPECT_TRUE(hatasi(api, true).startsWith("0 BAGLANTI_YOK"));
+    EXPECT_EQ(sunucu.istekler.size(), 1);
+}
+
+TEST(ApiIstemciDeneme, anahtarBaskaSunucuyaGitmez)
+{
+    HamSunucu yabanci(yanit(200, "{}"));
+    HamSunucu sunucu("HTTP/1.1 302 X\r\nLocation: " + yabanci.adres().toUtf8()
+                     + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    ApiIstemci api;
+    api.adres = sunucu.adres();
+    api.token = "gizli";
+    api.sirketId = "s1";
+    EXPECT_NE(hatasi(api), "");
+    EXPECT_TRUE(yabanci.istekler.isEmpty());
+    EXPECT_TRUE(sunucu.istekler.first().contains("Authorization: Bearer gizli\r\n"));
+    EXPECT_TRUE(sunucu.istekler.first().contains("X-Sirket-Id: s1\r\n"));
+}
+
+TEST(ApiIstemciDeneme, yanitVermeyenSunucuBeklenmez)
+{
+    HamSunucu sunucu("", false);
+    ApiIstemci api;
+    api.adres = sunucu.adres();
+    try {
+        bekle(api.post("belge", {}, std::chrono::milliseconds(50)));
+        FAIL();
+    } catch (const ApiHatasi &h) {
+        EXPECT_EQ(h.mesaj, "Sunucu yanıt vermedi.");
+    }
+}
+
+TEST(ApiIstemciDeneme, oturumHatalariDuyurulurEskiOturumunkilerDuyurulmaz)
+{
+    HamSunucu sunucu(yanit(401, R"({"hata":{"kod":"OTURUM_YOK","mesaj":"Giriş yapın."}})"));
+    ApiIstemci api;
+    api.adres = sunucu.adres();
+    int duyuru = 0;
+    api.oturumHatasiDinleyici = [&](const ApiHatasi &) { ++duyuru; };
+    EXPECT_EQ(hatasi(api), "401 OTURUM_YOK Giriş yapın.");
+    EXPECT_EQ(duyuru, 1);
+
+    auto gec = api.get("belge");
+    ++api.oturumNo;
+    EXPECT_THROW(bekle(std::move(gec)), ApiHatasi);
+    EXPECT_EQ(duyuru, 1);
+}
+
+TEST(ApiIstemciDeneme, dosyaTekParcaOlarakGider)
+{
+    HamSunucu sunucu(yanit(200, "{}"));
+    ApiIstemci api;
+    api.adres = sunucu.adres();
+    bekle(api.yukle("belge", "dosya", QByteArray("PDF"), "fatura \"1\".pdf"));
+    EXPECT_TRUE(sunucu.istekler.first().contains("name=\"dosya\"; filename=\"fatura %221%22.pdf\"\r\n"));
+    EXPECT_TRUE(sunucu.istekler.first().contains("\r\n\r\nPDF\r\n--"));
+}

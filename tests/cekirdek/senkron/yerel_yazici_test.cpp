@@ -1,0 +1,163 @@
+#include "cekirdek/senkron/yerel_yazici.h"
+#include "deneme.h"
+
+#include <QTemporaryDir>
+
+#include <atomic>
+
+namespace {
+class YerelYaziciDeneme : public testing::Test {
+protected:
+    Gorev<QString> belgeEkle(QString tarih)
+    {
+        return yazici.islem("Yeni belge", [=](IslemKurucu &k) -> Gorev<QString> {
+            co_return co_await k.ekle("belgeler", {{"tur", "satis_faturasi"}, {"belge_no", "A1"}, {"tarih", tarih}});
+        });
+    }
+    Gorev<> guncelle(QString id, Alanlar alanlar)
+    {
+        return yazici.islem("Değişti",
+                            [=](IslemKurucu &k) -> Gorev<> { co_await k.guncelle("belgeler", id, alanlar); });
+    }
+    void kilitle(const QString &tarih)
+    {
+        bekle(vt.satirYaz("ayarlar", {{"sirket_id", "s1"}, {"anahtar", "donem_kilit_tarihi"}, {"deger", tarih}}));
+    }
+    Satirlar paketler() { return bekle(vt.oku("SELECT * FROM giden_kutusu ORDER BY sira")); }
+    int bekleyen() { return int(bekle(vt.oku("SELECT * FROM bekleyen_kayitlar")).size()); }
+    template <class T> QString hatasi(Gorev<T> g)
+    {
+        try {
+            bekle(std::move(g));
+            return {};
+        } catch (const MesajliHata &h) {
+            return h.mesaj;
+        }
+    }
+
+    QTemporaryDir klasor;
+    YerelVeritabani vt{klasor.filePath("d.sqlite")};
+    YaziciBaglami baglam{"s1", "c1", "u1", {}};
+    int uyandirma = 0;
+    YerelYazici yazici{vt, [this] { return baglam; }, [this] { ++uyandirma; }};
+};
+}
+
+TEST_F(YerelYaziciDeneme, kayitPaketVeBekleyenBirlikteYazilir)
+{
+    const QString id = bekle(yazici.islem("Kasa", [](IslemKurucu &k) -> Gorev<QString> {
+        const QString id = co_await k.ekle("kasalar", {{"yetkili", "Ali"}, {"ad", "Merkez"}, {"sirket_id", "başka"}});
+        co_await k.guncelle("kasalar", id, {{"ad", "Şube \"1\""}, {"yetkili", "Ali"}});
+        co_await k.sil("kasalar", id);
+        co_await k.sil("kasalar", "yok");
+        co_return id;
+    }));
+
+    const Satir kasa = *bekle(vt.satirOku("kasalar", id));
+    EXPECT_EQ(kasa.metin("sirket_id") + kasa.metin("cihaz_id"), "s1c1");
+    EXPECT_EQ(kasa.sayi("surum"), 3);
+    EXPECT_TRUE(kasa.bayrak("silindi"));
+
+    ASSERT_EQ(paketler().size(), 1);
+    QString islemler = paketler()[0].metin("islemler");
+    EXPECT_EQ(islemler.replace(id, "ID"),
+              R"([{"tablo":"kasalar","tur":"ekle","id":"ID","alanlar":{"yetkili":"Ali","ad":"Merkez"}},)"
+              R"({"tablo":"kasalar","tur":"guncelle","id":"ID","taban_surum":1,"onceki":{"ad":"Merkez"},)"
+              R"("alanlar":{"ad":"Şube \"1\""}},{"tablo":"kasalar","tur":"sil","id":"ID","taban_surum":2}])");
+    EXPECT_EQ(bekleyen(), 1);
+    EXPECT_EQ(uyandirma, 1);
+}
+
+TEST_F(YerelYaziciDeneme, degismeyenYazilmaz)
+{
+    const QString id = bekle(belgeEkle("2026-05-01"));
+    bekle(guncelle(id, {{"belge_no", "A1"}, {"iptal", false}, {"arsiv", 0}, {"vade", QVariant()}}));
+    EXPECT_EQ(paketler().size(), 1);
+    EXPECT_EQ(uyandirma, 1);
+}
+
+TEST_F(YerelYaziciDeneme, kilitliDonem)
+{
+    const QString eski = bekle(belgeEkle("2024-03-31"));
+    const QString yeni = bekle(belgeEkle("2024-04-01"));
+    kilitle("2024-03-31");
+
+    const QString basi = "31.03.2024 ve öncesi kilitli (dönem kilidi): bu tarihli kayıt ";
+    EXPECT_TRUE(hatasi(belgeEkle("2024-03-31")).startsWith(basi + "eklenemez."));
+    EXPECT_TRUE(hatasi(guncelle(eski, {{"belge_no", "B"}})).startsWith(basi + "değiştirilemez."));
+    EXPECT_NE(hatasi(guncelle(eski, {{"tarih", "2024-05-01"}})), "");
+    EXPECT_NE(hatasi(guncelle(yeni, {{"tarih", "2024-03-01"}})), "");
+    EXPECT_EQ(hatasi(guncelle(eski, {{"durum", "kapali"}, {"ebelge_durum", "gonderildi"}})), "");
+    EXPECT_EQ(hatasi(belgeEkle("2024-04-01")), "");
+
+    const auto satirEkle = [&](const QString &belge) {
+        return yazici.islem("Satır", [=](IslemKurucu &k) -> Gorev<QString> {
+            co_return co_await k.ekle("belge_satirlari", {{"belge_id", belge}, {"sira", 1}, {"ad", "x"}});
+        });
+    };
+    EXPECT_TRUE(hatasi(satirEkle(eski)).startsWith(basi));
+}
+
+TEST_F(YerelYaziciDeneme, saltOkunurVeBaskaSirketReddedilir)
+{
+    EXPECT_EQ(hatasi(yazici.islem("x", [](IslemKurucu &) -> Gorev<> { co_return; }, "s2")),
+              "Bu sırada başka bir şirkete geçildi; işlemin kalanı yapılmadı.");
+    baglam.saltOkunurMesaji = "Sadece görüntüleme modu.";
+    EXPECT_EQ(hatasi(belgeEkle("2026-01-01")), "Sadece görüntüleme modu.");
+    EXPECT_TRUE(paketler().isEmpty());
+}
+
+// A service inside another one's write: one package, and what failed leaves nothing in it.
+TEST_F(YerelYaziciDeneme, icIceYazimTekPakettir)
+{
+    bekle(yazici.islem("Dış", [this](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("kasalar", {{"ad", "Dış"}});
+        co_await belgeEkle("2026-01-01");
+        try {
+            co_await yazici.islem("Başarısız", [](IslemKurucu &k) -> Gorev<> {
+                co_await k.ekle("kasalar", {{"ad", "Kalmaz"}});
+                throw KuralHatasi("Olmaz.");
+            });
+        } catch (const KuralHatasi &) {
+        }
+    }));
+    ASSERT_EQ(paketler().size(), 1);
+    EXPECT_EQ(paketler()[0].metin("ozet"), "Dış");
+    EXPECT_FALSE(paketler()[0].metin("islemler").contains("Kalmaz"));
+    EXPECT_EQ(bekleyen(), 2);
+    EXPECT_EQ(bekle(vt.oku("SELECT * FROM kasalar")).size(), 1);
+}
+
+TEST_F(YerelYaziciDeneme, diskHerYerdeBozulabilir)
+{
+    for (int n = 0;; ++n) {
+        std::atomic<int> kalan = n;
+        vt.herIsten = [&] {
+            if (kalan-- == 0)
+                throw VeritabaniHatasi("disk");
+        };
+        bool oldu = true;
+        try {
+            bekle(belgeEkle("2026-01-01"));
+        } catch (const VeritabaniHatasi &) {
+            oldu = false;
+        }
+        vt.herIsten = {};
+        const auto belgeler = bekle(vt.oku("SELECT * FROM belgeler")).size();
+        EXPECT_EQ(belgeler, paketler().size());
+        EXPECT_EQ(belgeler, bekleyen());
+        EXPECT_EQ(belgeler, oldu ? 1 : 0);
+        if (oldu)
+            break;
+    }
+}
+
+TEST(YeniIdDeneme, zamanaGoreSiralanir)
+{
+    const QString ilk = YerelYazici::yeniId();
+    QThread::msleep(2);
+    const QString ikinci = YerelYazici::yeniId();
+    EXPECT_LT(ilk, ikinci);
+    static const QRegularExpression bicim("^[0-9a-f]{8}-[0-9a-f]{4}-7[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$");
+    EXPECT_TRUE(bicim.match(ilk).hasMatch());
+}

@@ -1,0 +1,93 @@
+#include "cekirdek/veritabani/yerel_veritabani.h"
+#include "deneme.h"
+
+#include "cekirdek/hatalar.h"
+
+#include <QTemporaryDir>
+
+namespace {
+class YerelVeritabaniDeneme : public testing::Test {
+protected:
+    QString yol() const { return klasor.filePath("d.sqlite"); }
+    int sayi(YerelVeritabani &vt, const QByteArray &sql) { return bekle(vt.oku(sql)).first()[0].toInt(); }
+
+    QTemporaryDir klasor;
+};
+}
+
+TEST_F(YerelVeritabaniDeneme, yeniDosyaSemayiTasir)
+{
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'"), 56);
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE name GLOB 'ix_*_sirket'"), 43);
+    EXPECT_EQ(sayi(vt, "PRAGMA user_version"), 13);
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_ayarlar"), 0);
+    EXPECT_EQ(YerelVeritabani::senkronTablolari().size(), 52);
+    EXPECT_EQ(bekle(vt.oku("SELECT sql FROM sqlite_master WHERE name = 'ayarlar'")).first().metin("sql"),
+              "CREATE TABLE ayarlar (sirket_id TEXT NOT NULL, anahtar TEXT NOT NULL, deger TEXT NOT NULL, surum INTEGER "
+              "NOT NULL DEFAULT 1, senkron_sira INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(sirket_id, anahtar))");
+}
+
+TEST_F(YerelVeritabaniDeneme, eskiDosyaYukselirVeriKalir)
+{
+    {
+        VtDosyasi eski(yol(), false);
+        eski.komut("CREATE TABLE yerel_ayarlar (anahtar TEXT NOT NULL PRIMARY KEY, deger TEXT NOT NULL);"
+                   "INSERT INTO yerel_ayarlar VALUES('imlec', '500');"
+                   "CREATE TABLE kasalar (id TEXT NOT NULL PRIMARY KEY, eski_sutun TEXT);"
+                   "INSERT INTO kasalar VALUES('k1', 'x'); PRAGMA user_version = 9");
+    }
+    YerelVeritabani vt(yol());
+    const auto kasa = bekle(vt.satirOku("kasalar", "k1"));
+    EXPECT_EQ(kasa->metin("eski_sutun"), "x");
+    EXPECT_EQ((*kasa)["sirket_id"], QVariant("")); // declared NOT NULL without a default
+    EXPECT_EQ(bekle(vt.ayarOku("imlec")), "0");
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE name GLOB 'ix_*_sirket'"), 43);
+    EXPECT_EQ(sayi(vt, "PRAGMA user_version"), 13);
+}
+
+TEST_F(YerelVeritabaniDeneme, ikinciAcilisReddedilir)
+{
+    YerelVeritabani vt(yol());
+    bekle(vt.ayarOku("x"));
+    YerelVeritabani ikinci(yol());
+    EXPECT_THROW(bekle(ikinci.ayarOku("x")), KuralHatasi);
+}
+
+TEST_F(YerelVeritabaniDeneme, satirYazVerilenleriDegistirir)
+{
+    YerelVeritabani vt(yol());
+    bekle(vt.satirYaz("kasalar", {{"id", "k1"}, {"sirket_id", "s"}, {"ad", "Merkez"}, {"yok", 5}}));
+    bekle(vt.satirYaz("kasalar", {{"id", "k1"}, {"sirket_id", "s"}, {"ad", "Şube"}}));
+    bekle(vt.satirYaz("bilinmeyen", {{"id", "k1"}}));
+    EXPECT_EQ(bekle(vt.satirOku("kasalar", "k1"))->metin("ad"), "Şube");
+
+    bekle(vt.satirYaz("ayarlar", {{"sirket_id", "s"}, {"anahtar", "a"}, {"deger", 2.5}, {"surum", true}}));
+    const Satir ayar = bekle(vt.oku("SELECT * FROM ayarlar")).first();
+    EXPECT_EQ(ayar["deger"], QVariant("2.5"));
+    EXPECT_EQ(ayar["surum"], QVariant(1));
+}
+
+TEST_F(YerelVeritabaniDeneme, silmelerNeyiBirakir)
+{
+    YerelVeritabani vt(yol());
+    const auto doldur = [&] {
+        bekle(vt.satirYaz("birimler", {{"id", "b"}, {"sirket_id", "s"}, {"ad", "Adet"}}));
+        bekle(vt.satirYaz("giden_kutusu", {{"paket_id", "p"}, {"islemler", "[]"}, {"olusturma", "t"}, {"sira", 1}}));
+        bekle(vt.ayarYaz("imlec", "9"));
+        bekle(vt.ayarYaz("cihaz_id", "c"));
+    };
+    Degisenler duyurulan;
+    QObject::connect(&vt, &Baglanti::degisti, &vt, [&](const Degisenler &d) { duyurulan = d; });
+
+    doldur();
+    bekle(vt.senkronVerisiniSil());
+    EXPECT_TRUE(duyurulan.toplu && duyurulan.tablolar.contains("birimler"));
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM birimler"), 0);
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM giden_kutusu"), 1);
+    EXPECT_EQ(bekle(vt.ayarOku("imlec")) + bekle(vt.ayarOku("cihaz_id")), "0c");
+
+    bekle(vt.tumVeriyiSil());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM giden_kutusu"), 0);
+    EXPECT_TRUE(bekle(vt.ayarOku("cihaz_id")).isNull());
+}
