@@ -1,0 +1,82 @@
+// The trial service: a small honest stand-in for the real one, to run the program against.
+//
+// It listens on the loopback address alone and works on a thread of its own. A test makes one inside its program:
+//
+//     QTemporaryDir klasor;
+//     DenemeServisi servis(klasor.path());
+//     api.adres = servis.adres();
+//     servis.kusurVer("senkron/gonder", Kusur::yanitsizKapat); // the next push is applied, but nobody hears of it
+#pragma once
+
+#include "cekirdek/veritabani/satir.h"
+
+#include <QDate>
+#include <QJsonObject>
+
+#include <chrono>
+#include <memory>
+
+enum class Kusur {
+    yavas,        // answers after Ayar::gecikme
+    oturumKapali, // 401
+    cihazKapali,  // 403 with the code CIHAZ_KAPALI
+    sunucuHatasi, // 500
+    eskiYanit,    // the last answer of this path once more
+    // From here on the request is carried out, and its answer gets lost.
+    cop,           // a page in place of JSON
+    yarimGovde,    // the connection ends in the middle of the answer
+    bitmeyenGovde, // half of the answer, then nothing more
+    yanitsizKapat, // the connection ends without a word
+};
+
+class DenemeServisi {
+public:
+    struct Ayar {
+        int olcek = 0;     // of the sample company: 0 has definitions and cards but no trade yet
+        quint32 tohum = 1; // the same seed and day give the same company
+        QDate gun = QDate::currentDate();
+        QString veri;     // a database file to serve in place of the sample company; it is copied, never changed
+        quint16 port = 0; // 0 for a free one
+        std::chrono::milliseconds gecikme{1000};
+    };
+
+    // Its data lie in the folder. What is there already is served as it stands.
+    explicit DenemeServisi(const QString &klasor) : DenemeServisi(klasor, Ayar()) {}
+    DenemeServisi(const QString &klasor, const Ayar &ayar);
+    ~DenemeServisi();
+
+    QString adres() const; // http://127.0.0.1:<port>/api/v1
+
+    // Users. The first works on both companies, the second too but chooses one, the third is a waiter, the fourth may
+    // only look.
+    inline static const QString ana = QStringLiteral("selin@zelmora.test");
+    inline static const QString sinirli = QStringLiteral("murat@zelmora.test");
+    inline static const QString garson = QStringLiteral("garson@zelmora.test");
+    inline static const QString izleyen = QStringLiteral("izleyen@zelmora.test");
+    inline static const QString parola = QStringLiteral("deneme");
+    QString sirketId(int sira = 0) const;
+
+    void dur();   // the network is gone: no connection is left, and new ones are refused
+    void basla(); // back on the same port, with the same data
+
+    // The next requests of a path (all when it is empty) go wrong, in the order in which faults were given.
+    void kusurVer(const QString &yol, Kusur kusur, int kac = 1);
+    void kusurlariSil();
+    int istekSayisi(const QString &yol = {}) const; // since the start, refused ones included
+
+    // The service's own copy of the books, to compare both sides.
+    Satirlar oku(const QByteArray &sql, const QVariantList &degerler = {}, int sirket = 0) const;
+
+    // Changes as another device makes them; a refused one throws.
+    QString ekle(const QString &tablo, const QJsonObject &alanlar, int sirket = 0); // the new record's id
+    void guncelle(const QString &tablo, const QString &id, const QJsonObject &alanlar, int sirket = 0);
+    void sil(const QString &tablo, const QString &id, int sirket = 0);
+    void ayarla(const QString &anahtar, const QString &deger, int sirket = 0); // of the company, such as the lock date
+
+    void veriKimligiDegistir(int sirket = 0); // as after a return to an older backup
+    void guncellemeVer(const QString &surum, bool zorunlu);
+
+private:
+    class Ic;
+    const std::unique_ptr<Ic> ic;
+};

@@ -1,0 +1,110 @@
+#include "ornek.h"
+
+#include "../numara_serileri.h"
+#include "ortak/bicim.h"
+
+using namespace Qt::StringLiterals;
+using namespace servis;
+
+static const QString kullaniciId = u"0192a000-0000-7000-8000-000000000001"_s;
+
+// The schema without its company indexes: those are made when all rows are there.
+static void tablolariKur(VtDosyasi &vt)
+{
+    vt.komut("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF; PRAGMA cache_size = -65536");
+    for (const TabloTanimi &t : sema::tablolar())
+        vt.komut(t.kur());
+    vt.komut("PRAGMA user_version = " + QByteArray::number(sema::surum));
+    vt.degisenler.toplu = true; // nobody watches
+}
+
+static QString hamId(quint64 an, quint64 ilk, quint64 son)
+{
+    return u"%1-%2-7%3-8%4-%5"_s.arg(an >> 16, 8, 16, QLatin1Char('0'))
+        .arg(an & 0xffff, 4, 16, QLatin1Char('0'))
+        .arg(ilk & 0xfff, 3, 16, QLatin1Char('0'))
+        .arg(ilk >> 12 & 0xfff, 3, 16, QLatin1Char('0'))
+        .arg(son & 0xffffffffffff, 12, 16, QLatin1Char('0'));
+}
+
+Ornek::Ornek(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAyari &ayar, int yuzde)
+    : vt(dosya, false)
+    , kimlik(kimlik)
+    , ayar(ayar)
+    , yuzde(yuzde)
+    , sirketId(hamId(0x01920000'0000, ayar.tohum, qHash(kimlik.kod, 0)))
+    , an(ayar.gun.addYears(-1), QTime(8, 30))
+    , uretec(ayar.tohum + qHash(kimlik.kod, 0))
+{
+    tablolariKur(vt);
+    vt.komut("BEGIN");
+}
+
+QString Ornek::yeniId()
+{
+    const quint64 ilk = uretec();
+    return hamId(quint64(an.toMSecsSinceEpoch()), ilk, uretec());
+}
+
+QString Ornek::ekle(const QString &tablo, Alanlar alanlar)
+{
+    const TabloTanimi *t = sema::tablo(tablo);
+    QString id = alanlar.deger(u"id").toString();
+    if (id.isEmpty() && t->sira(u"id"_s) >= 0) {
+        id = yeniId();
+        alanlar.append({u"id"_s, id});
+    }
+    alanlar.append({u"sirket_id"_s, sirketId});
+    alanlar.append({u"senkron_sira"_s, ++sira});
+    alanlar.append({u"olusturan"_s, kullaniciId});
+    alanlar.append({u"olusturma"_s, Bicim::isoAn(an.addMSecs(sira % 1000))});
+    vt.satirYaz(tablo, alanlar);
+    return id;
+}
+
+void Ornek::bitir()
+{
+    vt.komut("COMMIT");
+    for (const TabloTanimi &t : sema::tablolar())
+        if (const QByteArray dizin = t.dizin(); !dizin.isEmpty())
+            vt.komut(dizin);
+}
+
+QString Ornek::numara(const char *belgeTur)
+{
+    for (const NumaraSerisi &seri : numaraSerileri) {
+        if (qstrcmp(seri.belgeTur, belgeTur) != 0)
+            continue;
+        QString anahtar = QLatin1String(seri.onek);
+        if (seri.yilli)
+            anahtar += QString::number(an.date().year());
+        return anahtar + QString::number(++sayaclar[anahtar]).rightJustified(seri.hane, u'0');
+    }
+    throw std::logic_error(std::string("no such series: ") + belgeTur);
+}
+
+int Ornek::adet(int temel)
+{
+    const int tam = temel * yuzde;
+    return tam / 100 + (sec(100) < tam % 100);
+}
+
+qint64 Ornek::kur(QStringView doviz) const
+{
+    const qint64 gun = ayar.gun.addYears(-1).daysTo(an.date());
+    const qint64 taban = doviz == u"GBP" ? 524'000 : doviz == u"EUR" ? 451'000 : 389'000;
+    return taban + gun * 160 + (gun * 7919 % 97 - 48) * 25;
+}
+
+static QString ondalik(qint64 sayi, int basamak, int sifir)
+{
+    const QString metin = QString::number(std::abs(sayi)).rightJustified(basamak + 1, u'0');
+    return (sayi < 0 ? u"-"_s : QString()) + metin.chopped(basamak) + u'.' + metin.right(basamak) +
+           QString(sifir, u'0');
+}
+
+QString Ornek::tl(qint64 kurus) { return ondalik(kurus, 2, 0); }
+QString Ornek::miktar(qint64 binde) { return ondalik(binde, 3, 1); }
+QString Ornek::kg(qint64 binde) { return ondalik(binde, 3, 0); }
+QString Ornek::fiyat(qint64 kurus) { return ondalik(kurus, 2, 4); }
+QString Ornek::kur6(qint64 onBinde) { return ondalik(onBinde, 4, 2); }

@@ -1,0 +1,113 @@
+// What the areas of the sample company share: the writer of its rows, chance that repeats itself, and the cards that
+// later records refer to.
+#pragma once
+
+#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "ornek_sirket.h"
+
+#include <random>
+
+namespace servis {
+
+struct OrnekCari {
+    QString id;
+    QString unvan;
+    QString vergiDairesi;
+    QString vergiNo;
+    QString adres;
+    QString il;
+    QString ilce;
+    QString doviz; // null for lira
+    int vadeGun;
+    qint64 bakiye = 0; // kuruş that it owes
+};
+
+struct OrnekStok {
+    QString id;
+    QString kod;
+    QString ad;
+    QString birim;
+    int kdv;
+    qint64 alis; // kuruş without VAT
+    qint64 satis;
+    bool kilolu;       // sold by weight
+    qint64 miktar = 0; // in the main warehouse, in thousandths
+};
+
+struct OrnekKimligi {
+    QString kod;
+    QString ad;
+    QString unvan;
+    QString il;
+    QString ilce;
+};
+
+struct OrnekHizmet {
+    QString id;
+    QString kod;
+    QString ad;
+    qint64 fiyat; // kuruş
+};
+
+inline constexpr int posVadesi = 1; // days until the bank pays out
+
+class Ornek {
+public:
+    Ornek(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAyari &ayar, int yuzde);
+
+    // Writes one row with the columns that every table has; gives its id.
+    QString ekle(const QString &tablo, Alanlar alanlar);
+    QString yeniId();
+    void bitir();                         // makes the indexes, and ends the write
+    QString numara(const char *belgeTur); // the next of its series, in the year of `an`
+
+    // Chance. Only these, so that a seed gives the same company everywhere.
+    int sec(int n) { return int(uretec() % quint64(n)); } // 0 to n - 1
+    int arasi(int enAz, int enCok) { return enAz + sec(enCok - enAz + 1); }
+    bool olur(int yuzde) { return sec(100) < yuzde; }
+    template <class Liste> auto &biri(Liste &liste) { return liste[size_t(sec(int(std::size(liste))))]; }
+    int adet(int temel); // so many at the size of the company; the rest of a fraction by chance
+    int kartSayisi(int temel) const { return std::max(temel * yuzde, temel * 10) / 100; } // never without any
+
+    // Columns as they are stored.
+    static QString tl(qint64 kurus);
+    static QString miktar(qint64 binde); // four places
+    static QString kg(qint64 binde);     // three places
+    static QString fiyat(qint64 kurus);  // six places
+    static QString kur6(qint64 onBinde); // an exchange rate, six places
+    static QString oran(int yuzde) { return QString::number(yuzde) + QLatin1String(".00"); }
+    static QString gunMetni(QDate gun) { return gun.toString(Qt::ISODate); }
+    QString gun() const { return gunMetni(an.date()); }
+
+    VtDosyasi vt;
+    const OrnekKimligi kimlik;
+    const OrnekAyari ayar;
+    const int yuzde; // of the size of a small business
+    const QString sirketId;
+    QDateTime an; // at which the next rows are written
+
+    QList<OrnekCari> musteriler; // the first one stands for retail customers
+    QList<OrnekCari> tedarikciler;
+    QList<OrnekStok> stoklar;
+    QStringList depolar; // the first one is the main one
+    QString kasa;
+    QString magazaKasa;
+    QString banka;
+    QString euroBanka;
+    QString pos;
+    QString krediKarti;
+    QList<OrnekHizmet> hizmetler;
+    qint64 kur(QStringView doviz) const; // of the day, in ten-thousandths of a lira
+
+private:
+    std::mt19937_64 uretec;
+    QHash<QString, int> sayaclar;
+    qint64 sira = 0;
+};
+
+// The areas, in the order in which they are written.
+void tanimlariYaz(Ornek &o);
+void carileriYaz(Ornek &o);
+void stoklariYaz(Ornek &o);
+
+} // namespace servis

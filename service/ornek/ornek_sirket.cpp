@@ -1,0 +1,53 @@
+#include "ornek.h"
+
+#include <QDir>
+
+using namespace Qt::StringLiterals;
+using namespace servis;
+
+static void yaz(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAyari &ayar, int yuzde)
+{
+    QFile::remove(dosya);
+    Ornek o(dosya, kimlik, ayar, yuzde);
+    tanimlariYaz(o);
+    carileriYaz(o);
+    stoklariYaz(o);
+    o.bitir();
+}
+
+void servis::ornekSirketYaz(const QString &dosya, const OrnekAyari &ayar)
+{
+    yaz(dosya, {u"01"_s, u"Akar Gıda"_s, u"Akar Gıda ve Şarküteri Ticaret Limited Şirketi"_s, u"İzmir"_s, u"Urla"_s},
+        ayar, ayar.olcek * 100);
+}
+
+void servis::ikinciSirketYaz(const QString &dosya, const OrnekAyari &ayar)
+{
+    yaz(dosya, {u"02"_s, u"Akar Servis"_s, u"Akar Soğutma ve Teknik Servis"_s, u"İzmir"_s, u"Konak"_s}, ayar,
+        ayar.olcek ? 10 : 0);
+}
+
+// A copy through the database itself, so that an open file is copied soundly.
+static void kopyala(const QString &kaynak, const QString &hedef)
+{
+    VtDosyasi(kaynak, true).yaz("VACUUM INTO ?", {hedef});
+    VtDosyasi kopya(hedef, false);
+    for (const TabloTanimi &t : sema::tablolar())
+        if (t.yerel)
+            kopya.yaz("DELETE FROM " + t.ad.toUtf8());
+}
+
+QStringList servis::ornekDosyalar(const QString &klasor, const QString &veri, const OrnekAyari &ayar)
+{
+    const QStringList dosyalar{klasor + "/sirket1.sqlite"_L1, klasor + "/sirket2.sqlite"_L1};
+    if (QFile::exists(dosyalar[1]))
+        return dosyalar;
+    QDir().mkpath(klasor);
+    QFile::remove(dosyalar[0]);
+    if (veri.isEmpty())
+        ornekSirketYaz(dosyalar[0], ayar);
+    else
+        kopyala(veri, dosyalar[0]);
+    ikinciSirketYaz(dosyalar[1], ayar);
+    return dosyalar;
+}

@@ -1,0 +1,102 @@
+#include "servis.h"
+
+#include "cekirdek/senkron/yerel_yazici.h"
+
+#include <QCryptographicHash>
+#include <QVersionNumber>
+
+using namespace Qt::StringLiterals;
+using namespace servis;
+
+Servis::Servis(const QStringList &dosyalar) : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari())
+{
+    for (const QString &dosya : dosyalar)
+        defterler.push_back(std::make_unique<Defter>(dosya));
+}
+
+// ---------------------------------------------------------------- sessions, kept beside the first company's books
+static QString oturumAnahtari(const QString &token)
+{
+    const QByteArray ozet = QCryptographicHash::hash(token.toUtf8(), QCryptographicHash::Sha256);
+    return "oturum:"_L1 + QString::fromLatin1(ozet.toHex());
+}
+
+static QString token(const Istek &istek) { return istek.baslik("authorization").section(u' ', 1); }
+
+QString Servis::oturumAc(const Kullanici &kullanici, const QString &cihazId)
+{
+    const QString token = YerelYazici::yeniId();
+    anaDefter().vt.ayarYaz(oturumAnahtari(token), QLatin1String(kullanici.id) + u' ' + cihazId);
+    return token;
+}
+
+void Servis::oturumKapat(const Istek &istek) { anaDefter().vt.ayarYaz(oturumAnahtari(token(istek)), {}); }
+
+QJsonArray Servis::sirketler(const Kullanici &kullanici)
+{
+    QJsonArray sonuc;
+    for (const auto &defter : defterler) {
+        const Satir s = defter->sirket();
+        sonuc << QJsonObject{
+            {"id", s.metin("id")}, {"ad", s.metin("ad")}, {"kod", s.metin("kod")}, {"vergi_no", s.metin("vergi_no")}};
+        if (!kullanici.ikiSirket)
+            break;
+    }
+    return sonuc;
+}
+
+// ---------------------------------------------------------------- requests
+void Servis::surumDenetle(const Istek &istek) const
+{
+    if (guncellemeZorunlu &&
+        QVersionNumber::fromString(istek.baslik("x-uygulama-surum")) < QVersionNumber::fromString(sonSurum))
+        throw ServisHatasi(426, u"GUNCELLEME_GEREKLI"_s,
+                           u"Bu sürüm artık desteklenmiyor. Lütfen programı güncelleyin."_s,
+                           {{"min_surum", sonSurum}, {"indir", "https://zelmora.test/indir"}});
+}
+
+Cevap Servis::cevapla(const Istek &istek)
+{
+    for (const Uc &uc : std::as_const(uclar)) {
+        const qsizetype yildiz = uc.yol.indexOf(u'*');
+        if (uc.yontem != istek.yontem ||
+            (yildiz < 0 ? istek.yol != uc.yol : !istek.yol.startsWith(uc.yol.left(yildiz))))
+            continue;
+
+        Cagri cagri{istek, QJsonDocument::fromJson(istek.govde).object(), {}, nullptr, {}, nullptr};
+        if (yildiz >= 0)
+            cagri.parca = QUrl::fromPercentEncoding(istek.yol.mid(yildiz).toUtf8());
+        if (uc.kime != Uc::herkese) {
+            const QString oturum = anaDefter().vt.ayarOku(oturumAnahtari(token(istek)));
+            cagri.kim = kullanici(oturum.section(u' ', 0, 0));
+            cagri.cihazId = oturum.section(u' ', 1);
+            if (!cagri.kim)
+                throw ServisHatasi(401, u"OTURUM_YOK"_s, u"Oturum geçersiz. Lütfen tekrar giriş yapın."_s);
+        }
+        if (uc.kime == Uc::sirkete) {
+            const QString id = istek.baslik("x-sirket-id");
+            const QJsonArray izinliler = sirketler(*cagri.kim);
+            for (qsizetype i = 0; i < izinliler.size(); ++i)
+                if (izinliler[i]["id"].toString() == id)
+                    cagri.defter = defterler[size_t(i)].get();
+            if (!cagri.defter)
+                throw ServisHatasi(403, u"SIRKET_YETKISI_YOK"_s, u"Bu şirkette çalışma yetkiniz yok."_s);
+        }
+        return uc.islev(*this, cagri);
+    }
+    throw ServisHatasi(404, u"BULUNAMADI"_s, u"Böyle bir adres yok."_s);
+}
+
+Yanit Servis::yanitla(const Istek &istek)
+{
+    try {
+        if (istek.yol != "surum"_L1)
+            surumDenetle(istek);
+        return {.govde = cevapla(istek).json};
+    } catch (const ServisHatasi &h) {
+        return {.durum = h.durum, .govde = Cevap(QJsonObject{{"hata", h.hata}}).json};
+    } catch (const std::exception &h) {
+        const QJsonObject hata{{"kod", "SUNUCU_HATASI"}, {"mesaj", QString::fromUtf8(h.what())}};
+        return {.durum = 500, .govde = Cevap(QJsonObject{{"hata", hata}}).json};
+    }
+}

@@ -1,0 +1,68 @@
+// The service behind its connections: it lets a request in, and hands it to the endpoint that answers it.
+#pragma once
+
+#include "defter.h"
+#include "http_sunucu.h"
+#include "kullanicilar.h"
+
+#include <memory>
+
+namespace servis {
+
+class Servis;
+
+// A request that was let in.
+struct Cagri {
+    const Istek &istek;
+    QJsonObject veri;     // its JSON body
+    QString parca;        // what stands for the star of the path
+    const Kullanici *kim; // none at endpoints for everybody
+    QString cihazId;
+    Defter *defter; // none where no company is needed
+};
+
+// What an endpoint answers: an object, or JSON text that is ready.
+struct Cevap {
+    Cevap(const QJsonObject &nesne) : json(QJsonDocument(nesne).toJson(QJsonDocument::Compact)) {}
+    Cevap(QByteArray json) : json(std::move(json)) {}
+    QByteArray json;
+};
+
+struct Uc {
+    enum Kime { herkese, oturuma, sirkete }; // everybody, who is signed in, who has opened a company besides
+
+    QByteArray yontem;
+    QString yol; // a star stands for one part
+    Kime kime;
+    Cevap (*islev)(Servis &, const Cagri &);
+};
+
+// The endpoints by area; each module adds those that it calls.
+QList<Uc> oturumUclari();
+QList<Uc> senkronUclari();
+QList<Uc> cariUclari();
+QList<Uc> asistanUclari();
+
+class Servis {
+public:
+    explicit Servis(const QStringList &dosyalar); // one company each
+
+    Yanit yanitla(const Istek &istek);
+
+    QJsonArray sirketler(const Kullanici &kullanici);
+    Defter &anaDefter() { return *defterler.front(); }
+    QString oturumAc(const Kullanici &kullanici, const QString &cihazId); // the token
+    void oturumKapat(const Istek &istek);
+
+    std::vector<std::unique_ptr<Defter>> defterler;
+    QString sonSurum; // newer than the program's, when there is an update
+    bool guncellemeZorunlu = false;
+
+private:
+    Cevap cevapla(const Istek &istek);
+    void surumDenetle(const Istek &istek) const;
+
+    QList<Uc> uclar;
+};
+
+} // namespace servis

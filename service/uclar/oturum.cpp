@@ -1,0 +1,53 @@
+// Signing in and out, and the newest version.
+#include "cekirdek/senkron/yerel_yazici.h"
+#include "servis.h"
+
+#include <QVersionNumber>
+
+using namespace Qt::StringLiterals;
+using namespace servis;
+
+static Cevap giris(Servis &servis, const Cagri &c)
+{
+    const Kullanici *kim = kullanici(c.veri["eposta"].toString());
+    if (!kim || c.veri["sifre"].toString() != parola)
+        throw ServisHatasi(401, u"GIRIS_HATALI"_s, u"E-posta veya şifre hatalı."_s);
+    QString cihazId = c.veri["cihaz_id"].toString();
+    if (cihazId.isEmpty())
+        cihazId = YerelYazici::yeniId();
+    QJsonObject yanit = oturumBilgisi(*kim, servis.sirketler(*kim));
+    yanit["token"] = servis.oturumAc(*kim, cihazId);
+    yanit["cihaz_id"] = cihazId;
+    return yanit;
+}
+
+static Cevap ben(Servis &servis, const Cagri &c) { return oturumBilgisi(*c.kim, servis.sirketler(*c.kim)); }
+
+static Cevap cikis(Servis &servis, const Cagri &c)
+{
+    servis.oturumKapat(c.istek);
+    return QJsonObject();
+}
+
+static Cevap surum(Servis &servis, const Cagri &c)
+{
+    const auto sorulan = QVersionNumber::fromString(c.istek.sorgu.queryItemValue(u"surum"_s));
+    const bool yeniVar = sorulan < QVersionNumber::fromString(servis.sonSurum);
+    QJsonObject yanit{{"zorunlu", yeniVar && servis.guncellemeZorunlu}, {"guncelleme_var", yeniVar}};
+    if (yeniVar) {
+        yanit["son_surum"] = servis.sonSurum;
+        yanit["indir"] = "https://zelmora.test/indir";
+        yanit["mesaj"] = u"Yeni sürüm hazır."_s;
+    }
+    return yanit;
+}
+
+QList<Uc> servis::oturumUclari()
+{
+    return {
+        {"POST", u"giris"_s, Uc::herkese, giris},
+        {"GET", u"surum"_s, Uc::herkese, surum},
+        {"GET", u"ben"_s, Uc::oturuma, ben},
+        {"POST", u"cikis"_s, Uc::oturuma, cikis},
+    };
+}
