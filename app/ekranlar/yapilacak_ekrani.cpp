@@ -1,7 +1,7 @@
 #include "yapilacak_ekrani.h"
 
 #include "cekirdek/saglayicilar.h"
-#include "ortak/bilesenler/bilesenler.h"
+#include "ortak/bilesenler/sayfa.h"
 
 using namespace Qt::StringLiterals;
 
@@ -48,7 +48,7 @@ void YapilacakEkrani::goster(const QList<MenuGrubu> &menu)
     delete layout();
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
     setLayout(sutun({
-        sayfaBasligi(kabuk, baslik, altBaslik, ikon, QColor::isValidColor(renk) ? QColor(renk) : R::marka, {}),
+        new SayfaBasligi(*this, {baslik, altBaslik, ikon, R::hex(renk)}),
         esnek(),
         hizali(new Yazi(u"Bu ekran Faz %1'te eklenecek"_s.arg(faz(rota)), yaziTipi(15, QFont::Bold)), Qt::AlignCenter),
         esnek(),

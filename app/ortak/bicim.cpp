@@ -114,3 +114,15 @@ QDateTime Bicim::tarihCoz(const QVariant &deger)
     }
     return isoCoz(metin);
 }
+
+QString bakiyeMetni(const Ondalik &bakiye)
+{
+    if (bakiye.sifir())
+        return Bicim::tutar(bakiye);
+    return Bicim::tutar(bakiye.mutlak()) + (bakiye.negatif() ? u" A"_s : u" B"_s);
+}
+
+QString simdiStr()
+{
+    return QDateTime::currentDateTime().toString(u"yyyy-MM-dd HH:mm:ss");
+}

@@ -21,3 +21,6 @@ QString isoAn(const QDateTime &an);       // 2024-03-05T14:07:00.123: creation t
 std::optional<Ondalik> ondalikCoz(const QVariant &deger);
 QDateTime tarihCoz(const QVariant &deger); // invalid when it is no date
 } // namespace Bicim
+
+QString bakiyeMetni(const Ondalik &bakiye); // 1.234,50 B when the account owes us, A when we owe it
+QString simdiStr();                         // 2024-03-05 14:07:09, local

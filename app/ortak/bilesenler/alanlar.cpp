@@ -1,0 +1,398 @@
+#include "alanlar.h"
+
+#include "dugme.h"
+#include "ortak/bicim.h"
+#include "ortak/metin.h"
+#include "ortak/yazilan.h"
+#include "takvim.h"
+
+using namespace Qt::StringLiterals;
+
+// ---------------------------------------------------------------- frame
+AlanCercevesi::AlanCercevesi(const QString &etiket, bool zorunlu, const QString &ipucu)
+    : etiket(etiket)
+    , zorunlu(zorunlu)
+    , duzen(sutun({}))
+{
+    if (!etiket.isEmpty()) {
+        const QFont tip = yaziTipi(11.5, QFont::DemiBold);
+        auto *ustSatir = satir({new Yazi(etiket, tip, R::etiket)});
+        if (zorunlu)
+            ustSatir->addWidget(new Yazi(" *", tip, R::hata));
+        ustSatir->addStretch();
+        duzen->addLayout(ustSatir);
+        duzen->addSpacing(5);
+    }
+    denetimYeri = duzen->count();
+    if (!ipucu.isEmpty()) {
+        auto *ipucuYazisi = (new Yazi(ipucu, yaziTipi(11.5), R::ikincil))->sarili();
+        ipucuYazisi->setContentsMargins(0, 4, 0, 0);
+        duzen->addWidget(ipucuYazisi);
+    }
+    hataYazisi = (new Yazi({}, yaziTipi(11.5), R::hata))->sarili();
+    hataYazisi->setContentsMargins(0, 4, 0, 0);
+    hataYazisi->hide();
+    duzen->addWidget(hataYazisi);
+    duzen->addStretch();
+    setLayout(duzen);
+}
+AlanCercevesi::AlanCercevesi(const QString &etiket, QWidget *denetim, bool zorunlu, const QString &ipucu)
+    : AlanCercevesi(etiket, zorunlu, ipucu)
+{
+    denetimVer(denetim);
+}
+void AlanCercevesi::denetimVer(QWidget *d)
+{
+    denetim = d;
+    denetim->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    denetim->setAccessibleName(etiket);
+    duzen->insertWidget(denetimYeri, denetim);
+    setFocusProxy(denetim);
+}
+bool AlanCercevesi::dogrula()
+{
+    const QString mesaj = isHidden() || !denetim->isEnabled() ? QString() : kusur();
+    hataVer(mesaj);
+    return mesaj.isEmpty();
+}
+void AlanCercevesi::hataVer(const QString &mesaj)
+{
+    denetim->setProperty("hata", !mesaj.isEmpty());
+    denetim->setAccessibleDescription(mesaj);
+    denetim->update();
+    hataYazisi->setText(mesaj);
+    hataYazisi->setVisible(!mesaj.isEmpty());
+}
+void AlanCercevesi::kullaniciGirdi()
+{
+    kullaniciDegistirdi = true;
+    hataVer({});
+    emit degisti();
+}
+
+// ---------------------------------------------------------------- what can be typed
+namespace {
+
+// Changes the text as it is typed, pasted or dropped: leaves out what does not belong there, or turns it into capitals.
+class Suzgec : public QValidator {
+public:
+    Suzgec(QLineEdit *kutu, std::function<void(QString &)> duzelt) : QValidator(kutu), duzelt(std::move(duzelt))
+    {
+        kutu->setValidator(this);
+    }
+    State validate(QString &metin, int &imlec) const override
+    {
+        QString once = metin.left(imlec);
+        duzelt(once);
+        duzelt(metin);
+        imlec = int(once.size());
+        return Acceptable;
+    }
+
+private:
+    const std::function<void(QString &)> duzelt;
+};
+
+std::function<void(QString &)> yalniz(const QString &izinli)
+{
+    return [izinli](QString &metin) { metin.removeIf([&](QChar c) { return !izinli.contains(c); }); };
+}
+
+QLineEdit *satirKutusu(const QFont &tip = yaziTipi(13))
+{
+    auto *kutu = new QLineEdit;
+    kutu->setFont(tip);
+    return kutu;
+}
+
+} // namespace
+
+// ---------------------------------------------------------------- text
+MetinAlani::MetinAlani(const QString &etiket, const MetinBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+    , kutu(satirKutusu())
+    , ekDenetim(bicim.dogrula)
+{
+    denetimVer(kutu);
+    kutu->setPlaceholderText(bicim.yerTutucu);
+    if (bicim.uzunluk)
+        kutu->setMaxLength(bicim.uzunluk);
+    if (bicim.gizli)
+        kutu->setEchoMode(QLineEdit::Password);
+    if (!bicim.izinli.isEmpty())
+        new Suzgec(kutu, yalniz(bicim.izinli));
+    else if (bicim.buyuk)
+        new Suzgec(kutu, [](QString &metin) { metin = buyukHarf(metin); });
+    setDeger(bicim.deger);
+    connect(kutu, &QLineEdit::textEdited, this, &MetinAlani::kullaniciGirdi);
+}
+void MetinAlani::setDeger(const QString &metin)
+{
+    kutu->setText(metin);
+    kutu->setCursorPosition(0); // a long text shows its beginning
+    degerVerildi();
+}
+QString MetinAlani::kusur() const
+{
+    if (zorunlu && deger().trimmed().isEmpty())
+        return bosMesaji();
+    return ekDenetim ? ekDenetim(deger()) : QString();
+}
+
+CokSatirAlani::CokSatirAlani(const QString &etiket, const CokSatirBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+    , kutu(new QPlainTextEdit)
+{
+    denetimVer(kutu);
+    kutu->setFont(yaziTipi(13));
+    kutu->setPlaceholderText(bicim.yerTutucu);
+    kutu->setTabChangesFocus(true);
+    kutu->document()->setDocumentMargin(8);
+    kutu->setFixedHeight(bicim.satir * kutu->fontMetrics().lineSpacing() + 18);
+    setDeger(bicim.deger);
+    connect(kutu, &QPlainTextEdit::textChanged, this, [this, uzunluk = bicim.uzunluk] {
+        if (uzunluk && deger().size() > uzunluk) {
+            const QSignalBlocker sus(kutu);
+            QTextCursor imlec = kutu->textCursor();
+            const int fazla = int(deger().size()) - uzunluk; // what was just typed or pasted
+            imlec.setPosition(std::max(0, imlec.position() - fazla), QTextCursor::KeepAnchor);
+            imlec.removeSelectedText();
+        }
+        kullaniciGirdi();
+    });
+}
+void CokSatirAlani::setDeger(const QString &metin)
+{
+    const QSignalBlocker sus(kutu);
+    kutu->setPlainText(metin);
+    degerVerildi();
+}
+QString CokSatirAlani::kusur() const { return zorunlu && deger().trimmed().isEmpty() ? bosMesaji() : QString(); }
+
+// ---------------------------------------------------------------- amount
+TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+    , kutu(satirKutusu(rakamTipi(13)))
+    , ondalik(bicim.ondalik)
+{
+    denetimVer(kutu);
+    kutu->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    kutu->installEventFilter(this);
+    new Suzgec(kutu, yalniz(u"0123456789.,-\u2212"_s));
+    setDeger(bicim.deger);
+    connect(kutu, &QLineEdit::textEdited, this, [this](const QString &metin) {
+        sayi = yazilanTutar(metin, ondalik);
+        kullaniciGirdi();
+    });
+}
+void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
+{
+    sayi = yeni;
+    goster();
+    degerVerildi();
+}
+void TutarAlani::goster()
+{
+    QString metin = sayi ? Bicim::tutar(*sayi, ondalik) : QString();
+    if (!ondalik && kutu->hasFocus()) // without a comma, a number with marks would be read wrongly once a digit is added
+        metin.remove(u'.');
+    kutu->setText(metin);
+}
+bool TutarAlani::eventFilter(QObject *, QEvent *e)
+{
+    const bool girdi = e->type() == QEvent::FocusIn;
+    const bool cikti = e->type() == QEvent::FocusOut;
+    if ((!girdi && !cikti) || static_cast<QFocusEvent *>(e)->reason() == Qt::PopupFocusReason)
+        return false;
+    if (cikti || !ondalik)
+        goster();
+    return false;
+}
+QString TutarAlani::kusur() const
+{
+    if (kutu->text().trimmed().isEmpty())
+        return zorunlu ? bosMesaji() : QString();
+    return sayi ? QString() : "Geçerli bir tutar girin.";
+}
+
+// ---------------------------------------------------------------- date
+TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+    , kutu(satirKutusu(rakamTipi(13)))
+{
+    denetimVer(kutu);
+    kutu->setPlaceholderText("gg.aa.yyyy");
+    kutu->setMaxLength(10);
+    kutu->setTextMargins(0, 0, 28, 0);
+    kutu->installEventFilter(this);
+    new Suzgec(kutu, yalniz("0123456789."));
+    auto *takvim = new IkonDugmesi("takvim", "Takvim", 28, 16);
+    takvim->setFocusPolicy(Qt::NoFocus);
+    kutu->setLayout(pay(satir({esnek(), takvim}), 0, 0, 4, 0));
+    setDeger(bicim.deger);
+    connect(takvim, &QAbstractButton::clicked, this, &TarihAlani::takvimAc);
+    connect(kutu, &QLineEdit::textEdited, this, &TarihAlani::kullaniciGirdi);
+}
+QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
+void TarihAlani::setDeger(QDate tarih)
+{
+    kutu->setText(Bicim::tarih(tarih));
+    degerVerildi();
+}
+void TarihAlani::takvimAc()
+{
+    auto *takvim = new Takvim(deger());
+    connect(takvim, &Takvim::secildi, this, [this](QDate gun) {
+        setDeger(gun);
+        kullaniciGirdi();
+    });
+    takvim->ac(kutu);
+}
+bool TarihAlani::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() != QEvent::KeyPress || static_cast<QKeyEvent *>(e)->key() != Qt::Key_Down)
+        return false;
+    takvimAc();
+    return true;
+}
+QString TarihAlani::kusur() const
+{
+    const QString metin = kutu->text();
+    if (metin.isEmpty())
+        return zorunlu ? bosMesaji() : QString();
+    if (deger().isValid())
+        return {};
+    return tarihBicimli(metin) ? "Böyle bir tarih yok." : "Tarih gg.aa.yyyy biçiminde olmalı.";
+}
+
+// ---------------------------------------------------------------- record
+class SeciciAlan::Kutu : public QAbstractButton {
+public:
+    explicit Kutu(bool temizlenir) : temizle(new IkonDugmesi("kapat", "Seçimi temizle", 26, 14, R::ipucu))
+    {
+        setCursor(Qt::PointingHandCursor);
+        setAttribute(Qt::WA_Hover);
+        setFocusPolicy(Qt::StrongFocus);
+        setLayout(pay(satir({esnek(), temizle, bosluk(32)}), 0));
+        temizle->hide();
+        this->temizlenir = temizlenir;
+    }
+    void goster(const QString &metin, const QString &yeniAlt)
+    {
+        setText(metin);
+        altMetin = yeniAlt;
+        temizle->setVisible(temizlenir && !metin.isEmpty());
+        updateGeometry();
+        update();
+    }
+    QSize sizeHint() const override { return {200, altMetin.isEmpty() ? 36 : 48}; }
+
+    IkonDugmesi *const temizle;
+    QString altMetin;
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        const bool dolu = !text().isEmpty();
+        QColor kenar = underMouse() && isEnabled() ? R::alanKenarUzeri : R::alanKenar;
+        if (hasFocus())
+            kenar = R::marka;
+        if (property("hata").toBool())
+            kenar = R::hata;
+        yuvarlak(p, rect(), 6, isEnabled() ? R::yuzey : R::acikPanel, kenar, hasFocus() ? 2 : 1);
+
+        const double genislik = width() - 20 - 24 - (temizle->isVisible() ? 26 : 0);
+        auto yaz = [&](double y, double boy, const QString &metin, const QFont &tip, const QColor &renk) {
+            p.setFont(tip);
+            p.setPen(renk);
+            p.drawText(QRectF(10, y, genislik, boy), int(Qt::AlignVCenter) | Qt::TextSingleLine,
+                       QFontMetricsF(tip).elidedText(metin, Qt::ElideRight, genislik));
+        };
+        const double orta = height() / 2.0;
+        const double y = altMetin.isEmpty() ? 0 : orta - 17;
+        const double boy = altMetin.isEmpty() ? height() : 18;
+        if (dolu)
+            yaz(y, boy, text(), yaziTipi(13, QFont::DemiBold), R::metin);
+        else
+            yaz(y, boy, "Seçin…", yaziTipi(13), R::ikincil);
+        if (!altMetin.isEmpty())
+            yaz(y + 18, 16, altMetin, yaziTipi(11.5), R::ikincil);
+        ikonCiz(p, "ara", QPointF(width() - 25, orta - 7.5), 15, isEnabled() ? R::ikincil : R::menuKenar);
+    }
+
+private:
+    bool temizlenir;
+};
+
+SeciciAlan::SeciciAlan(const QString &etiket, const SeciciBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, {})
+    , bicim(bicim)
+    , kutu(new Kutu(bicim.temizlenir))
+{
+    denetimVer(kutu);
+    kutu->setEnabled(bool(bicim.sec));
+    setDeger(bicim.deger);
+    connect(kutu, &QAbstractButton::clicked, this, [this] { (void)sectir(); });
+    connect(kutu->temizle, &QAbstractButton::clicked, this, [this] {
+        setDeger({});
+        kullaniciGirdi();
+    });
+}
+Gorev<> SeciciAlan::sectir()
+{
+    const auto secilen = co_await bicim.sec();
+    if (!secilen)
+        co_return;
+    setDeger(*secilen);
+    kullaniciGirdi();
+}
+void SeciciAlan::setDeger(const Satir &yeni)
+{
+    kayit = yeni;
+    kutu->goster(kayit.bos() ? QString() : bicim.metin(kayit), {});
+    degerVerildi();
+}
+void SeciciAlan::altMetinVer(const QString &metin) { kutu->goster(kutu->text(), metin); }
+QString SeciciAlan::kusur() const { return zorunlu && kayit.bos() ? secilmediMesaji() : QString(); }
+
+// ---------------------------------------------------------------- check box
+class OnayKutusu::Kutu : public QAbstractButton {
+public:
+    Kutu(const QString &etiket, const QString &aciklama)
+    {
+        setCheckable(true);
+        setCursor(Qt::PointingHandCursor);
+        setAttribute(Qt::WA_Hover);
+        setFocusPolicy(Qt::StrongFocus);
+        auto *yazilar = sutun({(new Yazi(etiket, yaziTipi(13, QFont::DemiBold)))->sarili()}, 2);
+        if (!aciklama.isEmpty())
+            yazilar->addWidget((new Yazi(aciklama, yaziTipi(11.5), R::ikincil))->sarili());
+        setLayout(pay(satir({bosluk(30), esnek(yazilar)}), 0, 6, 0, 6));
+    }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        const QRectF kutu(2, 6, 18, 18);
+        if (hasFocus())
+            yuvarlak(p, kutu.adjusted(-3, -3, 3, 3), 6, {}, R::saydam(R::marka, .35), 2);
+        onayCiz(p, kutu, isChecked() ? Qt::Checked : Qt::Unchecked, underMouse(), isEnabled());
+    }
+};
+
+OnayKutusu::OnayKutusu(const QString &etiket, bool deger, const QString &aciklama)
+    : AlanCercevesi({}, false, {})
+    , kutu(new Kutu(etiket, aciklama))
+{
+    denetimVer(kutu);
+    kutu->setAccessibleName(etiket);
+    setDeger(deger);
+    connect(kutu, &QAbstractButton::clicked, this, &OnayKutusu::kullaniciGirdi);
+}
+void OnayKutusu::setDeger(bool deger)
+{
+    kutu->setChecked(deger);
+    degerVerildi();
+}

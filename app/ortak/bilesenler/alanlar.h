@@ -1,0 +1,206 @@
+// The fields of a form. Each knows its value, tells when the user has changed it, and checks itself when the form is
+// saved. A field that is hidden or disabled is not checked.
+//
+//     auto *tutar = new TutarAlani("Tutar (TL)", {.deger = teklif, .zorunlu = true});
+//     connect(tutar, &AlanCercevesi::degisti, this, &TahsilatFormu::hesapla);
+#pragma once
+#include "cekirdek/deger.h"
+#include "cekirdek/veritabani/satir.h"
+#include "ortak/ondalik.h"
+#include "secim.h"
+
+// Label, control, hint and error line. Also frames controls that are no field of their own.
+class AlanCercevesi : public QWidget {
+    Q_OBJECT
+public:
+    AlanCercevesi(const QString &etiket, QWidget *denetim, bool zorunlu = false, const QString &ipucu = {});
+
+    bool dogrula();                                       // marks the field when something is wrong with it
+    void hataVer(const QString &mesaj);                   // an empty message takes the mark away
+    bool degismis() const { return kullaniciDegistirdi; } // by the user since it was last given a value
+
+signals:
+    void degisti(); // by the user
+
+protected:
+    AlanCercevesi(const QString &etiket, bool zorunlu, const QString &ipucu);
+    void denetimVer(QWidget *denetim);
+
+    virtual QString kusur() const { return {}; } // what is wrong with the content, for the user
+    void kullaniciGirdi();
+    void degerVerildi() { kullaniciDegistirdi = false; }
+    QString bosMesaji() const { return etiket + " boş olamaz."; }
+    QString secilmediMesaji() const { return etiket + " seçilmelidir."; }
+
+    const QString etiket;
+    const bool zorunlu;
+
+private:
+    QWidget *denetim = nullptr;
+    QBoxLayout *const duzen;
+    int denetimYeri;
+    Yazi *hataYazisi;
+    bool kullaniciDegistirdi = false;
+};
+
+struct MetinBicimi {
+    QString deger;
+    bool zorunlu = false;
+    QString ipucu;     // below the field
+    QString yerTutucu; // inside the empty field
+    int uzunluk = 0;   // most characters; 0 for no limit
+    QString izinli;    // characters that can be typed; empty for all, "0123456789" for codes
+    bool buyuk = false; // turns everything into Turkish capitals
+    bool gizli = false; // for passwords
+    std::function<QString(const QString &)> dogrula; // gives the message of a further check, or nothing
+};
+class MetinAlani : public AlanCercevesi {
+public:
+    MetinAlani(const QString &etiket, const MetinBicimi &bicim = {});
+    QString deger() const { return kutu->text(); }
+    void setDeger(const QString &metin);
+    QLineEdit *girdi() const { return kutu; }
+
+protected:
+    QString kusur() const override;
+
+private:
+    QLineEdit *const kutu;
+    const std::function<QString(const QString &)> ekDenetim;
+};
+
+struct CokSatirBicimi {
+    QString deger;
+    bool zorunlu = false;
+    QString ipucu;
+    QString yerTutucu;
+    int uzunluk = 0;
+    int satir = 4; // lines in view
+};
+class CokSatirAlani : public AlanCercevesi { // text of several lines
+public:
+    CokSatirAlani(const QString &etiket, const CokSatirBicimi &bicim = {});
+    QString deger() const { return kutu->toPlainText(); }
+    void setDeger(const QString &metin);
+
+protected:
+    QString kusur() const override;
+
+private:
+    QPlainTextEdit *const kutu;
+};
+
+struct TutarBicimi {
+    std::optional<Ondalik> deger;
+    int ondalik = 2; // places shown; an untouched field keeps them all
+    bool zorunlu = false;
+    QString ipucu;
+};
+class TutarAlani : public AlanCercevesi {
+public:
+    TutarAlani(const QString &etiket, const TutarBicimi &bicim = {});
+    std::optional<Ondalik> deger() const { return sayi; }
+    void setDeger(const std::optional<Ondalik> &yeni);
+
+protected:
+    QString kusur() const override;
+    bool eventFilter(QObject *o, QEvent *e) override;
+
+private:
+    void goster();
+
+    QLineEdit *const kutu;
+    const int ondalik;
+    std::optional<Ondalik> sayi;
+};
+
+struct TarihBicimi {
+    QDate deger;
+    bool zorunlu = false;
+    QString ipucu;
+};
+class TarihAlani : public AlanCercevesi {
+public:
+    TarihAlani(const QString &etiket, const TarihBicimi &bicim = {});
+    QDate deger() const; // invalid when there is none
+    void setDeger(QDate tarih);
+
+protected:
+    QString kusur() const override;
+    bool eventFilter(QObject *o, QEvent *e) override;
+
+private:
+    void takvimAc();
+
+    QLineEdit *const kutu;
+};
+
+// Choice from a list. A value that the list does not hold (yet) is kept, but not shown.
+template <class T> struct SecimBicimi {
+    T deger{};
+    bool zorunlu = false;
+    QString ipucu;
+};
+template <class T = QString> class SecimAlani : public AlanCercevesi {
+public:
+    SecimAlani(const QString &etiket, const Secenekler<T> &secenekler, const SecimBicimi<T> &bicim = {})
+        : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+        , kutu(new SecimKutusu<T>(secenekler, bicim.deger))
+    {
+        denetimVer(kutu);
+        connect(kutu, &SecimTemeli::degisti, this, &SecimAlani::kullaniciGirdi);
+    }
+    T deger() const { return kutu->deger(); }
+    void setDeger(const T &deger)
+    {
+        kutu->setDeger(deger);
+        degerVerildi();
+    }
+    void setSecenekler(const Secenekler<T> &secenekler) { kutu->setSecenekler(secenekler); }
+
+protected:
+    QString kusur() const override { return zorunlu && !kutu->secili() ? secilmediMesaji() : QString(); }
+
+private:
+    SecimKutusu<T> *const kutu;
+};
+
+// A record that is chosen in a dialog of its own.
+struct SeciciBicimi {
+    std::function<Gorev<std::optional<Satir>>()> sec; // opens the picker; without it the field can't be changed
+    std::function<QString(const Satir &)> metin;      // what the field shows of the record
+    Satir deger;
+    bool zorunlu = false;
+    bool temizlenir = false; // the choice can be taken back
+};
+class SeciciAlan : public AlanCercevesi {
+public:
+    SeciciAlan(const QString &etiket, const SeciciBicimi &bicim);
+    const Satir &deger() const { return kayit; } // empty when nothing is chosen
+    QString id() const { return kayit.metin("id"); }
+    void setDeger(const Satir &yeni);
+    void altMetinVer(const QString &metin); // second line under the record
+
+protected:
+    QString kusur() const override;
+
+private:
+    class Kutu;
+    Gorev<> sectir();
+
+    const SeciciBicimi bicim;
+    Kutu *const kutu;
+    Satir kayit;
+};
+
+// Check box with a label and a grey explanation.
+class OnayKutusu : public AlanCercevesi {
+public:
+    OnayKutusu(const QString &etiket, bool deger = false, const QString &aciklama = {});
+    bool deger() const { return kutu->isChecked(); }
+    void setDeger(bool deger);
+
+private:
+    class Kutu;
+    QAbstractButton *const kutu;
+};

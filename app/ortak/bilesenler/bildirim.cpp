@@ -1,0 +1,120 @@
+#include "bildirim.h"
+
+#include "cekirdek/hatalar.h"
+#include "dugme.h"
+#include "kabuk/kabuk_turu.h"
+#include "katman.h"
+
+#include <QPromise>
+
+namespace {
+
+// The widget is larger than the coloured box by the reach of its shadow.
+class Bildirim : public QWidget {
+public:
+    Bildirim(QWidget *pencere, const QString &mesaj, RozetTuru tur) : QWidget(pencere)
+    {
+        const bool sorun = tur == RozetTuru::uyari || tur == RozetTuru::hata;
+        zemin = tur == RozetTuru::uyari ? R::c(0xEA580C) : sorun ? R::hata : R::c(0x14532D);
+        auto *simge = new VIkon(sorun ? "uyari" : "tamam", Qt::white, 16);
+        auto *yazi = (new Yazi(mesaj, yaziTipi(13, QFont::Medium), Qt::white))->sarili();
+        setLayout(pay(satir({hizali(simge, Qt::AlignVCenter), bosluk(10), esnek(yazi)}), 16 + tasma, 14 + tasma,
+                      16 + tasma, 14 + tasma));
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        setAccessibleName(mesaj);
+        pencere->installEventFilter(this);
+        yerlestir();
+        show();
+        raise();
+        QTimer::singleShot(tur == RozetTuru::hata ? 6000 : 3000, this, &QObject::deleteLater);
+        QAccessibleEvent duyuru(this, QAccessible::Alert);
+        QAccessible::updateAccessibility(&duyuru);
+    }
+
+protected:
+    bool eventFilter(QObject *, QEvent *e) override
+    {
+        if (e->type() == QEvent::Resize)
+            yerlestir();
+        return false;
+    }
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        const QRectF kutu = QRectF(rect()).adjusted(tasma, tasma, -tasma, -tasma);
+        golge(p, kutu, 8, 22, 6, QColor(8, 18, 36, 110));
+        yuvarlak(p, kutu, 8, zemin);
+    }
+
+private:
+    void yerlestir()
+    {
+        const QSize pencere = parentWidget()->size();
+        const int genislik = std::min(460, pencere.width() - 24) + 2 * tasma;
+        const int altBosluk = telefonDuzeni(pencere) ? 90 : 46; // above the bar at the window's foot
+        setFixedSize(genislik, layout()->totalHeightForWidth(genislik));
+        move((pencere.width() - genislik) / 2, pencere.height() - height() + tasma - altBosluk);
+    }
+
+    static constexpr int tasma = 28;
+    QColor zemin;
+};
+
+} // namespace
+
+void bildir(const QWidget *baglam, const QString &mesaj, RozetTuru tur)
+{
+    static QPointer<Bildirim> acik;
+    delete acik;
+    acik = new Bildirim(baglam->window(), mesaj, tur);
+}
+
+void hataGoster(const QWidget *baglam, const std::exception_ptr &hata)
+{
+    QString metin = hataMetni(hata);
+    if (const qsizetype yer = metin.indexOf("Exception: "); yer >= 0)
+        metin.remove(yer, 11);
+    bildir(baglam, metin, RozetTuru::hata);
+}
+
+static QFuture<bool> sor(QWidget *pencere, const QString &baslik, const QString &onayMetni, const QString &soru,
+                         bool tehlikeli)
+{
+    auto *vazgec = new AracDugmesi("Vazgeç");
+    auto *onay = new AracDugmesi(onayMetni, {}, tehlikeli ? DugmeTuru::yikici : DugmeTuru::birincil);
+    auto *panel = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 10, R::yuzey); });
+    auto *govde = sutun({
+        (new Yazi(baslik, yaziTipi(16, QFont::Bold)))->sarili(),
+        bosluk(10),
+        (new Yazi(soru, yaziTipi(13), R::ikincil))->sarili(),
+        bosluk(22),
+        satir({esnek(), vazgec, onay}, 8),
+    });
+    panel->setLayout(pay(govde, 24, 22, 24, 20));
+    auto *katman = new Katman(pencere, panel, {.enCokGenislik = 420, .yaricap = 10});
+    katman->setAccessibleName(baslik + '\n' + soru);
+    (tehlikeli ? vazgec : onay)->setFocus(Qt::TabFocusReason); // Enter alone destroys nothing
+
+    // Only the layer holds the promise: when the window goes, whoever waits is let go.
+    const auto soz = std::make_shared<QPromise<bool>>();
+    soz->start();
+    const auto cevap = [katman, soz](bool c) {
+        return [=] {
+            if (katman->isHidden())
+                return;
+            soz->addResult(c);
+            soz->finish();
+            katman->kapat();
+        };
+    };
+    QObject::connect(onay, &QAbstractButton::clicked, katman, cevap(true));
+    QObject::connect(vazgec, &QAbstractButton::clicked, katman, cevap(false));
+    QObject::connect(katman, &Katman::escBasildi, katman, cevap(false));
+    QObject::connect(katman, &Katman::disariTiklandi, katman, cevap(false));
+    return soz->future();
+}
+
+Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString soru, bool tehlikeli)
+{
+    co_return co_await sor(baglam->window(), baslik, onayMetni, soru, tehlikeli);
+}

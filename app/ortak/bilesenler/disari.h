@@ -1,0 +1,30 @@
+// Everything that leads out of the program: files that the user picks, other programs, the clipboard. A test replaces
+// the functions of `disDunya` and answers for the user.
+#pragma once
+#include "cekirdek/gorev.h"
+
+#include <QStringList>
+#include <QUrl>
+#include <QWidget>
+
+struct DosyaIstegi {
+    QString baslik;
+    QString suzgec = {};   // "Excel dosyaları (*.xlsx)"; several are parted by ";;"
+    QString dosyaAdi = {}; // proposed for a new file
+    bool cok = false;      // several files can be picked
+};
+
+struct DisDunya {
+    std::function<Gorev<QStringList>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyaSec;
+    std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
+    std::function<void(const QUrl &)> ac;
+    std::function<void(const QString &)> kopyala;
+};
+extern DisDunya disDunya;
+
+Gorev<QStringList> dosyalariSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up
+Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek);
+Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek);
+bool tarayicidaAc(const QString &adres); // http and https only; false for anything else
+void dosyayiAc(const QString &yol);      // with the program that the system has for it
+void panoyaKopyala(const QString &metin);

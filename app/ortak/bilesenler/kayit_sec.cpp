@@ -1,0 +1,116 @@
+#include "kayit_sec.h"
+
+#include "cekirdek/deger.h"
+#include "sayfa.h"
+
+namespace {
+
+constexpr int enCok = 250; // rows shown; the search finds the others
+constexpr int yeniKaydiBekleme = 4000; // ms; a record that the list does not take up never comes
+
+class SeciciPencere : public FormPenceresi<Satir> {
+public:
+    SeciciPencere(KabukTuru kabuk, const KayitSecimi &s)
+        : FormPenceresi({.baslik = s.baslik, .ikon = s.ikon, .genislik = 820, .kaydetMetni = "Seç"})
+        , secim(s)
+        , ara(new AramaKutusu("Ara… (kod, ad, barkod, vergi no, telefon)"))
+        , tablo(new VeriTablosu<Satir>(kabuk, s.sutunlar, 600))
+    {
+        tablo->birimVer("kayıt");
+        tablo->setFixedHeight(380);
+        bulunamadi = new QWidget;
+        bulunamadi->setFixedHeight(380);
+        bulunamadi->hide();
+        auto *govde = sutun({ara, bosluk(10), tablo, bulunamadi});
+        if (secim.yeniEkle && secim.yeniYetkisi) {
+            auto *yeni = new AracDugmesi(secim.yeniMetni, "arti");
+            auto *yeniOrtada = new AracDugmesi(secim.yeniMetni, "arti", DugmeTuru::birincil);
+            for (auto *dugme : {yeni, yeniOrtada})
+                connect(dugme, &QAbstractButton::clicked, this, [this] { (void)yeniKayit(); });
+            bulunamadiYazisi = new Yazi({}, yaziTipi(13), R::ikincil);
+            bulunamadi->setLayout(sutun({esnek(), hizali(bulunamadiYazisi, Qt::AlignHCenter), bosluk(12),
+                                         hizali(yeniOrtada, Qt::AlignHCenter), esnek()}));
+            govdeVer(govde, {yeni});
+        } else {
+            govdeVer(govde);
+        }
+        ilkOdakVer(ara);
+
+        connect(ara, &QLineEdit::textChanged, this, &SeciciPencere::listele);
+        connect(ara, &QLineEdit::returnPressed, this, [this] { sec(tablo->satirSayisi() > 0); });
+        connect(tablo, &TabloGorunumu::acildi, this, [this] { sec(false); });
+        secim.satirlar.izle(this, [this](const Satirlar &) { listele(); });
+    }
+
+private:
+    void listele()
+    {
+        const Satirlar hepsi = secim.satirlar.yuklendi() ? secim.satirlar.deger() : Satirlar();
+        const QString aranan = ara->text();
+        const QString buyukKucuksuz = aranan.toLower();
+        Satirlar uyanlar;
+        for (const Satir &s : hepsi) {
+            if (!beklenen.isEmpty() && s.metin("id") == beklenen)
+                return kapat(s);
+            if (uyanlar.size() == enCok || (secim.suzgec && !secim.suzgec(s)))
+                continue;
+            const QString metin = secim.aramaMetni(s);
+            if (eslesir(metin, aranan) || metin.toLower().contains(buyukKucuksuz))
+                uyanlar << s;
+        }
+        const bool yok = uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
+        if (yok)
+            bulunamadiYazisi->setText('"' + aranan + "\" bulunamadı.");
+        tablo->setVisible(!yok);
+        bulunamadi->setVisible(yok);
+        tablo->satirlariVer(uyanlar);
+    }
+
+    // The selected row, or the first one where the only one, or any, will do.
+    void sec(bool ilkiOlur)
+    {
+        if (const auto secilen = tablo->secili())
+            kapat(secilen);
+        else if (ilkiOlur)
+            kapat(tablo->satir(0));
+    }
+    Gorev<std::optional<Satir>> kaydet() override
+    {
+        if (tablo->secili() || tablo->satirSayisi() != 1)
+            co_return tablo->secili();
+        co_return tablo->satir(0);
+    }
+    bool kaydedilmemis() const override { return false; }
+
+    Gorev<> yeniKayit()
+    {
+        std::optional<QString> id;
+        try {
+            id = co_await secim.yeniEkle(this, ara->text().trimmed());
+        } catch (const std::exception &) {
+            hataGoster(this);
+        }
+        if (!id)
+            co_return;
+        beklenen = *id;
+        QTimer::singleShot(yeniKaydiBekleme, this, [this, id] {
+            if (beklenen == *id)
+                kapat({});
+        });
+        listele();
+    }
+
+    const KayitSecimi secim;
+    AramaKutusu *const ara;
+    VeriTablosu<Satir> *const tablo;
+    QWidget *bulunamadi;
+    Yazi *bulunamadiYazisi = nullptr;
+    QString beklenen; // id of a new record that the list does not hold yet
+};
+
+} // namespace
+
+Gorev<std::optional<Satir>> kayitSec(QWidget *baglam, KayitSecimi secim)
+{
+    return formAc(baglam, new SeciciPencere(kabukTuru(baglam), secim));
+}

@@ -1,0 +1,118 @@
+#include "sayfa.h"
+
+#include "katman.h"
+#include "yardim_video.h"
+
+SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler)
+{
+    auto *video = new YardimVideoDugmesi(ekran);
+    if (ekran.kabuk == KabukTuru::Mobil) {
+        auto *l = new Akis(eylemler, 6, 8, Qt::AlignTop);
+        l->ekle(video);
+        setLayout(pay(l, 14, 12, 14, 6));
+        return;
+    }
+    baslik = new Yazi(bicim.baslik, yaziTipi(18, QFont::Bold));
+    altBaslik = new Yazi(bicim.altBaslik, yaziTipi(12), R::ikincil);
+    altBaslik->setVisible(!bicim.altBaslik.isEmpty());
+    auto *l = new Akis({satir({new IkonKare(bicim.ikon, bicim.renk, 36, 18), bosluk(12),
+                               sutun({esnek(), baslik, altBaslik, esnek()}, 1), bosluk(14)})},
+                       6, 8);
+    for (const Oge &o : eylemler)
+        l->ekle(o);
+    l->ekle(video);
+    setLayout(pay(l, 18, 14, 18, 10));
+}
+void SayfaBasligi::baslikVer(const QString &yeni, const QString &yeniAlt)
+{
+    if (!baslik)
+        return;
+    baslik->setText(yeni);
+    altBaslik->setText(yeniAlt);
+    altBaslik->setVisible(!yeniAlt.isEmpty());
+}
+
+AracSatiri::AracSatiri(KabukTuru kabuk, Ogeler ogeler)
+{
+    setLayout(pay(new Akis(ogeler, 8, 8), kabuk == KabukTuru::Mobil ? 14 : 18, 0, 18, 10));
+}
+
+ListeGovdesi::ListeGovdesi(KabukTuru kabuk, QWidget *govde)
+{
+    const int kenar = kabuk == KabukTuru::Mobil ? 0 : 18; // cards bring their own space
+    setLayout(pay(satir({esnek(govde)}), kenar, 0, kenar, kenar));
+}
+
+BosDurum::BosDurum(const BosBicimi &bicim, QWidget *eylem)
+{
+    auto *kare = new Cizim({56, 56}, [ikon = bicim.ikon](QPainter &p, const QRectF &r) {
+        yuvarlak(p, r, 14, R::acikPanel, R::menuKenar);
+        ikonCiz(p, ikon, r.center() - QPointF(13, 13), 26, R::ikincil);
+    });
+    auto *baslik = (new Yazi(bicim.baslik, yaziTipi(15, QFont::Bold)))->sarili();
+    baslik->setAlignment(Qt::AlignCenter);
+    auto *l = sutun({esnek(), hizali(kare, Qt::AlignHCenter), bosluk(14), baslik});
+    if (!bicim.aciklama.isEmpty()) {
+        auto *aciklama = (new Yazi(bicim.aciklama, yaziTipi(13), R::ikincil))->sarili();
+        aciklama->setAlignment(Qt::AlignCenter);
+        aciklama->setMaximumWidth(420);
+        l->addSpacing(6);
+        l->addLayout(satir({esnek(), esnek(aciklama, 1000), esnek()}));
+    }
+    if (eylem) {
+        l->addSpacing(16);
+        l->addWidget(eylem, 0, Qt::AlignHCenter);
+    }
+    l->addStretch();
+    setLayout(pay(l, 32));
+}
+
+BilgiSatiri::BilgiSatiri(const QString &etiket, const QString &metin, const BilgiBicimi &b)
+{
+    const double boy = b.kalin ? 14.5 : 13;
+    const QFont::Weight agirlik = b.kalin ? QFont::Bold : QFont::DemiBold;
+    deger = new Yazi(metin, b.sayisal ? rakamTipi(boy, agirlik) : yaziTipi(boy, agirlik), b.renk);
+    deger->secilebilir();
+    auto *ad = new Yazi(etiket, yaziTipi(13, b.kalin ? QFont::Bold : QFont::Normal), R::etiket, true);
+    setLayout(pay(satir({esnek(ad), deger}, 12), 0, 4, 0, 4));
+}
+
+// ---------------------------------------------------------------- keys
+KisayolKapsami::Eylem::Eylem(QAbstractButton *dugme)
+    : islev([dugme = QPointer(dugme)] {
+        if (dugme)
+            dugme->click();
+    })
+{
+}
+
+static bool yaziliyor()
+{
+    QWidget *odak = QApplication::focusWidget();
+    return qobject_cast<QLineEdit *>(odak) || qobject_cast<QPlainTextEdit *>(odak) || qobject_cast<QTextEdit *>(odak);
+}
+
+KisayolKapsami::KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<const char *, Eylem>> kisayollar)
+    : QObject(ekran)
+    , ekran(ekran)
+{
+    for (const auto &[tus, eylem] : kisayollar) {
+        const QKeySequence sira(tus);
+        auto *kisayol = new QShortcut(sira, ekran);
+        kisayol->setContext(Qt::WidgetWithChildrenShortcut);
+        kisayol->setAutoRepeat(false);
+        connect(kisayol, &QShortcut::activated, this, [this, islev = eylem.islev, silme = sira == QKeySequence("Del")] {
+            if (!Katman::acikMi(this->ekran) && !(silme && yaziliyor()))
+                islev();
+        });
+    }
+    if (ekran->focusPolicy() == Qt::NoFocus)
+        ekran->setFocusPolicy(Qt::ClickFocus);
+    ekran->installEventFilter(this);
+}
+bool KisayolKapsami::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() == QEvent::Show && !Katman::acikMi(ekran) && !ekran->isAncestorOf(QApplication::focusWidget()))
+        ekran->setFocus();
+    return false;
+}

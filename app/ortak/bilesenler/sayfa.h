@@ -1,0 +1,85 @@
+// What a screen is put together from, from top to bottom: header, tool row, body.
+//
+//     setLayout(sutun({
+//         new SayfaBasligi(*this, {.baslik = "Cari Listesi", .ikon = "cari", .renk = mavi}, {yeni, duzenle, sil}),
+//         new AracSatiri(kabuk, {ara, durum}),
+//         esnek(new ListeGovdesi(kabuk, tablo)),
+//     }));
+//     new KisayolKapsami(this, {{"F2", yeni}, {"Del", sil}});
+#pragma once
+#include "dugme.h"
+#include "kabuk/kabuk_turu.h"
+#include "secim.h"
+
+struct BaslikBicimi {
+    QString baslik;
+    QString altBaslik;
+    QString ikon = "belge";
+    QColor renk = R::marka;
+};
+// Icon, title and the screen's buttons, with the screen's help video at the end. The phone shell shows the title itself.
+class SayfaBasligi : public QWidget {
+public:
+    SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler = {});
+    void baslikVer(const QString &baslik, const QString &altBaslik);
+
+private:
+    Yazi *baslik = nullptr;
+    Yazi *altBaslik = nullptr;
+};
+
+class AracSatiri : public QWidget { // search box, filters, buttons
+public:
+    AracSatiri(KabukTuru kabuk, Ogeler ogeler);
+};
+
+class ListeGovdesi : public QWidget { // room around the table
+public:
+    ListeGovdesi(KabukTuru kabuk, QWidget *govde);
+};
+
+struct BosBicimi {
+    QString baslik;
+    QString aciklama;
+    QString ikon = "belge";
+};
+class BosDurum : public QWidget { // stands where there is nothing to show
+public:
+    explicit BosDurum(const BosBicimi &bicim, QWidget *eylem = nullptr);
+};
+
+struct BilgiBicimi {
+    bool sayisal = false;
+    bool kalin = false;
+    QColor renk = R::metin;
+};
+class BilgiSatiri : public QWidget { // a label at the left, its value at the right
+public:
+    BilgiSatiri(const QString &etiket, const QString &deger, const BilgiBicimi &bicim = {});
+    void degerVer(const QString &metin) { deger->setText(metin); }
+
+private:
+    Yazi *deger;
+};
+
+// Keys of a screen. They work wherever the focus is inside it, as soon as it is shown, and never while a dialog is open.
+// Holding a key down counts once. Delete belongs to the text while someone types.
+class KisayolKapsami : public QObject {
+public:
+    struct Eylem {
+        Eylem(QAbstractButton *dugme); // presses the button, if it is enabled
+        template <class F>
+            requires std::invocable<F>
+        Eylem(F islev) : islev(std::move(islev))
+        {
+        }
+        std::function<void()> islev;
+    };
+    KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<const char *, Eylem>> kisayollar);
+
+protected:
+    bool eventFilter(QObject *o, QEvent *e) override;
+
+private:
+    QWidget *const ekran;
+};

@@ -1,0 +1,44 @@
+#include "secim.h"
+
+Secenekler<QString> secenekHaritasi(const Satirlar &satirlar, const std::function<QString(const Satir &)> &etiket)
+{
+    Secenekler<QString> secenekler;
+    QHash<QString, qsizetype> yerler;
+    for (const Satir &s : satirlar) {
+        const QString id = s.metin("id");
+        if (const auto yer = yerler.constFind(id); yer != yerler.cend()) {
+            secenekler[*yer].second = etiket(s);
+            continue;
+        }
+        yerler.insert(id, secenekler.size());
+        secenekler.append({id, etiket(s)});
+    }
+    return secenekler;
+}
+
+SecimTemeli::SecimTemeli()
+{
+    setItemDelegate(new QStyledItemDelegate(this)); // the default delegate ignores the style
+    setFont(yaziTipi(13));
+    setFocusPolicy(Qt::StrongFocus); // the wheel takes no focus
+    setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    setMinimumContentsLength(4);
+    setMaxVisibleItems(14);
+}
+
+AramaKutusu::AramaKutusu(const QString &ipucu, int genislik)
+{
+    setPlaceholderText(ipucu);
+    setAccessibleName(ipucu);
+    setFont(yaziTipi(13));
+    setFixedHeight(34);
+    if (genislik)
+        setFixedWidth(genislik);
+    setTextMargins(24, 0, 0, 0);
+}
+void AramaKutusu::paintEvent(QPaintEvent *e)
+{
+    QLineEdit::paintEvent(e);
+    QPainter p(this);
+    ikonCiz(p, "ara", {10, 8.5}, 17, hasFocus() ? R::marka : R::ipucu);
+}

@@ -1,0 +1,165 @@
+// The columns of a data table. The makers give a column its text, its place and the key that it is sorted by:
+//
+//     tutarSutunu("Borç", &Cari::borc, {.genislik = 120, .toplamli = true})
+//     tarihSutunu("Tarih", "tarih")                 // a column of the database, for rows that come from there
+//     metinSutunu("Cari", [](const Satir &s) { return cariAdi(s); }, {.esneklik = 3})
+#pragma once
+#include "cekirdek/veritabani/satir.h"
+#include "hucre.h"
+#include "ortak/bicim.h"
+
+#include <variant>
+
+// Of one kind for all rows of a column; a row without a value comes first.
+using SiraAnahtari = std::variant<std::monostate, qint64, double, QString>;
+
+template <class T> struct Sutun {
+    QString baslik;
+    std::function<QString(const T &)> metin; // also what is exported
+    int genislik = 0;                        // 0: takes a share of what the others leave
+    int esneklik = 1;
+    bool saga = false;
+    bool sayisal = false; // in digits of equal width
+    bool gizlenebilir = true;
+    std::function<SiraAnahtari(const T &)> siralama = {}; // without it, sorted by text
+    std::function<Hucre(const T &)> hucre = {};           // for more than plain text
+    std::function<QString(const QList<const T *> &)> toplam = {};
+    QList<Sutun> aktarSutunlari = {}; // stand in for this one in the Excel file
+};
+
+struct SutunBicimi {
+    int genislik = 0; // 0: the usual one of its kind
+    int esneklik = 1;
+    bool gizlenebilir = true;
+    bool toplamli = false; // amounts and quantities are added up below the rows
+    int ondalik = 2;       // places of an amount
+    QString (*yazi)(const Ondalik &) = nullptr; // another way to write an amount, such as bakiyeMetni
+};
+
+namespace sutunlar {
+
+// The row that a field belongs to: the name of a column, a member, or a function of the row.
+template <class Alan> struct SatirTuru : SatirTuru<decltype(&Alan::operator())> {};
+template <class D, class T> struct SatirTuru<D T::*> {
+    using Tur = T;
+};
+template <class D, class L, class T> struct SatirTuru<D (L::*)(const T &) const> {
+    using Tur = T;
+};
+template <class D, class T> struct SatirTuru<D (T::*)() const> {
+    using Tur = T;
+};
+template <class D, class T> struct SatirTuru<D (*)(const T &)> {
+    using Tur = T;
+};
+template <> struct SatirTuru<const char *> {
+    using Tur = Satir;
+};
+template <class Alan> using Tur = typename SatirTuru<Alan>::Tur;
+
+template <class T, class Alan> decltype(auto) oku(const T &satir, const Alan &alan)
+{
+    if constexpr (std::is_same_v<Alan, const char *>)
+        return satir[alan];
+    else
+        return std::invoke(alan, satir);
+}
+
+inline std::optional<Ondalik> sayi(const QVariant &deger) { return Bicim::ondalikCoz(deger); }
+inline std::optional<Ondalik> sayi(const Ondalik &deger) { return deger; }
+inline std::optional<Ondalik> sayi(const std::optional<Ondalik> &deger) { return deger; }
+
+template <class Alan> Sutun<Tur<Alan>> sayiSutunu(const QString &baslik, Alan alan, const SutunBicimi &b, auto yazi)
+{
+    using T = Tur<Alan>;
+    Sutun<T> s{
+        .baslik = baslik,
+        .metin =
+            [=](const T &satir) {
+                const auto deger = sayi(oku(satir, alan));
+                return deger ? yazi(*deger) : QString();
+            },
+        .genislik = b.genislik ? b.genislik : 120,
+        .saga = true,
+        .sayisal = true,
+        .gizlenebilir = b.gizlenebilir,
+        .siralama = [=](const T &satir) -> SiraAnahtari {
+            const auto deger = sayi(oku(satir, alan));
+            return deger ? SiraAnahtari(deger->yaklasik()) : SiraAnahtari();
+        },
+    };
+    if (b.toplamli)
+        s.toplam = [=](const QList<const T *> &satirlar) {
+            Ondalik toplam;
+            for (const T *satir : satirlar)
+                toplam += sayi(oku(*satir, alan)).value_or(Ondalik());
+            return yazi(toplam);
+        };
+    return s;
+}
+
+} // namespace sutunlar
+
+template <class Alan>
+Sutun<sutunlar::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+{
+    using T = sutunlar::Tur<Alan>;
+    return {
+        .baslik = baslik,
+        .metin = [=](const T &satir) { return QVariant(sutunlar::oku(satir, alan)).toString(); },
+        .genislik = b.genislik,
+        .esneklik = b.esneklik,
+        .gizlenebilir = b.gizlenebilir,
+    };
+}
+
+template <class Alan>
+Sutun<sutunlar::Tur<Alan>> tutarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+{
+    return sutunlar::sayiSutunu(baslik, alan, b, [yazi = b.yazi, ondalik = b.ondalik](const Ondalik &deger) {
+        return yazi ? yazi(deger) : Bicim::tutar(deger, ondalik);
+    });
+}
+
+template <class Alan>
+Sutun<sutunlar::Tur<Alan>> miktarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+{
+    return sutunlar::sayiSutunu(baslik, alan, b, [](const Ondalik &deger) { return Bicim::miktar(deger); });
+}
+
+template <class Alan>
+Sutun<sutunlar::Tur<Alan>> tarihSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+{
+    using T = sutunlar::Tur<Alan>;
+    return {
+        .baslik = baslik,
+        .metin = [=](const T &satir) { return Bicim::tarih(sutunlar::oku(satir, alan)); },
+        .genislik = b.genislik ? b.genislik : 110,
+        .sayisal = true,
+        .gizlenebilir = b.gizlenebilir,
+        .siralama = [=](const T &satir) -> SiraAnahtari {
+            const QDateTime an = Bicim::tarihCoz(sutunlar::oku(satir, alan));
+            return an.isValid() ? SiraAnahtari(an.toMSecsSinceEpoch()) : SiraAnahtari();
+        },
+    };
+}
+
+// `alan` gives the badge's text and its kind; an empty text shows none.
+template <class Alan>
+Sutun<sutunlar::Tur<Alan>> rozetSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+{
+    using T = sutunlar::Tur<Alan>;
+    return {
+        .baslik = baslik,
+        .metin = [=](const T &satir) { return sutunlar::oku(satir, alan).first; },
+        .genislik = b.genislik ? b.genislik : 130,
+        .gizlenebilir = b.gizlenebilir,
+        .hucre =
+            [=](const T &satir) {
+                Hucre h;
+                if (const std::pair<QString, RozetTuru> rozet = sutunlar::oku(satir, alan); !rozet.first.isEmpty())
+                    h.rozetler << rozet;
+                return h;
+            },
+    };
+}

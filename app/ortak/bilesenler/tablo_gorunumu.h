@@ -1,0 +1,153 @@
+// What the data table looks like and how it is used: a painted grid on the desktop, a list of cards on the phone. What it
+// shows comes from VeriTablosu.
+#pragma once
+#include "dugme.h"
+#include "hucre.h"
+#include "kabuk/kabuk_turu.h"
+
+class TabloGorunumu : public QWidget {
+    Q_OBJECT
+public:
+    TabloGorunumu(KabukTuru kabuk, int enAzGenislik);
+
+    void birimVer(const QString &ad); // of the rows, for the count below them: "cari" gives "28 cari"
+    void bosVer(QWidget *yeni);       // stands in the place of the rows when there are none
+    void satirSec(int satir);
+    void kaydir(int px);
+    virtual int satirSayisi() const = 0; // of those shown
+
+signals:
+    void secimDegisti(); // another row, another state of the same row, or none: a filter can take it away
+    void acildi();       // the selected row, by double click or Enter
+    void isaretDegisti();
+
+protected:
+    struct Bicim {
+        QString baslik;
+        int genislik;
+        int esneklik;
+        bool saga;
+        bool sayisal;
+        bool gizlenebilir;
+        bool toplamli;
+    };
+    virtual QString metin(int satir, int sutun) const = 0;
+    virtual std::optional<Hucre> hucre(int satir, int sutun) const = 0;
+    virtual QString toplam(int sutun) const = 0;
+    virtual bool isaretli(int satir) const = 0;
+    virtual int isaretliSayisi() const = 0;
+    virtual void isaretle(int satir) = 0;
+    virtual void hepsiniIsaretle() = 0;
+    virtual void siralaYeniden() = 0; // the user chose another order
+    void yenile(int yeniSecili); // after other rows
+
+    QList<Bicim> sutunlar;
+    bool isaretSutunu = false;
+    int seciliSatir = -1;
+    int siraSutunu = -1; // -1: the order in which the rows were given
+    bool artan = true;
+
+    bool event(QEvent *e) override;
+    void paintEvent(QPaintEvent *e) override;
+    void resizeEvent(QResizeEvent *) override { yerlestir(); }
+    void wheelEvent(QWheelEvent *e) override;
+    void mousePressEvent(QMouseEvent *e) override;
+    void mouseReleaseEvent(QMouseEvent *e) override;
+    void mouseDoubleClickEvent(QMouseEvent *e) override;
+    void mouseMoveEvent(QMouseEvent *e) override;
+    void leaveEvent(QEvent *e) override;
+    void keyPressEvent(QKeyEvent *e) override;
+
+private:
+    friend class TabloErisimi; // what screen readers see, in tablo_erisimi.cpp
+
+    struct SutunYeri {
+        int sutun;
+        double x;
+        double genislik;
+    };
+    static constexpr int baslikBoyu = 36;
+    static constexpr int satirBoyu = 38;
+    static constexpr int toplamBoyu = 38;
+    static constexpr int altlikBoyu = 30;
+    static constexpr int isaretGenisligi = 36;
+    static constexpr int sonGenislik = 40; // room for the button that shows and hides columns
+
+    bool kartli() const { return kabuk == KabukTuru::Mobil; }
+    int kartBasi() const { return isaretSutunu ? 38 : 0; } // line that selects all cards
+    int kartAlani() const { return height() - kartBasi(); }
+    int icerikGenisligi() const { return std::max(width(), enAzGenislik); }
+    int altBosluk() const { return (toplamVar ? toplamBoyu : 0) + (altlik ? altlikBoyu : 0); }
+    int yatayCubukBoyu() const { return icerikGenisligi() > width() ? 13 : 0; }
+    int govdeBoyu() const { return height() - baslikBoyu - altBosluk() - yatayCubukBoyu(); }
+
+    void yerlestir();
+    void sutunlariYerlestir();
+    void izgarayiYerlestir();
+    int satirBul(QPointF yer) const;
+    int sutunBul(double x) const; // index into `yerler`
+    QRectF satirKutusu(int satir) const;
+    QRectF isaretKutusu(int satir) const; // where a click checks the row, in the coordinates of the scrolled grid
+    static QRectF onayYeri(double y) { return {10.5, y, 18, 18}; }
+    Qt::CheckState hepsininDurumu() const;
+    QRectF hucreKutusu(int satir, const SutunYeri &s) const;
+    void satiriGoster(int satir);
+    void basligaTikla(double x);
+    bool hucreDugmesineBas(int satir, QPointF yer);
+    void sutunMenusu();
+    void altligiKur();
+    QString kesikMetin(QPointF yer) const; // of the cell there, when it does not fit
+    static void erisimiKur();
+    void icerikDegisti();
+    void secimiDuyur();
+
+    void izgaraCiz(QPainter &p, const QRect &alan);
+    void satirlariCiz(QPainter &p, const QRect &alan);
+    void satirCiz(QPainter &p, int satir);
+    void baslikCiz(QPainter &p);
+    void siraOkuCiz(QPainter &p, const QRectF &baslik, const Bicim &b);
+    void altCiz(QPainter &p);
+    void cerceveCiz(QPainter &p);
+
+    // Card list, in kart_listesi.cpp.
+    struct KartKonumu {
+        int satir = 0;
+        int kayma = 0; // pixels of this card that lie above the view
+    };
+    struct KartYeri {
+        int satir;
+        int ust;
+        int boy;
+    };
+    struct KartParcasi {
+        QString etiket;
+        Hucre deger;
+        bool sayisal;
+        QPointF yer; // inside the card
+        double etiketGenisligi;
+        double degerGenisligi;
+    };
+    QList<KartParcasi> kartParcalari(int satir) const;
+    int kartBoyu(int satir) const;
+    KartKonumu ilkKart() const;
+    KartKonumu kaydirilmis(KartKonumu k, int px) const;
+    int cubukDegeri(KartKonumu k) const;
+    QList<KartYeri> gorunenKartlar() const;
+    void kartlariYerlestir();
+    void kartlariCiz(QPainter &p);
+
+    const KabukTuru kabuk;
+    const int enAzGenislik;
+    int uzerindekiSatir = -1;
+    bool toplamVar = false;
+    QSet<int> gizliler;
+    QList<SutunYeri> yerler; // visible columns from left to right
+    QScrollBar *dikey;
+    QScrollBar *yatay;
+    QString birim;
+    QWidget *altlik = nullptr;
+    Yazi *sayac = nullptr;
+    QPointer<QWidget> bosGorunum;
+    QTimer uzunBasma; // opens a card
+    IkonDugmesi *sutunDugmesi;
+};

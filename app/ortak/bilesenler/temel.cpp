@@ -1,0 +1,124 @@
+#include "temel.h"
+
+Yazi::Yazi(const QString &metin, const QFont &tip, const QColor &renk, bool kisalt) : kisalt(kisalt)
+{
+    setTextFormat(Qt::PlainText);
+    setText(metin);
+    setFont(tip);
+    renkVer(renk);
+    if (kisalt)
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+}
+Yazi *Yazi::sarili()
+{
+    setWordWrap(true);
+    return this;
+}
+Yazi *Yazi::secilebilir()
+{
+    setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+    return this;
+}
+void Yazi::renkVer(const QColor &renk)
+{
+    QPalette p = palette();
+    p.setColor(QPalette::WindowText, renk);
+    setPalette(p);
+}
+QSize Yazi::minimumSizeHint() const
+{
+    const QSize boy = QLabel::minimumSizeHint();
+    return kisalt ? QSize(24, boy.height()) : boy;
+}
+void Yazi::paintEvent(QPaintEvent *e)
+{
+    if (!kisalt)
+        return QLabel::paintEvent(e);
+    QPainter p(this);
+    p.setPen(palette().color(QPalette::WindowText));
+    p.drawText(contentsRect(), int(alignment()) | Qt::TextSingleLine,
+               fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+}
+
+void ipucuVer(QWidget *w, const QString &duzMetin)
+{
+    const bool uzun = duzMetin.size() > 70;
+    if (!uzun && !Qt::mightBeRichText(duzMetin))
+        return w->setToolTip(duzMetin);
+    // Only marked-up tooltips wrap.
+    const QString bosluklar = uzun ? "pre-wrap" : "pre";
+    w->setToolTip("<p style='white-space:" + bosluklar + "'>" + duzMetin.toHtmlEscaped() + "</p>");
+}
+QString menuMetni(QString duzMetin) { return duzMetin.replace('&', "&&"); }
+
+Cizim::Cizim(QSizeF boy, Islev ciz) : ciz(std::move(ciz))
+{
+    if (boy.width() > 0)
+        setFixedWidth(qCeil(boy.width()));
+    if (boy.height() > 0)
+        setFixedHeight(qCeil(boy.height()));
+}
+void Cizim::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    p.setRenderHint(QPainter::Antialiasing);
+    ciz(p, rect());
+}
+
+VIkon::VIkon(const QString &ikon, const QColor &renk, double boyut, double kalinlik)
+    : Cizim({boyut, boyut}, [=](QPainter &p, const QRectF &) { ikonCiz(p, ikon, {}, boyut, renk, kalinlik); })
+{
+}
+IkonKare::IkonKare(const QString &ikon, const QColor &renk, double boyut, double ikonBoyutu)
+    : Cizim({boyut, boyut}, [=](QPainter &p, const QRectF &r) { ikonKareCiz(p, r, ikon, renk, ikonBoyutu); })
+{
+}
+QWidget *cizgi(const QColor &renk)
+{
+    return new Cizim({0, 1}, [=](QPainter &p, const QRectF &r) { p.fillRect(r, renk); });
+}
+
+Rozet::Rozet(const QString &metin, RozetTuru tur) : metin(metin), tur(tur)
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    setAccessibleName(metin);
+}
+void Rozet::ver(const QString &yeniMetin, RozetTuru yeniTur)
+{
+    metin = yeniMetin;
+    tur = yeniTur;
+    setAccessibleName(metin);
+    updateGeometry();
+    update();
+}
+QSize Rozet::sizeHint() const
+{
+    const QSizeF boy = rozetBoyu(metin);
+    return {qCeil(boy.width()), qCeil(boy.height())};
+}
+void Rozet::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    rozetCiz(p, {0, 0}, metin, tur);
+}
+
+Kaydirma::Kaydirma(QLayout *govde)
+{
+    auto *w = new QWidget;
+    w->setLayout(govde);
+    setWidget(w);
+    setWidgetResizable(true);
+    setFrameShape(NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setFocusPolicy(Qt::NoFocus);
+    w->setAutoFillBackground(false);
+    viewport()->setAutoFillBackground(false);
+    QSizePolicy s(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    s.setHeightForWidth(true);
+    setSizePolicy(s);
+}
+int Kaydirma::heightForWidth(int w) const
+{
+    const QLayout *govde = widget()->layout();
+    return govde->hasHeightForWidth() ? govde->totalHeightForWidth(w) : widget()->sizeHint().height();
+}

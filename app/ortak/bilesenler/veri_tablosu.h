@@ -1,0 +1,186 @@
+// The one list of the program: sorted by a click on a column, searched and filtered, with a selected row, check marks,
+// totals and export.
+//
+// A row that the search or a filter hides is not selected, for Enter, Delete and every button.
+//
+//     auto *tablo = new VeriTablosu<Satir>(kabuk, {metinSutunu("Kod", "kod"), ...}, 1000);
+//     connect(tablo, &TabloGorunumu::acildi, this, &CariListesi::duzenle);
+//     carilerSaglayici(kap).izle(this, [=](const Satirlar &cariler) { tablo->satirlariVer(cariler); });
+#pragma once
+#include "ortak/metin.h"
+#include "sutun.h"
+#include "tablo_gorunumu.h"
+
+template <class T> class VeriTablosu : public TabloGorunumu {
+public:
+    using Metin = std::function<QString(const T &)>;
+    using Suzgec = std::function<bool(const T &)>;
+
+    // `kimlik` tells rows apart and finds a row again among new ones.
+    VeriTablosu(KabukTuru kabuk, QList<Sutun<T>> sutunlar_, int enAzGenislik = 760, Metin kimlik = &satirId)
+        : TabloGorunumu(kabuk, enAzGenislik)
+        , tanimlar(std::move(sutunlar_))
+        , kimlik(std::move(kimlik))
+    {
+        for (const auto &t : tanimlar)
+            sutunlar << Bicim{t.baslik, t.genislik, t.esneklik, t.saga, t.sayisal, t.gizlenebilir, bool(t.toplam)};
+    }
+
+    void satirlariVer(QList<T> yeni)
+    {
+        const QString secilen = seciliKimlik();
+        satirlar = std::move(yeni);
+        aramaMetinleri.clear();
+        sira.resize(satirlar.size());
+        std::iota(sira.begin(), sira.end(), 0);
+        sirala();
+        goster(secilen);
+    }
+
+    // Shows only the rows for which it is true, until another filter is given.
+    void suz(Suzgec yeni)
+    {
+        const QString secilen = seciliKimlik();
+        suzgec = std::move(yeni);
+        goster(secilen);
+    }
+
+    // `metin` gives the text of a row that the search looks in.
+    void aramaMetniVer(Metin metin) { aramaMetni = std::move(metin); }
+    void ara(const QString &metin)
+    {
+        const QString secilen = seciliKimlik();
+        aranan = aramaBicimi(metin);
+        goster(secilen);
+    }
+
+    std::optional<T> secili() const { return seciliSatir < 0 ? std::nullopt : std::optional<T>(satir(seciliSatir)); }
+    void sec(const QString &id) { satirSec(satirBul(id)); }
+    const T &satir(int i) const { return satirlar.at(gosterilen[i]); } // of those shown, in their order
+    int satirSayisi() const override { return int(gosterilen.size()); }
+
+    // Adds a column of check boxes.
+    void isaretlenir(const QSet<QString> &ilk = {})
+    {
+        isaretSutunu = true;
+        isaretliIdler = ilk;
+    }
+    const QSet<QString> &isaretliler() const { return isaretliIdler; }
+
+protected:
+    QString metin(int i, int s) const override { return tanimlar[s].metin(satir(i)); }
+    std::optional<Hucre> hucre(int i, int s) const override
+    {
+        return tanimlar[s].hucre ? std::optional(tanimlar[s].hucre(satir(i))) : std::nullopt;
+    }
+    QString toplam(int s) const override
+    {
+        if (toplamlar.isEmpty())
+            toplamlar.resize(tanimlar.size());
+        if (toplamlar[s].isNull() && tanimlar[s].toplam) {
+            QList<const T *> hepsi;
+            hepsi.reserve(satirSayisi());
+            for (int i : gosterilen)
+                hepsi << &satirlar.at(i);
+            toplamlar[s] = tanimlar[s].toplam(hepsi);
+        }
+        return toplamlar[s];
+    }
+
+    bool isaretli(int i) const override { return isaretliIdler.contains(kimlik(satir(i))); }
+    int isaretliSayisi() const override
+    {
+        if (isaretliIdler.isEmpty()) // asked for in every frame, so the usual case must be free
+            return 0;
+        return int(std::count_if(gosterilen.begin(), gosterilen.end(),
+                                 [&](int i) { return isaretliIdler.contains(kimlik(satirlar.at(i))); }));
+    }
+    void isaretle(int i) override
+    {
+        const QString id = kimlik(satir(i));
+        if (!isaretliIdler.remove(id))
+            isaretliIdler.insert(id);
+    }
+    void hepsiniIsaretle() override
+    {
+        const bool hepsiIsaretli = isaretliSayisi() == satirSayisi();
+        isaretliIdler.clear();
+        if (hepsiIsaretli)
+            return;
+        for (int i : gosterilen)
+            isaretliIdler.insert(kimlik(satirlar.at(i)));
+    }
+
+    void siralaYeniden() override
+    {
+        const QString secilen = seciliKimlik();
+        sirala();
+        goster(secilen);
+    }
+
+private:
+    static QString satirId(const T &satir)
+    {
+        if constexpr (std::is_same_v<T, Satir>)
+            return satir.metin("id");
+        else
+            return satir.id;
+    }
+
+    // One key for each row, made once.
+    void sirala()
+    {
+        if (siraSutunu < 0)
+            return;
+        const auto &t = tanimlar[siraSutunu];
+        std::vector<SiraAnahtari> anahtarlar;
+        anahtarlar.reserve(satirlar.size());
+        for (const T &s : std::as_const(satirlar))
+            anahtarlar.push_back(t.siralama ? t.siralama(s) : SiraAnahtari(t.metin(s).toLower()));
+        std::stable_sort(sira.begin(), sira.end(), [&](int a, int b) {
+            return artan ? anahtarlar[a] < anahtarlar[b] : anahtarlar[b] < anahtarlar[a];
+        });
+    }
+
+    bool uyar(int i)
+    {
+        if (suzgec && !suzgec(satirlar.at(i)))
+            return false;
+        return aranan.isEmpty() || !aramaMetni || aramaMetinleri[i].contains(aranan);
+    }
+
+    void goster(const QString &secilen)
+    {
+        if (!aranan.isEmpty() && aramaMetni && aramaMetinleri.size() != satirlar.size()) {
+            aramaMetinleri.reserve(satirlar.size());
+            for (const T &s : std::as_const(satirlar))
+                aramaMetinleri << aramaBicimi(aramaMetni(s));
+        }
+        gosterilen.clear();
+        std::copy_if(sira.begin(), sira.end(), std::back_inserter(gosterilen), [this](int i) { return uyar(i); });
+        toplamlar.clear();
+        yenile(satirBul(secilen));
+    }
+
+    QString seciliKimlik() const { return seciliSatir < 0 ? QString() : kimlik(satir(seciliSatir)); }
+    int satirBul(const QString &id) const
+    {
+        if (id.isEmpty())
+            return -1;
+        const auto yer = std::find_if(gosterilen.begin(), gosterilen.end(),
+                                      [&](int i) { return kimlik(satirlar.at(i)) == id; });
+        return yer == gosterilen.end() ? -1 : int(yer - gosterilen.begin());
+    }
+
+    const QList<Sutun<T>> tanimlar;
+    const Metin kimlik;
+    QList<T> satirlar; // shared with whoever gave them, so never written to
+    std::vector<int> sira;       // of all rows
+    std::vector<int> gosterilen; // those that pass, in that order
+    Suzgec suzgec;
+    Metin aramaMetni;
+    QString aranan;
+    QStringList aramaMetinleri; // prepared with the first search
+    mutable QStringList toplamlar;
+    QSet<QString> isaretliIdler;
+};

@@ -1,0 +1,35 @@
+#include "yazilan.h"
+
+#include "bicim.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+static const QRegularExpression &gunAyYil()
+{
+    static const QRegularExpression desen(u"^(\\d{1,2})\\.(\\d{1,2})\\.(\\d{4})$"_s);
+    return desen;
+}
+
+std::optional<Ondalik> yazilanTutar(const QString &metin, int ondalik)
+{
+    static const QRegularExpression binlikli(u"^[-\u2212]?[1-9]\\d*(\\.\\d{3})+$"_s);
+    QString sayi = metin.trimmed();
+    if (ondalik <= 2 && binlikli.match(sayi).hasMatch())
+        sayi.remove(u'.');
+    return Bicim::ondalikCoz(sayi);
+}
+
+bool tarihBicimli(const QString &metin)
+{
+    return gunAyYil().match(metin.trimmed()).hasMatch();
+}
+
+QDate yazilanTarih(const QString &metin)
+{
+    const auto e = gunAyYil().match(metin.trimmed());
+    if (!e.hasMatch())
+        return Bicim::tarihCoz(metin).date();
+    return {e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt()};
+}
