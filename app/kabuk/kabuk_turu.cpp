@@ -4,20 +4,11 @@
 
 static constexpr const char *turOzelligi = "kabukTuru";
 
-bool telefonDuzeni(QSizeF pencere)
-{
-    return pencere.width() < 720;
-}
+bool telefonDuzeni(QSizeF pencere) { return pencere.width() < 720; }
 
-bool kompaktMi(const QWidget *icinde)
-{
-    return icinde->window()->width() < 1100;
-}
+bool kompaktMi(const QWidget *icinde) { return icinde->window()->width() < 1100; }
 
-void kabukTuruVer(QWidget *kok, KabukTuru tur)
-{
-    kok->setProperty(turOzelligi, int(tur));
-}
+void kabukTuruVer(QWidget *kok, KabukTuru tur) { kok->setProperty(turOzelligi, int(tur)); }
 
 KabukTuru kabukTuru(const QWidget *icinde)
 {

@@ -21,10 +21,7 @@ std::optional<Ondalik> yazilanTutar(const QString &metin, int ondalik)
     return Bicim::ondalikCoz(sayi);
 }
 
-bool tarihBicimli(const QString &metin)
-{
-    return gunAyYil().match(metin.trimmed()).hasMatch();
-}
+bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed()).hasMatch(); }
 
 QDate yazilanTarih(const QString &metin)
 {

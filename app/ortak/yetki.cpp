@@ -8,7 +8,4 @@ bool yetkiVar(Kap &kap, const QString &yetki)
     return oturum.yuklendi() && oturum.deger().bilgi && oturum.deger().bilgi->yetkiVar(yetki);
 }
 
-bool modulVar(const QString &)
-{
-    return true;
-}
+bool modulVar(const QString &) { return true; }

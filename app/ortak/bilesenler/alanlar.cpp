@@ -194,7 +194,8 @@ void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
 void TutarAlani::goster()
 {
     QString metin = sayi ? Bicim::tutar(*sayi, ondalik) : QString();
-    if (!ondalik && kutu->hasFocus()) // without a comma, a number with marks would be read wrongly once a digit is added
+    if (!ondalik &&
+        kutu->hasFocus()) // without a comma, a number with marks would be read wrongly once a digit is added
         metin.remove(u'.');
     kutu->setText(metin);
 }

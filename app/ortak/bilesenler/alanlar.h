@@ -44,15 +44,15 @@ private:
 };
 
 struct MetinBicimi {
-    QString deger;
+    QString deger = {};
     bool zorunlu = false;
-    QString ipucu;     // below the field
-    QString yerTutucu; // inside the empty field
-    int uzunluk = 0;   // most characters; 0 for no limit
-    QString izinli;    // characters that can be typed; empty for all, "0123456789" for codes
-    bool buyuk = false; // turns everything into Turkish capitals
-    bool gizli = false; // for passwords
-    std::function<QString(const QString &)> dogrula; // gives the message of a further check, or nothing
+    QString ipucu = {};     // below the field
+    QString yerTutucu = {}; // inside the empty field
+    int uzunluk = 0;        // most characters; 0 for no limit
+    QString izinli = {};    // characters that can be typed; empty for all, "0123456789" for codes
+    bool buyuk = false;     // turns everything into Turkish capitals
+    bool gizli = false;     // for passwords
+    std::function<QString(const QString &)> dogrula = {}; // gives the message of a further check, or nothing
 };
 class MetinAlani : public AlanCercevesi {
 public:
@@ -70,10 +70,10 @@ private:
 };
 
 struct CokSatirBicimi {
-    QString deger;
+    QString deger = {};
     bool zorunlu = false;
-    QString ipucu;
-    QString yerTutucu;
+    QString ipucu = {};
+    QString yerTutucu = {};
     int uzunluk = 0;
     int satir = 4; // lines in view
 };
@@ -91,10 +91,10 @@ private:
 };
 
 struct TutarBicimi {
-    std::optional<Ondalik> deger;
+    std::optional<Ondalik> deger = {};
     int ondalik = 2; // places shown; an untouched field keeps them all
     bool zorunlu = false;
-    QString ipucu;
+    QString ipucu = {};
 };
 class TutarAlani : public AlanCercevesi {
 public:
@@ -115,9 +115,9 @@ private:
 };
 
 struct TarihBicimi {
-    QDate deger;
+    QDate deger = {};
     bool zorunlu = false;
-    QString ipucu;
+    QString ipucu = {};
 };
 class TarihAlani : public AlanCercevesi {
 public:
@@ -139,7 +139,7 @@ private:
 template <class T> struct SecimBicimi {
     T deger{};
     bool zorunlu = false;
-    QString ipucu;
+    QString ipucu = {};
 };
 template <class T = QString> class SecimAlani : public AlanCercevesi {
 public:
@@ -167,9 +167,9 @@ private:
 
 // A record that is chosen in a dialog of its own.
 struct SeciciBicimi {
-    std::function<Gorev<std::optional<Satir>>()> sec; // opens the picker; without it the field can't be changed
-    std::function<QString(const Satir &)> metin;      // what the field shows of the record
-    Satir deger;
+    std::function<Gorev<std::optional<Satir>>()> sec = {}; // opens the picker; without it the field can't be changed
+    std::function<QString(const Satir &)> metin = {};      // what the field shows of the record
+    Satir deger = {};
     bool zorunlu = false;
     bool temizlenir = false; // the choice can be taken back
 };

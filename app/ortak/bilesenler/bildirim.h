@@ -19,7 +19,8 @@ template <class T> using Cevap = std::conditional_t<std::is_void_v<T>, bool, std
 // gets its result, or nothing when it failed. The notice comes up also when the screen has been closed meanwhile.
 //
 //     if (co_await yaz(this, [=] { return servis.sil(id); }, "Cari silindi."))
-template <class Is> auto yaz(QWidget *baglam, Is is, QString basari = {})
+template <class Is>
+auto yaz(QWidget *baglam, Is is, QString basari = {})
     -> Gorev<Cevap<decltype(std::declval<decltype(is())>().await_resume())>>
 {
     using T = decltype(std::declval<decltype(is())>().await_resume());

@@ -38,10 +38,7 @@ void AracDugmesi::focusInEvent(QFocusEvent *e)
     klavyeOdagi = klavyeyleGeldi(e);
     QPushButton::focusInEvent(e);
 }
-bool AracDugmesi::kisayolGorunur() const
-{
-    return !kisayol.isEmpty() && kabukTuru(this) == KabukTuru::Masaustu;
-}
+bool AracDugmesi::kisayolGorunur() const { return !kisayol.isEmpty() && kabukTuru(this) == KabukTuru::Masaustu; }
 QSize AracDugmesi::sizeHint() const
 {
     double g = (dolu() ? 28 : 24) + QFontMetricsF(font()).horizontalAdvance(text());

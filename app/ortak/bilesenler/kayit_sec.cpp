@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int enCok = 250; // rows shown; the search finds the others
+constexpr int enCok = 250;             // rows shown; the search finds the others
 constexpr int yeniKaydiBekleme = 4000; // ms; a record that the list does not take up never comes
 
 class SeciciPencere : public FormPenceresi<Satir> {

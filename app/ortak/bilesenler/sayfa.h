@@ -12,12 +12,13 @@
 #include "secim.h"
 
 struct BaslikBicimi {
-    QString baslik;
-    QString altBaslik;
+    QString baslik = {};
+    QString altBaslik = {};
     QString ikon = "belge";
     QColor renk = R::marka;
 };
-// Icon, title and the screen's buttons, with the screen's help video at the end. The phone shell shows the title itself.
+// Icon, title and the screen's buttons, with the screen's help video at the end. The phone shell shows the title
+// itself.
 class SayfaBasligi : public QWidget {
 public:
     SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler = {});
@@ -39,8 +40,8 @@ public:
 };
 
 struct BosBicimi {
-    QString baslik;
-    QString aciklama;
+    QString baslik = {};
+    QString aciklama = {};
     QString ikon = "belge";
 };
 class BosDurum : public QWidget { // stands where there is nothing to show
@@ -62,8 +63,8 @@ private:
     Yazi *deger;
 };
 
-// Keys of a screen. They work wherever the focus is inside it, as soon as it is shown, and never while a dialog is open.
-// Holding a key down counts once. Delete belongs to the text while someone types.
+// Keys of a screen. They work wherever the focus is inside it, as soon as it is shown, and never while a dialog is
+// open. Holding a key down counts once. Delete belongs to the text while someone types.
 class KisayolKapsami : public QObject {
 public:
     struct Eylem {

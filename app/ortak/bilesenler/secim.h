@@ -59,8 +59,7 @@ private:
 // Filter above a list.
 template <class T = QString> class FiltreSecimi : public SecimKutusu<T> {
 public:
-    FiltreSecimi(const Secenekler<T> &secenekler, int genislik, const T &deger = {})
-        : SecimKutusu<T>(secenekler, deger)
+    FiltreSecimi(const Secenekler<T> &secenekler, int genislik, const T &deger = {}) : SecimKutusu<T>(secenekler, deger)
     {
         this->setFixedSize(genislik, 34);
     }

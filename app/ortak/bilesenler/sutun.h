@@ -31,8 +31,8 @@ struct SutunBicimi {
     int genislik = 0; // 0: the usual one of its kind
     int esneklik = 1;
     bool gizlenebilir = true;
-    bool toplamli = false; // amounts and quantities are added up below the rows
-    int ondalik = 2;       // places of an amount
+    bool toplamli = false;                      // amounts and quantities are added up below the rows
+    int ondalik = 2;                            // places of an amount
     QString (*yazi)(const Ondalik &) = nullptr; // another way to write an amount, such as bakiyeMetni
 };
 

@@ -1,5 +1,5 @@
-// What the data table looks like and how it is used: a painted grid on the desktop, a list of cards on the phone. What it
-// shows comes from VeriTablosu.
+// What the data table looks like and how it is used: a painted grid on the desktop, a list of cards on the phone. What
+// it shows comes from VeriTablosu.
 #pragma once
 #include "dugme.h"
 #include "hucre.h"
@@ -39,7 +39,7 @@ protected:
     virtual void isaretle(int satir) = 0;
     virtual void hepsiniIsaretle() = 0;
     virtual void siralaYeniden() = 0; // the user chose another order
-    void yenile(int yeniSecili); // after other rows
+    void yenile(int yeniSecili);      // after other rows
 
     QList<Bicim> sutunlar;
     bool isaretSutunu = false;

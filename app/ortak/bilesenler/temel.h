@@ -7,7 +7,7 @@
 class Yazi : public QLabel {
 public:
     Yazi(const QString &metin, const QFont &tip, const QColor &renk = R::metin, bool kisalt = false);
-    Yazi *sarili();     // long texts go on in further lines
+    Yazi *sarili();      // long texts go on in further lines
     Yazi *secilebilir(); // the user can select and copy it
     void renkVer(const QColor &renk);
     QSize minimumSizeHint() const override;

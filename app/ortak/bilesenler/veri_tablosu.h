@@ -167,14 +167,14 @@ private:
     {
         if (id.isEmpty())
             return -1;
-        const auto yer = std::find_if(gosterilen.begin(), gosterilen.end(),
-                                      [&](int i) { return kimlik(satirlar.at(i)) == id; });
+        const auto yer =
+            std::find_if(gosterilen.begin(), gosterilen.end(), [&](int i) { return kimlik(satirlar.at(i)) == id; });
         return yer == gosterilen.end() ? -1 : int(yer - gosterilen.begin());
     }
 
     const QList<Sutun<T>> tanimlar;
     const Metin kimlik;
-    QList<T> satirlar; // shared with whoever gave them, so never written to
+    QList<T> satirlar;           // shared with whoever gave them, so never written to
     std::vector<int> sira;       // of all rows
     std::vector<int> gosterilen; // those that pass, in that order
     Suzgec suzgec;

@@ -96,4 +96,3 @@ void ikonCiz(QPainter &p, const QString &ad, QPointF solUst, double boyut, const
     p.drawPixmap(solUst + kayma / oran, ikonResmi(ad, boyut, renk, kalinlik, oran));
     p.setOpacity(saydamlik);
 }
-

@@ -9,6 +9,6 @@ class QPainter;
 namespace Ikonlar {
 QByteArray svg(const QString &ad, const QColor &renk, double kalinlik = 2);
 QStringList adlar();
-}
+} // namespace Ikonlar
 
 void ikonCiz(QPainter &p, const QString &ad, QPointF solUst, double boyut, const QColor &renk, double kalinlik = 2);

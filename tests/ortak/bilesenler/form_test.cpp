@@ -1,0 +1,159 @@
+#include "pencere.h"
+
+#include "cekirdek/hatalar.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/katman.h"
+
+namespace {
+
+// Saves when the test lets it.
+class NotFormu : public FormPenceresi<QString> {
+public:
+    NotFormu() : FormPenceresi({.baslik = "Not"}) { govdeVer(new AlanIzgarasi(2, {baslik, aciklama})); }
+
+    Gorev<std::optional<QString>> kaydet() override
+    {
+        return yaz(this, [this] { return servis(baslik->deger()); }, "Not kaydedildi.");
+    }
+    Gorev<QString> servis(QString deger)
+    {
+        ++kayitSayisi;
+        sonuc = std::make_shared<QPromise<QString>>();
+        sonuc->start();
+        co_await sonuc->future();
+        if (deger == "yasak")
+            throw KuralHatasi("Bu not yazılamaz.");
+        co_return deger;
+    }
+    static void servisBitsin()
+    {
+        sonuc->addResult("");
+        sonuc->finish();
+    }
+
+    MetinAlani *const baslik = new MetinAlani("Başlık", {.zorunlu = true});
+    MetinAlani *const aciklama = new MetinAlani("Açıklama");
+    inline static int kayitSayisi = 0;
+    inline static std::shared_ptr<QPromise<QString>> sonuc;
+};
+
+struct Form : testing::Test {
+    Form() { NotFormu::kayitSayisi = 0; }
+    bool acik() const { return Katman::acikMi(&pencere); }
+
+    Pencere pencere;
+    QPointer<NotFormu> form = new NotFormu;
+    Gorev<std::optional<QString>> cevap = formAc(&pencere, form.data());
+};
+
+} // namespace
+
+TEST_F(Form, savesOnceHoweverOftenF9IsPressed)
+{
+    yazdir("süt al");
+    tusla(Qt::Key_F9);
+    tusla(Qt::Key_F9);
+    pencere.bas("Kaydet");
+    EXPECT_EQ(NotFormu::kayitSayisi, 1);
+    EXPECT_TRUE(acik());
+
+    NotFormu::servisBitsin();
+    EXPECT_EQ(bekle(std::move(cevap)), "süt al");
+    EXPECT_FALSE(acik());
+    EXPECT_TRUE(pencere.yaziyor("Not kaydedildi."));
+    EXPECT_TRUE(olunca([&] { return !form; }));
+}
+
+TEST_F(Form, refusesWhatIsIncomplete)
+{
+    yazdir("  ");
+    tusla(Qt::Key_F9);
+    EXPECT_EQ(NotFormu::kayitSayisi, 0);
+    EXPECT_TRUE(pencere.yaziyor("Başlık boş olamaz."));
+    yazdir("x");
+    EXPECT_FALSE(pencere.yaziyor("Başlık boş olamaz."));
+}
+
+TEST_F(Form, keepsItsInputWhenSavingFails)
+{
+    yazdir("yasak");
+    tusla(Qt::Key_F9);
+    NotFormu::servisBitsin();
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor("Bu not yazılamaz."); }));
+    EXPECT_TRUE(acik());
+    EXPECT_EQ(form->baslik->deger(), "yasak");
+
+    tusla(Qt::Key_F9);
+    EXPECT_EQ(NotFormu::kayitSayisi, 2);
+    NotFormu::servisBitsin();
+    EXPECT_TRUE(olunca([] { return NotFormu::sonuc.use_count() == 1; }));
+}
+
+TEST_F(Form, asksOnceBeforeInputIsLost)
+{
+    yazdir("a");
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(pencere.dugme("Kaydetmeden kapat"));
+    tusla(Qt::Key_Escape); // answers the question with no
+    EXPECT_TRUE(acik());
+    EXPECT_TRUE(olunca([&] { return QApplication::focusWidget() == form->baslik->focusProxy(); }));
+
+    tusla(Qt::Key_Escape);
+    pencere.bas("Kaydetmeden kapat");
+    EXPECT_EQ(bekle(std::move(cevap)), std::nullopt);
+    EXPECT_FALSE(acik());
+}
+
+TEST_F(Form, closesAtOnceWhenNothingWasEntered)
+{
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(bekle(std::move(cevap)), std::nullopt);
+}
+
+TEST_F(Form, tellsOfAFailureEvenWhenItWasClosedMeanwhile)
+{
+    yazdir("yasak");
+    tusla(Qt::Key_F9);
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(bekle(std::move(cevap)), std::nullopt);
+    EXPECT_FALSE(acik());
+    NotFormu::servisBitsin();
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor("Bu not yazılamaz."); }));
+    EXPECT_TRUE(olunca([&] { return !form; }));
+}
+
+TEST_F(Form, keepsTheFocusInside)
+{
+    const auto katman = pencere.bul<Katman>();
+    for (int i = 0; i < 12; ++i) {
+        tusla(Qt::Key_Tab);
+        EXPECT_TRUE(katman->isAncestorOf(QApplication::focusWidget()));
+    }
+}
+
+TEST(FormFonksiyonu, canBeWrittenWhereItIsNeeded)
+{
+    Pencere pencere;
+    auto *adet = new TutarAlani("Adet", {.ondalik = 0});
+    auto cevap = formAc(&pencere, {.baslik = "Adet"}, new AlanIzgarasi(1, {adet}),
+                        [=]() -> Gorev<std::optional<Ondalik>> { co_return adet->deger(); });
+    yazdir("12");
+    tusla(Qt::Key_F9);
+    EXPECT_EQ(bekle(std::move(cevap)), Ondalik(12));
+}
+
+TEST(Onay, onlyItsButtonMeansYes)
+{
+    Pencere pencere;
+    const auto cevapla = [&](const std::function<void()> &yap) {
+        auto cevap = onayIste(&pencere, "Cariyi sil", "Sil", "\"Ayşe & Oğulları\" silinsin mi?", true);
+        EXPECT_TRUE(pencere.yaziyor("\"Ayşe & Oğulları\" silinsin mi?"));
+        yap();
+        return bekle(std::move(cevap));
+    };
+    EXPECT_TRUE(cevapla([&] { pencere.bas("Sil"); }));
+    EXPECT_FALSE(cevapla([&] { pencere.bas("Vazgeç"); }));
+    EXPECT_FALSE(cevapla([] { tusla(Qt::Key_Escape); }));
+    EXPECT_FALSE(cevapla([] { tusla(Qt::Key_Return); })); // what destroys is never the first choice
+    EXPECT_FALSE(cevapla([&] { QTest::mouseClick(pencere.bul<Katman>(), Qt::LeftButton, {}, {5, 5}); }));
+}

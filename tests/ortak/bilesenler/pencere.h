@@ -1,0 +1,52 @@
+// A window to put controls into, with the program's look and the keyboard.
+#pragma once
+
+#include "deneme.h"
+#include "ortak/bilesenler/temel.h"
+#include "ortak/tema/tema.h"
+
+#include <QtTest>
+
+struct Pencere : QWidget {
+    explicit Pencere(QLayout *icerik = nullptr)
+    {
+        if (static bool kuruldu = false; !std::exchange(kuruldu, true))
+            zelmoraTema(*qApp);
+        if (icerik)
+            setLayout(icerik);
+        resize(1000, 700);
+        show();
+        activateWindow();
+        if (!QTest::qWaitForWindowActive(this))
+            qFatal("the window gets no keys");
+    }
+
+    // The last of its kind: dialogs lie above each other.
+    template <class W> W *bul() const
+    {
+        const auto hepsi = findChildren<W *>();
+        return hepsi.isEmpty() ? nullptr : hepsi.last();
+    }
+    QAbstractButton *dugme(const QString &ad) const // the last one, also of those that carry it for screen readers
+    {
+        const auto hepsi = findChildren<QAbstractButton *>();
+        const auto d = std::find_if(hepsi.rbegin(), hepsi.rend(), [&](auto *b) {
+            return b->isVisible() && (b->text() == ad || b->accessibleName() == ad);
+        });
+        return d == hepsi.rend() ? nullptr : *d;
+    }
+    void bas(const QString &dugmeAdi) { QTest::mouseClick(dugme(dugmeAdi), Qt::LeftButton); }
+    bool yaziyor(const QString &metin) const // somewhere in view
+    {
+        const auto yazilar = findChildren<QLabel *>();
+        return std::any_of(yazilar.begin(), yazilar.end(),
+                           [&](const QLabel *y) { return y->isVisible() && y->text() == metin; });
+    }
+};
+
+inline void tusla(Qt::Key tus) { QTest::keyClick(QApplication::focusWidget(), tus); }
+inline void yazdir(const QString &metin)
+{
+    for (QChar c : metin) // as the keyboard sends them, Turkish letters too
+        QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), Qt::Key_unknown, QString(c), Qt::NoModifier);
+}
