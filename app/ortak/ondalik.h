@@ -59,3 +59,4 @@ private:
 // Any stored value as a decimal, zero when it cannot be read. Display texts are read by Bicim::ondalikCoz.
 Ondalik ond(const QVariant &deger);
 inline Ondalik ond(QStringView metin) { return Ondalik::coz(metin.trimmed()).value_or(Ondalik()); }
+inline Ondalik ond(const QString &metin) { return ond(QStringView(metin)); }

@@ -1,0 +1,221 @@
+#include "formul.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+struct Belirtec {
+    enum Tur { Sayi, Ad, Isaret } tur;
+    QString metin;
+};
+
+// Works the formula out while reading it. Every number is kept to ten places.
+class Hesaplayan {
+public:
+    Hesaplayan(const QString &formul, const QVariantMap &degerler) : belirtecler(parcala(formul)), degerler(degerler) {}
+
+    Ondalik hepsi()
+    {
+        const Ondalik sonuc = ifade();
+        if (sira < belirtecler.size())
+            beklenmeyen();
+        return sonuc;
+    }
+
+private:
+    static constexpr int enCokDerinlik = 200;
+
+    static QList<Belirtec> parcala(const QString &metin);
+
+    bool isaretMi(QStringView isaret) const
+    {
+        return sira < belirtecler.size() && belirtecler[sira].tur == Belirtec::Isaret &&
+               belirtecler[sira].metin == isaret;
+    }
+    QString al(std::initializer_list<QStringView> isaretler) // the sign that is next, if it is one of these
+    {
+        for (const QStringView isaret : isaretler) {
+            if (isaretMi(isaret))
+                return belirtecler[sira++].metin;
+        }
+        return {};
+    }
+    [[noreturn]] void beklenmeyen() const
+    {
+        throw FormulHatasi(u"Formülde beklenmeyen ifade: "_s + belirtecler[sira].metin);
+    }
+    void kapat()
+    {
+        if (al({u")"}).isNull())
+            throw FormulHatasi(u"Formülde ')' bekleniyor."_s);
+    }
+
+    Ondalik ifade();
+    Ondalik toplama();
+    Ondalik carpma();
+    Ondalik tekli();
+    Ondalik birincil();
+    Ondalik islev(const QString &ad);
+    Ondalik deger(const QString &ad) const;
+
+    const QList<Belirtec> belirtecler;
+    const QVariantMap &degerler;
+    qsizetype sira = 0;
+    int derinlik = 0;
+};
+
+QList<Belirtec> Hesaplayan::parcala(const QString &metin)
+{
+    const auto rakam = [&](qsizetype i) { return i < metin.size() && metin[i] >= u'0' && metin[i] <= u'9'; };
+    const auto harf = [&](qsizetype i) {
+        return i < metin.size() && (metin[i] == u'_' || (metin[i].toLower() >= u'a' && metin[i].toLower() <= u'z')) &&
+               metin[i].unicode() < 128;
+    };
+
+    QList<Belirtec> sonuc;
+    for (qsizetype i = 0; i < metin.size();) {
+        const qsizetype bas = i;
+        if (metin[i].isSpace()) {
+            ++i;
+        } else if (rakam(i) || (metin[i] == u'.' && rakam(i + 1))) {
+            while (rakam(i) || (i < metin.size() && metin[i] == u'.'))
+                ++i;
+            const QString sayi = metin.mid(bas, i - bas);
+            if (sayi.count(u'.') > 1)
+                throw FormulHatasi(u"Geçersiz sayı: "_s + sayi);
+            sonuc << Belirtec{Belirtec::Sayi, sayi};
+        } else if (harf(i)) {
+            while (harf(i) || rakam(i))
+                ++i;
+            sonuc << Belirtec{Belirtec::Ad, metin.mid(bas, i - bas).toLower()};
+        } else {
+            const QString ikili = metin.mid(i, 2);
+            if (ikili == u">=" || ikili == u"<=" || ikili == u"!=")
+                i += 2;
+            else if (u"+-*/()<>=,"_s.contains(metin[i]))
+                ++i;
+            else
+                throw FormulHatasi(u"Formülde geçersiz karakter: "_s +
+                                   (metin[i].isSurrogate() ? ikili : metin.mid(i, 1)));
+            sonuc << Belirtec{Belirtec::Isaret, metin.mid(bas, i - bas)};
+        }
+    }
+    return sonuc;
+}
+
+Ondalik Hesaplayan::ifade()
+{
+    const Ondalik sol = toplama();
+    const QString isaret = al({u">=", u"<=", u"!=", u">", u"<", u"="});
+    if (isaret.isNull())
+        return sol;
+    const auto fark = sol <=> toplama();
+    return isaret == u">="   ? fark >= 0
+           : isaret == u"<=" ? fark <= 0
+           : isaret == u"!=" ? fark != 0
+           : isaret == u">"  ? fark > 0
+           : isaret == u"<"  ? fark < 0
+                             : fark == 0;
+}
+
+Ondalik Hesaplayan::toplama()
+{
+    Ondalik sonuc = carpma();
+    for (QString isaret; !(isaret = al({u"+", u"-"})).isNull();) {
+        const Ondalik sag = carpma();
+        sonuc = isaret == u"+" ? sonuc + sag : sonuc - sag;
+    }
+    return sonuc;
+}
+
+Ondalik Hesaplayan::carpma()
+{
+    Ondalik sonuc = tekli();
+    for (QString isaret; !(isaret = al({u"*", u"/"})).isNull();) {
+        const Ondalik sag = tekli();
+        if (isaret == u"*")
+            sonuc = (sonuc * sag).y(10);
+        else
+            sonuc = sag.sifir() ? Ondalik() : sonuc.bol(sag, 14).y(10);
+    }
+    return sonuc;
+}
+
+Ondalik Hesaplayan::tekli()
+{
+    bool eksi = false;
+    for (QString isaret; !(isaret = al({u"+", u"-"})).isNull();)
+        eksi ^= isaret == u"-";
+    const Ondalik sonuc = birincil();
+    return eksi ? -sonuc : sonuc;
+}
+
+Ondalik Hesaplayan::birincil()
+{
+    if (sira == belirtecler.size())
+        throw FormulHatasi(u"Formül eksik bitiyor."_s);
+    const Belirtec &b = belirtecler[sira];
+    if (b.tur == Belirtec::Isaret && (b.metin != u"(" || derinlik == enCokDerinlik))
+        beklenmeyen();
+    ++sira;
+    if (b.tur == Belirtec::Sayi)
+        return ond(b.metin).y(10);
+    if (b.tur == Belirtec::Ad && !isaretMi(u"("))
+        return deger(b.metin);
+
+    ++derinlik;
+    Ondalik sonuc;
+    if (b.tur == Belirtec::Ad) {
+        sonuc = islev(b.metin);
+    } else {
+        sonuc = ifade();
+        kapat();
+    }
+    --derinlik;
+    return sonuc;
+}
+
+Ondalik Hesaplayan::islev(const QString &ad)
+{
+    static const QHash<QString, int> islevler{
+        {u"yuvarla"_s, 2}, {u"abs"_s, 1}, {u"eger"_s, 3}, {u"min"_s, 0}, {u"max"_s, 0}};
+    const auto tanim = islevler.find(ad);
+    if (tanim == islevler.end())
+        throw FormulHatasi(u"Bilinmeyen işlev: "_s + ad);
+
+    al({u"("});
+    QList<Ondalik> d;
+    if (al({u")"}).isNull()) {
+        do
+            d << ifade();
+        while (!al({u","}).isNull());
+        kapat();
+    }
+    if (*tanim ? d.size() != *tanim : d.isEmpty()) // 0: one or more
+        throw FormulHatasi(ad + u"() işlevinin bağımsız değişken sayısı yanlış."_s);
+
+    if (ad == u"eger")
+        return d[0].sifir() ? d[2] : d[1];
+    if (ad == u"abs")
+        return d[0].mutlak();
+    if (ad == u"yuvarla")
+        return d[0].y(int(std::clamp<Ondalik>(d[1], 0, 10).tamSayi()));
+    return ad == u"min" ? *std::min_element(d.begin(), d.end()) : *std::max_element(d.begin(), d.end());
+}
+
+Ondalik Hesaplayan::deger(const QString &ad) const
+{
+    const QVariant deger = degerler.value(ad);
+    if (deger.typeId() == QMetaType::Bool)
+        return deger.toBool();
+    const QString metin = deger.toString().trimmed();
+    static const QRegularExpression sayi(u"\\A-?[0-9]+(\\.[0-9]+)?\\z"_s);
+    return sayi.match(metin).hasMatch() ? ond(metin).y(10) : Ondalik();
+}
+} // namespace
+
+Ondalik Formul::hesapla(const QString &formul, const QVariantMap &degerler)
+{
+    return Hesaplayan(formul, degerler).hepsi();
+}
