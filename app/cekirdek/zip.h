@@ -1,0 +1,43 @@
+// ZIP archives in memory.
+#pragma once
+
+#include <QIODevice>
+
+#include <memory>
+
+struct zip;
+struct zip_source;
+
+class ZipHatasi : public std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class ZipYazici {
+public:
+    ZipYazici();
+    ~ZipYazici();
+    ZipYazici(const ZipYazici &) = delete;
+
+    void ekle(const QString &ad, const QByteArray &icerik);
+    void ekle(const QString &ad, std::unique_ptr<QIODevice> icerik); // read when the archive ends
+    QByteArray bitir();
+
+private:
+    zip_source *cikti = nullptr;
+    zip *arsiv = nullptr;
+};
+
+class ZipOkuyucu {
+public:
+    explicit ZipOkuyucu(const QByteArray &veri);
+    ~ZipOkuyucu();
+    ZipOkuyucu(const ZipOkuyucu &) = delete;
+
+    // Unpacked while it is read, and never to more than the device's size, so that no archive fills the memory.
+    // None for a name that the archive lacks.
+    std::unique_ptr<QIODevice> ac(const QString &ad);
+
+private:
+    const QByteArray veri;
+    zip *arsiv = nullptr;
+};

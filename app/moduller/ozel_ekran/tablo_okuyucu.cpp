@@ -1,0 +1,319 @@
+#include "tablo_okuyucu.h"
+
+#include "cekirdek/hatalar.h"
+#include "cekirdek/zip.h"
+
+#include <QDate>
+#include <QRegularExpression>
+#include <QStringDecoder>
+#include <QXmlStreamReader>
+
+using namespace Qt::StringLiterals;
+
+// A sheet ends at column XFD and row 1048576; the other limits keep a hostile file from filling the memory.
+static constexpr int enCokSutun = 16'384;
+static constexpr int enCokSatir = 1'048'576;
+static constexpr qint64 enCokBoy = 256 << 20;
+static constexpr qsizetype enCokHucre = 5'000'000;
+
+[[noreturn]] static void cokBuyuk()
+{
+    throw KuralHatasi(u"Dosya çok büyük. Satırları birkaç dosyaya bölüp yeniden deneyin."_s);
+}
+
+namespace {
+class TabloKurucu {
+public:
+    void satirEkle(const QList<TabloHucresi> &satir)
+    {
+        if (std::all_of(satir.begin(), satir.end(),
+                        [](const auto &h) { return QStringView(h.metin).trimmed().isEmpty(); }))
+            return;
+        hucreSayisi += satir.size();
+        if (hucreSayisi > enCokHucre)
+            cokBuyuk();
+        tablo << satir;
+    }
+
+    Tablo tablo;
+
+private:
+    qsizetype hucreSayisi = 0;
+};
+} // namespace
+
+// ---------------------------------------------------------------- CSV
+
+// Spreadsheet programs in Turkey still write Windows-1254.
+static QString metneCevir(const QByteArray &veri)
+{
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+    const QString metin = utf8(veri);
+    if (!utf8.hasError())
+        return metin;
+
+    static constexpr char16_t ozel[] =
+        u"€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008D\u008E\u008F\u0090‘’“”•–—˜™š›œ\u009D\u009EŸ"; // 80 to 9F
+    QString sonuc = QString::fromLatin1(veri);
+    for (QChar &c : sonuc) {
+        switch (c.unicode()) {
+        case 0xD0:
+            c = u'Ğ';
+            break;
+        case 0xDD:
+            c = u'İ';
+            break;
+        case 0xDE:
+            c = u'Ş';
+            break;
+        case 0xF0:
+            c = u'ğ';
+            break;
+        case 0xFD:
+            c = u'ı';
+            break;
+        case 0xFE:
+            c = u'ş';
+            break;
+        default:
+            if (c >= QChar(0x80) && c <= QChar(0x9F))
+                c = ozel[c.unicode() - 0x80];
+        }
+    }
+    return sonuc;
+}
+
+static Tablo csvOku(const QByteArray &veri)
+{
+    const QString metin = metneCevir(veri);
+    const QStringView ilkSatir = QStringView(metin).left(metin.indexOf(u'\n'));
+    const QChar ayirac = ilkSatir.count(u';') > ilkSatir.count(u',') ? u';' : ilkSatir.contains(u'\t') ? u'\t' : u',';
+
+    TabloKurucu kurucu;
+    QList<TabloHucresi> satir;
+    QString alan;
+    const auto alanBitti = [&] { satir << TabloHucresi{std::exchange(alan, {})}; };
+    const auto satirBitti = [&] {
+        alanBitti();
+        kurucu.satirEkle(std::exchange(satir, {}));
+    };
+
+    bool tirnakta = false;
+    for (qsizetype i = 0; i < metin.size(); ++i) {
+        const QChar c = metin[i];
+        const bool ikili = i + 1 < metin.size() && metin[i + 1] == (c == u'\r' ? u'\n' : c);
+        if (c == u'"' && tirnakta && ikili) {
+            alan += c;
+            ++i;
+        } else if (c == u'"') {
+            tirnakta = !tirnakta;
+        } else if (tirnakta) {
+            alan += c;
+        } else if (c == ayirac) {
+            alanBitti();
+        } else if (c == u'\n' || c == u'\r') {
+            i += c == u'\r' && ikili;
+            satirBitti();
+        } else {
+            alan += c;
+        }
+    }
+    satirBitti();
+    return kurucu.tablo;
+}
+
+// ---------------------------------------------------------------- Excel
+
+namespace {
+// One part of a workbook. A missing one reads as empty.
+class Parca : public QXmlStreamReader {
+public:
+    Parca(ZipOkuyucu &zip, const QString &ad) : aygit(zip.ac(ad))
+    {
+        if (aygit && aygit->size() > enCokBoy)
+            cokBuyuk();
+        setDevice(aygit.get());
+    }
+    bool var() const { return bool(aygit); }
+
+    bool ogeyeGit(QStringView ad) // the next element of this name; false when there is none
+    {
+        while (!atEnd()) {
+            if (readNext() == StartElement && name() == ad)
+                return true;
+        }
+        if (var() && hasError())
+            throw KuralHatasi(u"Excel sayfası okunamadı."_s);
+        return false;
+    }
+
+    // The texts of all `t` elements inside the current one. Deep nesting costs no stack.
+    QString metinler()
+    {
+        QString sonuc;
+        bool metinde = false;
+        for (int derinlik = 1; derinlik > 0 && !atEnd();) {
+            switch (readNext()) {
+            case StartElement:
+                ++derinlik;
+                metinde = name() == u"t";
+                break;
+            case EndElement:
+                --derinlik;
+                metinde = false;
+                break;
+            case Characters:
+                if (metinde)
+                    sonuc += text();
+                break;
+            default:
+                break;
+            }
+        }
+        return sonuc;
+    }
+
+private:
+    const std::unique_ptr<QIODevice> aygit;
+};
+} // namespace
+
+static QString ilkSayfa(ZipOkuyucu &zip)
+{
+    const QString varsayilan = u"xl/worksheets/sheet1.xml"_s;
+    Parca kitap(zip, u"xl/workbook.xml"_s);
+    Parca iliskiler(zip, u"xl/_rels/workbook.xml.rels"_s);
+    if (!kitap.ogeyeGit(u"sheet"))
+        return varsayilan;
+    const auto ozellikler = kitap.attributes();
+    const auto id = std::find_if(ozellikler.begin(), ozellikler.end(), [](const auto &o) { return o.name() == u"id"; });
+    while (id != ozellikler.end() && iliskiler.ogeyeGit(u"Relationship")) {
+        const auto iliski = iliskiler.attributes();
+        if (iliski.value("Id"_L1) != id->value())
+            continue;
+        const QString hedef = iliski.value("Target"_L1).toString();
+        return hedef.startsWith(u'/') ? hedef.mid(1) : u"xl/"_s + hedef;
+    }
+    return varsayilan;
+}
+
+// The column of a reference such as "AB12", from 0; -1 when it names none.
+static int sutunSirasi(QStringView yer)
+{
+    int sutun = 0;
+    qsizetype i = 0;
+    for (; i < yer.size() && yer[i] >= u'A' && yer[i] <= u'Z' && sutun <= enCokSutun; ++i)
+        sutun = sutun * 26 + (yer[i].unicode() - u'A' + 1);
+    if (sutun > enCokSutun || yer.mid(i).toLongLong() > enCokSatir)
+        throw KuralHatasi(u"Excel sayfasının sınırları dışında bir hücre var: "_s + yer.left(20).toString());
+    return sutun - 1;
+}
+
+// A number as people know it: other programs write 8690000000001 as 8.690000000001E12 and 1.1 as 1.1000000000000001.
+static QString sayiMetni(const QString &ham)
+{
+    bool sayi = false;
+    const double deger = ham.toDouble(&sayi);
+    const auto ondalik = sayi ? Ondalik::coz(QString::number(deger, 'g', 15)) : std::nullopt;
+    QString metin = ondalik ? ondalik->metin() : ham;
+    return metin.replace(u'.', u',');
+}
+
+static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
+{
+    const QString tur = x.attributes().value("t"_L1).toString();
+    if (tur == u"inlineStr")
+        return {x.metinler()};
+    QString deger;
+    while (x.readNextStartElement()) {
+        if (x.name() == u"v" && deger.isNull())
+            deger = x.readElementText(Parca::SkipChildElements);
+        else
+            x.skipCurrentElement();
+    }
+    if (tur == u"s") {
+        bool sayi = false;
+        const int sira = deger.toInt(&sayi);
+        return {sayi ? ortakMetinler.value(sira) : QString()};
+    }
+    if (tur.isEmpty() || tur == u"n")
+        return {sayiMetni(deger), !deger.isEmpty()};
+    return {deger};
+}
+
+static Tablo xlsxOku(const QByteArray &veri)
+{
+    ZipOkuyucu zip(veri);
+    QStringList ortakMetinler;
+    for (Parca x(zip, u"xl/sharedStrings.xml"_s); x.ogeyeGit(u"si");) {
+        if (ortakMetinler.size() == enCokHucre)
+            cokBuyuk();
+        ortakMetinler << x.metinler();
+    }
+
+    Parca x(zip, ilkSayfa(zip));
+    if (!x.var())
+        throw KuralHatasi(u"Excel sayfası okunamadı."_s);
+    TabloKurucu kurucu;
+    while (x.ogeyeGit(u"row")) {
+        QList<TabloHucresi> satir;
+        while (x.readNextStartElement()) {
+            if (x.name() != u"c") {
+                x.skipCurrentElement();
+                continue;
+            }
+            const int sutun = sutunSirasi(x.attributes().value("r"_L1));
+            const qsizetype yer = sutun < 0 ? satir.size() : sutun;
+            if (yer >= satir.size())
+                satir.resize(yer + 1);
+            satir[yer] = hucreOku(x, ortakMetinler);
+        }
+        kurucu.satirEkle(satir);
+    }
+    return kurucu.tablo;
+}
+
+Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi)
+{
+    if (dosyaAdi.endsWith(".csv"_L1, Qt::CaseInsensitive))
+        return csvOku(veri);
+    try {
+        return xlsxOku(veri);
+    } catch (const ZipHatasi &) {
+        throw KuralHatasi(u"Dosya bozuk ya da bir Excel (.xlsx) dosyası değil."_s);
+    }
+}
+
+// ---------------------------------------------------------------- cells
+
+std::optional<Ondalik> sayiCoz(QString metin)
+{
+    metin = metin.trimmed().remove(u' ').remove(u'₺').remove(u"TL"_s);
+    const qsizetype virgul = metin.lastIndexOf(u',');
+    const qsizetype nokta = metin.lastIndexOf(u'.');
+    static const QRegularExpression binlikler(u"\\A-?[0-9]{1,3}(\\.[0-9]{3})+\\z"_s);
+    if (virgul >= 0 && nokta > virgul)
+        metin.remove(u',');
+    else if (virgul >= 0 || binlikler.match(metin).hasMatch())
+        metin.remove(u'.').replace(u',', u'.');
+    static const QRegularExpression sayi(u"\\A-?[0-9]+(\\.[0-9]+)?\\z"_s);
+    return sayi.match(metin).hasMatch() ? Ondalik::coz(metin) : std::nullopt;
+}
+
+QString tarihCoz(const QString &metin)
+{
+    const QString m = metin.trimmed();
+    bool sayi = false;
+    const double gun = QString(m).replace(u',', u'.').toDouble(&sayi);
+    if (sayi && gun > 1000 && gun < 100'000) // days since the epoch of spreadsheets, the time as a fraction
+        return QDate(1899, 12, 30).addDays(qint64(gun)).toString(Qt::ISODate);
+
+    static const QRegularExpression yilBasta(u"\\A([0-9]{4})-([0-9]{1,2})-([0-9]{1,2})"_s);
+    static const QRegularExpression gunBasta(u"\\A([0-9]{1,2})[./-]([0-9]{1,2})[./-]([0-9]{4})"_s);
+    QDate tarih;
+    if (const auto e = yilBasta.match(m); e.hasMatch())
+        tarih.setDate(e.capturedView(1).toInt(), e.capturedView(2).toInt(), e.capturedView(3).toInt());
+    else if (const auto e = gunBasta.match(m); e.hasMatch())
+        tarih.setDate(e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt());
+    return tarih.isValid() ? tarih.toString(Qt::ISODate) : QString();
+}

@@ -1,0 +1,18 @@
+// Reads the tables that people bring from other programs: CSV texts and the first sheet of Excel workbooks.
+#pragma once
+
+#include "ortak/ondalik.h"
+
+struct TabloHucresi {
+    QString metin;
+    bool sayi = false; // a number cell of a workbook: its decimals follow a comma, whatever the user had typed
+
+    bool operator==(const TabloHucresi &) const = default;
+};
+using Tablo = QList<QList<TabloHucresi>>; // rows may differ in length; blank ones are left out
+
+Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi); // fails with a message for the user
+
+// What such a cell means, written the Turkish or the English way.
+std::optional<Ondalik> sayiCoz(QString metin);
+QString tarihCoz(const QString &metin); // as yyyy-MM-dd, null when it is no date

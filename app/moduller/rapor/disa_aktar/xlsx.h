@@ -1,0 +1,6 @@
+// Writes a table as an Excel workbook with one sheet.
+#pragma once
+
+#include "rapor_verisi.h"
+
+QByteArray xlsxOlustur(const RaporVerisi &veri);
