@@ -1,0 +1,69 @@
+// The rules of the current accounts: cards, collections, payments and transfers. Nothing else writes them.
+//
+// An account row with `borc` raises the balance, what the account owes the company; one with `alacak` lowers it. A
+// collection credits the account and brings the money into a cash box or a bank account, a payment does the reverse.
+// The rows of one operation share a `bag_id`.
+#pragma once
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/ondalik.h"
+
+// A collection from an account, or a payment to it.
+struct CariIslem {
+    bool tahsilat = true;
+    QString cariId = {};
+    QString islemTuru = {}; // a key of islemTuruAdlari
+    QDate tarih = {};
+    QDate vade = {};      // null: the date itself
+    QString evrakNo = {}; // empty: the next number
+    QString aciklama = {};
+    QString kasaId = {}; // of these four only the one that belongs to the type counts
+    QString bankaHesapId = {};
+    QString posId = {};
+    QString krediKartiId = {};
+    QString dovizKod = {}; // null or "TRY" for lira
+    Ondalik tutar = {};    // in that currency
+    Ondalik kur = {};      // to lira
+
+    bool dovizli() const { return !dovizKod.isEmpty() && dovizKod != QLatin1String("TRY"); }
+};
+
+extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a collection or payment can be, in long words
+extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
+QString hareketTuruAdi(const QString &islemTuru);
+
+QString cariAdi(const Satir &cari); // of any row with `unvan`, `ad` and `soyad`
+
+class CariServisi : public QObject {
+public:
+    CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara, Deger<QString> &sirketId);
+
+    // A new card, or the changes of an existing one: of that only the fields that the user changed since it was opened,
+    // so that what another device has changed meanwhile stays. Gives the id.
+    Gorev<QString> kartKaydet(Alanlar degerler, Satir acilan = {});
+    Gorev<> durumDegistir(Satir cari, bool aktif);
+    Gorev<> sil(Satir cari); // only a card that nothing refers to
+
+    // Posts a new operation, or the one of this `bag_id` again with other values.
+    Gorev<> islemKaydet(CariIslem islem, std::optional<QString> bagId = {});
+    Gorev<> islemSil(Satir hareket);
+    Gorev<> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
+    Gorev<> virmanSil(QString bagId);
+
+    // Why a movement can't be changed or deleted by itself; null when it can.
+    static QString duzenlenemezNedeni(const Satir &hareket);
+
+    // What is still open of an invoice in lira when the account's payments cover the oldest dues first. Nothing for a
+    // document that has no such amount.
+    Gorev<std::optional<Ondalik>> faturaKalan(QString belgeId);
+
+private:
+    Gorev<QString> bosKod();
+
+    YerelVeritabani &veritabani;
+    YerelYazici &yazici;
+    NumaraServisi &numara;
+    Deger<QString> &sirketId;
+};
+
+CariServisi &cariServisiSaglayici(Kap &kap);

@@ -1,0 +1,47 @@
+#include "cariler.h"
+
+#include "moduller/ortak/veri.h"
+#include "ortak/kayit_listesi.h"
+
+// The sums come from an index that holds every column they read.
+#define CARILER(kosul)                                                                                                 \
+    "SELECT c.*, COALESCE(SUM(CAST(ROUND(COALESCE(h.borc, 0) * 100) AS INTEGER)), 0) AS borc_k,"                       \
+    " COALESCE(SUM(CAST(ROUND(COALESCE(h.alacak, 0) * 100) AS INTEGER)), 0) AS alacak_k"                               \
+    " FROM cariler c LEFT JOIN cari_hareketleri h ON h.cari_id = c.id AND h.silindi = 0"                               \
+    " WHERE c.silindi = 0 AND +c.sirket_id = ?1" kosul " GROUP BY c.id ORDER BY c.unvan, c.ad, c.id"
+
+// As the database orders its texts.
+static bool once(const Satir &a, const Satir &b)
+{
+    for (const char *sutun : {"unvan", "ad", "id"}) {
+        const QByteArray x = a.metin(sutun).toUtf8();
+        const QByteArray y = b.metin(sutun).toUtf8();
+        if (x != y)
+            return x < y;
+    }
+    return false;
+}
+
+Deger<Satirlar> &carilerSaglayici(Kap &kap)
+{
+    return kap.tek<carilerSaglayici>([&] {
+        return std::make_unique<KayitListesi>(
+            veritabaniSaglayici(kap), sirketSaglayici(kap),
+            KayitListesi::Tanim{.hepsi = CARILER(""),
+                                .secilenler = CARILER(" AND c.id IN (SELECT value FROM json_each(?2))"),
+                                .once = once,
+                                .dokunulan = &Degisenler::cariler});
+    });
+}
+
+Ondalik cariBakiye(const Satir &cari) { return Ondalik::basamakli(cari.sayi("borc_k") - cari.sayi("alacak_k"), 2); }
+
+Satir cariBul(Kap &kap, const QString &id)
+{
+    const auto &liste = carilerSaglayici(kap);
+    if (liste.yuklendi())
+        for (const Satir &cari : liste.deger())
+            if (cari[0] == id)
+                return cari;
+    return {};
+}

@@ -1,0 +1,16 @@
+// The accounts with their balances, one list for the whole program.
+#pragma once
+
+#include "cekirdek/deger.h"
+#include "cekirdek/kap.h"
+#include "cekirdek/veritabani/satir.h"
+#include "ortak/ondalik.h"
+
+// Every live account, passive ones too, ordered by name: the columns of its card, and `borc_k` and `alacak_k`, the sums
+// of its movements in kuruş.
+Deger<Satirlar> &carilerSaglayici(Kap &kap);
+
+Ondalik cariBakiye(const Satir &cari); // positive when the account owes the company
+
+// The account as it stands now, or an empty row when the list doesn't hold it.
+Satir cariBul(Kap &kap, const QString &id);

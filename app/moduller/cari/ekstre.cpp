@@ -1,0 +1,74 @@
+#include "ekstre.h"
+
+#include "ortak/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+#define KURUS(sutun) "CAST(ROUND(COALESCE(" sutun ", 0) * 100) AS INTEGER)"
+
+static constexpr int enCokBelge = 500; // ids in one statement
+
+static QString satirMetni(const Satir &s)
+{
+    return u"   ↳ %1 · %2 %3 × %4 = %5"_s.arg(s.metin("ad"), Bicim::miktar(s["miktar"]), s.metin("birim"),
+                                              Bicim::tutar(s["net_fiyat"]), Bicim::tutar(s["toplam"]));
+}
+
+static QHash<QString, QList<EkstreSatiri>> belgeSatirlari(VtDosyasi &d, const QStringList &belgeler)
+{
+    QHash<QString, QList<EkstreSatiri>> sonuc;
+    for (qsizetype i = 0; i < belgeler.size(); i += enCokBelge) {
+        const QStringList bunlar = belgeler.mid(i, enCokBelge);
+        const QByteArray isaretler = QByteArray("?,").repeated(bunlar.size()).chopped(1);
+        for (const Satir &s : d.oku("SELECT id, belge_id, ad, miktar, birim, net_fiyat, toplam FROM belge_satirlari"
+                                    " WHERE silindi = 0 AND belge_id IN (" +
+                                        isaretler + ") ORDER BY belge_id, sira",
+                                    QVariantList(bunlar.begin(), bunlar.end())))
+            sonuc[s.metin("belge_id")] << EkstreSatiri{.id = "satir-"_L1 + s.metin("id"), .belgeSatiri = satirMetni(s)};
+    }
+    return sonuc;
+}
+
+Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
+{
+    const QString ilk = Bicim::sunucuTarih(soru.ilk);
+    const QByteArray suzgec = soru.islemTuru.isEmpty() ? "" : " AND islem_turu = ?";
+    const QVariantList tur = soru.islemTuru.isEmpty() ? QVariantList() : QVariantList{soru.islemTuru};
+
+    Ekstre e;
+    e.devir = (*d.tek(
+        "SELECT COALESCE(SUM(" KURUS("borc") " - " KURUS("alacak") "), 0) FROM cari_hareketleri"
+                                                                   " WHERE cari_id = ? AND silindi = 0 AND tarih < ?" +
+            suzgec,
+        QVariantList{soru.cariId, ilk} + tur))[0]
+                  .toLongLong();
+
+    const Satirlar hareketler = d.oku(
+        "SELECT h.id, h.tarih, h.vade, h.evrak_no, h.islem_turu, h.aciklama, h.kaynak_tur, h.kaynak_id,"
+        " b.tur AS belge_tur, " KURUS("h.borc") " AS borc_k, " KURUS(
+            "h.alacak") " AS alacak_k"
+                        " FROM cari_hareketleri h LEFT JOIN belgeler b ON b.id = h.kaynak_id AND h.kaynak_tur = 'belge'"
+                        " WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih BETWEEN ? AND ?" +
+            suzgec + " ORDER BY h.tarih, h.olusturma, h.id",
+        QVariantList{soru.cariId, ilk, Bicim::sunucuTarih(soru.son)} + tur);
+    e.hareketSayisi = int(hareketler.size());
+
+    QHash<QString, QList<EkstreSatiri>> satirlar;
+    if (soru.belgeSatirlari) {
+        QStringList belgeler;
+        for (const Satir &h : hareketler)
+            if (h.metin("kaynak_tur") == "belge"_L1)
+                belgeler << h.metin("kaynak_id");
+        belgeler.removeDuplicates();
+        satirlar = belgeSatirlari(d, belgeler);
+    }
+
+    for (const Satir &h : hareketler) {
+        e.borc += h.sayi("borc_k");
+        e.alacak += h.sayi("alacak_k");
+        e.satirlar << EkstreSatiri{.id = h.metin("id"), .hareket = h, .bakiye = e.sonBakiye()};
+        if (h.metin("kaynak_tur") == "belge"_L1)
+            e.satirlar << satirlar.value(h.metin("kaynak_id"));
+    }
+    return e;
+}

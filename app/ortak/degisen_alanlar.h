@@ -1,0 +1,15 @@
+// What the user has changed on a form. Card forms save only this, so that a value which another device has changed
+// while the form was open is not set back.
+#pragma once
+
+#include "cekirdek/veritabani/satir.h"
+
+// Both are read from the form: when it was opened, and now.
+inline Alanlar degisenAlanlar(const Alanlar &acilista, const Alanlar &simdi)
+{
+    Alanlar sonuc;
+    for (const auto &[ad, deger] : simdi)
+        if (const QVariant *ilk = acilista.bul(ad); !ilk || *ilk != deger)
+            sonuc.append({ad, deger});
+    return sonuc;
+}

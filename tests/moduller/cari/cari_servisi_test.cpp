@@ -1,0 +1,280 @@
+#include "moduller/cari/cari_servisi.h"
+
+#include "moduller/sirket.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class CariServisiDeneme : public Sirket {
+protected:
+    CariServisiDeneme()
+    {
+        ekle("cariler", {{"id", "ali"}, {"kod", "ALI"}, {"unvan", "Ali Ticaret"}});
+        ekle("cariler", {{"id", "veli"}, {"kod", "VELI"}, {"ad", "Veli"}, {"soyad", "Can"}, {"aktif", 0}});
+        ekle("banka_hesaplari", {{"id", "tl"}, {"banka_adi", "Ziraat"}, {"tanim", "TL"}});
+        ekle("banka_hesaplari", {{"id", "eur"}, {"banka_adi", "Ziraat"}, {"tanim", "EUR"}, {"doviz_kod", "EUR"}});
+        ekle("banka_poslari", {{"id", "pos"}, {"hesap_id", "tl"}, {"tanim", "Kasa önü"}, {"vade_gun", 2}});
+        numaraBlogu("cari_kod", "CR");
+        numaraBlogu("cari_evrak", "CH");
+    }
+
+    QStringList cari() { return defter("cari_hareketleri", "cari_id, islem_turu, evrak_no, borc, alacak"); }
+    QStringList kasa() { return defter("kasa_hareketleri", "kasa_id, islem_turu, evrak_no, giris, cikis"); }
+    QStringList banka() { return defter("banka_hareketleri", "hesap_id, islem_turu, evrak_no, borc, alacak"); }
+
+    Satir ilkHareket() { return bekle(v.oku("SELECT * FROM cari_hareketleri WHERE silindi = 0 ORDER BY rowid"))[0]; }
+
+    static CariIslem islem(const QString &tur, int tutar, bool tahsilat = true)
+    {
+        return {.tahsilat = tahsilat,
+                .cariId = u"ali"_s,
+                .islemTuru = tur,
+                .tarih = {2024, 5, 30},
+                .kasaId = u"kasa"_s, // the form remembers every choice, whatever the type is now
+                .bankaHesapId = u"tl"_s,
+                .posId = u"pos"_s,
+                .krediKartiId = u"kart"_s,
+                .tutar = tutar};
+    }
+
+    CariServisi &servis = cariServisiSaglayici(kap);
+};
+} // namespace
+
+// ---------------------------------------------------------------- cards
+TEST_F(CariServisiDeneme, yeniKartinKoduBosNumaradanVerilir)
+{
+    ekle("cariler", {{"id", "eski"}, {"kod", "CR001"}, {"unvan", "Aktarılan"}});
+    ekle("cariler", {{"id", "silinen"}, {"kod", "CR002"}, {"unvan", "Silinen"}, {"silindi", 1}});
+    EXPECT_EQ(satir("cariler", bekle(servis.kartKaydet({{"unvan", "Yeni"}, {"kod", " "}}))).metin("kod"), "CR002");
+    EXPECT_EQ(satir("cariler", bekle(servis.kartKaydet({{"ad", "Can"}, {"kod", " c-i "}}))).metin("kod"), "C-I");
+    EXPECT_EQ(red(servis.kartKaydet({{"ad", "Cem"}, {"kod", "c-i"}})), "Bu cari kodu başka bir caride kullanılıyor.");
+}
+
+TEST_F(CariServisiDeneme, gecersizKartKaydedilmez)
+{
+    const std::pair<Alanlar, QString> durumlar[] = {
+        {{{"soyad", "Can"}, {"unvan", "  "}}, "Ticari unvan veya yetkili adından biri girilmelidir."},
+        {{{"ad", "Can"}, {"tc_kimlik_no", "12345678901"}}, "TC kimlik numarası geçersiz."},
+        {{{"ad", "Can"}, {"vergi_no", "1234567891"}}, "Vergi numarası geçersiz (10 hane)."},
+        {{{"ad", "Can"}, {"eposta", "can@firma"}}, "E-posta adresi geçersiz."},
+        {{{"ad", "Can"}, {"doviz_kullan", 1}, {"doviz_kod", "TRY"}},
+         "Döviz kullanan caride döviz birimi seçilmelidir."},
+    };
+    for (const auto &[alanlar, mesaj] : durumlar)
+        EXPECT_EQ(red(servis.kartKaydet(alanlar)), mesaj);
+    EXPECT_EQ(defter("cariler", "id").size(), 2);
+}
+
+TEST_F(CariServisiDeneme, baskaCihazinDegistirdigiAlanKalir)
+{
+    const Satir ali = satir("cariler", "ali");
+    bekle(v.satirGuncelle("cariler", "ali", {{"cep", "0532"}}));
+    bekle(servis.kartKaydet({{"il", "Ankara"}}, ali));
+    EXPECT_EQ(satir("cariler", "ali").metin("cep"), "0532");
+    EXPECT_EQ(satir("cariler", "ali").metin("il"), "Ankara");
+
+    // Each change alone leaves the card with a name, both together don't.
+    const Satir veli = satir("cariler", "veli");
+    bekle(v.satirGuncelle("cariler", "veli", {{"unvan", "Veli A.Ş."}, {"ad", ""}}));
+    EXPECT_EQ(red(servis.kartKaydet({{"unvan", ""}}, satir("cariler", "veli"))),
+              "Ticari unvan veya yetkili adından biri girilmelidir.");
+    EXPECT_EQ(red(servis.kartKaydet({{"unvan", ""}}, veli)), "Ticari unvan veya yetkili adından biri girilmelidir.");
+}
+
+TEST_F(CariServisiDeneme, dovizHareketiOlanCariDoviziniDegistirmez)
+{
+    const QString id = bekle(servis.kartKaydet({{"ad", "Jan"}, {"doviz_kullan", 1}, {"doviz_kod", "USD"}}));
+    bekle(servis.kartKaydet({{"doviz_kod", "EUR"}}, satir("cariler", id)));
+    CariIslem i = islem("nakit", 5);
+    i.cariId = id;
+    i.dovizKod = u"EUR"_s;
+    i.kur = 35;
+    bekle(servis.islemKaydet(i));
+    const QString mesaj = "Dövizli hareketi olan carinin döviz hesabı kapatılamaz veya değiştirilemez.";
+    EXPECT_EQ(red(servis.kartKaydet({{"doviz_kod", "USD"}}, satir("cariler", id))), mesaj);
+    EXPECT_EQ(red(servis.kartKaydet({{"doviz_kullan", 0}}, satir("cariler", id))), mesaj);
+    bekle(servis.islemSil(ilkHareket()));
+    bekle(servis.kartKaydet({{"doviz_kullan", 0}, {"doviz_kod", {}}}, satir("cariler", id)));
+}
+
+TEST_F(CariServisiDeneme, bagliKaydiOlanCariSilinmez)
+{
+    const std::pair<const char *, Alanlar> baglilar[] = {
+        {"belgeler", {{"tur", "satis_faturasi"}, {"belge_no", "1"}, {"tarih", "2024-01-01"}, {"iptal", 1}}},
+        {"abonelikler", {{"ad", "Bakım"}, {"tutar", "100.00"}, {"baslangic", "2024-01-01"}}},
+        {"taksit_planlari", {{"tarih", "2024-01-01"}, {"toplam", "1"}, {"taksit_sayisi", 1}}},
+        {"cek_senetler",
+         {{"tur", "musteri_cek"},
+          {"durum", "portfoy"},
+          {"evrak_no", "1"},
+          {"islem_kodu", "1"},
+          {"tarih", "2024-01-01"},
+          {"vade", "2024-01-01"},
+          {"tutar", "1"}}},
+    };
+    for (auto [tablo, alanlar] : baglilar) {
+        alanlar << Alanlar{{"id", "bagli"}, {"cari_id", "ali"}};
+        ekle(tablo, alanlar);
+        EXPECT_EQ(red(servis.sil(satir("cariler", "ali"))),
+                  "Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz.")
+            << tablo;
+        bekle(v.satirGuncelle(tablo, "bagli", {{"silindi", 1}}));
+    }
+    bekle(servis.sil(satir("cariler", "ali")));
+    EXPECT_EQ(defter("cariler", "id"), QStringList{"veli"});
+}
+
+// ---------------------------------------------------------------- collections and payments
+TEST_F(CariServisiDeneme, herTurKendiDefterineYazilir)
+{
+    bekle(servis.islemKaydet(islem("nakit", 1500)));
+    bekle(servis.islemKaydet(islem("nakit", 100, false)));
+    bekle(servis.islemKaydet(islem("dekont", 200)));
+    bekle(servis.islemKaydet(islem("pos", 300)));
+    bekle(servis.islemKaydet(islem("kredi_karti", 400, false)));
+    bekle(servis.islemKaydet(islem("tahakkuk", 500, false)));
+    EXPECT_EQ(cari(), (QStringList{"ali nakit CH001 0.00 1500.00", "ali nakit CH002 100.00 0.00",
+                                   "ali dekont CH003 0.00 200.00", "ali pos CH004 0.00 300.00",
+                                   "ali kredi_karti CH005 400.00 0.00", "ali tahakkuk CH006 500.00 0.00"}));
+    EXPECT_EQ(kasa(), (QStringList{"kasa tahsilat CH001 1500.00 0.00", "kasa tediye CH002 0.00 100.00"}));
+    EXPECT_EQ(banka(), (QStringList{"tl dekont CH003 200.00 0.00", "tl pos CH004 300.00 0.00",
+                                    "- kredi_karti CH005 0.00 400.00"}));
+
+    // Choices that belong to another type leave no trace, and only the money of a POS has a value date of its own.
+    EXPECT_EQ(defter("cari_hareketleri", "kasa_id, banka_hesap_id, pos_id, kredi_karti_id, valor"),
+              (QStringList{"kasa - - - -", "kasa - - - -", "- tl - - -", "- tl pos - 2024-06-01", "- - - kart -",
+                           "- - - - -"}));
+    EXPECT_EQ(defter("banka_hareketleri", "pos_id, kredi_karti_id, valor"),
+              (QStringList{"- - 2024-05-30", "pos - 2024-06-01", "- kart 2024-05-30"}));
+    EXPECT_EQ(bekle(v.oku("SELECT ozet FROM giden_kutusu ORDER BY sira"))[0].metin("ozet"),
+              "Tahsilat Nakit: 1500.00 TL");
+}
+
+TEST_F(CariServisiDeneme, dovizliIslemIkiParaBirimindeYazilir)
+{
+    CariIslem i = islem("dekont", 100);
+    i.dovizKod = u"EUR"_s;
+    i.kur = *Ondalik::coz(u"32.123456");
+    EXPECT_EQ(red(servis.islemKaydet(i)), "Banka hesabının para birimi seçilen dövizle aynı olmalıdır.");
+    i.bankaHesapId = u"eur"_s;
+    bekle(servis.islemKaydet(i));
+    EXPECT_EQ(defter("cari_hareketleri", "alacak, doviz_alacak, doviz_borc, doviz_kuru, doviz_kod"),
+              QStringList{"3212.35 100.00 0.00 32.123456 EUR"});
+    EXPECT_EQ(banka(), QStringList{"eur dekont CH001 3212.35 0.00"});
+    i.dovizKod = u"TRY"_s;
+    EXPECT_EQ(red(servis.islemKaydet(i)), "TL işlem döviz hesabına yazılamaz.");
+    i.islemTuru = u"nakit"_s; // the account chosen before is no obstacle for cash
+    bekle(servis.islemKaydet(i));
+    EXPECT_EQ(cari().last(), "ali nakit CH002 0.00 100.00");
+}
+
+TEST_F(CariServisiDeneme, kuralDisiIslemHicYazilmaz)
+{
+    const auto degisik = [](auto degistir) {
+        CariIslem i = islem("nakit", 10);
+        degistir(i);
+        return i;
+    };
+    const std::pair<CariIslem, QString> durumlar[] = {
+        {islem("nakit", 0), "Tutar sıfırdan büyük olmalıdır."},
+        {degisik([](auto &i) { i.tutar = *Ondalik::coz(u"100.005"); }), "Tutar en çok 2 ondalık içerebilir."},
+        {islem("kredi_karti", 1), "Kredi kartı türü tahsilatta kullanılamaz (POS seçin)."},
+        {degisik([](auto &i) { i.kasaId.clear(); }), "Nakit işlemde aktif bir kasa seçilmelidir."},
+        {degisik([](auto &i) { i.dovizKod = u"USD"_s; }), "Dövizli işlemde kur girilmelidir."},
+        {degisik([](auto &i) { i.cariId = u"yok"_s; }), "Cari bulunamadı."},
+    };
+    for (const auto &[i, mesaj] : durumlar)
+        EXPECT_EQ(red(servis.islemKaydet(i)), mesaj);
+
+    bekle(v.satirYaz("ayarlar", {{"sirket_id", "s1"}, {"anahtar", "donem_kilit_tarihi"}, {"deger", "2024-05-30"}}));
+    EXPECT_TRUE(red(servis.islemKaydet(islem("nakit", 10))).startsWith("30.05.2024 ve öncesi kilitli"));
+    EXPECT_TRUE(cari().isEmpty() && kasa().isEmpty() && banka().isEmpty());
+
+    CariIslem i = islem("nakit", 10);
+    i.tarih = {2024, 6, 1};
+    bekle(servis.islemKaydet(i));
+    EXPECT_EQ(cari(), QStringList{"ali nakit CH001 0.00 10.00"}); // none of them has used up a number
+}
+
+TEST_F(CariServisiDeneme, duzeltmeBagliKaydiDaTasir)
+{
+    bekle(servis.islemKaydet(islem("nakit", 10)));
+    const QString bag = ilkHareket().metin("bag_id");
+    bekle(servis.islemKaydet(islem("dekont", 25, false), bag));
+    EXPECT_EQ(cari(), QStringList{"ali dekont CH001 25.00 0.00"});
+    EXPECT_TRUE(kasa().isEmpty());
+    EXPECT_EQ(banka(), QStringList{"tl dekont CH001 0.00 25.00"});
+
+    CariIslem i = islem("dekont", 30);
+    i.evrakNo = u" M-7 "_s;
+    bekle(servis.islemKaydet(i, bag));
+    EXPECT_EQ(cari(), QStringList{"ali dekont M-7 0.00 30.00"});
+    EXPECT_EQ(banka(), QStringList{"tl dekont M-7 30.00 0.00"});
+
+    bekle(servis.islemSil(ilkHareket()));
+    EXPECT_TRUE(cari().isEmpty() && banka().isEmpty());
+    EXPECT_EQ(red(servis.islemKaydet(i, bag)), "Hareket bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(red(servis.islemKaydet(i, u""_s)), "Bu hareket düzenlenemez; silip yeniden girin.");
+    EXPECT_TRUE(cari().isEmpty());
+}
+
+TEST_F(CariServisiDeneme, baskasininHareketiSilinmez)
+{
+    const std::pair<Alanlar, QString> durumlar[] = {
+        {{{"kaynak_tur", "belge"}, {"islem_turu", "fatura"}}, "Faturaya bağlı hareket faturadan düzenlenir."},
+        {{{"kaynak_tur", "virman"}, {"islem_turu", "virman"}},
+         "Virman hareketi bu ekrandan düzenlenemez; virmanı silip yeniden girin."},
+        {{{"kaynak_tur", "cek_senet"}, {"islem_turu", "cek"}}, "Bu hareket kendi ekranından düzenlenir."},
+        {{{"kaynak_tur", "tahsilat"}, {"islem_turu", "dekont"}, {"doviz_kod", "USD"}, {"banka_hesap_id", "usd"}},
+         "Dövizli banka/POS hareketi bu ekrandan düzenlenemez."},
+    };
+    for (auto [alanlar, mesaj] : durumlar) {
+        alanlar << Alanlar{{"id", "h"}, {"cari_id", "ali"}, {"tarih", "2024-01-01"}, {"vade", "2024-01-01"}};
+        ekle("cari_hareketleri", alanlar);
+        EXPECT_EQ(red(servis.islemSil(ilkHareket())), mesaj);
+        bekle(v.satirSil("cari_hareketleri", "h"));
+    }
+}
+
+// ---------------------------------------------------------------- transfers
+TEST_F(CariServisiDeneme, virmanIkiHesabaBirlikteYazilirVeSilinir)
+{
+    const QDate gun(2024, 5, 30);
+    EXPECT_EQ(red(servis.virman({}, "ali", "ali", gun, 1)), "Virmanda iki farklı cari seçilmelidir.");
+    EXPECT_EQ(red(servis.virman({}, "ali", "veli", gun, *Ondalik::coz(u"1.234"))),
+              "Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");
+    EXPECT_EQ(red(servis.virman({}, "ali", "yok", gun, 1)), "Cari bulunamadı.");
+    bekle(servis.virman("Mahsup", "ali", "veli", gun, 250));
+    EXPECT_EQ(cari(), (QStringList{"veli virman CH001 250.00 0.00", "ali virman CH001 0.00 250.00"}));
+    bekle(servis.virmanSil(ilkHareket().metin("bag_id")));
+    EXPECT_TRUE(cari().isEmpty());
+}
+
+// ---------------------------------------------------------------- open amount of an invoice
+TEST_F(CariServisiDeneme, odemelerEnEskiVadeyiKapatir)
+{
+    const auto fatura = [&](const QString &id, const QString &vade, const QString &tutar, const Alanlar &diger = {}) {
+        Alanlar belge{
+            {"id", id}, {"tur", "satis_faturasi"}, {"belge_no", id}, {"tarih", "2024-01-01"}, {"cari_id", "ali"}};
+        belge << diger;
+        ekle("belgeler", belge);
+        ekle("cari_hareketleri", {{"id", id},
+                                  {"cari_id", "ali"},
+                                  {"tarih", "2024-01-01"},
+                                  {"vade", vade},
+                                  {"islem_turu", "fatura"},
+                                  {"kaynak_tur", "belge"},
+                                  {"kaynak_id", id},
+                                  {"borc", tutar}});
+    };
+    fatura("yeni", "2024-03-01", "1000.00");
+    fatura("eski", "2024-02-01", "500.00");
+    bekle(servis.islemKaydet(islem("nakit", 800)));
+    EXPECT_EQ(bekle(servis.faturaKalan("yeni")), Ondalik(700));
+    EXPECT_EQ(bekle(servis.faturaKalan("eski")), Ondalik(0));
+    fatura("iptal", "2024-04-01", "10.00", {{"iptal", 1}});
+    fatura("dovizli", "2024-04-01", "10.00", {{"doviz_kod", "EUR"}});
+    for (const char *id : {"iptal", "dovizli", "yok"})
+        EXPECT_EQ(bekle(servis.faturaKalan(id)), std::nullopt) << id;
+}

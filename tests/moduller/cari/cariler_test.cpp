@@ -1,0 +1,68 @@
+#include "moduller/cari/cariler.h"
+
+#include "moduller/sirket.h"
+
+namespace {
+class CarilerDeneme : public Sirket {
+protected:
+    void hareket(const QString &id, const QString &cari, const QString &borc)
+    {
+        ekle("cari_hareketleri", {{"id", id},
+                                  {"cari_id", cari},
+                                  {"tarih", "2024-05-01"},
+                                  {"vade", "2024-05-01"},
+                                  {"islem_turu", "nakit"},
+                                  {"borc", borc}});
+    }
+    bool liste(const QStringList &beklenen) // of ids with their balances
+    {
+        QStringList simdi;
+        const bool tamam = olunca([&] {
+            simdi.clear();
+            if (cariler.yuklendi())
+                for (const Satir &c : cariler.deger())
+                    simdi << c.metin("id") + "=" + cariBakiye(c).metin();
+            return simdi == beklenen;
+        });
+        EXPECT_EQ(simdi, beklenen);
+        return tamam;
+    }
+    Deger<Satirlar> &cariler = carilerSaglayici(kap);
+};
+} // namespace
+
+// After every change the list must be what a fresh read of everything gives.
+TEST_F(CarilerDeneme, degisenCariYeniYerineGecer)
+{
+    ekle("cariler", {{"id", "1"}, {"kod", "1"}, {"unvan", "Çınar"}});
+    ekle("cariler", {{"id", "2"}, {"kod", "2"}, {"unvan", "Bozkır"}});
+    ekle("cariler", {{"id", "3"}, {"kod", "3"}, {"ad", "Veli"}});
+    bekle(v.satirYaz("cariler", {{"id", "4"}, {"kod", "4"}, {"unvan", "Başka şirketin"}, {"sirket_id", "s2"}}));
+    ASSERT_TRUE(liste({"3=0", "2=0", "1=0"}));
+
+    hareket("a", "2", "10.10");
+    hareket("b", "1", "0.05");
+    ASSERT_TRUE(liste({"3=0", "2=10.1", "1=0.05"}));
+    bekle(v.satirGuncelle("cari_hareketleri", "a", {{"cari_id", "3"}})); // both accounts change
+    bekle(v.satirGuncelle("cariler", "2", {{"unvan", "Zeytin"}}));
+    ASSERT_TRUE(liste({"3=10.1", "2=0", "1=0.05"})); // letters in the order of the database: Z before Ç
+    bekle(v.satirGuncelle("cariler", "3", {{"silindi", 1}}));
+    bekle(v.satirGuncelle("cariler", "1", {{"unvan", "Ağaç"}}));
+    ASSERT_TRUE(liste({"1=0.05", "2=0"}));
+    EXPECT_EQ(cariBul(kap, "2").metin("unvan"), "Zeytin");
+    EXPECT_TRUE(cariBul(kap, "3").bos());
+
+    bekle(v.senkronVerisiniSil());
+    ASSERT_TRUE(liste({}));
+}
+
+TEST_F(CarilerDeneme, sirketDegisinceBaskaListeGelir)
+{
+    ekle("cariler", {{"id", "1"}, {"kod", "1"}, {"unvan", "Çınar"}});
+    bekle(v.satirYaz("cariler", {{"id", "4"}, {"kod", "4"}, {"unvan", "Başka şirketin"}, {"sirket_id", "s2"}}));
+    ASSERT_TRUE(liste({"1=0"}));
+    OturumDurumu durum = oturumSaglayici(kap).deger();
+    durum.sirketId = "s2";
+    oturumSaglayici(kap).koy(durum);
+    ASSERT_TRUE(liste({"4=0"}));
+}
