@@ -1,11 +1,13 @@
 #include "defter.h"
 
+#include "cekirdek/senkron/kayit_kurallari.h"
 #include "cekirdek/senkron/yerel_yazici.h"
 #include "numara_serileri.h"
 #include "ortak/bicim.h"
 
 using namespace Qt::StringLiterals;
 using namespace servis;
+using namespace kayit;
 
 static constexpr int blokBoyu = 100;
 
@@ -15,26 +17,6 @@ static constexpr char servisTablolari[] =
     "CREATE TABLE IF NOT EXISTS servis_sayaclari (belge_tur TEXT, anahtar TEXT, son INTEGER NOT NULL,"
     " PRIMARY KEY (belge_tur, anahtar));"
     "CREATE TABLE IF NOT EXISTS servis_taslaklari (taslak TEXT PRIMARY KEY, numara TEXT NOT NULL);";
-
-static const QSet<QString> ortakSutunlar{u"id"_s,           u"sirket_id"_s,  u"surum"_s,
-                                         u"senkron_sira"_s, u"cihaz_id"_s,   u"olusturan"_s,
-                                         u"olusturma"_s,    u"guncelleme"_s, u"silindi"_s};
-
-static const QSet<QString> tarihliTablolar{u"belgeler"_s,
-                                           u"cari_hareketleri"_s,
-                                           u"kasa_hareketleri"_s,
-                                           u"banka_hareketleri"_s,
-                                           u"stok_hareketleri"_s,
-                                           u"cek_senetler"_s,
-                                           u"cek_senet_bordrolari"_s,
-                                           u"masraf_fisleri"_s,
-                                           u"personel_hareketleri"_s,
-                                           u"kesim_islemleri"_s};
-
-// These go on changing after the record's period was closed.
-static const QSet<QString> durumAlanlari{u"faturalandi"_s,  u"fatura_id"_s,     u"durum_kod"_s,
-                                         u"durum"_s,        u"teslim_miktar"_s, u"iptal_miktar"_s,
-                                         u"ebelge_durum"_s, u"ebelge_ettn"_s,   u"ebelge_no"_s};
 
 static QList<const TabloTanimi *> senkronTablolari()
 {
@@ -271,7 +253,7 @@ void Defter::kilitDenetle(const QString &tablo, const Alanlar &kayit)
     QString tarih;
     if (tarihliTablolar.contains(tablo)) {
         tarih = kayit.deger(u"tarih").toString();
-    } else if (tablo == "belge_satirlari"_L1) {
+    } else if (belgeCocuklari.contains(tablo)) {
         if (const auto belge = vt.satirOku(u"belgeler"_s, kayit.deger(u"belge_id").toString()))
             tarih = belge->metin("tarih");
     }

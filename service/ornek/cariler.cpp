@@ -37,11 +37,12 @@ static QList<Yer> yerler()
     return sonuc;
 }
 
-// The n-th combination of two lists; once all are used, the place tells the next ones apart.
+// The n-th combination of two lists, whose sizes divide each other; once all are used, the place tells the next ones
+// apart.
 static QString isletmeAdi(int n, const QStringList &adlar, const QStringList &turler, const QList<Yer> &yerler)
 {
     const int tumu = int(adlar.size() * turler.size());
-    const QString ad = adlar[n % adlar.size()] + u' ' + turler[n / adlar.size() % turler.size()];
+    const QString ad = adlar[n % adlar.size()] + u' ' + turler[(n + n / adlar.size()) % turler.size()];
     return n < tumu ? ad : ad + u' ' + yerler[(n / tumu - 1) % yerler.size()].ilce;
 }
 
@@ -79,7 +80,7 @@ void servis::carileriYaz(Ornek &o)
         const QString soyad = o.biri(soyadlar);
         const QString unvan = perakende   ? u"Perakende Müşteri"_s
                               : kisi      ? QString()
-                              : tedarikci ? isletmeAdi(n, yerAdlari, uretimTurleri, hepsi) + " Ltd. Şti."_L1
+                              : tedarikci ? isletmeAdi(n, yerAdlari, uretimTurleri, hepsi) + u" Ltd. Şti."_s
                                           : isletmeAdi(n, yerAdlari, isTurleri, hepsi);
         const int sira = n * 2 + tedarikci;
         OrnekCari c{.id = {},

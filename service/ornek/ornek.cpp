@@ -32,9 +32,9 @@ Ornek::Ornek(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAyari 
     , kimlik(kimlik)
     , ayar(ayar)
     , yuzde(yuzde)
-    , sirketId(hamId(0x01920000'0000, ayar.tohum, qHash(kimlik.kod, 0)))
+    , sirketId(hamId(0x01920000'0000, ayar.tohum, kimlik.kod.toUInt()))
     , an(ayar.gun.addYears(-1), QTime(8, 30))
-    , uretec(ayar.tohum + qHash(kimlik.kod, 0))
+    , uretec(ayar.tohum + kimlik.kod.toUInt())
 {
     tablolariKur(vt);
     vt.komut("BEGIN");
@@ -62,6 +62,34 @@ QString Ornek::ekle(const QString &tablo, Alanlar alanlar)
     return id;
 }
 
+void Ornek::guncelle(const QString &tablo, const QString &id, Alanlar alanlar)
+{
+    alanlar.append({u"senkron_sira"_s, ++sira});
+    alanlar.append({u"surum"_s, 2});
+    vt.satirGuncelle(tablo, id, alanlar);
+}
+
+void Ornek::yiliYaz()
+{
+    for (QDate gun = an.date(); gun <= ayar.gun; gun = gun.addDays(1)) {
+        QList<Olay> bugun = olaylar.values(gun) + ayliklar.values(gun.day());
+        if (gun.dayOfWeek() != Qt::Sunday || gun == ayar.gun)
+            bugun += gunlukler;
+        an = QDateTime(gun, QTime(8, 30));
+        for (const Olay &olay : std::as_const(bugun))
+            olay();
+        olaylar.remove(gun);
+    }
+}
+
+OrnekCari &Ornek::musteri()
+{
+    const int n = int(musteriler.size()) - 1;
+    return musteriler[1 + qint64(sec(n)) * sec(n) / n];
+}
+
+OrnekCari &Ornek::enAlacakli() { return *std::ranges::min_element(tedarikciler, {}, &OrnekCari::bakiye); }
+
 void Ornek::bitir()
 {
     vt.komut("COMMIT");
@@ -83,10 +111,11 @@ QString Ornek::numara(const char *belgeTur)
     throw std::logic_error(std::string("no such series: ") + belgeTur);
 }
 
-int Ornek::adet(int temel)
+int Ornek::gunluk(int yilda)
 {
-    const int tam = temel * yuzde;
-    return tam / 100 + (sec(100) < tam % 100);
+    constexpr int gunler = 300 * 100;
+    const int pay = yilda * yuzde;
+    return pay / gunler + (sec(gunler) < pay % gunler);
 }
 
 qint64 Ornek::kur(QStringView doviz) const
@@ -107,4 +136,9 @@ QString Ornek::tl(qint64 kurus) { return ondalik(kurus, 2, 0); }
 QString Ornek::miktar(qint64 binde) { return ondalik(binde, 3, 1); }
 QString Ornek::kg(qint64 binde) { return ondalik(binde, 3, 0); }
 QString Ornek::fiyat(qint64 kurus) { return ondalik(kurus, 2, 4); }
+QString Ornek::birimFiyat(qint64 kurus, qint64 binde)
+{
+    return ondalik((kurus * 10'000'000 + binde / 2) / binde, 6, 0);
+}
+
 QString Ornek::kur6(qint64 onBinde) { return ondalik(onBinde, 4, 2); }

@@ -58,23 +58,33 @@ public:
     // Writes one row with the columns that every table has; gives its id.
     QString ekle(const QString &tablo, Alanlar alanlar);
     QString yeniId();
-    void bitir();                         // makes the indexes, and ends the write
     QString numara(const char *belgeTur); // the next of its series, in the year of `an`
+    void guncelle(const QString &tablo, const QString &id, Alanlar alanlar); // as a later change of the record
+    void bitir();                                                            // makes the indexes, and ends the write
+
+    // The year runs day by day. Whatever belongs to one area asks to be called on its days.
+    using Olay = std::function<void()>;
+    void herGun(Olay olay) { gunlukler << std::move(olay); } // but Sundays
+    void herAy(int gun, Olay olay) { ayliklar.insert(gun, std::move(olay)); }
+    void sonra(int gun, Olay olay) { olaylar.insert(an.date().addDays(gun), std::move(olay)); }
+    void yiliYaz();
 
     // Chance. Only these, so that a seed gives the same company everywhere.
     int sec(int n) { return int(uretec() % quint64(n)); } // 0 to n - 1
     int arasi(int enAz, int enCok) { return enAz + sec(enCok - enAz + 1); }
     bool olur(int yuzde) { return sec(100) < yuzde; }
     template <class Liste> auto &biri(Liste &liste) { return liste[size_t(sec(int(std::size(liste))))]; }
-    int adet(int temel); // so many at the size of the company; the rest of a fraction by chance
+    int adet(int temel) const { return std::max(1, temel * yuzde / 100); } // so many at the size of the company
+    int gunluk(int yilda); // of so many in a year those of one working day, by chance
     int kartSayisi(int temel) const { return std::max(temel * yuzde, temel * 10) / 100; } // never without any
 
     // Columns as they are stored.
     static QString tl(qint64 kurus);
-    static QString miktar(qint64 binde); // four places
-    static QString kg(qint64 binde);     // three places
-    static QString fiyat(qint64 kurus);  // six places
-    static QString kur6(qint64 onBinde); // an exchange rate, six places
+    static QString miktar(qint64 binde);                   // four places
+    static QString kg(qint64 binde);                       // three places
+    static QString fiyat(qint64 kurus);                    // six places
+    static QString birimFiyat(qint64 kurus, qint64 binde); // six places, of an amount over a quantity
+    static QString kur6(qint64 onBinde);                   // an exchange rate, six places
     static QString oran(int yuzde) { return QString::number(yuzde) + QLatin1String(".00"); }
     static QString gunMetni(QDate gun) { return gun.toString(Qt::ISODate); }
     QString gun() const { return gunMetni(an.date()); }
@@ -86,28 +96,45 @@ public:
     const QString sirketId;
     QDateTime an; // at which the next rows are written
 
+    OrnekCari &musteri(); // any, the first ones more often
+    OrnekCari &tedarikci() { return biri(tedarikciler); }
+    OrnekCari &enAlacakli(); // the supplier who waits for most
+
     QList<OrnekCari> musteriler; // the first one stands for retail customers
     QList<OrnekCari> tedarikciler;
     QList<OrnekStok> stoklar;
     QStringList depolar; // the first one is the main one
     QString kasa;
     QString magazaKasa;
+    QHash<QString, qint64> kasaBakiyeleri; // kuruş
     QString banka;
     QString euroBanka;
     QString pos;
     QString krediKarti;
+    qint64 kartBorcu = 0; // kuruş
     QList<OrnekHizmet> hizmetler;
     qint64 kur(QStringView doviz) const; // of the day, in ten-thousandths of a lira
 
 private:
+    QList<Olay> gunlukler;
+    QMultiMap<int, Olay> ayliklar;
+    QMultiMap<QDate, Olay> olaylar;
     std::mt19937_64 uretec;
     QHash<QString, int> sayaclar;
     qint64 sira = 0;
 };
 
-// The areas, in the order in which they are written.
+// The areas. These write what is defined once, in this order:
 void tanimlariYaz(Ornek &o);
 void carileriYaz(Ornek &o);
 void stoklariYaz(Ornek &o);
+// and these prepare what happens over the year.
+void ticaretiBaslat(Ornek &o);
+void cekleriBaslat(Ornek &o);
+void taksitleriBaslat(Ornek &o);
+void masraflariBaslat(Ornek &o);
+void personeliBaslat(Ornek &o);
+void depolariBaslat(Ornek &o);
+void kesimhaneyiBaslat(Ornek &o);
 
 } // namespace servis

@@ -12,6 +12,12 @@ static void yaz(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAya
     tanimlariYaz(o);
     carileriYaz(o);
     stoklariYaz(o);
+    if (yuzde) {
+        for (const auto alan : {ticaretiBaslat, cekleriBaslat, taksitleriBaslat, masraflariBaslat, personeliBaslat,
+                                depolariBaslat, kesimhaneyiBaslat})
+            alan(o);
+        o.yiliYaz();
+    }
     o.bitir();
 }
 

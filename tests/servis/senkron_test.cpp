@@ -1,5 +1,7 @@
 #include "istemci.h"
 
+#include "cekirdek/veritabani/sema.h"
+
 using namespace Qt::StringLiterals;
 
 struct ServisSenkron : testing::Test {
@@ -61,4 +63,92 @@ TEST_F(ServisSenkron, AnAnswerCanGetLostAfterTheWorkWasDone)
     servis.basla();
     istemci.iste("ben");
     EXPECT_EQ(istemci.durum, 200);
+}
+
+TEST_F(ServisSenkron, PagesGiveEveryRecordOnce)
+{
+    servis.guncelle(u"sirketler"_s, istemci.sirket, {{"telefon", "0500 000 00 00"}}); // now the newest of all
+    QSet<QString> gelenler;
+    int sayi = 0;
+    qint64 imlec = 0;
+    QJsonObject sayfa;
+    do {
+        sayfa = istemci.iste(u"senkron/al?imlec=%1&limit=700"_s.arg(imlec));
+        for (const QJsonValue &d : sayfa["degisiklikler"].toArray()) {
+            const qint64 sira = d["kayit"]["senkron_sira"].toInteger();
+            EXPECT_GT(sira, imlec);
+            imlec = sira;
+            gelenler.insert(d["tablo"].toString() + u' ' + QString::number(sira));
+            ++sayi;
+        }
+        EXPECT_EQ(sayfa["imlec"].toInteger(), imlec);
+    } while (sayfa["devam"].toBool());
+
+    qint64 beklenen = 0;
+    for (const TabloTanimi &t : sema::tablolar())
+        if (!t.yerel)
+            beklenen += servis.oku("SELECT COUNT(*) FROM " + t.ad.toUtf8()).first()[0].toLongLong();
+    EXPECT_EQ(sayi, beklenen);
+    EXPECT_EQ(gelenler.size(), beklenen);
+    EXPECT_EQ(sayfa["sunucu_imlec"].toInteger(), imlec);
+    EXPECT_EQ(sayfa["degisiklikler"].toArray().last()["tablo"], "sirketler");
+}
+
+TEST_F(ServisSenkron, NumberBlocksNeverOverlap)
+{
+    const auto blok = [&](const QString &tur) { return istemci.iste("senkron/numara-blogu", {{"belge_tur", tur}}); };
+    const QJsonObject ilk = blok(u"satis_faturasi"_s);
+    const QJsonObject ikinci = blok(u"satis_faturasi"_s);
+    EXPECT_EQ(ikinci["baslangic"].toInteger(), ilk["bitis"].toInteger() + 1);
+    EXPECT_EQ(ilk["anahtar"], "SF" + QString::number(QDate::currentDate().year()));
+
+    const qint64 cari = servis.oku("SELECT COUNT(*) FROM cariler").first()[0].toLongLong();
+    const QJsonObject kodlar = blok(u"cari_kod"_s); // goes on after the codes that are in use
+    EXPECT_EQ(kodlar["baslangic"].toInteger(), cari + 1);
+    EXPECT_EQ(kodlar["anahtar"], "C");
+}
+
+TEST_F(ServisSenkron, DraftNumbersBecomeRealOnesEverywhere)
+{
+    const QString cari = servis.oku("SELECT id FROM cariler LIMIT 1").first().metin("id");
+    const QJsonObject belge{
+        {"tur", "satis_faturasi"}, {"belge_no", "TASLAK-AB12-1"}, {"tarih", "2024-01-02"}, {"cari_id", cari}};
+    const QJsonObject hareket{{"cari_id", cari},        {"tarih", "2024-01-02"},       {"vade", "2024-01-02"},
+                              {"islem_turu", "fatura"}, {"evrak_no", "TASLAK-AB12-1"}, {"borc", "10.00"}};
+    const QJsonArray islemler{
+        QJsonObject{{"tablo", "cari_hareketleri"}, {"tur", "ekle"}, {"id", "h1"}, {"alanlar", hareket}},
+        QJsonObject{{"tablo", "belgeler"}, {"tur", "ekle"}, {"id", "b1"}, {"alanlar", belge}}};
+    istemci.iste("senkron/gonder", {{"paketler", QJsonArray{QJsonObject{{"id", "p1"}, {"islemler", islemler}}}}});
+    const QString no = servis.oku("SELECT belge_no FROM belgeler WHERE id = 'b1'").first().metin("belge_no");
+    EXPECT_TRUE(no.startsWith("SF"_L1)) << no.toStdString();
+    EXPECT_EQ(servis.oku("SELECT evrak_no FROM cari_hareketleri WHERE id = 'h1'").first().metin("evrak_no"), no);
+}
+
+TEST_F(ServisSenkron, WhatMustNotBeIsRefused)
+{
+    const auto ekle = [&](const QString &paket, const QString &tablo, const QJsonObject &alanlar) {
+        return Istemci::hataKodu(
+            istemci.gonder(paket, {{"tablo", tablo}, {"tur", "ekle"}, {"id", paket}, {"alanlar", alanlar}}));
+    };
+    const QString kod = servis.oku("SELECT kod FROM cariler LIMIT 1").first().metin("kod");
+    const QString yabanci = servis.oku("SELECT id FROM cariler LIMIT 1", {}, 1).first().metin("id");
+    servis.ayarla(u"donem_kilit_tarihi"_s, u"2024-03-31"_s);
+    const QJsonObject hareket{
+        {"tarih", "2024-03-31"}, {"vade", "2024-03-31"}, {"islem_turu", "nakit"}, {"cari_id", "c"}};
+    QJsonObject baskasinin = hareket;
+    baskasinin["cari_id"] = yabanci;
+
+    EXPECT_EQ(ekle(u"p1"_s, u"yerel_ayarlar"_s, {{"anahtar", "x"}}), "TABLO_YOK");
+    EXPECT_EQ(ekle(u"p2"_s, u"cariler"_s, {{"kod", kod}}), "NUMARA_KULLANILDI");
+    EXPECT_EQ(ekle(u"p3"_s, u"cariler"_s, {{"unvan", "Kodsuz"}}), "GECERSIZ_KAYIT");
+    EXPECT_EQ(ekle(u"p4"_s, u"cari_hareketleri"_s, hareket), "DONEM_KILITLI");
+    EXPECT_EQ(ekle(u"p5"_s, u"cari_hareketleri"_s, baskasinin), "SIRKET_UYUSMUYOR");
+
+    istemci.sirket = u"baska"_s;
+    EXPECT_EQ(Istemci::hataKodu(istemci.iste("senkron/al?imlec=0")), "SIRKET_YETKISI_YOK");
+    istemci.token.clear();
+    istemci.iste("ben");
+    EXPECT_EQ(istemci.durum, 401);
+    Istemci izleyen(servis, DenemeServisi::izleyen);
+    EXPECT_EQ(Istemci::hataKodu(izleyen.iste("senkron/gonder", {{"paketler", QJsonArray{}}})), "YETKI_YOK");
 }

@@ -2,32 +2,13 @@
 
 #include "../../ortak/bicim.h"
 #include "../json.h"
+#include "kayit_kurallari.h"
 
 #include <QRandomGenerator>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
-
-static const QSet<QString> ortakSutunlar{u"id"_s,           u"sirket_id"_s,  u"surum"_s,
-                                         u"senkron_sira"_s, u"cihaz_id"_s,   u"olusturan"_s,
-                                         u"olusturma"_s,    u"guncelleme"_s, u"silindi"_s};
-
-static const QSet<QString> tarihliTablolar{u"belgeler"_s,
-                                           u"cari_hareketleri"_s,
-                                           u"kasa_hareketleri"_s,
-                                           u"banka_hareketleri"_s,
-                                           u"stok_hareketleri"_s,
-                                           u"cek_senetler"_s,
-                                           u"cek_senet_bordrolari"_s,
-                                           u"masraf_fisleri"_s,
-                                           u"personel_hareketleri"_s,
-                                           u"kesim_islemleri"_s};
-static const QSet<QString> belgeCocuklari{u"belge_satirlari"_s, u"belge_kdv"_s}; // dated by their document
-
-// A document's state goes on changing after its period was closed.
-static const QSet<QString> durumAlanlari{u"faturalandi"_s,  u"fatura_id"_s,     u"durum_kod"_s,
-                                         u"durum"_s,        u"teslim_miktar"_s, u"iptal_miktar"_s,
-                                         u"ebelge_durum"_s, u"ebelge_ettn"_s,   u"ebelge_no"_s};
+using namespace kayit;
 
 // ---------------------------------------------------------------- locked period
 static QString kilitTarihi(VtDosyasi &d, Paket &paket)

@@ -1,0 +1,80 @@
+#include "deneme.h"
+
+#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "ornek/ornek_sirket.h"
+
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+static const servis::OrnekAyari ayar{.olcek = 1, .tohum = 7, .gun = QDate(2024, 3, 29)};
+
+struct OrnekSirket : testing::Test {
+    QTemporaryDir klasor;
+    QString dosya = klasor.filePath(u"a.sqlite"_s);
+
+    // Rows that break a promise, the first few of them.
+    QStringList aykirilar(const QByteArray &sql)
+    {
+        QStringList sonuc;
+        for (const Satir &s : VtDosyasi(dosya, true).oku(sql + " LIMIT 3"))
+            for (const QVariant &v : s.hepsi())
+                sonuc << v.toString();
+        return sonuc;
+    }
+};
+
+TEST_F(OrnekSirket, LedgersAgree)
+{
+    servis::ikinciSirketYaz(dosya, ayar);
+    const QStringList yok;
+    for (const TabloTanimi &t : sema::tablolar())
+        EXPECT_TRUE(t.yerel || !aykirilar("SELECT 1 FROM " + t.ad.toUtf8()).isEmpty()) << t.ad.toStdString();
+
+    // A document is the sum of its lines, and stands in the account with what has to be paid.
+    EXPECT_EQ(
+        aykirilar(
+            "SELECT b.belge_no FROM belgeler b JOIN belge_satirlari s ON s.belge_id = b.id GROUP BY b.id"
+            " HAVING ABS(SUM(s.toplam) - b.genel_toplam) > 0.001 OR ABS(SUM(s.kdv_tutar) - b.kdv_toplam) > 0.001"),
+        yok);
+    EXPECT_EQ(
+        aykirilar(
+            "SELECT b.belge_no FROM belgeler b LEFT JOIN cari_hareketleri h ON h.kaynak_id = b.id AND h.silindi = 0"
+            " AND h.islem_turu IN ('fatura', 'irsaliye') WHERE b.tur LIKE '%faturasi' GROUP BY b.id"
+            " HAVING COUNT(h.id) <> 1 OR ABS(h.borc + h.alacak - b.odenecek) > 0.001"),
+        yok);
+    // Goods leave and arrive once, with the dispatch note or with the invoice.
+    EXPECT_EQ(
+        aykirilar(
+            "SELECT s.id FROM belge_satirlari s JOIN belgeler b ON b.id = s.belge_id AND b.tur = 'satis_faturasi'"
+            " JOIN stok_hareketleri h ON h.kaynak_satir_id IN (s.id, s.kaynak_satir_id) WHERE s.stok_id IS NOT NULL"
+            " GROUP BY s.id HAVING COUNT(*) <> 1 OR h.miktar <> s.miktar OR h.yon <> -1"),
+        yok);
+    // Money that an account paid or got is in the cash box or the bank under the same link.
+    EXPECT_EQ(aykirilar("SELECT c.evrak_no FROM cari_hareketleri c LEFT JOIN (SELECT bag_id, giris - cikis AS t FROM "
+                        "kasa_hareketleri"
+                        " UNION ALL SELECT bag_id, borc - alacak FROM banka_hareketleri) p ON p.bag_id = c.bag_id"
+                        " WHERE COALESCE(c.kasa_id, c.banka_hesap_id, c.kredi_karti_id) IS NOT NULL"
+                        " AND (p.t IS NULL OR ABS(p.t - (c.alacak - c.borc)) > 0.001)"),
+              yok);
+    EXPECT_EQ(
+        aykirilar("SELECT stok_id FROM stok_hareketleri GROUP BY stok_id, depo_id HAVING SUM(yon * miktar) < -0.0001"),
+        yok);
+    EXPECT_EQ(aykirilar("SELECT MAX(tarih) FROM belgeler"), QStringList{u"2024-03-29"_s});
+}
+
+TEST_F(OrnekSirket, TheSameSeedAndDayGiveTheSameCompany)
+{
+    const auto ozet = [&](quint32 tohum) {
+        servis::ikinciSirketYaz(dosya, {ayar.olcek, tohum, ayar.gun});
+        VtDosyasi vt(dosya, true);
+        QCryptographicHash ozet(QCryptographicHash::Sha256);
+        for (const TabloTanimi &t : sema::tablolar())
+            for (const Satir &s : vt.oku("SELECT * FROM " + t.ad.toUtf8() + " ORDER BY rowid"))
+                for (const QVariant &v : s.hepsi())
+                    ozet.addData(v.toString().toUtf8() + '\n');
+        return ozet.result();
+    };
+    EXPECT_EQ(ozet(7), ozet(7));
+    EXPECT_NE(ozet(7), ozet(8));
+}
