@@ -1,8 +1,6 @@
 #include "deneme.h"
 
-#include <QApplication>
 #include <QDeadlineTimer>
-#include <QStandardPaths>
 
 bool olunca(const std::function<bool()> &kosul)
 {
@@ -18,18 +16,4 @@ bool olunca(const std::function<bool()> &kosul)
 void PrintTo(const QString &metin, std::ostream *os)
 {
     *os << '"' << metin.toStdString() << '"';
-}
-
-int main(int sayi, char **degerler)
-{
-    testing::InitGoogleTest(&sayi, degerler);
-    if (testing::GTEST_FLAG(list_tests))
-        return RUN_ALL_TESTS();
-    qputenv("TZ", "Europe/Istanbul");
-    QStandardPaths::setTestModeEnabled(true);
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication uygulama(sayi, degerler);
-    setlocale(LC_NUMERIC, "C");
-    return RUN_ALL_TESTS();
 }

@@ -38,13 +38,24 @@ private:
     qint64 yer = 0;
 };
 
-struct SonraSil {
-    void operator()(QNetworkReply *y) const
+// A running request. It ends with its caller, or before it when the client goes first.
+class Surec {
+public:
+    explicit Surec(QNetworkReply *yanit) : yanit(yanit) {}
+    Surec(const Surec &) = delete;
+    ~Surec()
     {
-        y->disconnect();
-        y->abort();
-        y->deleteLater();
+        if (!yanit)
+            return;
+        yanit->disconnect();
+        yanit->abort();
+        yanit->deleteLater();
     }
+    QNetworkReply *get() const { return yanit; }
+    QNetworkReply *operator->() const { return yanit; }
+
+private:
+    const QPointer<QNetworkReply> yanit;
 };
 } // namespace
 
@@ -139,8 +150,8 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     const int no = oturumNo;
 
     TekOkumalikGovde govde(istek.govde);
-    const std::unique_ptr<QNetworkReply, SonraSil> yanit(
-        istek.yontem == "GET" ? ag.get(agIstegi(istek)) : ag.sendCustomRequest(agIstegi(istek), istek.yontem, &govde));
+    const Surec yanit(istek.yontem == "GET" ? ag.get(agIstegi(istek))
+                                            : ag.sendCustomRequest(agIstegi(istek), istek.yontem, &govde));
     bool sureDoldu = false;
     QTimer sure;
     sure.setSingleShot(true);

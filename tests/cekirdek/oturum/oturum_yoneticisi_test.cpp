@@ -1,0 +1,227 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class OturumDeneme : public testing::Test {
+protected:
+    Gorev<> girisYap(const QString &kim) { return c.oturum().girisYap(kim, DenemeServisi::parola); }
+    void kasaEkle(const QString &ad)
+    {
+        bekle(c.yazici().islem(u"Yeni kasa"_s,
+                               [=](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}}); }));
+    }
+    qint64 say(const QByteArray &tablo)
+    {
+        return bekle(c.vt().oku("SELECT COUNT(*) AS n FROM " + tablo)).first().sayi("n");
+    }
+    QString ayar(const QString &anahtar) { return bekle(c.vt().ayarOku(anahtar)); }
+
+    // Fails with the message that is expected.
+    template <class F> QString hatasi(F f)
+    {
+        try {
+            f();
+        } catch (const MesajliHata &h) {
+            return h.mesaj;
+        }
+        return {};
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis{klasor.path()};
+    Cihaz c{servis.adres()};
+};
+} // namespace
+
+// ---------------------------------------------------------------- start
+TEST_F(OturumDeneme, hazirlananSirketAgsizAcilir)
+{
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+    c.girisYap();
+    EXPECT_EQ(c.durum().sirket()->id(), servis.sirketId());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+
+    servis.dur();
+    c.yenidenBaslat();
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::hazir);
+    kasaEkle(u"Ağ yokken"_s);
+    EXPECT_FALSE(c.esitle());
+
+    bekle(c.vt().ayarYaz(u"imlec"_s, u"0"_s)); // as a new version leaves it
+    c.yenidenBaslat();
+    EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
+
+    servis.basla();
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(OturumDeneme, yarimKalanIlkIndirmeSurer)
+{
+    for (int i = 0; i < 1500; ++i)
+        servis.ekle(u"kasalar"_s, {{"ad", u"Kasa %1"_s.arg(i)}});
+    servis.kusurVer(u"senkron/al"_s, Kusur::yavas); // the first page arrives, the second does not
+    servis.kusurVer(u"senkron/al"_s, Kusur::yarimGovde);
+    bekle(girisYap(DenemeServisi::ana));
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+    EXPECT_EQ(c.durum().mesaj, u"İlk kurulum için internet bağlantısı gerekli."_s);
+    EXPECT_GT(ayar(u"imlec"_s).toInt(), 0);
+
+    servis.dur();
+    c.yenidenBaslat();
+    EXPECT_TRUE(c.asamada(OturumAsamasi::giris)) << "half a company never opens";
+
+    servis.basla();
+    c.yenidenBaslat();
+    EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+    EXPECT_GT(say("sqlite_master WHERE name LIKE 'yx_%'"), 0);
+}
+
+// ---------------------------------------------------------------- another user, another company
+TEST_F(OturumDeneme, baskaKullaniciOncekininGonderilmemisKayitlariniSormadanSilmez)
+{
+    c.girisYap();
+    bekle(c.oturum().sunucuAdresiDegistir(servis.adres()));
+    bekle(girisYap(DenemeServisi::ana));
+    servis.dur();
+    kasaEkle(u"Gönderilmemiş"_s);
+    bekle(c.vt().ayarYaz(u"taslak_sayac"_s, u"7"_s));
+    bekle(c.oturum().cikisYap());
+    servis.basla();
+
+    EXPECT_NE(hatasi([&] { bekle(girisYap(DenemeServisi::izleyen)); }), QString());
+    int soru = 0;
+    bool yanit = false;
+    c.oturum().sor = [&](QString, QString metin, QString) -> Gorev<bool> {
+        ++soru;
+        EXPECT_TRUE(metin.contains(u"1 kaydı"_s));
+        co_return yanit;
+    };
+    bekle(girisYap(DenemeServisi::izleyen));
+    EXPECT_EQ(soru, 1);
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+    EXPECT_EQ(say("giden_kutusu"), 1);
+
+    yanit = true;
+    c.girisYap(DenemeServisi::izleyen);
+    EXPECT_EQ(say("giden_kutusu"), 0);
+    EXPECT_EQ(ayar(u"taslak_sayac"_s), u"7"_s);
+    EXPECT_EQ(ayar(u"sunucu_adresi"_s), servis.adres());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+    EXPECT_EQ(hatasi([&] { kasaEkle(u"Yazamaz"_s); }), u"Sadece görüntüleme modu."_s);
+}
+
+TEST_F(OturumDeneme, gonderilmemisKayitVarkenSirketDegismez)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    const QString ikinci = servis.sirketId(1);
+    servis.dur();
+    kasaEkle(u"Bir"_s);
+    kasaEkle(u"İki"_s);
+    EXPECT_EQ(hatasi([&] { bekle(c.oturum().sirketSec(ikinci)); }),
+              u"Gönderilmemiş 2 kayıt var. Şirket değiştirmeden önce senkronu tamamlayın."_s);
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::hazir);
+    EXPECT_EQ(c.durum().sirketId, servis.sirketId());
+
+    servis.basla();
+    ASSERT_TRUE(c.esitle());
+    bekle(c.oturum().sirketSec(ikinci));
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::hazir);
+    EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
+}
+
+TEST_F(OturumDeneme, yoldakiSayfaYeniSirketinDefterineGirmez)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    servis.ekle(u"kasalar"_s, {{"ad", "ilk şirketin"}});
+    const int onceki = servis.istekSayisi(u"senkron/al"_s);
+    servis.kusurVer(u"senkron/al"_s, Kusur::yavas);
+    (void)c.motor().calistir();
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi(u"senkron/al"_s) > onceki; }));
+
+    bekle(c.oturum().sirketSec(servis.sirketId(1)));
+    EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
+    servis.kusurVer(u"senkron/al"_s, Kusur::yavas); // answered after the one that is still on its way
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
+}
+
+TEST_F(OturumDeneme, sirketSecimiYetkiliOlmayanSirketinPaketleriniSaklar)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    servis.dur();
+    kasaEkle(u"Gönderilmemiş"_s);
+    bekle(c.oturum().cikisYap());
+    bekle(c.vt().ayarYaz(u"sirket_id"_s, u"kapanmis-sirket"_s)); // the user may no longer open it
+    servis.basla();
+
+    bekle(girisYap(DenemeServisi::ana));
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::sirketSecimi);
+    EXPECT_TRUE(c.durum().mesaj.startsWith(u"Gönderilmemiş 1 kayıt var."_s));
+    EXPECT_EQ(bekle(c.oturum().gonderilmemisPaketler()), 1);
+    EXPECT_TRUE(QFile::exists(bekle(c.oturum().paketleriSaklaVeBirak())));
+    bekle(c.oturum().sirketSec(servis.sirketId()));
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+// ---------------------------------------------------------------- the end
+TEST_F(OturumDeneme, sunucununKapattigiOturumVeriyiBirakir)
+{
+    c.girisYap();
+    servis.kusurVer(u"senkron/al"_s, Kusur::oturumKapali);
+    (void)c.motor().calistir();
+    EXPECT_TRUE(c.asamada(OturumAsamasi::giris));
+    EXPECT_EQ(c.durum().mesaj, u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s);
+    EXPECT_GT(say("sirketler"), 0);
+    c.yenidenBaslat();
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+}
+
+TEST_F(OturumDeneme, kapatilanCihazBosalir)
+{
+    c.girisYap();
+    servis.kusurVer(u"senkron/al"_s, Kusur::cihazKapali);
+    (void)c.motor().calistir();
+    EXPECT_TRUE(c.asamada(OturumAsamasi::giris));
+    bekle(c.vt().bosalt());
+    EXPECT_EQ(c.durum().mesaj, u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s);
+    for (const TabloTanimi &t : YerelVeritabani::allTables())
+        EXPECT_EQ(say(t.ad.toUtf8()), 0) << t.ad.toStdString();
+}
+
+TEST_F(OturumDeneme, cikistanSonraGelenYanitHicbirSeyiDegistirmez)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    const int onceki = servis.istekSayisi(u"ben"_s);
+    servis.kusurVer(u"ben"_s, Kusur::yavas);
+    auto yenileme = c.oturum().benYenile();
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi(u"ben"_s) > onceki; }));
+    bekle(c.oturum().cikisYap());
+    bekle(std::move(yenileme));
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+    EXPECT_FALSE(c.durum().bilgi);
+    EXPECT_EQ(ayar(u"oturum"_s), QString());
+}
+
+TEST_F(OturumDeneme, yanitBeklenirkenKapanir)
+{
+    c.girisYap();
+    for (const QString &yol : {u"senkron/al"_s, u"senkron/gonder"_s}) {
+        kasaEkle(yol);
+        const int onceki = servis.istekSayisi(yol);
+        servis.kusurVer(yol, Kusur::yavas);
+        (void)c.motor().calistir();
+        ASSERT_TRUE(olunca([&] { return servis.istekSayisi(yol) > onceki; }));
+        c.yenidenBaslat();
+        EXPECT_EQ(c.durum().asama, OturumAsamasi::hazir);
+    }
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}

@@ -1,0 +1,229 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QSignalSpy>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class SenkronDeneme : public testing::Test {
+protected:
+    SenkronDeneme() { c.girisYap(); }
+
+    QString kasaEkle(const QString &ad)
+    {
+        return bekle(c.yazici().islem(u"Yeni kasa: "_s + ad, [=](IslemKurucu &k) -> Gorev<QString> {
+            co_return co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}});
+        }));
+    }
+    void kasaDegistir(const QStringList &idler, const Alanlar &alanlar)
+    {
+        bekle(c.yazici().islem(u"Kasa değişti"_s, [=](IslemKurucu &k) -> Gorev<> {
+            for (const QString &id : idler)
+                co_await k.guncelle(u"kasalar"_s, id, alanlar);
+        }));
+    }
+    Satir kasa(const QString &id) { return bekle(c.vt().satirOku(u"kasalar"_s, id)).value_or(Satir()); }
+    Satirlar kutu() { return bekle(c.vt().oku("SELECT * FROM giden_kutusu ORDER BY sira")); }
+    int bekleyenKayit() { return int(bekle(c.vt().oku("SELECT * FROM bekleyen_kayitlar")).size()); }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis{klasor.path()};
+    Cihaz c{servis.adres()};
+};
+} // namespace
+
+TEST_F(SenkronDeneme, yuzYirmiPaketUcIstekteGider)
+{
+    c.motor().durdur(); // nothing is sent before all of it is there
+    const int onceki = servis.istekSayisi(u"senkron/gonder"_s);
+    for (int i = 0; i < 120; ++i)
+        kasaEkle(u"Kasa %1"_s.arg(i));
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(servis.istekSayisi(u"senkron/gonder"_s) - onceki, 3);
+    EXPECT_EQ(kutu().size(), 0);
+    EXPECT_EQ(bekleyenKayit(), 0);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(SenkronDeneme, herPaketKendiSonucunuAlir)
+{
+    const QString ortak = kasaEkle(u"Merkez"_s);
+    ASSERT_TRUE(c.esitle());
+
+    servis.kusurVer(u"senkron/gonder"_s, Kusur::yanitsizKapat);
+    const QString zaten = kasaEkle(u"Şube"_s); // applied, but the device does not hear of it
+    EXPECT_FALSE(c.esitle());
+    EXPECT_FALSE(c.motor().durum.deger().cevrimici);
+    EXPECT_EQ(c.motor().durum.deger().bekleyen, 1);
+
+    servis.guncelle(u"kasalar"_s, ortak, {{"aciklama", "onların"}});
+    kasaDegistir({ortak}, {{u"aciklama"_s, u"bizim"_s}});
+    const QString yeni = kasaEkle(u"Depo"_s);
+    EXPECT_TRUE(c.esitle());
+
+    const Satirlar kalan = kutu();
+    ASSERT_EQ(kalan.size(), 1);
+    EXPECT_EQ(kalan.first().metin("durum"), u"hata"_s);
+    EXPECT_EQ(kalan.first().sayi("deneme"), 1);
+    EXPECT_EQ(QJsonDocument::fromJson(kalan.first().metin("hata").toUtf8())["kod"].toString(), u"CAKISMA"_s);
+    EXPECT_EQ(c.motor().durum.deger().hatali, 1);
+    EXPECT_GT(kasa(zaten).sayi("senkron_sira"), 0);
+    EXPECT_GT(kasa(yeni).sayi("senkron_sira"), 0);
+    EXPECT_EQ(kasa(ortak).metin("aciklama"), u"bizim"_s) << "a pull leaves unsent changes alone";
+
+    const qint64 sira = kalan.first().sayi("sira");
+    bekle(c.motor().tekrarDene(sira));
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(kutu().value(0).sayi("deneme"), 2);
+
+    bekle(c.motor().vazgec(sira));
+    EXPECT_EQ(kasa(ortak).metin("aciklama"), u"onların"_s);
+    EXPECT_EQ(c.motor().durum.deger().hatali, 0);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(SenkronDeneme, vazgecilenPaketBaskaPaketinKaydinaDokunmaz)
+{
+    const QString bir = kasaEkle(u"Bir"_s);
+    const QString iki = kasaEkle(u"İki"_s);
+    ASSERT_TRUE(c.esitle());
+    for (const QString &id : {bir, iki})
+        servis.guncelle(u"kasalar"_s, id, {{"aciklama", "onların"}, {"yetkili", "onların"}});
+    kasaDegistir({bir, iki}, {{u"aciklama"_s, u"bizim"_s}});
+    kasaDegistir({bir}, {{u"yetkili"_s, u"bizim"_s}});
+    c.esitle();
+    ASSERT_EQ(kutu().size(), 2);
+
+    bekle(c.motor().vazgec(kutu().first().sayi("sira")));
+    EXPECT_EQ(kasa(bir).metin("yetkili"), u"bizim"_s);
+    EXPECT_EQ(kasa(iki).metin("aciklama"), u"onların"_s);
+
+    bekle(c.motor().vazgec(kutu().first().sayi("sira")));
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(SenkronDeneme, yanitBeklenirkenDegisenKaydinSurumuDusmez)
+{
+    const QString id = kasaEkle(u"Merkez"_s);
+    servis.kusurVer(u"senkron/gonder"_s, Kusur::yavas);
+    auto tur = c.motor().calistir();
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi(u"senkron/gonder"_s) > 0; }));
+    kasaDegistir({id}, {{u"aciklama"_s, u"yeni"_s}});
+    bekle(std::move(tur));
+    EXPECT_EQ(kasa(id).sayi("surum"), 2);
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(SenkronDeneme, turBoyuncaGelenIsteklerTekTurOlur)
+{
+    c.esitle();
+    const int onceki = servis.istekSayisi(u"senkron/al"_s);
+    std::vector<Gorev<>> turlar;
+    for (int i = 0; i < 6; ++i)
+        turlar.push_back(c.motor().calistir());
+    for (auto &tur : turlar)
+        bekle(std::move(tur));
+    EXPECT_TRUE(olunca([&] { return !c.motor().durum.deger().calisiyor; }));
+    EXPECT_EQ(servis.istekSayisi(u"senkron/al"_s) - onceki, 2);
+}
+
+TEST_F(SenkronDeneme, veriKimligiDegisinceGonderilmemisPaketlerDosyadaKalir)
+{
+    const QString ortak = kasaEkle(u"Merkez"_s);
+    ASSERT_TRUE(c.esitle());
+    servis.guncelle(u"kasalar"_s, ortak, {{"aciklama", "onların"}});
+    kasaDegistir({ortak}, {{u"aciklama"_s, u"bizim"_s}});
+    ASSERT_TRUE(c.esitle());
+
+    QSignalSpy kaydedildi(&c.motor(), &SenkronMotoru::kaydedildi);
+    servis.veriKimligiDegistir();
+    EXPECT_TRUE(c.esitle());
+    ASSERT_EQ(kaydedildi.size(), 1);
+    EXPECT_EQ(kaydedildi[0][1].toInt(), 1);
+    QFile dosya(kaydedildi[0][0].toString());
+    ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
+    const QJsonArray paketler = QJsonDocument::fromJson(dosya.readAll())["paketler"].toArray();
+    EXPECT_EQ(paketler.at(0)["islemler"][0]["alanlar"]["aciklama"].toString(), u"bizim"_s);
+    EXPECT_EQ(kutu().size(), 0);
+    EXPECT_EQ(bekleyenKayit(), 0);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(SenkronDeneme, bozukKayitAdiylaBildirilir)
+{
+    const QString id = servis.ekle(u"kasalar"_s, {{"ad", "Merkez"}});
+    bekle(c.vt().isle([](VtDosyasi &d) {
+        d.komut("CREATE TRIGGER engel BEFORE INSERT ON kasalar BEGIN SELECT RAISE(ABORT, 'no room'); END");
+    }));
+    EXPECT_FALSE(c.esitle());
+    EXPECT_TRUE(c.motor().durum.deger().sonHata.contains("kasalar/"_L1 + id));
+    bekle(c.vt().isle([](VtDosyasi &d) { d.komut("DROP TRIGGER engel"); }));
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+// ---------------------------------------------------------------- whatever goes wrong
+TEST_F(SenkronDeneme, herKusurdanSonraIkiTarafEsit)
+{
+    static constexpr Kusur kusurlar[] = {Kusur::yavas, Kusur::sunucuHatasi, Kusur::eskiYanit,
+                                         Kusur::cop,   Kusur::yarimGovde,   Kusur::yanitsizKapat};
+    const QString ortak = kasaEkle(u"Merkez"_s);
+    int sira = 0;
+    for (const QString &yol : {u"senkron/gonder"_s, u"senkron/al"_s}) {
+        for (const Kusur kusur : kusurlar) {
+            SCOPED_TRACE(yol.toStdString() + " fault " + std::to_string(int(kusur)));
+            const QString ad = u"Kasa %1"_s.arg(++sira);
+            kasaEkle(ad);
+            kasaDegistir({ortak}, {{u"aciklama"_s, ad}});
+            servis.ekle(u"kasalar"_s, {{"ad", "başka cihazdan"}});
+            servis.kusurVer(yol, kusur);
+            c.esitle();
+            servis.kusurlariSil();
+
+            EXPECT_TRUE(c.esitle()) << c.motor().durum.deger().sonHata.toStdString();
+            EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+            EXPECT_EQ(servis.oku("SELECT * FROM kasalar WHERE ad = ?", {ad}).size(), 1);
+            EXPECT_EQ(kasa(ortak).sayi("surum"), sira + 1) << "applied once";
+        }
+    }
+}
+
+TEST_F(SenkronDeneme, veritabaniHerErisimdeBozulabilir)
+{
+    const QString ortak = kasaEkle(u"Merkez"_s);
+    ASSERT_TRUE(c.esitle());
+    std::atomic<int> kalan = -1;
+    c.vt().herIsten = [&kalan] {
+        if (kalan >= 0 && kalan-- == 0)
+            throw VeritabaniHatasi("disk I/O error");
+    };
+
+    bool bozuldu = true;
+    for (int n = 0; bozuldu; ++n) {
+        SCOPED_TRACE(n);
+        const QString ad = u"Kasa %1"_s.arg(n);
+        servis.ekle(u"kasalar"_s, {{"ad", "başka cihazdan"}});
+        bool kaydedildi = true;
+        kalan = n;
+        try {
+            kasaEkle(ad);
+        } catch (const VeritabaniHatasi &) {
+            kaydedildi = false;
+        }
+        c.esitle();
+        bozuldu = kalan < 0;
+        kalan = -1;
+
+        EXPECT_TRUE(c.esitle());
+        EXPECT_EQ(bekle(c.vt().oku("SELECT * FROM kasalar WHERE ad = ?", {ad})).size(), kaydedildi ? 1 : 0);
+        EXPECT_EQ(kutu().size(), 0);
+        EXPECT_EQ(bekleyenKayit(), 0);
+        ASSERT_EQ(farklar(c.vt(), servis), QStringList());
+    }
+    bekle(c.vt().bosalt());
+    c.kapat();
+}

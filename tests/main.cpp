@@ -1,0 +1,18 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QStandardPaths>
+
+int main(int sayi, char **degerler)
+{
+    testing::InitGoogleTest(&sayi, degerler);
+    if (testing::GTEST_FLAG(list_tests))
+        return RUN_ALL_TESTS();
+    qputenv("TZ", "Europe/Istanbul");
+    QStandardPaths::setTestModeEnabled(true);
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication uygulama(sayi, degerler);
+    setlocale(LC_NUMERIC, "C");
+    return RUN_ALL_TESTS();
+}
