@@ -48,9 +48,10 @@ void YapilacakEkrani::goster(const QList<MenuGrubu> &menu)
     delete layout();
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
     setLayout(sutun({
-        new SayfaBasligi(*this, {baslik, altBaslik, ikon, R::hex(renk)}),
-        esnek(),
-        hizali(new Yazi(u"Bu ekran Faz %1'te eklenecek"_s.arg(faz(rota)), yaziTipi(15, QFont::Bold)), Qt::AlignCenter),
-        esnek(),
+        new SayfaBasligi(*this, {.baslik = baslik, .altBaslik = altBaslik, .ikon = ikon, .renk = R::hex(renk)}),
+        esnek(new BosDurum({.baslik = u"Bu ekran Faz %1'te eklenecek"_s.arg(faz(rota)),
+                            .aciklama = u"Modül paketinizde açık ve yetkiniz var; ekran ve iş kuralları geliştirme "
+                                        "planına göre ilgili fazda bu sekmede açılacak."_s,
+                            .ikon = ikon})),
     }));
 }

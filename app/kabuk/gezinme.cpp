@@ -2,6 +2,9 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ekranlar/ekran_kaydi.h"
+#include "ortak/bilesenler/bildirim.h"
+
+using namespace Qt::StringLiterals;
 
 template <class T> static T *icindeBul(QWidget *w)
 {
@@ -45,4 +48,21 @@ void ekranRotasiDegistir(QWidget *ekrandan, const QString &yeniRota, const QStri
     auto *ekran = icindeBul<Ekran>(ekrandan);
     if (auto *gezinme = icindeBul<Gezinme>(ekran))
         gezinme->ekranRotasiDegistir(ekran, yeniRota, ad);
+}
+
+Gorev<bool> islerBirakilir(QWidget *kimden)
+{
+    const auto *gezinme = dynamic_cast<Gezinme *>(kimden->window());
+    return islerBirakilir(kimden, gezinme ? gezinme->kaydedilmemisler() : QStringList());
+}
+
+Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler)
+{
+    if (kaydedilmemisler.isEmpty())
+        co_return true;
+    const QString nerede = kaydedilmemisler.size() == 1
+                               ? u"\"%1\" ekranında"_s.arg(kaydedilmemisler.first())
+                               : u"%1 ekranda (%2)"_s.arg(kaydedilmemisler.size()).arg(kaydedilmemisler.join(u", "_s));
+    co_return co_await onayIste(kimden, u"Kaydedilmemiş değişiklikler"_s, u"Kaydetmeden kapat"_s,
+                                nerede + u" kaydedilmemiş değişiklikler var. Kapatırsanız kaybolur."_s, true);
 }

@@ -1,6 +1,7 @@
 // Moving about in the program. The same calls open a tab on the desktop and a page on the phone.
 #pragma once
 
+#include "cekirdek/gorev.h"
 #include "kabuk_turu.h"
 
 // Runs the route's action, or opens its screen; a screen that is open already comes to the front. `kimden` is any
@@ -14,6 +15,10 @@ void ekranKapat(QWidget *ekrandan);
 // The screen now shows another record: a new document has been saved. On the phone the page keeps its title.
 void ekranRotasiDegistir(QWidget *ekrandan, const QString &yeniRota, const QString &ad);
 
+// Whether everything that is open in the window may go: asks the user once when some of it holds unsaved work.
+Gorev<bool> islerBirakilir(QWidget *kimden);
+Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler); // the titles of the screens in question
+
 // What the shells do for these calls. The window itself passes them on to the shell that is shown, for dialogs.
 class Gezinme {
 public:
@@ -22,4 +27,5 @@ public:
     virtual void ekranAc(const QString &rota, const QString &ad) = 0;
     virtual void ekranKapat(Ekran *ekran) = 0;
     virtual void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) = 0;
+    virtual QStringList kaydedilmemisler() const { return {}; } // titles of the screens with unsaved work
 };

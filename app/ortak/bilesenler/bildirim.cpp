@@ -77,7 +77,7 @@ void hataGoster(const QWidget *baglam, const std::exception_ptr &hata)
     bildir(baglam, metin, RozetTuru::hata);
 }
 
-static QFuture<bool> sor(QWidget *pencere, const QString &baslik, const QString &onayMetni, const QString &soru,
+static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &onayMetni, const QString &soru,
                          bool tehlikeli)
 {
     auto *vazgec = new AracDugmesi("Vazgeç");
@@ -91,7 +91,7 @@ static QFuture<bool> sor(QWidget *pencere, const QString &baslik, const QString 
         satir({esnek(), vazgec, onay}, 8),
     });
     panel->setLayout(pay(govde, 24, 22, 24, 20));
-    auto *katman = new Katman(pencere, panel, {.enCokGenislik = 420, .yaricap = 10});
+    auto *katman = new Katman(baglam, panel, {.enCokGenislik = 420, .yaricap = 10});
     katman->setAccessibleName(baslik + '\n' + soru);
     (tehlikeli ? vazgec : onay)->setFocus(Qt::TabFocusReason); // Enter alone destroys nothing
 
@@ -116,5 +116,5 @@ static QFuture<bool> sor(QWidget *pencere, const QString &baslik, const QString 
 
 Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString soru, bool tehlikeli)
 {
-    co_return co_await sor(baglam->window(), baslik, onayMetni, soru, tehlikeli);
+    co_return co_await sor(baglam, baslik, onayMetni, soru, tehlikeli);
 }

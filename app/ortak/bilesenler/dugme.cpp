@@ -87,7 +87,7 @@ void AracDugmesi::paintEvent(QPaintEvent *)
 
     double x = (dolu() ? 14 : 12) + (width() - sizeHint().width()) / 2.0;
     if (mesgul) {
-        const QRectF halka(x + 1, 11, 12, 12);
+        const QRectF halka(x + 1, height() / 2.0 - 6, 12, 12);
         p.setPen(QPen(R::saydam(Qt::white, .35), 2));
         p.drawEllipse(halka);
         p.setPen(QPen(Qt::white, 2, Qt::SolidLine, Qt::RoundCap));
@@ -95,7 +95,7 @@ void AracDugmesi::paintEvent(QPaintEvent *)
         x += 22;
     }
     if (!ikon.isEmpty()) {
-        ikonCiz(p, ikon, {x, 9}, 16, isEnabled() ? renk.yazi : R::menuKenar);
+        ikonCiz(p, ikon, {x, height() / 2.0 - 8}, 16, isEnabled() ? renk.yazi : R::menuKenar);
         x += 23;
     }
     const double g = QFontMetricsF(font()).horizontalAdvance(text());

@@ -63,7 +63,7 @@ BosDurum::BosDurum(const BosBicimi &bicim, QWidget *eylem)
         l->addSpacing(16);
         l->addWidget(eylem, 0, Qt::AlignHCenter);
     }
-    l->addStretch();
+    l->addStretch(1);
     setLayout(pay(l, 32));
 }
 

@@ -1,0 +1,180 @@
+#include "baslangic_ekranlari.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/dugme.h"
+
+using namespace Qt::StringLiterals;
+
+void Gecisli::ortala(QWidget *orta)
+{
+    auto *govde = sutun({esnek(), satir({esnek(), esnek(orta, 1000), esnek()}), esnek()});
+    setLayout(satir({esnek(new Kaydirma(pay(govde, 24)))}));
+}
+void Gecisli::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    markaGecisi(p, rect());
+}
+
+QWidget *beyazKart(int genislik, QLayout *govde)
+{
+    auto *k = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 14, R::yuzey); });
+    k->setLayout(pay(govde, 28, 28, 28, 26));
+    k->setMaximumWidth(genislik);
+    return k;
+}
+
+// ---------------------------------------------------------------- start
+YukleniyorEkrani::YukleniyorEkrani()
+{
+    auto *orta = new QWidget;
+    orta->setLayout(sutun({
+        hizali(new Logo(Logo::beyaz, 44), Qt::AlignHCenter),
+        bosluk(28),
+        hizali(new Halka(26, Qt::white), Qt::AlignHCenter),
+    }));
+    ortala(orta);
+}
+
+// ---------------------------------------------------------------- first download
+namespace {
+class IlerlemeCubugu : public QWidget {
+public:
+    IlerlemeCubugu()
+    {
+        setFixedHeight(8);
+        sayac.start(33, this);
+    }
+    void ver(std::optional<double> yeniOran)
+    {
+        oran = yeniOran;
+        update();
+    }
+
+protected:
+    void timerEvent(QTimerEvent *) override
+    {
+        if (!oran)
+            update();
+    }
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        yuvarlak(p, rect(), 4, R::ayirac);
+        QPainterPath kenar;
+        kenar.addRoundedRect(rect(), 4, 4);
+        p.setClipPath(kenar);
+        if (oran)
+            return yuvarlak(p, QRectF(0, 0, width() * *oran, 8), 4, R::marka);
+        const double yer = double(QDateTime::currentMSecsSinceEpoch() % 1500) / 1500; // moving: nothing is known yet
+        yuvarlak(p, QRectF((yer * 1.35 - .35) * width(), 0, width() * .35, 8), 4, R::marka);
+    }
+
+private:
+    std::optional<double> oran;
+    QBasicTimer sayac;
+};
+} // namespace
+
+HazirlaniyorEkrani::HazirlaniyorEkrani(Kap &kap)
+{
+    auto *cubuk = new IlerlemeCubugu;
+    auto *satirYazisi = new Yazi({}, rakamTipi(12), R::ikincil);
+    ortala(beyazKart(
+        420, sutun({
+                 satir({new Logo(Logo::renkli, 28), esnek()}),
+                 bosluk(20),
+                 new Yazi(u"Verileriniz hazırlanıyor"_s, yaziTipi(18, QFont::Bold)),
+                 bosluk(8),
+                 (new Yazi(u"Şirket Tanımları ve Kayıtları Hazırlanıyor Lütfen Bekleyiniz. Bu işlem yalnızca ilk "
+                           "girişte yapılır; sonrasında program internet olmadan da çalışır."_s,
+                           yaziTipi(13), R::ikincil))
+                     ->sarili(),
+                 bosluk(20),
+                 cubuk,
+                 bosluk(10),
+                 satirYazisi,
+             })));
+    senkronDurumSaglayici(kap).izle(this, [=](const SenkronDurumu &d) {
+        if (d.toplam <= 0) {
+            cubuk->ver({});
+            return satirYazisi->setText(u"Bağlanılıyor…"_s);
+        }
+        cubuk->ver(std::clamp(double(d.indirilen) / d.toplam, 0., 1.));
+        satirYazisi->setText(Bicim::sayi(d.indirilen) + u" / "_s + Bicim::sayi(d.toplam) + u" kayıt"_s);
+    });
+}
+
+// ---------------------------------------------------------------- choice of a company
+static BoyaliDugme *sirketDugmesi(const SirketOzet &s, bool seciliyor)
+{
+    const QString altMetin = s.kod() + (s.vergiNo().isEmpty() ? QString() : u" · VKN "_s + s.vergiNo());
+    auto *d = new BoyaliDugme(
+        s.ad(), {0, 58},
+        [=](QPainter &p, const QRectF &r, bool uzerinde) {
+            yuvarlak(p, r, 9, uzerinde ? R::uzeri : R::yuzey, uzerinde ? R::alanKenarUzeri : R::menuKenar);
+            ikonKareCiz(p, {12, 12, 34, 34}, u"sirket"_s, R::marka, 17);
+            yaz(p, {58, 10}, 20, s.ad(), yaziTipi(14, QFont::Bold), R::metin, r.width() - 58 - 40);
+            yaz(p, {58, 31}, 16, altMetin, yaziTipi(12), R::ikincil, r.width() - 58 - 40);
+            if (!seciliyor)
+                ikonCiz(p, u"sag"_s, {r.right() - 28, 21}, 16, R::ipucu);
+        },
+        R::marka);
+    if (seciliyor)
+        d->setLayout(pay(satir({esnek(), new Halka(18, R::marka)}), 0, 0, 14, 0));
+    return d;
+}
+
+SirketSecimEkrani::SirketSecimEkrani(Kap &kap) : kap(kap)
+{
+    hesap = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
+    mesaj = (new Yazi({}, yaziTipi(13), R::hata))->sarili();
+    sirketler = sutun({}, 8);
+    auto *baskaHesap = new AracDugmesi(u"Farklı hesapla giriş yap"_s);
+    ortala(beyazKart(460, sutun({
+                              new Yazi(u"Şirket seçin"_s, yaziTipi(18, QFont::Bold)),
+                              bosluk(4),
+                              hesap,
+                              mesaj,
+                              bosluk(16),
+                              sirketler,
+                              bosluk(16),
+                              satir({esnek(), baskaHesap, esnek()}),
+                          })));
+    connect(baskaHesap, &QAbstractButton::clicked, this, [&kap] { (void)oturumSaglayici(kap).cikisYap(); });
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) { goster(d); });
+}
+
+void SirketSecimEkrani::goster(const OturumDurumu &durum)
+{
+    const OturumBilgisi bilgi = durum.bilgi.value_or(OturumBilgisi());
+    hesap->setText(bilgi.musteriUnvan() + u" hesabındaki şirketler"_s);
+    mesaj->setText(durum.mesaj);
+    mesaj->setVisible(!durum.mesaj.isEmpty());
+    while (QLayoutItem *oge = sirketler->takeAt(0)) {
+        oge->widget()->deleteLater(); // it may be the one that was clicked
+        delete oge;
+    }
+    for (const SirketOzet &s : bilgi.sirketler()) {
+        BoyaliDugme *d = sirketDugmesi(s, s.id() == secilen);
+        d->setEnabled(secilen.isEmpty());
+        connect(d, &QAbstractButton::clicked, this, [this, id = s.id()] { (void)sec(id); });
+        sirketler->addWidget(d);
+    }
+}
+
+Gorev<> SirketSecimEkrani::sec(QString id)
+{
+    OturumYoneticisi &oturum = oturumSaglayici(kap);
+    secilen = id;
+    goster(oturum.deger());
+    try {
+        co_await oturum.sirketSec(id);
+    } catch (const std::exception &) {
+        hataGoster(this);
+    }
+    secilen.clear();
+    goster(oturum.deger());
+}

@@ -1,0 +1,55 @@
+#include "alt_sayfa.h"
+
+#include "kabuk_parcalari.h"
+#include "ortak/bilesenler/katman.h"
+
+using namespace Qt::StringLiterals;
+
+static BoyaliDugme *satirDugmesi(const AltSayfaSatiri &s)
+{
+    return new BoyaliDugme(
+        s.ad, {0, 52},
+        [=](QPainter &p, const QRectF &r, bool uzerinde) {
+            if (uzerinde)
+                yuvarlak(p, r, 9, R::uzeri);
+            ikonKareCiz(p, {10, 9, 34, 34}, s.ikon, s.renk, 17);
+            const bool ikili = !s.altMetin.isEmpty();
+            yaz(p, {58, ikili ? 8. : 0.}, ikili ? 20 : 52, s.ad, yaziTipi(14, QFont::Medium), R::metin,
+                r.width() - 100);
+            yaz(p, {58, 28}, 16, s.altMetin, yaziTipi(12), R::ikincil, r.width() - 100);
+            ikonCiz(p, u"sag"_s, {r.right() - 26, 18}, 16, R::ipucu);
+        },
+        R::marka);
+}
+
+void altSayfaAc(QWidget *kimden, const QString &baslik, const QList<AltSayfaSatiri> &satirlar, const QString &bosMetni)
+{
+    auto *liste = sutun({});
+    QList<BoyaliDugme *> dugmeler;
+    for (const AltSayfaSatiri &s : satirlar) {
+        dugmeler << satirDugmesi(s);
+        liste->addWidget(dugmeler.last());
+    }
+    if (satirlar.isEmpty())
+        liste->addWidget(new Yazi(bosMetni, yaziTipi(13.5), R::ikincil));
+
+    auto *kaydirma = new Kaydirma(liste);
+    cubuguUsteAl(kaydirma);
+    auto *panel = new Cizim({}, [](QPainter &p, const QRectF &r) {
+        yuvarlak(p, r.adjusted(0, 0, 0, 20), 18, R::yuzey); // its foot lies below the window
+        yuvarlak(p, {r.center().x() - 20, 8, 40, 4}, 2, R::menuKenar);
+    });
+    panel->setLayout(
+        pay(sutun({pay(satir({new Yazi(baslik, yaziTipi(17, QFont::Bold)), esnek()}), 10, 0, 0, 8), esnek(kaydirma)}),
+            14, 26, 14, 14));
+    auto *katman = new Katman(kimden, panel, {.enCokGenislik = 640, .yaricap = 18, .yer = Katman::Yer::altta});
+    QObject::connect(katman, &Katman::escBasildi, katman, &Katman::kapat);
+    QObject::connect(katman, &Katman::disariTiklandi, katman, &Katman::kapat);
+    for (qsizetype i = 0; i < dugmeler.size(); ++i)
+        QObject::connect(dugmeler[i], &QAbstractButton::clicked, katman, [katman, ac = satirlar[i].ac] {
+            katman->kapat();
+            ac();
+        });
+    if (!dugmeler.isEmpty())
+        dugmeler.first()->setFocus();
+}

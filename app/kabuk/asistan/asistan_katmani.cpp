@@ -1,0 +1,98 @@
+#include "asistan_katmani.h"
+
+#include "asistan_paneli.h"
+#include "cekirdek/saglayicilar.h"
+#include "kabuk/pencere/tam_ekran.h"
+#include "kabuk/sekme_yoneticisi.h"
+
+using namespace Qt::StringLiterals;
+
+static QWidget *yuvarlakDugme()
+{
+    auto *d = new BoyaliDugme(u"Zelmora Asistan"_s, {56, 56}, [](QPainter &p, const QRectF &r, bool uzerinde) {
+        yuvarlak(p, r, 28, uzerinde ? R::marka.lighter(112) : R::marka);
+        ikonCiz(p, u"yildiz"_s, {16, 16}, 24, Qt::white);
+    });
+    ipucuVer(d, u"Zelmora Asistan — programla ilgili sorun"_s);
+    return d;
+}
+
+AsistanKatmani::AsistanKatmani(Kabuk *kabuk) : QWidget(kabuk), kabuk(kabuk), dugme(yuvarlakDugme())
+{
+    setAttribute(Qt::WA_TransparentForMouseEvents);
+    dugme->setParent(kabuk);
+    kabuk->installEventFilter(this);
+    AsistanYoneticisi &asistan = asistanSaglayici(kabuk->kap);
+    connect(static_cast<QAbstractButton *>(dugme), &QAbstractButton::clicked, this, [&asistan] { asistan.ac(true); });
+    asistan.izle(this, [this](const AsistanDurumu &) { goster(); });
+    sekmeSaglayici(kabuk->kap).izle(this, [this](const SekmeDurumu &) { goster(); });
+    tamEkranSaglayici(kabuk->kap).izle(this, [this](bool) { goster(); });
+}
+
+Gorev<> AsistanKatmani::sor()
+{
+    soruluyor = true;
+    try {
+        const QJsonObject yanit = co_await apiSaglayici(kabuk->kap).get(u"asistan"_s);
+        var = yanit["acik"].toBool();
+    } catch (const std::exception &) { // asked again when the shell is next shown
+    }
+    soruluyor = false;
+    goster();
+}
+
+void AsistanKatmani::goster()
+{
+    const bool masaustu = kabuk->tur == KabukTuru::Masaustu;
+    const QString rota = sekmeSaglayici(kabuk->kap).deger().aktifSekme().rota;
+    const bool gizli = masaustu && (tamEkranSaglayici(kabuk->kap).deger() || QUrl(rota).path() == "/hizli-satis"_L1);
+    const bool acik = asistanSaglayici(kabuk->kap).deger().acik;
+    if (acik && var && !panel) {
+        panel = new AsistanPaneli(kabuk);
+        panel->setParent(kabuk);
+        yerlestir();
+        panel->show();
+        panel->setFocus();
+    } else if (!acik && panel) {
+        std::exchange(panel, nullptr)->deleteLater();
+    }
+    const bool gorunur = var && !gizli;
+    setVisible(gorunur);
+    dugme->setVisible(gorunur && !panel);
+    if (panel)
+        panel->setVisible(gorunur);
+    yerlestir();
+}
+
+void AsistanKatmani::yerlestir()
+{
+    const QSize alan = kabuk->size();
+    setGeometry(kabuk->rect());
+    raise();
+    if (kabuk->tur == KabukTuru::Masaustu) {
+        const int boy = std::min(600, alan.height() - 64 - 44);
+        yer = panel ? QRect(alan.width() - 440, alan.height() - 44 - boy, 420, boy)
+                    : QRect(alan.width() - 76, alan.height() - 100, 56, 56);
+    } else {
+        yer = panel ? kabuk->rect() : QRect(alan.width() - 76, alan.height() - 140, 56, 56);
+    }
+    QWidget *ustteki = panel ? panel : dugme;
+    ustteki->setGeometry(yer);
+    ustteki->raise();
+    update();
+}
+
+void AsistanKatmani::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    golge(p, yer, panel ? 14 : 28, 24, 6, QColor(8, 18, 36, 90));
+}
+
+bool AsistanKatmani::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() == QEvent::Resize)
+        yerlestir();
+    else if (e->type() == QEvent::Show && !var && !soruluyor)
+        (void)sor();
+    return false;
+}

@@ -1,0 +1,93 @@
+#include "durum_cubugu.h"
+
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "sekme_yoneticisi.h"
+
+using namespace Qt::StringLiterals;
+
+static Yazi *hucreYazisi()
+{
+    auto *y = new Yazi({}, yaziTipi(11.5), R::lacivertYazi, true);
+    y->setMaximumWidth(200);
+    return y;
+}
+
+// A cell with the line that parts it from the one before.
+static QWidget *hucre(Yazi *yazi)
+{
+    auto *w = new QWidget;
+    auto *ayirac = new Cizim({1, 14}, [](QPainter &p, const QRectF &r) { p.fillRect(r, R::c(0x33486A)); });
+    w->setLayout(satir({ayirac, bosluk(14), yazi, bosluk(14)}));
+    return w;
+}
+
+DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
+{
+    const QColor mavi = R::c(0x60A5FA);
+    const QColor sari = R::c(0xFBBF24);
+    if (d.hatali)
+        return {R::c(0xF87171), u"%1 kayıt gönderilemedi · Ayrıntı"_s.arg(d.hatali)};
+    if (d.calisiyor)
+        return {mavi, u"Senkronize ediliyor…"_s};
+    if (!d.cevrimici)
+        return {sari, d.bekleyen ? u"Çevrimdışı · %1 kayıt bekliyor"_s.arg(d.bekleyen) : u"Çevrimdışı"_s};
+    if (d.bekleyen)
+        return {mavi, u"%1 kayıt gönderiliyor"_s.arg(d.bekleyen)};
+    const QString saat = d.sonSenkron.isValid() ? u' ' + Bicim::tarihSaat(d.sonSenkron).section(u' ', 1) : QString();
+    return {R::c(0x4ADE80), u"Çevrimiçi · Senkron tamam"_s + saat};
+}
+
+DurumCubugu::DurumCubugu(Kap &kap)
+    : Serit(R::lacivert, nullptr)
+    , senkronDugmesi(new BoyaliDugme(u"Senkron durumu"_s, {0, 26},
+                                     [this](QPainter &p, const QRectF &r, bool uzerinde) {
+                                         if (uzerinde)
+                                             p.fillRect(r, R::lacivertAcik);
+                                         yuvarlak(p, {14, 9.5, 7, 7}, 3.5, senkron.nokta);
+                                         yaz(p, {28, 0}, 26, senkron.metin, yaziTipi(11.5), R::lacivertYazi);
+                                     }))
+    , sirket(hucreYazisi())
+    , donem(hucreYazisi())
+    , kullanici(hucreYazisi())
+    , kurlar(new Yazi({}, rakamTipi(11), R::lacivertYazi))
+    , tuslar(new Yazi(u"Ctrl K Komutlar · Esc Sekmeyi kapat"_s, yaziTipi(11.5), R::lacivertSonuk))
+{
+    auto *kurHucresi = hucre(kurlar);
+    genisteGorunenler = {hucre(sirket), hucre(donem), hucre(kullanici)};
+    setLayout(pay(satir({senkronDugmesi, genisteGorunenler[0], genisteGorunenler[1], genisteGorunenler[2], kurHucresi,
+                         esnek(), tuslar}),
+                  0, 0, 14, 0));
+    setFixedHeight(26);
+
+    connect(senkronDugmesi, &QAbstractButton::clicked, this,
+            [&kap] { sekmeSaglayici(kap).ac(u"/ayarlar/senkron"_s, u"Senkron Durumu"_s); });
+
+    senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &d) {
+        senkron = senkronMetni(d);
+        senkronDugmesi->setAccessibleDescription(senkron.metin);
+        senkronDugmesi->setFixedWidth(28 + qCeil(QFontMetricsF(yaziTipi(11.5)).horizontalAdvance(senkron.metin)) + 14);
+        senkronDugmesi->update();
+    });
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
+        const auto secili = d.sirket();
+        sirket->setText(secili ? secili->ad() : QString());
+        kullanici->setText(u"Kullanıcı: "_s + (d.bilgi ? d.bilgi->adSoyad() : QString()));
+        donem->setText(u"Dönem %1"_s.arg(QDate::currentDate().year()));
+    });
+    sonKurSaglayici(kap).izle(this, [this, kurHucresi](const QMap<QString, DovizKuru> &k) {
+        QStringList parcalar;
+        for (const QString &kod : {u"USD"_s, u"EUR"_s})
+            if (k.contains(kod))
+                parcalar << kod + u' ' + Bicim::tutar(k[kod].satis, 4);
+        kurlar->setText(parcalar.join(u" · "_s));
+        kurHucresi->setVisible(!parcalar.isEmpty());
+    });
+}
+
+void DurumCubugu::resizeEvent(QResizeEvent *)
+{
+    for (QWidget *w : genisteGorunenler)
+        w->setVisible(!kompaktMi(this));
+    tuslar->setVisible(window()->width() >= 1400);
+}

@@ -1,0 +1,132 @@
+#include "masaustu_kabuk.h"
+
+#include "asistan/asistan_katmani.h"
+#include "durum_cubugu.h"
+#include "ekranlar/ekran_kaydi.h"
+#include "komut_paleti.h"
+#include "ortak/bilesenler/duzen.h"
+#include "pencere/tam_ekran.h"
+#include "sekme_cubugu.h"
+#include "sol_menu.h"
+#include "ust_bar.h"
+
+MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmeler(sekmeSaglayici(kap))
+{
+    ustBar = new UstBar(this);
+    solMenu = new SolMenu(kap);
+    sekmeCubugu = new SekmeCubugu;
+    yigin = new QStackedWidget;
+    durumCubugu = new DurumCubugu(kap);
+    setLayout(sutun({
+        ustBar,
+        esnek(satir({solMenu, esnek(sutun({sekmeCubugu, esnek(yigin)}))})),
+        durumCubugu,
+    }));
+    layout()->setSizeConstraint(QLayout::SetNoConstraint); // else the window can't shrink to the phone layout
+
+    new AsistanKatmani(this);
+
+    connect(sekmeCubugu, &SekmeCubugu::secildi, this, [this](int sira) { sekmeler.sec(sira); });
+    connect(sekmeCubugu, &SekmeCubugu::kapatilacak, this,
+            [this](int sira) { (void)sekmeKapat(sekmeler.deger().sekmeler[sira].no); });
+    for (const char *tus : {"Ctrl+K", "Meta+K"}) { // before a text field takes it
+        auto *palet = new QShortcut(QKeySequence(tus), this, [this] { komutPaletiAc(this); });
+        palet->setContext(Qt::WidgetWithChildrenShortcut);
+        palet->setAutoRepeat(false);
+    }
+    sekmeler.izle(this, [this](const SekmeDurumu &d) { sekmeleriGoster(d); });
+    tamEkranSaglayici(kap).izle(this, [this](bool acik) { tamEkranOl(acik); });
+}
+
+// ---------------------------------------------------------------- tabs and their screens
+void MasaustuKabuk::sekmeleriGoster(const SekmeDurumu &durum)
+{
+    QHash<int, Ekran *> kalanlar;
+    for (const Sekme &s : durum.sekmeler)
+        if (Ekran *e = ekranlar.take(s.no))
+            kalanlar.insert(s.no, e);
+    for (Ekran *e : std::exchange(ekranlar, kalanlar))
+        e->deleteLater(); // it may be the one that asked for it
+
+    const Sekme &aktif = durum.aktifSekme();
+    Ekran *&ekran = ekranlar[aktif.no];
+    if (!ekran) {
+        ekran = ekranKaydiSaglayici(kap).olustur(baglam(aktif.rota));
+        yigin->addWidget(ekran);
+    }
+    if (yigin->currentWidget() != ekran || !yigin->isAncestorOf(focusWidget())) {
+        yigin->setCurrentWidget(ekran);
+        odagiVer(ekran);
+    }
+    sekmeCubugu->goster(durum);
+}
+
+int MasaustuKabuk::sira(int no) const
+{
+    const auto &hepsi = sekmeler.deger().sekmeler;
+    const auto bulunan = std::find_if(hepsi.begin(), hepsi.end(), [no](const Sekme &s) { return s.no == no; });
+    return int(bulunan - hepsi.begin());
+}
+
+Gorev<> MasaustuKabuk::sekmeKapat(int no)
+{
+    const int i = sira(no);
+    if (i == 0)
+        co_return;
+    const Ekran *ekran = ekranlar.value(no);
+    const QStringList sorulacak =
+        ekran && ekran->kaydedilmemis() ? QStringList(sekmeler.deger().sekmeler[i].ad) : QStringList();
+    if (co_await islerBirakilir(this, sorulacak))
+        sekmeler.kapat(sira(no)); // which may be another by now
+}
+
+Gorev<> MasaustuKabuk::hepsiniKapat()
+{
+    if (co_await islerBirakilir(this, kaydedilmemisler()))
+        sekmeler.hepsiniKapat();
+}
+
+void MasaustuKabuk::ekranKapat(Ekran *ekran) { (void)sekmeKapat(ekranlar.key(ekran)); }
+
+void MasaustuKabuk::ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad)
+{
+    sekmeler.degistir(ekranlar.key(ekran), yeniRota, ad);
+}
+
+QStringList MasaustuKabuk::kaydedilmemisler() const
+{
+    QStringList adlar;
+    for (const Sekme &s : sekmeler.deger().sekmeler)
+        if (const Ekran *e = ekranlar.value(s.no); e && e->kaydedilmemis())
+            adlar << s.ad;
+    return adlar;
+}
+
+// ---------------------------------------------------------------- keys and sizes
+bool MasaustuKabuk::tusla(const QKeyEvent *e)
+{
+    if (e->isAutoRepeat())
+        return false;
+    const SekmeDurumu &d = sekmeler.deger();
+    // On macOS Qt swaps the two, and people press either.
+    const bool degistirici = e->modifiers() & (Qt::ControlModifier | Qt::MetaModifier);
+    if (degistirici && e->key() == Qt::Key_K)
+        komutPaletiAc(this);
+    else if (degistirici && e->key() == Qt::Key_Tab)
+        sekmeler.sec((d.aktif + 1) % int(d.sekmeler.size()));
+    else if (e->key() == Qt::Key_Escape && tamEkranSaglayici(kap).deger())
+        tamEkranSaglayici(kap).degistir(false);
+    else if (e->key() == Qt::Key_Escape && d.aktif > 0)
+        (void)sekmeKapat(d.aktifSekme().no);
+    else
+        return false;
+    return true;
+}
+
+void MasaustuKabuk::tamEkranOl(bool acik)
+{
+    for (QWidget *w : {ustBar, static_cast<QWidget *>(solMenu), static_cast<QWidget *>(sekmeCubugu), durumCubugu})
+        w->setVisible(!acik);
+}
+
+void MasaustuKabuk::resizeEvent(QResizeEvent *) { solMenu->pencereDegisti(); }

@@ -1,0 +1,40 @@
+// The shell of a wide window: bars around a strip of tabs, and the screen of each tab, which lives as long as the tab.
+#pragma once
+
+#include "kabuk.h"
+#include "sekme_yoneticisi.h"
+
+#include <QStackedWidget>
+
+class SekmeCubugu;
+class SolMenu;
+
+class MasaustuKabuk : public Kabuk {
+public:
+    explicit MasaustuKabuk(Kap &kap);
+
+    void ekranAc(const QString &rota, const QString &ad) override { sekmeler.ac(rota, ad); }
+    void ekranKapat(Ekran *ekran) override;
+    void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) override;
+    QStringList kaydedilmemisler() const override;
+    bool tusla(const QKeyEvent *e) override;
+
+    Gorev<> hepsiniKapat();
+
+protected:
+    void resizeEvent(QResizeEvent *) override;
+
+private:
+    void sekmeleriGoster(const SekmeDurumu &durum);
+    Gorev<> sekmeKapat(int no);
+    void tamEkranOl(bool acik);
+    int sira(int no) const;
+
+    SekmeYoneticisi &sekmeler;
+    QHash<int, Ekran *> ekranlar; // by the tab's number
+    QWidget *ustBar;
+    SolMenu *solMenu;
+    SekmeCubugu *sekmeCubugu;
+    QStackedWidget *yigin;
+    QWidget *durumCubugu;
+};

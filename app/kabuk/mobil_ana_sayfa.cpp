@@ -1,0 +1,289 @@
+#include "mobil_ana_sayfa.h"
+
+#include "alt_sayfa.h"
+#include "ekranlar/ekran_kaydi.h"
+#include "ekranlar/ozet.h"
+#include "gezinme.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/kartlar.h"
+#include "ortak/sorgu.h"
+
+using namespace Qt::StringLiterals;
+
+static constexpr int bantBoyu = 112; // of the gradient, whose lower edge the cards overlap
+static constexpr int altBoy = 74;
+
+static QString ikonAdi(const QString &ad, const QString &yoksa = u"belge"_s) { return ad.isEmpty() ? yoksa : ad; }
+
+namespace {
+class Bantli : public QWidget { // the scrolling page with the gradient at its top
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        markaGecisi(p, QRectF(0, 0, width(), bantBoyu));
+    }
+};
+
+struct Hap {
+    QString metin;
+    QColor nokta;
+};
+Hap senkronHapi(const SenkronDurumu &d)
+{
+    const QColor sari = R::c(0xFBBF24);
+    const QColor yesil = R::c(0x4ADE80);
+    if (d.hatali)
+        return {u"%1 kayıt hatalı"_s.arg(d.hatali), d.cevrimici ? yesil : sari};
+    if (!d.cevrimici)
+        return {u"Çevrimdışı"_s, sari};
+    return {d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : u"Senkron tamam"_s, yesil};
+}
+} // namespace
+
+MobilAnaSayfa::MobilAnaSayfa(Kap &kap) : kap(kap)
+{
+    setLayout(sutun({}));
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
+        if (icerik && d.bilgi == bilgi)
+            return;
+        bilgi = d.bilgi;
+        kur();
+    });
+}
+
+void MobilAnaSayfa::kur()
+{
+    delete arti;
+    arti = nullptr;
+    delete icerik;
+    icerik = new QWidget;
+    if (bilgi && bilgi->garsonCihazi()) {
+        icerik->setLayout(
+            sutun({new Serit({}, pay(satir({baslik()}), 14, 12, 14, 12)), esnek(garsonEkrani()), altCubuk()}));
+    } else {
+        auto *sayfa = new Bantli;
+        auto *govde = sutun({baslik(), bosluk(16)});
+        if (!bilgi || bilgi->yetkiVar(u"genel_bakis.goruntule"_s)) {
+            govde->addWidget(ozetler());
+            govde->addSpacing(14);
+        }
+        govde->addWidget(moduller());
+        govde->addStretch();
+        sayfa->setLayout(pay(govde, 14, 12, 14, 24));
+        auto *kaydirma = new QScrollArea;
+        kaydirma->setWidget(sayfa);
+        kaydirma->setWidgetResizable(true);
+        kaydirma->setFrameShape(QFrame::NoFrame);
+        kaydirma->setFocusPolicy(Qt::NoFocus);
+        kaydirma->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        cubuguUsteAl(kaydirma);
+        icerik->setLayout(sutun({esnek(kaydirma), altCubuk()}));
+
+        arti = new BoyaliDugme(
+            u"Hızlı İşlem"_s, {80, 84},
+            [](QPainter &p, const QRectF &, bool uzerinde) {
+                const QRectF daire(10, 10, 60, 60);
+                golge(p, daire, 30, 14, 5, R::saydam(R::turuncu, .45));
+                yuvarlak(p, daire, 30, uzerinde ? R::turuncu.lighter(108) : R::turuncu, Qt::white, 3);
+                ikonCiz(p, u"arti"_s, {27, 27}, 26, Qt::white, 2.4);
+            },
+            R::marka);
+        arti->setParent(this);
+        connect(static_cast<QAbstractButton *>(arti), &QAbstractButton::clicked, this, &MobilAnaSayfa::hizliIslemler);
+    }
+    layout()->addWidget(icerik);
+    if (arti) {
+        arti->raise();
+        arti->show();
+    }
+    artiyiYerlestir();
+}
+
+void MobilAnaSayfa::artiyiYerlestir()
+{
+    if (arti)
+        arti->move((width() - arti->width()) / 2, height() - altBoy - 28);
+}
+
+// ---------------------------------------------------------------- parts
+QWidget *MobilAnaSayfa::baslik()
+{
+    auto dugme = [this](const QString &ikon, const QString &ad, auto basinca) {
+        auto *d = new BoyaliDugme(ad, {44, 44}, [=](QPainter &p, const QRectF &r, bool uzerinde) {
+            yuvarlak(p, r, 12, R::saydam(Qt::white, uzerinde ? .26 : .16));
+            ikonCiz(p, ikon, {12, 12}, 20, Qt::white);
+        });
+        ipucuVer(d, ad);
+        connect(d, &QAbstractButton::clicked, this, basinca);
+        return d;
+    };
+    auto *hap = new QWidget;
+    auto *hapYazisi = new Yazi({}, yaziTipi(12, QFont::DemiBold), Qt::white, true);
+    auto *zemin = new Cizim({0, 28}, [hap](QPainter &p, const QRectF &r) {
+        yuvarlak(p, r, 14, R::saydam(Qt::white, .18));
+        yuvarlak(p, {12, 10.5, 7, 7}, 3.5, hap->property("nokta").value<QColor>());
+    });
+    zemin->setLayout(pay(satir({hapYazisi}), 25, 0, 12, 0));
+    hap->setLayout(satir({zemin, esnek()}));
+    senkronDurumSaglayici(kap).izle(hap, [=](const SenkronDurumu &d) {
+        const Hap h = senkronHapi(d);
+        hap->setProperty("nokta", h.nokta);
+        hapYazisi->setText(h.metin);
+        zemin->update();
+    });
+
+    auto *w = new QWidget;
+    w->setLayout(satir({
+        new Logo(Logo::beyaz, 20),
+        bosluk(10),
+        esnek(hap),
+        bosluk(6),
+        dugme(u"yenile"_s, u"Senkronla"_s, [this] { (void)senkronSaglayici(kap).calistir(); }),
+        bosluk(6),
+        dugme(u"cikis"_s, u"Çıkış"_s, [this] { (void)cikis(); }),
+    }));
+    return w;
+}
+
+QWidget *MobilAnaSayfa::ozetler()
+{
+    const Ozet kasa{
+        .baslik = u"Kasa"_s, .aciklama = u"₺"_s, .renk = R::c(0x10B981), .ikon = u"kasa"_s, .kompakt = true};
+    const Ozet cari{
+        .baslik = u"Cari"_s, .aciklama = u"kart"_s, .renk = R::c(0x3B82F6), .ikon = u"cari"_s, .kompakt = true};
+    const Ozet stok{
+        .baslik = u"Stok"_s, .aciklama = u"ürün"_s, .renk = R::c(0xF97316), .ikon = u"stok"_s, .kompakt = true};
+    auto *kasaKarti = new OzetKarti(kasa);
+    auto *cariKarti = new OzetKarti(cari);
+    auto *stokKarti = new OzetKarti(stok);
+    auto *w = new QWidget;
+    w->setLayout(satir({esnek(kasaKarti), esnek(cariKarti), esnek(stokKarti)}, 8));
+    w->setFixedHeight(kasaKarti->sizeHint().height());
+    ozetSaglayici(kap).izle(w, [=](const Satirlar &satirlar) {
+        const Satir &s = satirlar.first();
+        auto ver = [](OzetKarti *kart, Ozet o, const QString &deger) {
+            o.deger = deger;
+            kart->ver(o);
+        };
+        ver(kasaKarti, kasa, Bicim::tutar(Sorgu::tl(s["kasa_k"])));
+        ver(cariKarti, cari, s.metin("cari"));
+        ver(stokKarti, stok, s.metin("stok"));
+    });
+    return w;
+}
+
+QWidget *MobilAnaSayfa::moduller()
+{
+    auto *izgara = new QGridLayout;
+    izgara->setSpacing(6);
+    int i = 0;
+    for (const MenuGrubu &g : bilgi ? bilgi->menu() : QList<MenuGrubu>()) {
+        if (g.grup() == u"Genel Bakış"_s) // this page itself
+            continue;
+        const QColor renk = R::hex(g.renk());
+        auto *d = new BoyaliDugme(
+            g.grup(), {0, 90},
+            [g, renk](QPainter &p, const QRectF &r, bool uzerinde) {
+                const QRectF kare(r.center().x() - 25, 4, 50, 50);
+                golge(p, kare, 14, 10, 4, R::saydam(renk, .35));
+                ikonKareCiz(p, kare, ikonAdi(g.ikon()), uzerinde ? renk.lighter(108) : renk, 24);
+                p.setFont(yaziTipi(11.5, QFont::Medium));
+                p.setPen(R::metin);
+                p.drawText(QRectF(0, 59, r.width(), 30), Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap, g.grup());
+            },
+            R::marka);
+        connect(d, &QAbstractButton::clicked, this, [this, g] { grupAc(g); });
+        izgara->addWidget(d, i / 4, i % 4);
+        ++i;
+    }
+    for (int sutun = 0; sutun < 4; ++sutun)
+        izgara->setColumnStretch(sutun, 1);
+    return new Kart({.baslik = u"Modüller"_s, .icBosluk = 12}, izgara);
+}
+
+QWidget *MobilAnaSayfa::garsonEkrani()
+{
+    const QString rota = bilgi->yetkiVar(u"restoran.goruntule"_s) ? u"/restoran"_s : u"/restoran/mutfak"_s;
+    return ekranKaydiSaglayici(kap).olustur({kap, KabukTuru::Mobil, rota});
+}
+
+QWidget *MobilAnaSayfa::altCubuk()
+{
+    auto giris = [this](const QString &ikon, const QString &ad, bool secili, std::function<void()> basinca) {
+        auto *d = new BoyaliDugme(
+            ad, {0, altBoy},
+            [=](QPainter &p, const QRectF &r, bool uzerinde) {
+                const QColor renk = secili ? R::marka : uzerinde ? R::metin : R::ikincil;
+                ikonCiz(p, ikon, {r.center().x() - 11, 15}, 22, renk);
+                p.setFont(yaziTipi(11, secili ? QFont::Bold : QFont::Medium));
+                p.setPen(renk);
+                p.drawText(QRectF(0, 41, r.width(), 18), Qt::AlignCenter, ad);
+            },
+            R::marka);
+        if (basinca)
+            connect(d, &QAbstractButton::clicked, this, basinca);
+        return esnek(d);
+    };
+    const Oge menu = giris(u"menu"_s, u"Menü"_s, false, [this] { menuSayfasi(); });
+    QBoxLayout *girisler;
+    if (bilgi && bilgi->garsonCihazi()) {
+        const QString ad = bilgi->yetkiVar(u"restoran.goruntule"_s) ? u"Masalar"_s : u"Mutfak"_s;
+        girisler = satir({giris(u"restoran"_s, ad, true, {}), menu});
+    } else {
+        auto rotaAcan = [this](const QString &rota, const QString &ad) {
+            return [=, this] { rotaAc(this, rota, ad); };
+        };
+        girisler = satir({
+            giris(u"ev"_s, u"Ana Sayfa"_s, true, {}),
+            giris(u"cari"_s, u"Cariler"_s, false, rotaAcan(u"/cari"_s, u"Cari Listesi"_s)),
+            esnek(new QWidget), // below the round button
+            giris(u"belge"_s, u"Belgeler"_s, false, rotaAcan(u"/fatura/rapor"_s, u"Fatura Raporu"_s)),
+            menu,
+        });
+    }
+    auto *cubuk = new Serit(R::yuzey, girisler);
+    cubuk->setFixedHeight(altBoy);
+    return cubuk;
+}
+
+// ---------------------------------------------------------------- lists from the foot
+void MobilAnaSayfa::grupAc(const MenuGrubu &g)
+{
+    const auto ogeler = g.ogeler();
+    if (ogeler.size() == 1)
+        return rotaAc(this, ogeler.first().rota(), ogeler.first().ad());
+    QList<AltSayfaSatiri> satirlar;
+    for (const MenuOgesi &o : ogeler)
+        satirlar << AltSayfaSatiri{
+            ikonAdi(g.ikon()), R::hex(g.renk()), o.ad(), {}, [this, o] { rotaAc(this, o.rota(), o.ad()); }};
+    altSayfaAc(this, g.grup(), satirlar);
+}
+
+void MobilAnaSayfa::menuSayfasi()
+{
+    QList<AltSayfaSatiri> satirlar;
+    for (const MenuGrubu &g : bilgi ? bilgi->menu() : QList<MenuGrubu>())
+        for (const MenuOgesi &o : g.ogeler())
+            satirlar << AltSayfaSatiri{ikonAdi(g.ikon()), R::hex(g.renk()), o.ad(), g.grup(),
+                                       [this, o] { rotaAc(this, o.rota(), o.ad()); }};
+    altSayfaAc(this, u"Menü"_s, satirlar);
+}
+
+void MobilAnaSayfa::hizliIslemler()
+{
+    QList<AltSayfaSatiri> satirlar;
+    for (const HizliIslem &h : bilgi ? bilgi->hizliIslemler() : QList<HizliIslem>())
+        satirlar << AltSayfaSatiri{ikonAdi(h.ikon(), u"arti"_s), R::hex(h.renk(), R::turuncu), h.ad(), {}, [this, h] {
+                                       rotaAc(this, h.rota(), h.ad());
+                                   }};
+    altSayfaAc(this, u"Hızlı İşlem"_s, satirlar, u"Hızlı işlem yok."_s);
+}
+
+Gorev<> MobilAnaSayfa::cikis()
+{
+    if (co_await onayIste(this, u"Çıkış"_s, u"Çıkış Yap"_s, u"Oturum kapatılsın mı?"_s) &&
+        co_await islerBirakilir(this))
+        co_await oturumSaglayici(kap).cikisYap();
+}

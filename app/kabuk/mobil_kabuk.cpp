@@ -1,0 +1,68 @@
+#include "mobil_kabuk.h"
+
+#include "asistan/asistan_katmani.h"
+#include "cekirdek/saglayicilar.h"
+#include "ekranlar/ekran_kaydi.h"
+#include "kabuk_parcalari.h"
+#include "mobil_ana_sayfa.h"
+#include "ortak/bilesenler/dugme.h"
+
+using namespace Qt::StringLiterals;
+
+MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), yigin(new QStackedWidget)
+{
+    yigin->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    setLayout(sutun({esnek(yigin)}));
+    yigin->addWidget(new MobilAnaSayfa(kap));
+    if (const auto &bilgi = oturumSaglayici(kap).deger().bilgi; !bilgi || !bilgi->garsonCihazi())
+        new AsistanKatmani(this);
+}
+
+void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
+{
+    auto *geriDugmesi = new IkonDugmesi(u"sol"_s, u"Geri"_s, 40, 22, Qt::white, R::saydam(Qt::white, .16));
+    connect(geriDugmesi, &QAbstractButton::clicked, this, [this] { (void)geri(); });
+    auto *ust = new Serit(
+        {}, pay(satir({geriDugmesi, esnek(new Yazi(ad, yaziTipi(16, QFont::Bold), Qt::white, true))}, 8), 8, 0, 14, 0));
+    ust->setFixedHeight(56);
+
+    Ekran *ekran = ekranKaydiSaglayici(kap).olustur(baglam(rota));
+    auto *sayfa = new QWidget;
+    sayfa->setLayout(sutun({ust, esnek(ekran)}));
+    yigin->addWidget(sayfa);
+    yigin->setCurrentWidget(sayfa);
+    ekran->setFocus();
+    sayfalar << Sayfa{sayfa, ekran, ad};
+}
+
+Gorev<> MobilKabuk::geri()
+{
+    if (sayfalar.isEmpty())
+        co_return;
+    const Sayfa ustteki = sayfalar.last();
+    const bool sorulur = ustteki.ekran->kaydedilmemis();
+    if (!co_await islerBirakilir(this, sorulur ? QStringList(ustteki.ad) : QStringList()))
+        co_return;
+    sayfalar.removeLast();
+    yigin->removeWidget(ustteki.govde);
+    ustteki.govde->deleteLater(); // its own button may have brought us here
+    odagiVer(yigin->currentWidget());
+}
+
+QStringList MobilKabuk::kaydedilmemisler() const
+{
+    QStringList adlar;
+    for (const Sayfa &s : sayfalar)
+        if (s.ekran->kaydedilmemis())
+            adlar << s.ad;
+    return adlar;
+}
+
+bool MobilKabuk::tusla(const QKeyEvent *e)
+{
+    const bool geriTusu = e->key() == Qt::Key_Escape || e->key() == Qt::Key_Back;
+    if (!geriTusu || e->isAutoRepeat() || sayfalar.isEmpty())
+        return false;
+    (void)geri();
+    return true;
+}

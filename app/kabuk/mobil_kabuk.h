@@ -1,0 +1,28 @@
+// The shell of a narrow window: a home page, and every screen as a page above it.
+#pragma once
+
+#include "kabuk.h"
+
+#include <QStackedWidget>
+
+class MobilKabuk : public Kabuk {
+public:
+    explicit MobilKabuk(Kap &kap);
+
+    void ekranAc(const QString &rota, const QString &ad) override;
+    void ekranKapat(Ekran *) override { (void)geri(); }                             // the topmost page
+    void ekranRotasiDegistir(Ekran *, const QString &, const QString &) override {} // the page stays what it is
+    QStringList kaydedilmemisler() const override;
+    bool tusla(const QKeyEvent *e) override;
+
+private:
+    struct Sayfa {
+        QWidget *govde;
+        Ekran *ekran;
+        QString ad;
+    };
+    Gorev<> geri();
+
+    QStackedWidget *const yigin;
+    QList<Sayfa> sayfalar;
+};

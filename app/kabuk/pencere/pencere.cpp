@@ -1,0 +1,41 @@
+#include "pencere.h"
+
+#include <QMouseEvent>
+#include <QWindow>
+
+void pencereHazirla(QWidget *pencere)
+{
+    icerigiUsteUzat(pencere);
+    pencere->show();
+    pencere->activateWindow();
+}
+
+void pencereTamEkran(QWidget *pencere, bool acik)
+{
+    pencere->setWindowState(pencere->windowState().setFlag(Qt::WindowFullScreen, acik));
+}
+
+namespace {
+class Surukleyen : public QObject {
+public:
+    using QObject::QObject;
+    bool eventFilter(QObject *o, QEvent *e) override
+    {
+        const auto *fare = static_cast<QMouseEvent *>(e);
+        if (e->type() != QEvent::MouseMove || !(fare->buttons() & Qt::LeftButton))
+            return false;
+        return static_cast<QWidget *>(o)->window()->windowHandle()->startSystemMove();
+    }
+};
+} // namespace
+
+QWidget *surukleAlani(QWidget *alan)
+{
+    alan->installEventFilter(new Surukleyen(alan));
+    return alan;
+}
+
+#ifndef Q_OS_MACOS
+int pencereDugmeleriPayi() { return 0; }
+void icerigiUsteUzat(QWidget *) {}
+#endif

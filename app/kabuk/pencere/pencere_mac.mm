@@ -1,0 +1,14 @@
+#include "pencere.h"
+
+#import <AppKit/AppKit.h>
+
+int pencereDugmeleriPayi() { return 72; }
+
+void icerigiUsteUzat(QWidget *pencere)
+{
+    pencere->setAttribute(Qt::WA_ContentsMarginsRespectsSafeArea, false);
+    NSWindow *w = reinterpret_cast<NSView *>(pencere->winId()).window;
+    w.styleMask |= NSWindowStyleMaskFullSizeContentView;
+    w.titlebarAppearsTransparent = YES;
+    w.titleVisibility = NSWindowTitleHidden;
+}

@@ -1,0 +1,16 @@
+// Full screen: a screen fills the window, and the bars around it are hidden.
+#pragma once
+
+#include "cekirdek/deger.h"
+#include "cekirdek/kap.h"
+
+class TamEkran : public Deger<bool> {
+public:
+    TamEkran() : Deger(false) {}
+    void degistir(std::optional<bool> acik = {})
+    {
+        koy(acik.value_or(!deger()));
+    } // turns it round when nothing is said
+};
+
+TamEkran &tamEkranSaglayici(Kap &kap); // the window follows it

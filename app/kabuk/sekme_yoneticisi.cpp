@@ -1,0 +1,58 @@
+#include "sekme_yoneticisi.h"
+
+using namespace Qt::StringLiterals;
+
+int SekmeDurumu::bul(const QString &rota) const
+{
+    for (int i = 0; i < sekmeler.size(); ++i)
+        if (sekmeler[i].rota == rota)
+            return i;
+    return -1;
+}
+
+SekmeYoneticisi::SekmeYoneticisi() : Deger(SekmeDurumu{{{0, u"/"_s, u"Genel Bakış"_s}}}) {}
+
+void SekmeYoneticisi::ac(const QString &rota, const QString &ad)
+{
+    SekmeDurumu d = deger();
+    d.aktif = d.bul(rota);
+    if (d.aktif < 0) {
+        d.sekmeler << Sekme{++sonNo, rota, ad};
+        d.aktif = int(d.sekmeler.size()) - 1;
+    }
+    koy(d);
+}
+
+void SekmeYoneticisi::kapat(int sira)
+{
+    SekmeDurumu d = deger();
+    if (sira <= 0 || sira >= d.sekmeler.size())
+        return;
+    d.sekmeler.removeAt(sira);
+    if (sira < d.aktif || d.aktif == d.sekmeler.size())
+        --d.aktif;
+    koy(d);
+}
+
+void SekmeYoneticisi::degistir(int no, const QString &yeniRota, const QString &ad)
+{
+    SekmeDurumu d = deger();
+    for (Sekme &s : d.sekmeler)
+        if (s.no == no)
+            s = {no, yeniRota, ad};
+    koy(d);
+}
+
+void SekmeYoneticisi::sec(int sira)
+{
+    SekmeDurumu d = deger();
+    d.aktif = sira;
+    koy(d);
+}
+
+void SekmeYoneticisi::hepsiniKapat() { koy({{deger().sekmeler.first()}}); }
+
+SekmeYoneticisi &sekmeSaglayici(Kap &kap)
+{
+    return kap.tek<sekmeSaglayici>([] { return std::make_unique<SekmeYoneticisi>(); });
+}

@@ -1,0 +1,237 @@
+#include "ust_bar.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "gezinme.h"
+#include "komut_paleti.h"
+#include "masaustu_kabuk.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/dugme.h"
+#include "pencere/pencere.h"
+#include "sekme_yoneticisi.h"
+
+using namespace Qt::StringLiterals;
+
+static constexpr int boy = 56;
+
+static void camKutu(QPainter &p, const QRectF &r, bool uzerinde)
+{
+    yuvarlak(p, r, 8, R::saydam(Qt::white, uzerinde ? .22 : .13), R::saydam(Qt::white, .25));
+}
+
+static QWidget *logoAlani()
+{
+    auto *alan = new QWidget;
+    alan->setFixedSize(240, boy);
+    auto *logo = new Logo(Logo::beyaz, 30);
+    logo->setAttribute(Qt::WA_TransparentForMouseEvents);
+    alan->setLayout(pay(satir({logo, esnek()}), 20 + pencereDugmeleriPayi(), 0, 0, 0));
+    return surukleAlani(alan);
+}
+
+static QMenu *menuKur(QWidget *dugme)
+{
+    auto *m = new QMenu(dugme);
+    m->setAttribute(Qt::WA_DeleteOnClose);
+    return m;
+}
+static void altinaAc(QMenu *m, QWidget *dugme) // inside the window at its right end too
+{
+    const int sag = dugme->window()->width() - dugme->mapTo(dugme->window(), QPoint()).x() - m->sizeHint().width() - 8;
+    m->popup(dugme->mapToGlobal(QPoint(std::min(0, sag), dugme->height() + 8)));
+}
+
+UstBar::UstBar(MasaustuKabuk *kabuk)
+    : kabuk(kabuk)
+    , kap(kabuk->kap)
+    , logo(logoAlani())
+    , hizliIslem(new BoyaliDugme(u"Hızlı İşlem"_s, {148, 32},
+                                 [this](QPainter &p, const QRectF &r, bool uzerinde) {
+                                     yuvarlak(p, r, 8, uzerinde ? R::turuncu.lighter(108) : R::turuncu);
+                                     ikonCiz(p, u"arti"_s, {11, 8}, 16, Qt::white, 2.4);
+                                     if (!kompakt)
+                                         yaz(p, {34, 0}, 32, u"Hızlı İşlem"_s, yaziTipi(13, QFont::DemiBold),
+                                             Qt::white);
+                                     ikonCiz(p, u"asagi"_s, {r.right() - 25, 9}, 14, Qt::white, 2.4);
+                                 }))
+    , ara(new BoyaliDugme(u"Ara"_s, {0, 34},
+                          [](QPainter &p, const QRectF &r, bool uzerinde) {
+                              const double kisayol = r.right() - kbdBoyu(u"Ctrl K"_s).width() - 9;
+                              yuvarlak(p, r, 8, R::saydam(Qt::white, uzerinde ? .22 : .15), R::saydam(Qt::white, .28));
+                              ikonCiz(p, u"ara"_s, {12, 9}, 16, R::saydam(Qt::white, .9));
+                              yaz(p, {37, 0}, 34, u"Cari, stok, belge ara ya da komut yaz…"_s, yaziTipi(13),
+                                  R::saydam(Qt::white, .85), kisayol - 37 - 11);
+                              kbdCiz(p, {kisayol, 8.5}, u"Ctrl K"_s, true);
+                          }))
+    , kucukAra(new IkonDugmesi(u"ara"_s, u"Ara"_s, 38, 19, Qt::white, R::saydam(Qt::white, .16)))
+    , saltOkunur(new Cizim({},
+                           [this](QPainter &p, const QRectF &r) {
+                               camKutu(p, r, false);
+                               ikonCiz(p, u"uyari"_s, {10, 8.5}, 15, R::c(0xFBBF24));
+                               if (!kompakt)
+                                   yaz(p, {31, 0}, 32, u"Salt okunur"_s, yaziTipi(13, QFont::DemiBold), R::c(0xFBBF24));
+                           }))
+    , sirket(new BoyaliDugme(u"Şirket değiştir"_s, {100, 32},
+                             [this](QPainter &p, const QRectF &r, bool uzerinde) {
+                                 const bool secilir = sirket->isEnabled();
+                                 camKutu(p, r, uzerinde);
+                                 yuvarlak(p, {12, 12.5, 7, 7}, 3.5, R::c(0x4ADE80));
+                                 yaz(p, {27, 0}, 32, sirketMetni(), yaziTipi(13, QFont::DemiBold), Qt::white,
+                                     r.width() - 27 - (secilir ? 28 : 10));
+                                 if (secilir)
+                                     ikonCiz(p, u"asagi"_s, {r.right() - 23, 9}, 14, Qt::white);
+                             }))
+    , zil(new IkonDugmesi(u"zil"_s, u"Bildirimler"_s, 38, 19, Qt::white, R::saydam(Qt::white, .16)))
+    , kullaniciDugmesi(new BoyaliDugme(u"Kullanıcı"_s, {32, 32}, [this](QPainter &p, const QRectF &r, bool uzerinde) {
+        yuvarlak(p, r, 16, uzerinde ? R::uzeri : QColor(Qt::white));
+        p.setFont(yaziTipi(12, QFont::Bold));
+        p.setPen(R::marka);
+        p.drawText(r, Qt::AlignCenter, durum.bilgi ? durum.bilgi->basHarfler() : u"?"_s);
+    }))
+{
+    setFixedHeight(boy);
+    surukleAlani(this);
+    for (QWidget *w : {logo, static_cast<QWidget *>(hizliIslem), static_cast<QWidget *>(ara),
+                       static_cast<QWidget *>(kucukAra), saltOkunur, static_cast<QWidget *>(sirket),
+                       static_cast<QWidget *>(zil), static_cast<QWidget *>(kullaniciDugmesi)})
+        w->setParent(this);
+    ipucuVer(hizliIslem, u"Hızlı İşlem"_s);
+    ipucuVer(sirket, u"Şirket değiştir"_s);
+
+    connect(hizliIslem, &QAbstractButton::clicked, this, &UstBar::hizliIslemler);
+    connect(ara, &QAbstractButton::clicked, this, [this] { komutPaletiAc(this->kabuk); });
+    connect(kucukAra, &QAbstractButton::clicked, this, [this] { komutPaletiAc(this->kabuk); });
+    connect(sirket, &QAbstractButton::clicked, this, &UstBar::sirketler);
+    connect(zil, &QAbstractButton::clicked, this, [this] { bildir(this, u"Yeni bildirim yok."_s, RozetTuru::bilgi); });
+    connect(kullaniciDugmesi, &QAbstractButton::clicked, this, &UstBar::kullanici);
+
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
+        durum = d;
+        sirket->setEnabled(d.bilgi && d.bilgi->sirketler().size() > 1);
+        ipucuVer(saltOkunur, d.saltOkunurMesaji());
+        ipucuVer(kullaniciDugmesi, d.bilgi ? d.bilgi->adSoyad() : u"Kullanıcı"_s);
+        yerlestir();
+        update();
+    });
+}
+
+QString UstBar::sirketMetni() const
+{
+    const auto secili = durum.sirket();
+    return (secili ? secili->ad() : u"Şirket"_s) + u" · %1"_s.arg(QDate::currentDate().year());
+}
+
+void UstBar::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    markaGecisi(p, rect());
+}
+
+void UstBar::yerlestir()
+{
+    const int w = width();
+    kompakt = w < 900;
+    const int enCokSirket = w < 800 ? 56 : w < 900 ? 100 : w < 1400 ? 150 : 220;
+    const double sirketYazisi = QFontMetricsF(yaziTipi(13, QFont::DemiBold)).horizontalAdvance(sirketMetni());
+    sirket->setFixedWidth(27 + std::min(enCokSirket, qCeil(sirketYazisi) + 1) + (sirket->isEnabled() ? 28 : 10));
+    hizliIslem->setFixedWidth(kompakt ? 62 : 148);
+    saltOkunur->setFixedSize(kompakt ? 35 : 118, 32);
+    saltOkunur->setVisible(!durum.saltOkunurMesaji().isEmpty());
+
+    int sag = w - 14;
+    auto sagaKoy = [&](QWidget *oge, int bosluk) {
+        sag -= oge->width();
+        oge->move(sag, (boy - oge->height()) / 2);
+        sag -= bosluk;
+    };
+    sagaKoy(kullaniciDugmesi, 6);
+    sagaKoy(zil, w < 1100 ? 0 : 6);
+    sagaKoy(sirket, 8);
+    if (!saltOkunur->isHidden())
+        sagaKoy(saltOkunur, 8);
+
+    logo->move(0, 0);
+    hizliIslem->move(logo->width(), 12);
+    const int sol = logo->width() + hizliIslem->width() + (w < 1100 ? 4 : 12);
+    const bool sigar = sag - sol >= 260;
+    ara->setVisible(sigar);
+    kucukAra->setVisible(!sigar);
+    ara->setFixedWidth(std::clamp(sag - sol - 40, 1, 480));
+    ara->move(sol, 11);
+    kucukAra->move(sol, 9);
+}
+
+// ---------------------------------------------------------------- menus
+void UstBar::hizliIslemler()
+{
+    QMenu *m = menuKur(hizliIslem);
+    const auto islemler = durum.bilgi ? durum.bilgi->hizliIslemler() : QList<HizliIslem>();
+    for (const HizliIslem &h : islemler) {
+        const QAction *a = m->addAction(menuIkonu(h.ikon(), R::hex(h.renk())), menuMetni(h.ad()));
+        connect(a, &QAction::triggered, this, [this, h] { rotaAc(this, h.rota(), h.ad()); });
+    }
+    if (islemler.isEmpty())
+        m->addAction(u"Hızlı işlem yok"_s)->setEnabled(false);
+    altinaAc(m, hizliIslem);
+}
+
+void UstBar::sirketler()
+{
+    QMenu *m = menuKur(sirket);
+    for (const SirketOzet &s : durum.bilgi->sirketler()) {
+        QAction *a = m->addAction(menuMetni(s.kod() + u" · "_s + s.ad()));
+        a->setCheckable(true);
+        a->setChecked(s.id() == durum.sirketId);
+        connect(a, &QAction::triggered, this, [this, id = s.id()] {
+            if (id != durum.sirketId)
+                (void)sirketDegistir(id);
+        });
+    }
+    altinaAc(m, sirket);
+}
+
+Gorev<> UstBar::sirketDegistir(QString id)
+{
+    OturumYoneticisi &oturum = oturumSaglayici(kap);
+    try {
+        // The change is refused while packages wait, so nobody gives up unsaved work for nothing.
+        if (!co_await oturum.gonderilmemisPaketler() && !co_await islerBirakilir(this))
+            co_return;
+        co_await oturum.sirketSec(id);
+    } catch (const std::exception &) {
+        hataGoster(this);
+    }
+}
+
+void UstBar::kullanici()
+{
+    const OturumBilgisi bilgi = durum.bilgi.value_or(OturumBilgisi());
+    QMenu *m = menuKur(kullaniciDugmesi);
+
+    auto *kim = new QWidget;
+    kim->setLayout(pay(sutun({new Yazi(bilgi.adSoyad(), yaziTipi(13.5, QFont::Bold)),
+                              new Yazi(bilgi.eposta(), yaziTipi(12), R::ikincil),
+                              new Yazi(bilgi.musteriNo() + u" · "_s + bilgi.musteriUnvan(), yaziTipi(12), R::ikincil)},
+                             2),
+                       12, 7, 16, 7));
+    auto *baslik = new QWidgetAction(m);
+    baslik->setDefaultWidget(kim);
+    baslik->setEnabled(false);
+    m->addAction(baslik);
+    m->addSeparator();
+    auto sekmeAc = [&](const QString &ad, const QString &rota) {
+        connect(m->addAction(ad), &QAction::triggered, this, [this, ad, rota] { sekmeSaglayici(kap).ac(rota, ad); });
+    };
+    sekmeAc(u"Senkron Durumu"_s, u"/ayarlar/senkron"_s);
+    sekmeAc(u"Cihazlar"_s, u"/ayarlar/cihazlar"_s);
+    m->addSeparator();
+    connect(m->addAction(u"Çıkış Yap"_s), &QAction::triggered, this, [this] { (void)cikis(); });
+    altinaAc(m, kullaniciDugmesi);
+}
+
+Gorev<> UstBar::cikis()
+{
+    const bool onay = co_await onayIste(this, u"Çıkış"_s, u"Çıkış Yap"_s,
+                                        u"Oturumu kapatmak istiyor musunuz? Cihazdaki veriler korunur."_s);
+    if (onay && co_await islerBirakilir(this))
+        co_await oturumSaglayici(kap).cikisYap();
+}

@@ -1,0 +1,72 @@
+#include "main.h"
+
+#include "cekirdek/surum.h"
+
+#include "ekranlar/sunucu_adresi.h"
+#include "kabuk/pencere/pencere.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/tema/tema.h"
+#include "uygulama.h"
+
+using namespace Qt::StringLiterals;
+
+static void diliKur(QApplication &uygulama)
+{
+    setlocale(LC_NUMERIC, "C"); // Qt has taken the user's; decimal commas belong into no statement and no file
+    QLocale::setDefault({QLocale::Turkish, QLocale::Turkey});
+    auto *ceviri = new QTranslator(&uygulama);
+    if (ceviri->load(u":/ceviri/qtbase_tr.qm"_s))
+        uygulama.installTranslator(ceviri);
+}
+
+// For trials: a data folder in place of the user's own, and the service that a first start turns to.
+static std::unique_ptr<YerelVeritabani> veritabaniAc()
+{
+    const QString klasor = qEnvironmentVariable("ZELMORA_VERI");
+    if (klasor.isEmpty())
+        return yerelVeritabaniAc();
+    QDir().mkpath(klasor);
+    return std::make_unique<YerelVeritabani>(klasor + u"/zelmora.sqlite"_s);
+}
+static void ilkSunucu(YerelVeritabani &veritabani)
+{
+    const QString adres = qEnvironmentVariable("ZELMORA_SUNUCU");
+    if (sunucuAdresiGecerli(adres))
+        (void)veritabani.isle([adres](VtDosyasi &d) {
+            if (d.ayarOku(u"sunucu_adresi"_s).isNull())
+                d.ayarYaz(u"sunucu_adresi"_s, adres);
+        });
+}
+
+// What is being written is written to its end.
+static void bitir(Kap &kap)
+{
+    senkronSaglayici(kap).durdur();
+    const QFuture<void> bos = veritabaniSaglayici(kap).bosalt();
+    while (!bos.isFinished())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+int zelmoraCalistir(int sayi, char **degerler)
+{
+    QApplication uygulama(sayi, degerler);
+    uygulama.setApplicationName(u"Zelmora"_s);
+    uygulama.setApplicationVersion(::uygulama::surum);
+    uygulama.setWindowIcon(QIcon(u":/logo/zelmora_simge.png"_s));
+    diliKur(uygulama);
+    zelmoraTema(uygulama);
+
+    Kap kap;
+    veritabaniBagla(kap, veritabaniAc());
+    ilkSunucu(veritabaniSaglayici(kap));
+
+    ZelmoraUygulamasi pencere(kap);
+    gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { hataGoster(&pencere, hata); };
+    pencere.resize(1440, 900);
+    pencereHazirla(&pencere);
+    const int sonuc = uygulama.exec();
+    if (sonuc == 0)
+        bitir(kap);
+    gorev::sahipsizHata = [](const std::exception_ptr &) {};
+    return sonuc;
+}

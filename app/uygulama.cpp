@@ -1,0 +1,156 @@
+#include "uygulama.h"
+
+#include "ekranlar/giris_ekrani.h"
+#include "ekranlar/guncelleme_ekrani.h"
+#include "kabuk/asistan/asistan_yoneticisi.h"
+#include "kabuk/masaustu_kabuk.h"
+#include "kabuk/mobil_kabuk.h"
+#include "kabuk/pencere/pencere.h"
+#include "kabuk/pencere/tam_ekran.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/form.h"
+
+using namespace Qt::StringLiterals;
+
+ZelmoraUygulamasi::ZelmoraUygulamasi(Kap &kap) : kap(kap), yigin(new QStackedWidget)
+{
+    setWindowTitle(u"Zelmora"_s);
+    setMinimumSize(360, 480);
+    yigin->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    setLayout(sutun({esnek(yigin)}));
+    goster();
+    (void)baslat();
+}
+
+// Nothing reads the database before it is known to open: another window may be working on it.
+Gorev<> ZelmoraUygulamasi::baslat()
+{
+    try {
+        co_await veritabaniSaglayici(kap).isle([](VtDosyasi &) {});
+    } catch (const std::exception &) {
+        QMessageBox kutu(QMessageBox::Critical, u"Zelmora"_s, hataMetni(std::current_exception()), QMessageBox::Ok,
+                         this);
+        kutu.setTextFormat(Qt::PlainText);
+        kutu.exec();
+        QCoreApplication::exit(1);
+        co_return;
+    }
+    basladi = true;
+    static_cast<QBoxLayout *>(layout())->insertWidget(0, new YeniSurumSeridi(kap));
+
+    OturumYoneticisi &oturum = oturumSaglayici(kap);
+    oturum.sor = [this](QString baslik, QString soru, QString onay) {
+        return onayIste(yigin->currentWidget(), baslik, onay, soru, true);
+    };
+    connect(&oturum, &OturumYoneticisi::sifirlandi, this, &ZelmoraUygulamasi::kabuklariBirak);
+    oturum.izle(this, [this](const OturumDurumu &) { goster(); });
+    guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
+    tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
+    connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
+        bildir(this, u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya), RozetTuru::uyari);
+    });
+}
+
+// ---------------------------------------------------------------- pages
+ZelmoraUygulamasi::Sayfa ZelmoraUygulamasi::gereken() const
+{
+    if (!basladi)
+        return Sayfa::yukleniyor;
+    if (guncellemeSaglayici(kap).yuklendi() && guncellemeSaglayici(kap).deger().zorunlu)
+        return Sayfa::guncelleme;
+    switch (oturumSaglayici(kap).deger().asama) {
+    case OturumAsamasi::yukleniyor:
+        return Sayfa::yukleniyor;
+    case OturumAsamasi::giris:
+        return Sayfa::giris;
+    case OturumAsamasi::hazirlaniyor:
+        return Sayfa::hazirlaniyor;
+    case OturumAsamasi::sirketSecimi:
+        return Sayfa::sirketSecimi;
+    case OturumAsamasi::hazir:
+        break;
+    }
+    return telefonDuzeni(size()) ? Sayfa::mobil : Sayfa::masaustu;
+}
+
+QWidget *ZelmoraUygulamasi::kur(Sayfa sayfa)
+{
+    switch (sayfa) {
+    case Sayfa::yukleniyor:
+        return new YukleniyorEkrani;
+    case Sayfa::giris:
+        return new GirisEkrani(kap);
+    case Sayfa::hazirlaniyor:
+        return new HazirlaniyorEkrani(kap);
+    case Sayfa::sirketSecimi:
+        return new SirketSecimEkrani(kap);
+    case Sayfa::guncelleme:
+        return new GuncellemeEkrani(kap);
+    case Sayfa::masaustu:
+        return new MasaustuKabuk(kap);
+    case Sayfa::mobil:
+        return new MobilKabuk(kap);
+    }
+    Q_UNREACHABLE();
+}
+
+void ZelmoraUygulamasi::goster()
+{
+    const Sayfa yeni = gereken();
+    const auto eski = std::exchange(acik, yeni);
+    if (eski == yeni)
+        return;
+    KatmanYeri *&yer = sayfalar[yeni];
+    if (!yer) {
+        yer = new KatmanYeri(kur(yeni));
+        yigin->addWidget(yer);
+    }
+    yigin->setCurrentWidget(yer);
+    odagiVer(yer);
+    if (eski && *eski != Sayfa::masaustu && *eski != Sayfa::mobil)
+        if (KatmanYeri *giden = std::exchange(sayfalar[*eski], nullptr))
+            giden->deleteLater(); // it may have brought the change about itself
+}
+
+void ZelmoraUygulamasi::kabuklariBirak()
+{
+    for (Sayfa s : {Sayfa::masaustu, Sayfa::mobil})
+        if (KatmanYeri *giden = std::exchange(sayfalar[s], nullptr))
+            giden->deleteLater();
+    sekmeSaglayici(kap).hepsiniKapat();
+    tamEkranSaglayici(kap).degistir(false);
+    asistanSaglayici(kap).sifirla();
+}
+
+Kabuk *ZelmoraUygulamasi::kabuk() const { return yigin->currentWidget()->findChild<Kabuk *>(); }
+
+// ---------------------------------------------------------------- keys and the end
+void ZelmoraUygulamasi::keyPressEvent(QKeyEvent *e)
+{
+    Kabuk *k = kabuk();
+    e->setAccepted(k && !Katman::acikMi(k) && k->tusla(e));
+}
+
+QStringList ZelmoraUygulamasi::kaydedilmemisler() const
+{
+    QStringList adlar;
+    for (const Kabuk *k : findChildren<Kabuk *>())
+        adlar << k->kaydedilmemisler();
+    if (FormTemeli::kaydedilmemisVar(this))
+        adlar << u"Açık form"_s;
+    return adlar;
+}
+
+void ZelmoraUygulamasi::closeEvent(QCloseEvent *e)
+{
+    e->setAccepted(kapanabilir || kaydedilmemisler().isEmpty());
+    if (!e->isAccepted())
+        (void)sorupKapat();
+}
+
+Gorev<> ZelmoraUygulamasi::sorupKapat()
+{
+    kapanabilir = co_await islerBirakilir(this);
+    if (kapanabilir)
+        close();
+}

@@ -1,0 +1,48 @@
+// The window: which page it shows follows from the session, the update check and its own width.
+//
+// A shell that a narrow window or the update page covers stays as it is, with its screens and dialogs, and comes back.
+// When the user or the company goes, both shells go with everything in them.
+#pragma once
+
+#include "cekirdek/saglayicilar.h"
+#include "kabuk/kabuk.h"
+#include "ortak/bilesenler/katman.h"
+
+#include <QStackedWidget>
+
+class ZelmoraUygulamasi : public QWidget, public Gezinme {
+public:
+    explicit ZelmoraUygulamasi(Kap &kap);
+
+    // For dialogs, which stand beside the shell and not in it.
+    EkranBaglami baglam(const QString &rota) override { return kabuk()->baglam(rota); }
+    void ekranAc(const QString &rota, const QString &ad) override { kabuk()->ekranAc(rota, ad); }
+    void ekranKapat(Ekran *ekran) override { kabuk()->ekranKapat(ekran); }
+    void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) override
+    {
+        kabuk()->ekranRotasiDegistir(ekran, yeniRota, ad);
+    }
+    QStringList kaydedilmemisler() const override; // of both shells
+
+protected:
+    void resizeEvent(QResizeEvent *) override { goster(); }
+    void keyPressEvent(QKeyEvent *e) override;
+    void closeEvent(QCloseEvent *e) override;
+
+private:
+    enum class Sayfa { yukleniyor, giris, hazirlaniyor, sirketSecimi, masaustu, mobil, guncelleme };
+    Gorev<> baslat();
+    Sayfa gereken() const;
+    QWidget *kur(Sayfa sayfa);
+    void goster();
+    void kabuklariBirak();
+    Gorev<> sorupKapat();
+    Kabuk *kabuk() const;
+
+    Kap &kap;
+    QStackedWidget *const yigin;
+    std::map<Sayfa, KatmanYeri *> sayfalar; // each with the dialogs over it
+    std::optional<Sayfa> acik;
+    bool basladi = false;     // the database is open
+    bool kapanabilir = false; // the user has been asked
+};
