@@ -140,7 +140,7 @@ template <class T> class [[nodiscard]] Gorev {
     template <class Deger> struct VaatDegeri : gorev::VaatTemeli {
         using VaatTemeli::VaatTemeli;
         std::optional<Deger> deger;
-        template <class U> void return_value(U &&u) { deger.emplace(std::forward<U>(u)); }
+        template <class U = Deger> void return_value(U &&u) { deger.emplace(std::forward<U>(u)); }
         Deger al() { return std::move(*deger); }
     };
     struct VaatBos : gorev::VaatTemeli {

@@ -1,0 +1,161 @@
+#include "baski.h"
+
+#include "cekirdek/hatalar.h"
+#include "fontlar.h"
+
+#include <QTextLayout>
+
+using namespace Qt::StringLiterals;
+
+Baski::Baski(QPagedPaintDevice &aygit) : aygit(aygit), cozunurluk(aygit.logicalDpiY())
+{
+    fontlariKur();
+    if (!cizer.begin(&aygit))
+        throw MesajliHata(u"Yazdırma başlatılamadı."_s);
+    cizer.scale(cozunurluk / 72, cozunurluk / 72);
+}
+
+QSizeF Baski::alan() const { return aygit.pageLayout().paintRect(QPageLayout::Point).size(); }
+
+void Baski::yeniSayfa()
+{
+    if (!aygit.newPage())
+        throw MesajliHata(u"Yazdırma yarıda kaldı."_s);
+}
+
+BaskiTipi Baski::tip(double boy, QFont::Weight agirlik) const
+{
+    QFont f(u"Inter"_s);
+    f.setPointSizeF(boy * 72 / cozunurluk); // the painter enlarges it again
+    f.setWeight(agirlik);
+    f.setHintingPreference(QFont::PreferNoHinting);
+    // Inter replaces a minus sign or a dash between figures by a finer one, which nobody could copy out of a PDF.
+    f.setStyleStrategy(QFont::PreferNoShaping);
+    return {f, QFontMetricsF(f, &aygit)};
+}
+
+QStringList Baski::satirlaraBol(const QString &metin, const BaskiTipi &tip, double genislik) const
+{
+    QStringList sonuc;
+    for (const QString &paragraf : QString(metin).remove(u'\r').split(u'\n')) {
+        if (tip.olcu.horizontalAdvance(paragraf) <= genislik) {
+            sonuc << paragraf;
+            continue;
+        }
+        QTextLayout yerlesim(paragraf, tip.tip, &aygit);
+        QTextOption secenek;
+        secenek.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        yerlesim.setTextOption(secenek);
+        yerlesim.beginLayout();
+        for (QTextLine satir; (satir = yerlesim.createLine()).isValid();) {
+            satir.setLineWidth(genislik);
+            sonuc << paragraf.mid(satir.textStart(), satir.textLength()).trimmed();
+        }
+        yerlesim.endLayout();
+    }
+    return sonuc;
+}
+
+void Baski::yaz(const QString &satir, const BaskiTipi &tip, const QColor &renk, QPointF yer, double genislik, bool saga)
+{
+    if (saga)
+        yer.rx() += genislik - tip.olcu.horizontalAdvance(satir);
+    cizer.setFont(tip.tip);
+    cizer.setPen(renk);
+    cizer.drawText(yer + QPointF(0, tip.olcu.ascent()), satir);
+}
+
+// ---------------------------------------------------------------- table
+
+static constexpr double yatayBosluk = 4;
+static constexpr double dikeyBosluk = 3;
+static constexpr qsizetype enCokBaslikSatiri = 4;
+
+BaskiTablosu::BaskiTablosu(Baski &baski, const QList<Sutun> &sutunlar, qsizetype satirSayisi,
+                           std::function<Satir(qsizetype)> satir)
+    : baski(baski)
+    , sutunlar(sutunlar)
+    , satirSayisi(satirSayisi)
+    , satir(std::move(satir))
+    , duz(baski.tip(8))
+    , kalin(baski.tip(8, QFont::Bold))
+{
+    double toplam = 0;
+    QStringList metinler;
+    for (const Sutun &s : sutunlar) {
+        toplam += s.pay;
+        metinler << s.baslik;
+    }
+    for (const Sutun &s : sutunlar)
+        genislikler << baski.alan().width() * s.pay / toplam;
+    basliklar = bol(metinler, kalin);
+    for (const QStringList &h : std::as_const(basliklar))
+        baslikSatiri = std::clamp(h.size(), baslikSatiri, enCokBaslikSatiri);
+}
+
+BaskiTablosu::Hucreler BaskiTablosu::bol(const QStringList &hucreler, const BaskiTipi &tip) const
+{
+    Hucreler sonuc;
+    for (qsizetype i = 0; i < std::min(hucreler.size(), sutunlar.size()); ++i)
+        sonuc << baski.satirlaraBol(hucreler[i], tip, std::max(genislikler[i] - 2 * yatayBosluk, 1.0));
+    return sonuc;
+}
+
+double BaskiTablosu::satirCiz(const Hucreler &hucreler, qsizetype ilk, qsizetype sayi, const BaskiTipi &tip,
+                              const QColor &yazi, const QColor &zemin, double ust) const
+{
+    const double satirBoyu = sayi * tip.satirBoyu() + 2 * dikeyBosluk;
+    if (zemin.isValid())
+        baski.doldur({0, ust, baski.alan().width(), satirBoyu}, zemin);
+    double x = yatayBosluk;
+    for (qsizetype i = 0; i < hucreler.size(); ++i) {
+        double y = ust + dikeyBosluk;
+        for (const QString &metin : hucreler[i].mid(ilk, sayi)) {
+            baski.yaz(metin, tip, yazi, {x, y}, genislikler[i] - 2 * yatayBosluk, sutunlar[i].saga);
+            y += tip.satirBoyu();
+        }
+        x += genislikler[i];
+    }
+    return satirBoyu;
+}
+
+BaskiTablosu::Konum BaskiTablosu::sayfa(Konum bas, double ust, bool cizerek) const
+{
+    const double son = ust + boy;
+    double y = ust + baslikSatiri * kalin.satirBoyu() + 2 * dikeyBosluk;
+    if (cizerek)
+        satirCiz(basliklar, 0, baslikSatiri, kalin, Qt::white, QColor(0x12, 0x3B, 0x8C), ust);
+
+    for (bool ilk = true; bas.satir < satirSayisi; ilk = false) {
+        const Satir s = satir(bas.satir);
+        const BaskiTipi &tip = s.kalin ? kalin : duz;
+        const Hucreler hucreler = bol(s.hucreler, tip);
+        qsizetype kalan = 1;
+        for (const QStringList &h : hucreler)
+            kalan = std::max(kalan, h.size() - bas.metinSatiri);
+        const auto sigan = qsizetype((son - y - 2 * dikeyBosluk) / tip.satirBoyu());
+        if (kalan > sigan && !ilk)
+            break;
+        const qsizetype sayi = std::min(kalan, std::max<qsizetype>(sigan, 1));
+        if (cizerek) {
+            satirCiz(hucreler, bas.metinSatiri, sayi, tip, Qt::black, s.zemin, y);
+            baski.doldur({0, y - 0.2, baski.alan().width(), 0.4}, QColor(0xE0, 0xE0, 0xE0));
+        }
+        y += sayi * tip.satirBoyu() + 2 * dikeyBosluk;
+        if (sayi < kalan)
+            return {bas.satir, bas.metinSatiri + sayi};
+        bas = {bas.satir + 1, 0};
+    }
+    return bas;
+}
+
+int BaskiTablosu::sayfala(double sayfaBoyu)
+{
+    boy = sayfaBoyu;
+    sayfalar = {Konum()};
+    for (Konum sonraki; (sonraki = sayfa(sayfalar.last(), 0, false)).satir < satirSayisi;)
+        sayfalar << sonraki;
+    return int(sayfalar.size());
+}
+
+void BaskiTablosu::ciz(int no, double ust) { sayfa(sayfalar[no], ust, true); }
