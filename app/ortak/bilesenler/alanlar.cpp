@@ -139,9 +139,24 @@ QString MetinAlani::kusur() const
     return ekDenetim ? ekDenetim(deger()) : QString();
 }
 
+// Qt repaints only the text when the focus changes, and the border shows it too.
+class YaziKutusu : public QPlainTextEdit {
+protected:
+    void focusInEvent(QFocusEvent *e) override
+    {
+        QPlainTextEdit::focusInEvent(e);
+        update();
+    }
+    void focusOutEvent(QFocusEvent *e) override
+    {
+        QPlainTextEdit::focusOutEvent(e);
+        update();
+    }
+};
+
 CokSatirAlani::CokSatirAlani(const QString &etiket, const CokSatirBicimi &bicim)
     : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
-    , kutu(new QPlainTextEdit)
+    , kutu(new YaziKutusu)
 {
     denetimVer(kutu);
     kutu->setFont(yaziTipi(13));
@@ -360,27 +375,36 @@ QString SeciciAlan::kusur() const { return zorunlu && kayit.bos() ? secilmediMes
 // ---------------------------------------------------------------- check box
 class OnayKutusu::Kutu : public QAbstractButton {
 public:
-    Kutu(const QString &etiket, const QString &aciklama)
+    Kutu(const QString &metin, const QString &aciklama)
+        : etiket((new Yazi(metin, yaziTipi(13, QFont::DemiBold)))->sarili())
     {
         setCheckable(true);
         setCursor(Qt::PointingHandCursor);
         setAttribute(Qt::WA_Hover);
         setFocusPolicy(Qt::StrongFocus);
-        auto *yazilar = sutun({(new Yazi(etiket, yaziTipi(13, QFont::DemiBold)))->sarili()}, 2);
+        auto *yazilar = sutun({etiket}, 2);
         if (!aciklama.isEmpty())
             yazilar->addWidget((new Yazi(aciklama, yaziTipi(11.5), R::ikincil))->sarili());
         setLayout(pay(satir({bosluk(30), esnek(yazilar)}), 0, 6, 0, 6));
     }
 
 protected:
+    void changeEvent(QEvent *e) override
+    {
+        if (e->type() == QEvent::EnabledChange)
+            etiket->renkVer(isEnabled() ? R::metin : R::pasif);
+    }
     void paintEvent(QPaintEvent *) override
     {
         QPainter p(this);
         const QRectF kutu(2, 6, 18, 18);
-        if (hasFocus())
-            yuvarlak(p, kutu.adjusted(-3, -3, 3, 3), 6, {}, R::saydam(R::marka, .35), 2);
+        if (odakHalkasi(this))
+            yuvarlak(p, kutu.adjusted(-2, -2, 2, 2), 6, {}, R::saydam(R::marka, .4), 2);
         onayCiz(p, kutu, isChecked() ? Qt::Checked : Qt::Unchecked, underMouse(), isEnabled());
     }
+
+private:
+    Yazi *const etiket;
 };
 
 OnayKutusu::OnayKutusu(const QString &etiket, bool deger, const QString &aciklama)

@@ -2,12 +2,6 @@
 
 #include "kabuk/kabuk_turu.h"
 
-// Focus rings are for people who move with the keyboard.
-static bool klavyeyleGeldi(const QFocusEvent *e)
-{
-    return e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason;
-}
-
 AracDugmesi::AracDugmesi(const QString &etiket, const QString &ikon, DugmeTuru tur, const QString &kisayol)
     : ikon(ikon)
     , kisayol(kisayol)
@@ -32,11 +26,6 @@ void AracDugmesi::setMesgul(bool m)
     setEnabled(!m);
     updateGeometry();
     update();
-}
-void AracDugmesi::focusInEvent(QFocusEvent *e)
-{
-    klavyeOdagi = klavyeyleGeldi(e);
-    QPushButton::focusInEvent(e);
 }
 bool AracDugmesi::kisayolGorunur() const { return !kisayol.isEmpty() && kabukTuru(this) == KabukTuru::Masaustu; }
 QSize AracDugmesi::sizeHint() const
@@ -80,9 +69,9 @@ void AracDugmesi::paintEvent(QPaintEvent *)
     const Renkler renk = renkler();
     const bool koyuZemin = !renk.kenar.isValid();
     yuvarlak(p, r, 7, renk.dolgu, renk.kenar);
-    if (hasFocus() && klavyeOdagi && koyuZemin)
+    if (odakHalkasi(this) && koyuZemin)
         yuvarlak(p, r.adjusted(2, 2, -2, -2), 5, {}, R::saydam(Qt::white, .85), 1.5);
-    else if (hasFocus() && klavyeOdagi)
+    else if (odakHalkasi(this))
         yuvarlak(p, r, 7, {}, R::marka, 2);
 
     double x = (dolu() ? 14 : 12) + (width() - sizeHint().width()) / 2.0;
@@ -122,17 +111,12 @@ IkonDugmesi::IkonDugmesi(const QString &ikon, const QString &ipucu, int boy, int
     setAccessibleName(ipucu);
     ipucuVer(this, ipucu);
 }
-void IkonDugmesi::focusInEvent(QFocusEvent *e)
-{
-    klavyeOdagi = klavyeyleGeldi(e);
-    QAbstractButton::focusInEvent(e);
-}
 void IkonDugmesi::paintEvent(QPaintEvent *)
 {
     QPainter p(this);
     if (underMouse() || isDown())
         yuvarlak(p, rect(), 7, uzeri);
-    if (hasFocus() && klavyeOdagi)
+    if (odakHalkasi(this))
         yuvarlak(p, rect(), 7, {}, R::marka, 2);
     const QPointF yarim(ikonBoyu / 2.0, ikonBoyu / 2.0);
     ikonCiz(p, ikon, QRectF(rect()).center() - yarim, ikonBoyu, renk);
@@ -185,7 +169,7 @@ void DilimliSecim::keyPressEvent(QKeyEvent *e)
 void DilimliSecim::paintEvent(QPaintEvent *)
 {
     QPainter p(this);
-    yuvarlak(p, rect(), 7, R::yuzey, hasFocus() ? R::marka : R::dugmeKenar, hasFocus() ? 2 : 1);
+    yuvarlak(p, rect(), 7, R::yuzey, odakHalkasi(this) ? R::marka : R::dugmeKenar, odakHalkasi(this) ? 2 : 1);
     p.setFont(font());
     const auto k = kenarlar();
     for (int i = 0; i < dilimler.size(); ++i) {

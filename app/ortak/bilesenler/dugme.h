@@ -23,7 +23,6 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *) override;
-    void focusInEvent(QFocusEvent *e) override;
 
 private:
     struct Renkler {
@@ -40,7 +39,6 @@ private:
     const QString kisayol;
     const DugmeTuru tur;
     bool mesgul = false;
-    bool klavyeOdagi = false;
 };
 
 // Icon-only button.
@@ -51,14 +49,12 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *) override;
-    void focusInEvent(QFocusEvent *e) override;
 
 private:
     const QString ikon;
     const int ikonBoyu;
     const QColor renk;
     const QColor uzeri;
-    bool klavyeOdagi = false;
 };
 
 // One of a few choices, all in view. The arrow keys move it.

@@ -17,11 +17,14 @@ public:
         , tablo(new VeriTablosu<Satir>(kabuk, s.sutunlar, 600))
     {
         tablo->birimVer("kayıt");
-        tablo->setFixedHeight(380);
+        tablo->kartKenariVer(2);
         bulunamadi = new QWidget;
-        bulunamadi->setFixedHeight(380);
         bulunamadi->hide();
-        auto *govde = sutun({ara, bosluk(10), tablo, bulunamadi});
+        for (QWidget *yer : {static_cast<QWidget *>(tablo), bulunamadi})
+            yer->setMinimumHeight(380);
+        const int kenar = kabuk == KabukTuru::Mobil ? -14 : 0; // cards bring their own space
+        auto *govde =
+            sutun({ara, bosluk(10), esnek(pay(satir({esnek(tablo)}), kenar, 0, kenar, 0)), esnek(bulunamadi)});
         if (secim.yeniEkle && secim.yeniYetkisi) {
             auto *yeni = new AracDugmesi(secim.yeniMetni, "arti");
             auto *yeniOrtada = new AracDugmesi(secim.yeniMetni, "arti", DugmeTuru::birincil);

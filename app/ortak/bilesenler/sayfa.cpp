@@ -14,7 +14,8 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler
     }
     baslik = new Yazi(bicim.baslik, yaziTipi(18, QFont::Bold));
     altBaslik = new Yazi(bicim.altBaslik, yaziTipi(12), R::ikincil);
-    altBaslik->setVisible(!bicim.altBaslik.isEmpty());
+    if (bicim.altBaslik.isEmpty())
+        altBaslik->hide();
     auto *l = new Akis({satir({new IkonKare(bicim.ikon, bicim.renk, 36, 18), bosluk(12),
                                sutun({esnek(), baslik, altBaslik, esnek()}, 1), bosluk(14)})},
                        6, 8);

@@ -31,6 +31,7 @@ struct SutunBicimi {
     int genislik = 0; // 0: the usual one of its kind
     int esneklik = 1;
     bool gizlenebilir = true;
+    bool sayisal = false;                       // texts in digits of equal width, such as codes
     bool toplamli = false;                      // amounts and quantities are added up below the rows
     int ondalik = 2;                            // places of an amount
     QString (*yazi)(const Ondalik &) = nullptr; // another way to write an amount, such as bakiyeMetni
@@ -109,6 +110,7 @@ Sutun<sutunlar::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, const S
         .metin = [=](const T &satir) { return QVariant(sutunlar::oku(satir, alan)).toString(); },
         .genislik = b.genislik,
         .esneklik = b.esneklik,
+        .sayisal = b.sayisal,
         .gizlenebilir = b.gizlenebilir,
     };
 }

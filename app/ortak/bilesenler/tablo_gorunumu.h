@@ -10,8 +10,9 @@ class TabloGorunumu : public QWidget {
 public:
     TabloGorunumu(KabukTuru kabuk, int enAzGenislik);
 
-    void birimVer(const QString &ad); // of the rows, for the count below them: "cari" gives "28 cari"
-    void bosVer(QWidget *yeni);       // stands in the place of the rows when there are none
+    void birimVer(const QString &ad);               // of the rows, for the count below them: "cari" gives "28 cari"
+    void bosVer(QWidget *yeni);                     // stands in the place of the rows when there are none
+    void kartKenariVer(int px) { kartKenari = px; } // beside the cards, where the page brings its own
     void satirSec(int satir);
     void kaydir(int px);
     virtual int satirSayisi() const = 0; // of those shown
@@ -74,7 +75,8 @@ private:
     static constexpr int sonGenislik = 40; // room for the button that shows and hides columns
 
     bool kartli() const { return kabuk == KabukTuru::Mobil; }
-    int kartBasi() const { return isaretSutunu ? 38 : 0; } // line that selects all cards
+    int kartBasi() const { return isaretSutunu ? 38 : 0; }               // line that selects all cards
+    QMargins kartPayi() const { return {kartKenari, 4, kartKenari, 4}; } // around a card's outline
     int kartAlani() const { return height() - kartBasi(); }
     int icerikGenisligi() const { return std::max(width(), enAzGenislik); }
     int altBosluk() const { return (toplamVar ? toplamBoyu : 0) + (altlik ? altlikBoyu : 0); }
@@ -138,6 +140,7 @@ private:
 
     const KabukTuru kabuk;
     const int enAzGenislik;
+    int kartKenari = 14;
     int uzerindekiSatir = -1;
     bool toplamVar = false;
     QSet<int> gizliler;

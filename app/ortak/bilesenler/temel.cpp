@@ -3,6 +3,7 @@
 Yazi::Yazi(const QString &metin, const QFont &tip, const QColor &renk, bool kisalt) : kisalt(kisalt)
 {
     setTextFormat(Qt::PlainText);
+    setForegroundRole(QPalette::WindowText); // inside a button too
     setText(metin);
     setFont(tip);
     renkVer(renk);
@@ -49,6 +50,7 @@ void ipucuVer(QWidget *w, const QString &duzMetin)
     const QString bosluklar = uzun ? "pre-wrap" : "pre";
     w->setToolTip("<p style='white-space:" + bosluklar + "'>" + duzMetin.toHtmlEscaped() + "</p>");
 }
+bool odakHalkasi(const QWidget *w) { return w->hasFocus() && w->window()->testAttribute(Qt::WA_KeyboardFocusChange); }
 QString menuMetni(QString duzMetin) { return duzMetin.replace('&', "&&"); }
 
 Cizim::Cizim(QSizeF boy, Islev ciz) : ciz(std::move(ciz))

@@ -19,6 +19,7 @@ private:
     const bool kisalt;
 };
 void ipucuVer(QWidget *w, const QString &duzMetin); // tooltip that never reads markup
+bool odakHalkasi(const QWidget *w);                 // the focus came by keyboard, so it must be seen
 QString menuMetni(QString duzMetin);                // label for a menu entry or a Qt button, which would eat "&"
 
 // A widget painted by one function. A size of 0 is left to the layout.

@@ -26,11 +26,11 @@ YardimVideoDugmesi::YardimVideoDugmesi(const Ekran &ekran) : QPushButton("Nasıl
     setAutoDefault(true);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     ipucuVer(this, "Bu ekranın kullanımını anlatan video");
-    hide();
     connect(this, &QAbstractButton::clicked, this, [this] { yardimVideosuAc(adres); });
     oturumSaglayici(ekran.kap).izle(this, [this, rota = ekran.rota](const OturumDurumu &oturum) {
         adres = oturum.bilgi ? yardimVideosuBul(oturum.bilgi->yardimVideolari(), rota) : QString();
-        setVisible(!adres.isEmpty());
+        if (parentWidget() || adres.isEmpty()) // a widget without a parent would open as a window
+            setVisible(!adres.isEmpty());
     });
 }
 QSize YardimVideoDugmesi::sizeHint() const { return {qCeil(QFontMetricsF(font()).horizontalAdvance(text())) + 49, 34}; }
@@ -39,7 +39,8 @@ void YardimVideoDugmesi::paintEvent(QPaintEvent *)
     const QColor kirmizi = R::c(0xDC2626);
     QPainter p(this);
     p.setRenderHint(QPainter::Antialiasing);
-    yuvarlak(p, rect(), 7, underMouse() || isDown() ? R::c(0xFEF2F2) : R::yuzey, hasFocus() ? kirmizi : R::c(0xFCA5A5));
+    yuvarlak(p, rect(), 7, underMouse() || isDown() ? R::c(0xFEF2F2) : R::yuzey,
+             odakHalkasi(this) ? kirmizi : R::c(0xFCA5A5));
     const QRectF daire(12, 8, 18, 18);
     p.setPen(QPen(kirmizi, 1.75));
     p.drawEllipse(daire.adjusted(1, 1, -1, -1));
