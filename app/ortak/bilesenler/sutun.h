@@ -66,9 +66,13 @@ template <class T, class Alan> decltype(auto) oku(const T &satir, const Alan &al
         return std::invoke(alan, satir);
 }
 
-inline std::optional<Ondalik> sayi(const QVariant &deger) { return Bicim::ondalikCoz(deger); }
-inline std::optional<Ondalik> sayi(const Ondalik &deger) { return deger; }
-inline std::optional<Ondalik> sayi(const std::optional<Ondalik> &deger) { return deger; }
+template <class D> std::optional<Ondalik> sayi(const D &deger)
+{
+    if constexpr (std::is_same_v<D, QVariant>)
+        return Bicim::ondalikCoz(deger);
+    else
+        return deger;
+}
 
 template <class Alan> Sutun<Tur<Alan>> sayiSutunu(const QString &baslik, Alan alan, const SutunBicimi &b, auto yazi)
 {

@@ -1,0 +1,202 @@
+#include "pencere.h"
+
+#include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/takvim.h"
+#include "ortak/yazilan.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QLineEdit *kutu(AlanCercevesi *alan) { return alan->findChild<QLineEdit *>(); }
+
+// Types into the field as if it were empty.
+void doldur(AlanCercevesi *alan, const QString &metin)
+{
+    alan->setFocus();
+    kutu(alan)->selectAll();
+    yazdir(metin);
+}
+
+struct FormAlani : testing::Test {
+    template <class A> A *ekle(A *alan)
+    {
+        pencere.layout()->addWidget(alan);
+        alan->show();
+        return alan;
+    }
+    bool hatali(AlanCercevesi *alan, const QString &mesaj) { return !alan->dogrula() && pencere.yaziyor(mesaj); }
+
+    Pencere pencere{sutun({new QLineEdit})};
+};
+
+} // namespace
+
+TEST(YazilanTutar, readsThousandsMarksWhereAnAmountCanHaveThem)
+{
+    const struct {
+        QString metin;
+        int ondalik;
+        const char *deger; // null when it is no amount
+    } ornekler[] = {
+        {"1.500", 2, "1500"},           {"1.500", 0, "1500"},     {"1.234.567", 0, "1234567"}, {"1.250", 3, "1.25"},
+        {"1.500,25", 2, "1500.25"},     {"1.5", 2, "1.5"},        {"1234,5", 2, "1234.5"},     {"0.500", 2, "0.5"},
+        {u"\u22121.500"_s, 2, "-1500"}, {"12,34,56", 2, nullptr}, {"1.2.3", 2, nullptr},       {"", 2, nullptr},
+    };
+    for (const auto &[metin, ondalik, deger] : ornekler) {
+        const auto okunan = yazilanTutar(metin, ondalik);
+        EXPECT_EQ(okunan ? okunan->metin() : QString(), QString(deger)) << metin.toStdString();
+    }
+}
+
+TEST_F(FormAlani, anAmountIsReadAsTypedAndShownTheTurkishWay)
+{
+    auto *tutar = ekle(new TutarAlani("Tutar", {.zorunlu = true}));
+    EXPECT_TRUE(hatali(tutar, "Tutar boş olamaz."));
+
+    doldur(tutar, "12x34,5");
+    EXPECT_EQ(kutu(tutar)->text(), "1234,5");
+    EXPECT_EQ(tutar->deger()->metin(), "1234.5");
+    int bildirim = 0;
+    QObject::connect(tutar, &AlanCercevesi::degisti, &pencere, [&] { ++bildirim; });
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(kutu(tutar)->text(), "1.234,50");
+    EXPECT_EQ(bildirim, 0); // only the look has changed
+    EXPECT_TRUE(tutar->dogrula());
+
+    doldur(tutar, "12,34,56");
+    EXPECT_TRUE(hatali(tutar, "Geçerli bir tutar girin."));
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(kutu(tutar)->text(), "");
+}
+
+TEST_F(FormAlani, anUntouchedAmountKeepsPlacesThatItDoesNotShow)
+{
+    auto *kur = ekle(new TutarAlani("Kur", {.deger = Ondalik::basamakli(345678, 4)}));
+    kur->setFocus();
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(kutu(kur)->text(), "34,57");
+    EXPECT_EQ(kur->deger()->metin(), "34.5678");
+    EXPECT_FALSE(kur->degismis());
+}
+
+TEST_F(FormAlani, aWholeNumberSurvivesEditing)
+{
+    auto *adet = ekle(new TutarAlani("Adet", {.deger = 1500, .ondalik = 0}));
+    EXPECT_EQ(kutu(adet)->text(), "1.500");
+    adet->setFocus();
+    kutu(adet)->end(false);
+    yazdir("0");
+    EXPECT_EQ(*adet->deger(), Ondalik(15000));
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(kutu(adet)->text(), "15.000");
+}
+
+TEST_F(FormAlani, takesRealDatesOnly)
+{
+    auto *tarih = ekle(new TarihAlani("Tarih", {.zorunlu = true}));
+    const struct {
+        QString metin;
+        QDate tarih;
+        QString mesaj;
+    } ornekler[] = {
+        {"5.3.2024", {2024, 3, 5}, {}},
+        {"29.02.2024", {2024, 2, 29}, {}},
+        {"31.04.2025", {}, "Böyle bir tarih yok."},
+        {"5.3.24", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
+        {"05032024", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
+    };
+    for (const auto &o : ornekler) {
+        doldur(tarih, o.metin);
+        EXPECT_EQ(tarih->deger(), o.tarih) << o.metin.toStdString();
+        EXPECT_EQ(tarih->dogrula(), o.mesaj.isEmpty()) << o.metin.toStdString();
+        EXPECT_TRUE(o.mesaj.isEmpty() || pencere.yaziyor(o.mesaj)) << o.metin.toStdString();
+    }
+}
+
+TEST_F(FormAlani, theCalendarGivesItsDayToTheField)
+{
+    auto *tarih = ekle(new TarihAlani("Tarih", {.deger = {2026, 9, 14}}));
+    tarih->setFocus();
+    tusla(Qt::Key_Down);
+    auto *takvim = qobject_cast<Takvim *>(QApplication::activePopupWidget());
+    ASSERT_TRUE(takvim);
+    QTest::keyClick(takvim, Qt::Key_PageDown);
+    QTest::keyClick(takvim, Qt::Key_Right);
+    QTest::keyClick(takvim, Qt::Key_Return);
+    EXPECT_EQ(tarih->deger(), QDate(2026, 10, 15));
+    EXPECT_TRUE(tarih->degismis());
+}
+
+TEST_F(FormAlani, textsFollowTheirRulesWhileTyping)
+{
+    auto *kod = ekle(new MetinAlani("Cari Kodu", {.buyuk = true}));
+    doldur(kod, "istanbul ılık");
+    EXPECT_EQ(kod->deger(), "İSTANBUL ILIK");
+
+    const auto dokuzHane = [](const QString &m) { return m.size() == 9 ? QString() : "Vergi numarası geçersiz."; };
+    auto *vergiNo = ekle(new MetinAlani("Vergi No", {.uzunluk = 10, .izinli = "0123456789", .dogrula = dokuzHane}));
+    doldur(vergiNo, "12a 345678901");
+    EXPECT_EQ(vergiNo->deger(), "1234567890");
+    EXPECT_TRUE(hatali(vergiNo, "Vergi numarası geçersiz."));
+}
+
+TEST_F(FormAlani, aChoiceWaitsForItsList)
+{
+    auto *kasa = ekle(new SecimAlani<>("Kasa", {}, {.deger = "k2", .zorunlu = true}));
+    EXPECT_TRUE(hatali(kasa, "Kasa seçilmelidir."));
+    kasa->setSecenekler({{"k1", "Merkez"}, {"k2", "Şube"}});
+    EXPECT_EQ(kasa->findChild<QComboBox *>()->currentText(), "Şube");
+    EXPECT_TRUE(kasa->dogrula());
+    EXPECT_FALSE(kasa->degismis());
+
+    kasa->setFocus();
+    tusla(Qt::Key_Up);
+    EXPECT_EQ(kasa->deger(), "k1");
+    EXPECT_TRUE(kasa->degismis());
+}
+
+TEST_F(FormAlani, aRecordIsChosenAndTakenBack)
+{
+    const Satir cari{{"id", "c1"}, {"unvan", "Ayşe & Oğulları"}};
+    auto *alan = ekle(new SeciciAlan("Cari", {.sec = [=]() -> Gorev<std::optional<Satir>> { co_return cari; },
+                                              .metin = [](const Satir &s) { return s.metin("unvan"); },
+                                              .zorunlu = true,
+                                              .temizlenir = true}));
+    EXPECT_TRUE(hatali(alan, "Cari seçilmelidir."));
+    pencere.bas("Cari");
+    EXPECT_EQ(alan->id(), "c1");
+    EXPECT_TRUE(alan->dogrula());
+    pencere.bas("Seçimi temizle");
+    EXPECT_EQ(alan->id(), "");
+}
+
+TEST_F(FormAlani, whatCannotBeFilledInIsNotChecked)
+{
+    auto *alan = ekle(new MetinAlani("Döviz", {.zorunlu = true}));
+    EXPECT_FALSE(alan->dogrula());
+    alan->hide();
+    EXPECT_TRUE(alan->dogrula());
+    alan->show();
+    alan->setEnabled(false);
+    EXPECT_TRUE(alan->dogrula());
+}
+
+TEST(AlanIzgarasiDeneme, fieldsWrapIntoEqualColumns)
+{
+    QList<QWidget *> alanlar;
+    for (int i = 0; i < 4; ++i)
+        alanlar << new QLineEdit;
+    auto *izgara = new AlanIzgarasi(3, {alanlar[0], alanlar[1], ciftAlan(alanlar[2]), genisAlan(alanlar[3])});
+    const auto genislikler = [&](int toplam) {
+        izgara->setGeometry({0, 0, toplam, 400});
+        QList<int> g;
+        for (auto *a : alanlar)
+            g << a->width();
+        return g;
+    };
+    Pencere pencere(izgara);
+    EXPECT_EQ(genislikler(630), (QList{202, 202, 416, 630}));
+    EXPECT_EQ(genislikler(628), (QList{308, 308, 628, 628}));
+    EXPECT_EQ(genislikler(150), (QList{150, 150, 150, 150}));
+}

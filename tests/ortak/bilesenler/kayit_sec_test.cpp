@@ -1,0 +1,86 @@
+#include "pencere.h"
+
+#include "ortak/bilesenler/kayit_sec.h"
+
+namespace {
+
+struct Secici : testing::Test {
+    Secici()
+    {
+        Satirlar satirlar{{{"id", "1"}, {"unvan", "İSTANBUL GIDA"}, {"aktif", 1}},
+                          {{"id", "2"}, {"unvan", "IŞIK Elektrik"}, {"aktif", 1}},
+                          {{"id", "3"}, {"unvan", "Eski Müşteri"}, {"aktif", 0}}};
+        for (int i = 4; i < 400; ++i)
+            satirlar << Satir{{"id", QString::number(i)}, {"unvan", QString("Firma %1").arg(i)}, {"aktif", 1}};
+        cariler.koy(satirlar);
+    }
+    Gorev<std::optional<Satir>> ac()
+    {
+        return kayitSec(&pencere, {.baslik = "Cari Bul",
+                                   .ikon = "cari",
+                                   .aramaMetni = [](const Satir &s) { return s.metin("unvan"); },
+                                   .satirlar = cariler,
+                                   .sutunlar = {metinSutunu("Unvan", "unvan")},
+                                   .suzgec = [](const Satir &s) { return s.bayrak("aktif"); },
+                                   .yeniEkle = [this](QWidget *, QString ad) { return yeni(ad); }});
+    }
+    Gorev<std::optional<QString>> yeni(QString ad)
+    {
+        eklenen = ad;
+        co_return "yeni";
+    }
+    QString secilen(Gorev<std::optional<Satir>> g)
+    {
+        const auto satir = bekle(std::move(g));
+        return satir ? satir->metin("id") : QString();
+    }
+
+    Pencere pencere;
+    Deger<Satirlar> cariler;
+    QString eklenen;
+};
+
+} // namespace
+
+TEST_F(Secici, findsTurkishNamesHoweverTheyAreTyped)
+{
+    for (const auto &[aranan, id] : {std::pair("istanbul", "1"), {"İstanbul", "1"}, {"ışık", "2"}, {"işik", "2"}}) {
+        auto secim = ac();
+        yazdir(aranan);
+        tusla(Qt::Key_Return);
+        EXPECT_EQ(secilen(std::move(secim)), id) << aranan;
+    }
+}
+
+TEST_F(Secici, neverTakesARowThatTheSearchHides)
+{
+    auto secim = ac();
+    pencere.bul<TabloGorunumu>()->satirSec(0);
+    yazdir("firma 39");
+    tusla(Qt::Key_F9); // eleven are left, and none of them is chosen
+    EXPECT_TRUE(pencere.dugme("Seç"));
+    yazdir("9");
+    tusla(Qt::Key_F9);
+    EXPECT_EQ(secilen(std::move(secim)), "399");
+}
+
+TEST_F(Secici, showsTheFirst250AndLeavesOutWhatIsNotOnOffer)
+{
+    auto secim = ac();
+    EXPECT_TRUE(pencere.yaziyor("250 kayıt"));
+    yazdir("eski");
+    EXPECT_TRUE(pencere.yaziyor("\"eski\" bulunamadı."));
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(secilen(std::move(secim)), "");
+}
+
+TEST_F(Secici, closesWithTheRecordThatWasCreated)
+{
+    auto secim = ac();
+    yazdir("Yepyeni ");
+    pencere.bas("Yeni");
+    EXPECT_EQ(eklenen, "Yepyeni");
+    cariler.koy({{{"id", "yeni"}, {"unvan", "Yepyeni"}, {"aktif", 1}}});
+    EXPECT_EQ(secilen(std::move(secim)), "yeni");
+}

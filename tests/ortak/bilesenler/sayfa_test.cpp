@@ -1,0 +1,105 @@
+#include "pencere.h"
+
+#include "cekirdek/hatalar.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/yardim_video.h"
+
+using namespace Qt::StringLiterals;
+
+TEST(Kisayol, worksInTheScreenAloneAndLeavesTextsAlone)
+{
+    auto *yeni = new AracDugmesi("Yeni", "arti", DugmeTuru::birincil, "F2");
+    auto *sil = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
+    auto *ara = new QLineEdit("ab");
+    auto *ekran = new QWidget;
+    ekran->setLayout(sutun({yeni, sil, ara}));
+    new KisayolKapsami(ekran, {{"F2", yeni}, {"Del", sil}});
+    int eklenen = 0;
+    int silinen = 0;
+    QObject::connect(yeni, &QAbstractButton::clicked, ekran, [&] { ++eklenen; });
+    QObject::connect(sil, &QAbstractButton::clicked, ekran, [&] { ++silinen; });
+    Pencere pencere(sutun({ekran}));
+
+    tusla(Qt::Key_F2); // without a click into the screen first
+    tusla(Qt::Key_Delete);
+    EXPECT_EQ(std::pair(eklenen, silinen), std::pair(1, 1));
+
+    ara->setFocus();
+    ara->home(false);
+    tusla(Qt::Key_Delete);
+    ara->setReadOnly(true);
+    tusla(Qt::Key_Delete);
+    tusla(Qt::Key_F2);
+    EXPECT_EQ(std::pair(eklenen, silinen), std::pair(2, 1));
+    EXPECT_EQ(ara->text(), "b");
+
+    yeni->setEnabled(false);
+    tusla(Qt::Key_F2);
+    auto soru = onayIste(&pencere, "Sil", "Sil", "Silinsin mi?", true);
+    tusla(Qt::Key_F2);
+    tusla(Qt::Key_Delete);
+    EXPECT_EQ(std::pair(eklenen, silinen), std::pair(2, 1));
+    tusla(Qt::Key_Escape);
+    bekle(std::move(soru));
+}
+
+TEST(Bildirim, aNewOneReplacesTheOld)
+{
+    Pencere pencere;
+    bildir(&pencere, "Kaydedildi.");
+    hataGoster(&pencere, std::make_exception_ptr(std::runtime_error("Exception: Dosya <b>boş</b>.")));
+    EXPECT_FALSE(pencere.yaziyor("Kaydedildi."));
+    EXPECT_TRUE(pencere.yaziyor("Dosya <b>boş</b>."));
+}
+
+TEST(Yazma, givesTheResultAndTellsOfFailures)
+{
+    Pencere pencere;
+    auto *ekran = new QWidget(&pencere);
+    const auto basarili = []() -> Gorev<int> { co_return 7; };
+    const auto yasak = []() -> Gorev<> {
+        throw DonemKilitliHatasi("Bu dönem kilitli.");
+        co_return;
+    };
+    EXPECT_EQ(bekle(yaz(ekran, basarili, "Oldu.")), 7);
+    EXPECT_TRUE(pencere.yaziyor("Oldu."));
+    EXPECT_FALSE(bekle(yaz(ekran, yasak, "Oldu.")));
+    EXPECT_TRUE(pencere.yaziyor("Bu dönem kilitli."));
+}
+
+TEST(YardimVideosu, isFoundByTheWholeRouteThenByItsPath)
+{
+    const QMap<QString, QString> videolar{{"/fatura/belge?tur=satis", "A"}, {"/fatura/belge", "B"}};
+    EXPECT_EQ(yardimVideosuBul(videolar, "/fatura/belge?tur=satis"), "A");
+    EXPECT_EQ(yardimVideosuBul(videolar, "/fatura/belge?tur=alis"), "B");
+    EXPECT_EQ(yardimVideosuBul(videolar, "/stok"), "");
+    EXPECT_EQ(yardimVideosuBul(videolar, {}), "");
+}
+
+TEST(YardimVideosu, opensWebAddressesOnly)
+{
+    const auto ac = std::exchange(disDunya.ac, {});
+    QStringList acilanlar;
+    disDunya.ac = [&](const QUrl &adres) { acilanlar << adres.toString(); };
+    for (const char *adres :
+         {"a1B2c3D4e5_", "https://example.com/v", "file:///etc/passwd", "../../../x/", "javascript:x"})
+        yardimVideosuAc(adres);
+    EXPECT_EQ(acilanlar, (QStringList{"https://www.youtube.com/watch?v=a1B2c3D4e5_", "https://example.com/v"}));
+    disDunya.ac = ac;
+}
+
+TEST(Renk, comesFromSixHexadecimalDigits)
+{
+    EXPECT_EQ(R::hex("#0ea5e9"), R::hex("#0EA5E9"));
+    for (const char *bozuk : {"", "0EA5E9", "#FFF", "#FF0EA5E9", "#GGGGGG", "#0EA5E9\n"})
+        EXPECT_EQ(R::hex(bozuk, Qt::red), QColor(Qt::red)) << bozuk;
+}
+
+TEST(Ikon, everyNameHasADrawing)
+{
+    EXPECT_EQ(Ikonlar::adlar().size(), 65);
+    EXPECT_EQ(Ikonlar::svg("ekle", Qt::white), Ikonlar::svg("belge", Qt::white));
+    EXPECT_TRUE(Ikonlar::svg("cari", R::marka).contains("stroke=\"#0b6bc2\" stroke-width=\"2.0\""));
+}

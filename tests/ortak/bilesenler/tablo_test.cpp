@@ -1,0 +1,206 @@
+#include "pencere.h"
+
+#include "ortak/bilesenler/veri_tablosu.h"
+
+#include <QAccessible>
+
+namespace {
+
+struct Urun {
+    QString id;
+    QString ad;
+    qint64 adet;
+    Ondalik fiyat = {};
+};
+
+QList<Sutun<Urun>> urunSutunlari()
+{
+    auto ad = metinSutunu("Ad", &Urun::ad);
+    ad.hucre = [](const Urun &u) {
+        Hucre h{u.ad};
+        if (!u.adet)
+            h.rozetler.append({"Tükendi", RozetTuru::uyari});
+        return h;
+    };
+    return {metinSutunu("Kod", &Urun::id, {.genislik = 80}), ad, miktarSutunu("Adet", &Urun::adet),
+            tutarSutunu("Fiyat", &Urun::fiyat, {.toplamli = true})};
+}
+
+struct Tablo : testing::TestWithParam<KabukTuru> {
+    Tablo()
+    {
+        tablo->aramaMetniVer([](const Urun &u) { return u.ad; });
+        QObject::connect(tablo, &TabloGorunumu::acildi, &pencere, [this] { acilan = tablo->secili()->id; });
+        QObject::connect(tablo, &TabloGorunumu::secimDegisti, &pencere, [this] { ++secimBildirimi; });
+        tablo->satirlariVer({{"1", "Çay", 12, 9}, {"2", "Şeker", 0, 10}, {"3", "bal", 3, 100}});
+        tablo->setFocus();
+    }
+
+    QAccessibleTableInterface *okunan() { return QAccessible::queryAccessibleInterface(tablo)->tableInterface(); }
+    QStringList sira()
+    {
+        QStringList idler;
+        for (int i = 0; i < tablo->satirSayisi(); ++i)
+            idler << tablo->satir(i).id;
+        return idler;
+    }
+    QString secili() { return tablo->secili() ? tablo->secili()->id : QString(); }
+    void basligaTikla(int x) { QTest::mouseClick(tablo, Qt::LeftButton, {}, {x, 15}); }
+
+    VeriTablosu<Urun> *tablo = new VeriTablosu<Urun>(GetParam(), urunSutunlari(), 400);
+    Pencere pencere{sutun({tablo})};
+    QString acilan;
+    int secimBildirimi = 0;
+};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(Kabuk, Tablo, testing::Values(KabukTuru::Masaustu, KabukTuru::Mobil));
+
+TEST_P(Tablo, theArrowKeysMoveTheSelectionAndEnterOpensIt)
+{
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(acilan, "");
+    tusla(Qt::Key_Up);
+    EXPECT_EQ(secili(), "1");
+    for (int i = 0; i < 5; ++i)
+        tusla(Qt::Key_Down);
+    EXPECT_EQ(secili(), "3");
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(acilan, "3");
+}
+
+TEST_P(Tablo, aRowThatIsHiddenIsNotSelected)
+{
+    tablo->sec("2");
+    const int once = secimBildirimi;
+    tablo->ara("ŞEK");
+    EXPECT_EQ(sira(), QStringList{"2"});
+    EXPECT_EQ(secili(), "2");
+    tablo->ara("çay");
+    EXPECT_EQ(secili(), "");
+    EXPECT_GT(secimBildirimi, once);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(acilan, "");
+
+    tablo->ara("");
+    tablo->sec("2");
+    tablo->suz([](const Urun &u) { return u.adet > 0; });
+    EXPECT_EQ(secili(), "");
+}
+
+TEST_P(Tablo, theSelectionFollowsItsRecord)
+{
+    tablo->sec("2");
+    tablo->satirlariVer({{"2", "Şeker", 5}, {"1", "Çay", 12}});
+    EXPECT_EQ(tablo->secili()->adet, 5);
+    EXPECT_EQ(okunan()->selectedRows(), QList{0});
+    tablo->satirlariVer({{"1", "Çay", 12}});
+    EXPECT_EQ(secili(), "");
+}
+
+TEST_P(Tablo, isReadByScreenReaders)
+{
+    EXPECT_EQ(okunan()->rowCount(), 3);
+    EXPECT_EQ(okunan()->columnDescription(1), "Ad");
+    EXPECT_EQ(okunan()->cellAt(0, 2)->text(QAccessible::Name), "12");
+    EXPECT_EQ(okunan()->cellAt(1, 1)->text(QAccessible::Name), "Şeker, Tükendi");
+    EXPECT_FALSE(okunan()->cellAt(3, 0));
+
+    // A cell is found again through its place on the screen and through the table's children.
+    QAccessibleInterface *seker = okunan()->cellAt(1, 0);
+    QAccessibleInterface *erisim = QAccessible::queryAccessibleInterface(tablo);
+    const QPoint orta = seker->rect().center();
+    EXPECT_EQ(erisim->childAt(orta.x(), orta.y()), seker);
+    EXPECT_EQ(erisim->child(erisim->indexOfChild(seker)), seker);
+    tablo->sec("2");
+    EXPECT_TRUE(seker->state().selected);
+}
+
+TEST_P(Tablo, checksRowsAndAllOfThem)
+{
+    tablo->isaretlenir({"1", "yok"});
+    tablo->satirlariVer({{"1", "Çay", 12}, {"2", "Şeker", 0}});
+    basligaTikla(20);
+    EXPECT_EQ(tablo->isaretliler(), (QSet<QString>{"1", "2"})); // and nothing that is not shown
+    basligaTikla(20);
+    EXPECT_EQ(tablo->isaretliler(), QSet<QString>());
+    const QRect ikinci = okunan()->cellAt(1, 0)->rect();
+    QTest::mouseClick(tablo, Qt::LeftButton, {}, tablo->mapFromGlobal(QPoint(0, ikinci.top())) + QPoint(26, 20));
+    EXPECT_EQ(tablo->isaretliler(), QSet<QString>{"2"});
+    EXPECT_EQ(secili(), "");
+}
+
+struct IzgaraDenemesi : Tablo {};
+INSTANTIATE_TEST_SUITE_P(Kabuk, IzgaraDenemesi, testing::Values(KabukTuru::Masaustu));
+
+TEST_P(IzgaraDenemesi, sortsByValueAndBackwardsOnTheSecondClick)
+{
+    basligaTikla(120); // by name, with the Turkish letters after z
+    EXPECT_EQ(sira(), (QStringList{"3", "1", "2"}));
+    const int fiyat = tablo->width() - 100;
+    basligaTikla(fiyat);
+    EXPECT_EQ(sira(), (QStringList{"1", "2", "3"})); // 9 before 10 before 100
+    tablo->sec("1");
+    basligaTikla(fiyat);
+    EXPECT_EQ(sira(), (QStringList{"3", "2", "1"}));
+    EXPECT_EQ(secili(), "1");
+    tablo->satirlariVer({{"1", "Çay", 1, 9}, {"4", "Un", 1, 50}});
+    EXPECT_EQ(sira(), (QStringList{"4", "1"}));
+}
+
+TEST_P(IzgaraDenemesi, hidesAndShowsColumns)
+{
+    const auto sec = [&](const QString &sutun) {
+        pencere.bas("Sütunları göster/gizle");
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        for (QAction *a : menu->actions())
+            if (a->text() == sutun)
+                QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(a).center());
+    };
+    for (const char *sutun : {"Kod", "Ad", "Adet", "Fiyat"})
+        sec(sutun);
+    EXPECT_EQ(okunan()->columnCount(), 0);
+    pencere.grab();
+    sec("Ad");
+    EXPECT_EQ(okunan()->columnDescription(0), "Ad");
+}
+
+TEST_P(IzgaraDenemesi, aDoubleClickOpens)
+{
+    const QPoint satir(150, 36 + 38 + 10);
+    QTest::mouseClick(tablo, Qt::LeftButton, {}, satir);
+    QTest::mouseDClick(tablo, Qt::LeftButton, {}, satir);
+    EXPECT_EQ(acilan, "2");
+}
+
+// Cards are measured only when they come into view; scrolling must show none of that.
+TEST(KartListesi, scrollsFromEndToEndWithoutAJump)
+{
+    auto *tablo = new VeriTablosu<Urun>(KabukTuru::Mobil, urunSutunlari(), 300);
+    Pencere pencere(sutun({tablo}));
+    pencere.resize(300, 400);
+    QList<Urun> urunler;
+    for (int i = 0; i < 300; ++i)
+        urunler.append({QString::number(i), QString("Uzun adlı ürün ").repeated(i % 7), i % 3});
+    tablo->satirlariVer(urunler);
+
+    auto *okunan = QAccessible::queryAccessibleInterface(tablo)->tableInterface();
+    auto *cubuk = tablo->findChild<QScrollBar *>();
+    const int sonDeger = cubuk->maximum();
+    int gorulen = 0;
+    for (int adim = 0; cubuk->value() < sonDeger; ++adim) {
+        ASSERT_LT(adim, 10'000);
+        ASSERT_EQ(cubuk->maximum(), sonDeger);
+        const QRect once = okunan->cellAt(gorulen, 0)->rect();
+        tablo->kaydir(7);
+        const QRect sonra = okunan->cellAt(gorulen, 0)->rect();
+        if (sonra.isEmpty())
+            ++gorulen; // left the view; the next card is now the first one
+        else if (cubuk->value() < sonDeger)
+            ASSERT_EQ(sonra.top(), once.top() - 7);
+    }
+    const QRect sonKart = okunan->cellAt(299, 0)->rect();
+    EXPECT_FALSE(sonKart.isEmpty());
+    EXPECT_LT(sonKart.bottom(), tablo->mapToGlobal(QPoint(0, tablo->height())).y());
+}
