@@ -153,16 +153,21 @@ VtDosyasi::Ifade VtDosyasi::hazirla(const QByteArray &sql)
 
 Satirlar VtDosyasi::oku(const QByteArray &sql, const QVariantList &degerler)
 {
+    Satirlar sonuc;
+    gez(sql, degerler, [&](const Satir &satir) { sonuc << satir; });
+    return sonuc;
+}
+
+void VtDosyasi::gez(const QByteArray &sql, const QVariantList &degerler, const std::function<void(const Satir &)> &f)
+{
     Kullanim k(*this, hazirla(sql));
     k.bagla(degerler);
-    Satirlar sonuc;
     Satir::Adlar adlar; // asked for after the first step, which may compile the statement again
     while (k.adim()) {
         if (!adlar)
             adlar = k.adlar();
-        sonuc << k.satir(adlar);
+        f(k.satir(adlar));
     }
-    return sonuc;
 }
 
 std::optional<Satir> VtDosyasi::tek(const QByteArray &sql, const QVariantList &degerler)

@@ -8,6 +8,7 @@
 #include <QJsonObject>
 #include <QSet>
 
+#include <functional>
 #include <optional>
 #include <stdexcept>
 
@@ -38,6 +39,8 @@ public:
 
     Satirlar oku(const QByteArray &sql, const QVariantList &degerler = {});
     std::optional<Satir> tek(const QByteArray &sql, const QVariantList &degerler = {});
+    // One row after the other, for results that may be longer than the memory.
+    void gez(const QByteArray &sql, const QVariantList &degerler, const std::function<void(const Satir &)> &f);
     int yaz(const QByteArray &sql, const QVariantList &degerler = {}, const QString &tablo = {}); // rows changed
     void komut(const char *sql); // one or more statements without values
 

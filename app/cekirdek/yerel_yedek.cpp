@@ -1,0 +1,126 @@
+#include "yerel_yedek.h"
+
+#include "hatalar.h"
+#include "json.h"
+#include "ortak/bicim.h"
+#include "zip.h"
+
+#include <QTemporaryFile>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+// A file of the archive while it grows. It waits on the disk, since a large company is longer than the memory.
+class Parca {
+public:
+    Parca() : dosya(std::make_unique<QTemporaryFile>()) { dosya->open(); }
+    void yaz(const QByteArray &veri) { dosya->write(veri); }
+    std::unique_ptr<QIODevice> bitir()
+    {
+        if (!dosya->flush() || dosya->error() != QFileDevice::NoError)
+            throw MesajliHata(u"Yedek için geçici dosya yazılamadı: "_s + dosya->errorString());
+        return std::move(dosya);
+    }
+
+private:
+    std::unique_ptr<QTemporaryFile> dosya;
+};
+} // namespace
+
+static void csvYaz(QByteArray &cikti, const QVariant &deger)
+{
+    QByteArray metin = deger.toString().toUtf8();
+    // A spreadsheet program would run such a text as a formula, and it may come from outside.
+    if (metin.startsWith('=') || metin.startsWith('@'))
+        metin.prepend('\'');
+    if (metin.contains(';') || metin.contains('"') || metin.contains('\r') || metin.contains('\n'))
+        metin = '"' + metin.replace('"', "\"\"") + '"';
+    cikti += metin;
+}
+
+// Gives the number of rows. A table without any leaves no trace.
+static qint64 tabloYaz(VtDosyasi &d, const TabloTanimi &tablo, Parca &csv, Parca &json, bool ilkTablo)
+{
+    QByteArrayList adlar;
+    for (const SutunTanimi &s : tablo.sutunlar)
+        adlar << s.ad.toUtf8();
+
+    qint64 sayi = 0;
+    d.gez("SELECT " + adlar.join(", ") + " FROM " + tablo.ad.toUtf8(), {}, [&](const Satir &satir) {
+        if (sayi++ == 0) {
+            csv.yaz("\xEF\xBB\xBF" + adlar.join(';') + '\n');
+            json.yaz((ilkTablo ? "\"" : ",\"") + tablo.ad.toUtf8() + "\":[{");
+        } else {
+            json.yaz(",{");
+        }
+        QByteArray csvSatiri;
+        QByteArray jsonSatiri;
+        for (qsizetype i = 0; i < adlar.size(); ++i) {
+            const QVariant &deger = satir[int(i)];
+            csvYaz(csvSatiri, deger);
+            csvSatiri += i + 1 < adlar.size() ? ';' : '\n';
+            jsonSatiri += (i ? ",\"" : "\"") + adlar[i] + "\":";
+            json::degerYaz(jsonSatiri, deger);
+        }
+        csv.yaz(csvSatiri);
+        json.yaz(jsonSatiri + '}');
+    });
+    if (sayi)
+        json.yaz("]");
+    return sayi;
+}
+
+static YerelYedek::Sonuc yedekle(VtDosyasi &d, const QString &musteriNo, const QString &unvan)
+{
+    const QString an = Bicim::isoAn(QDateTime::currentDateTime());
+    YerelYedek::Sonuc sonuc;
+    ZipYazici zip;
+    Parca json;
+    json.yaz(json::nesne({{u"bicim"_s, 1}, {u"musteri_no"_s, musteriNo}, {u"unvan"_s, unvan}, {u"olusturma"_s, an}})
+                 .chopped(1) +
+             ",\"tablolar\":{");
+    QString sayilar;
+    for (const TabloTanimi *tablo : YerelVeritabani::senkronTablolari()) {
+        Parca csv;
+        const qint64 sayi = tabloYaz(d, *tablo, csv, json, sonuc.kayitSayilari.isEmpty());
+        if (!sayi)
+            continue;
+        zip.ekle(u"tablolar/%1.csv"_s.arg(tablo->ad), csv.bitir());
+        sonuc.kayitSayilari.append({tablo->ad, sayi});
+        sayilar += u"  %1: %2\r\n"_s.arg(tablo->ad).arg(sayi);
+    }
+    json.yaz("}}");
+    zip.ekle(u"veriler.json"_s, json.bitir());
+
+    const QString benioku =
+        u"Zelmora — bilgisayardaki verilerin yedeği\r\n"
+        "Firma: %1 (%2)\r\n"
+        "Tarih: %3\r\n"
+        "\r\n"
+        "\"tablolar\" klasöründeki her dosya Excel ile açılabilir (ör. cariler.csv, stoklar.csv, belgeler.csv = "
+        "faturalar).\r\n"
+        "veriler.json tüm verinin tek dosyadaki kopyasıdır; gerektiğinde Zelmora destek ekibi bu dosyadan verilerinizi "
+        "geri yükleyebilir.\r\n"
+        "Bu dosya işletmenizin tüm kayıtlarını içerir: güvenli bir yerde (USB bellek, harici disk) saklayın, "
+        "başkasıyla "
+        "paylaşmayın.\r\n"
+        "\r\n"
+        "Tablo ve kayıt sayıları:\r\n"_s.arg(unvan, musteriNo, QString(an).replace(u'T', u' '));
+    zip.ekle(u"OKU_BENI.txt"_s, (benioku + (sayilar.isEmpty() ? u"\r\n"_s : sayilar)).toUtf8());
+    sonuc.arsiv = zip.bitir();
+    return sonuc;
+}
+
+QFuture<YerelYedek::Sonuc> YerelYedek::olustur(const QString &musteriNo, const QString &unvan)
+{
+    return veritabani.okumaIsi([=](VtDosyasi &d) {
+        d.komut("BEGIN"); // one moment of the books, whatever is written meanwhile
+        const auto bitir = qScopeGuard([&] { d.komut("ROLLBACK"); });
+        return yedekle(d, musteriNo, unvan);
+    });
+}
+
+QString YerelYedek::dosyaAdi(const QString &musteriNo, const QDateTime &an)
+{
+    return u"Zelmora_Yedek_%1_%2.zip"_s.arg(musteriNo, an.toString(u"yyyyMMdd_HHmm"));
+}

@@ -1,0 +1,21 @@
+// All records of this device in one ZIP archive that the user keeps: a CSV file for each table, for spreadsheet
+// programs, and one JSON file with everything. The program never reads it back.
+#pragma once
+
+#include "veritabani/yerel_veritabani.h"
+
+class YerelYedek {
+public:
+    struct Sonuc {
+        QByteArray arsiv;
+        QList<std::pair<QString, qint64>> kayitSayilari; // of the tables that have rows
+    };
+
+    explicit YerelYedek(YerelVeritabani &veritabani) : veritabani(veritabani) {}
+
+    QFuture<Sonuc> olustur(const QString &musteriNo, const QString &unvan);
+    static QString dosyaAdi(const QString &musteriNo, const QDateTime &an = QDateTime::currentDateTime());
+
+private:
+    YerelVeritabani &veritabani;
+};
