@@ -1,0 +1,48 @@
+#include "gorsel.h"
+
+#include <QBuffer>
+#include <QImageReader>
+#include <QPainter>
+
+static QByteArray yaz(const QImage &gorsel, const char *bicim, int kalite)
+{
+    QByteArray sonuc;
+    QBuffer tampon(&sonuc);
+    tampon.open(QIODevice::WriteOnly);
+    gorsel.save(&tampon, bicim, kalite);
+    return sonuc;
+}
+
+QImage Gorsel::oku(const QByteArray &dosya)
+{
+    QBuffer tampon;
+    tampon.setData(dosya);
+    tampon.open(QIODevice::ReadOnly);
+    QImageReader okuyucu(&tampon);
+    okuyucu.setAutoTransform(true); // telephones store pictures lying on their side
+    static const QByteArrayList bicimler{"png", "jpeg", "webp", "gif"};
+    return bicimler.contains(okuyucu.format()) ? okuyucu.read() : QImage();
+}
+
+QImage Gorsel::sigdir(const QImage &gorsel, QSize kutu)
+{
+    const double oran = std::min({1.0, double(kutu.width()) / gorsel.width(), double(kutu.height()) / gorsel.height()});
+    if (oran == 1)
+        return gorsel;
+    return gorsel.scaled(std::max(1, qRound(gorsel.width() * oran)), std::max(1, qRound(gorsel.height() * oran)),
+                         Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
+QByteArray Gorsel::png(const QImage &gorsel) { return yaz(gorsel, "PNG", 0); }
+
+std::optional<QByteArray> Gorsel::jpeg(const QImage &gorsel, qsizetype enCokBayt)
+{
+    QImage zeminli(gorsel.size(), QImage::Format_RGB32);
+    zeminli.fill(Qt::white);
+    QPainter(&zeminli).drawImage(0, 0, gorsel);
+    for (const int kalite : {90, 80, 70}) {
+        if (const QByteArray sonuc = yaz(zeminli, "JPEG", kalite); sonuc.size() <= enCokBayt)
+            return sonuc;
+    }
+    return {};
+}

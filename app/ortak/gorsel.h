@@ -1,0 +1,13 @@
+// Pictures from the user's files, made fit to be stored.
+#pragma once
+
+#include <QImage>
+
+#include <optional>
+
+namespace Gorsel {
+QImage oku(const QByteArray &dosya);             // PNG, JPEG, WebP or GIF, upright; null for anything else
+QImage sigdir(const QImage &gorsel, QSize kutu); // shrinks it into the box, never enlarges it
+QByteArray png(const QImage &gorsel);            // as small as it gets
+std::optional<QByteArray> jpeg(const QImage &gorsel, qsizetype enCokBayt); // on white, the best quality that fits
+} // namespace Gorsel

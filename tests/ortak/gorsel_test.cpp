@@ -1,0 +1,86 @@
+#include "cekirdek/hatalar.h"
+#include "deneme.h"
+#include "ortak/gorsel.h"
+#include "ortak/logo_hazirla.h"
+
+#include <QBuffer>
+#include <QRandomGenerator>
+
+using namespace Qt::StringLiterals;
+
+static QByteArray dosya(const QImage &gorsel, const char *bicim)
+{
+    QByteArray sonuc;
+    QBuffer tampon(&sonuc);
+    tampon.open(QIODevice::WriteOnly);
+    gorsel.save(&tampon, bicim);
+    return sonuc;
+}
+
+static QImage duz(int en, int boy)
+{
+    QImage g(en, boy, QImage::Format_ARGB32);
+    g.fill(Qt::transparent);
+    return g;
+}
+
+static QImage gurultu(int en, int boy)
+{
+    QRandomGenerator rastgele(1);
+    QImage g = duz(en, boy);
+    for (int y = 0; y < boy; ++y)
+        rastgele.fillRange(reinterpret_cast<quint32 *>(g.scanLine(y)), en);
+    return g;
+}
+
+TEST(Gorsel, logoKutuyaSigar)
+{
+    const std::pair<QSize, QSize> durumlar[] = {
+        {{1200, 300}, {600, 150}}, {{400, 600}, {200, 300}}, {{500, 200}, {500, 200}},
+        {{5000, 2}, {600, 1}},     {{1, 1}, {1, 1}},
+    };
+    for (const auto &[once, sonra] : durumlar) {
+        const Logo logo = logoHazirla(dosya(duz(once.width(), once.height()), "WEBP"));
+        EXPECT_EQ(logo.ad, u"logo.png");
+        EXPECT_EQ(Gorsel::oku(logo.bayt).size(), sonra);
+    }
+}
+
+TEST(Gorsel, karmasikLogoJpegOlur)
+{
+    const Logo logo = logoHazirla(dosya(gurultu(600, 300), "PNG"));
+    EXPECT_EQ(logo.ad, u"logo.jpg");
+    EXPECT_LE(logo.bayt.size(), 307'200);
+    EXPECT_EQ(Gorsel::oku(logo.bayt).size(), QSize(600, 300));
+
+    EXPECT_FALSE(Gorsel::jpeg(gurultu(600, 300), 1000));
+    const auto jpeg = Gorsel::jpeg(duz(10, 10), 100'000);
+    ASSERT_TRUE(jpeg);
+    EXPECT_EQ(Gorsel::oku(*jpeg).pixelColor(5, 5), QColor(Qt::white)); // what was transparent
+}
+
+TEST(Gorsel, yanDurmusFotografDikOkunur)
+{
+    QByteArray jpeg = dosya(duz(40, 20), "JPEG");
+    // EXIF: one entry, orientation 6 (turn right)
+    static const char exif[] = "\xFF\xE1\x00\x22"
+                               "Exif\0\0MM\0\x2A\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0";
+    jpeg.insert(2, QByteArray(exif, sizeof exif - 1));
+    EXPECT_EQ(Gorsel::oku(jpeg).size(), QSize(20, 40));
+}
+
+TEST(Gorsel, gorselOlmayanReddedilir)
+{
+    const QByteArray olmayanlar[] = {
+        "", "metin", "%PDF-1.4",
+        "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><rect width='9' height='9'/></svg>",
+        dosya(duz(20, 20), "PNG").left(60)};
+    for (const QByteArray &veri : olmayanlar) {
+        try {
+            logoHazirla(veri);
+            ADD_FAILURE() << veri.toStdString();
+        } catch (const KuralHatasi &hata) {
+            EXPECT_EQ(hata.mesaj, u"Logo okunamadı. PNG veya JPG bir görsel seçin (SVG desteklenmez).");
+        }
+    }
+}
