@@ -18,6 +18,8 @@ struct EkstreSatiri {
     Satir hareket = {};       // with `borc_k` and `alacak_k` in kuruş, and the `belge_tur` of its document
     qint64 bakiye = 0;        // after it, in kuruş
     QString belgeSatiri = {}; // a line of the document above; it has no movement of its own
+
+    bool operator==(const EkstreSatiri &) const = default;
 };
 
 struct Ekstre {
@@ -28,6 +30,7 @@ struct Ekstre {
     qint64 alacak = 0;
 
     qint64 sonBakiye() const { return devir + borc - alacak; }
+    bool operator==(const Ekstre &) const = default;
 };
 
 Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru);

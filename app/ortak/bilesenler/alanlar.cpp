@@ -16,7 +16,8 @@ AlanCercevesi::AlanCercevesi(const QString &etiket, bool zorunlu, const QString 
 {
     if (!etiket.isEmpty()) {
         const QFont tip = yaziTipi(11.5, QFont::DemiBold);
-        auto *ustSatir = satir({new Yazi(etiket, tip, R::etiket)});
+        etiketYazisi = new Yazi(etiket, tip, R::etiket);
+        auto *ustSatir = satir({etiketYazisi});
         if (zorunlu)
             ustSatir->addWidget(new Yazi(" *", tip, R::hata));
         ustSatir->addStretch();
@@ -48,6 +49,12 @@ void AlanCercevesi::denetimVer(QWidget *d)
     denetim->setAccessibleName(etiket);
     duzen->insertWidget(denetimYeri, denetim);
     setFocusProxy(denetim);
+}
+void AlanCercevesi::etiketVer(const QString &yeni)
+{
+    etiket = yeni;
+    etiketYazisi->setText(yeni);
+    denetim->setAccessibleName(yeni);
 }
 bool AlanCercevesi::dogrula()
 {

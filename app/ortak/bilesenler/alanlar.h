@@ -15,6 +15,7 @@ class AlanCercevesi : public QWidget {
 public:
     AlanCercevesi(const QString &etiket, QWidget *denetim, bool zorunlu = false, const QString &ipucu = {});
 
+    void etiketVer(const QString &yeni);
     bool dogrula();                                       // marks the field when something is wrong with it
     void hataVer(const QString &mesaj);                   // an empty message takes the mark away
     bool degismis() const { return kullaniciDegistirdi; } // by the user since it was last given a value
@@ -32,12 +33,13 @@ protected:
     QString bosMesaji() const { return etiket + " boş olamaz."; }
     QString secilmediMesaji() const { return etiket + " seçilmelidir."; }
 
-    const QString etiket;
+    QString etiket;
     const bool zorunlu;
 
 private:
     QWidget *denetim = nullptr;
     QBoxLayout *const duzen;
+    Yazi *etiketYazisi = nullptr; // none where the control names itself
     int denetimYeri;
     Yazi *hataYazisi;
     bool kullaniciDegistirdi = false;

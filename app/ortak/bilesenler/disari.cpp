@@ -27,7 +27,7 @@ static Gorev<QString> yerSor(QPointer<QWidget> pencere, DosyaIstegi istek)
 DisDunya disDunya{
     .dosyaSec = [](QPointer<QWidget> p, DosyaIstegi i) { return sor(p, i, QFileDialog::AcceptOpen); },
     .kayitYeriSec = yerSor,
-    .ac = [](const QUrl &adres) { QDesktopServices::openUrl(adres); },
+    .ac = [](const QUrl &adres) { return QDesktopServices::openUrl(adres); },
     .kopyala = [](const QString &metin) { QGuiApplication::clipboard()->setText(metin); },
 };
 
@@ -49,10 +49,7 @@ Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek)
 bool tarayicidaAc(const QString &adres)
 {
     const QUrl url(adres.trimmed());
-    if (url.scheme() != "http" && url.scheme() != "https")
-        return false;
-    disDunya.ac(url);
-    return true;
+    return (url.scheme() == "http" || url.scheme() == "https") && disDunya.ac(url);
 }
 void dosyayiAc(const QString &yol) { disDunya.ac(QUrl::fromLocalFile(yol)); }
 void panoyaKopyala(const QString &metin) { disDunya.kopyala(metin); }

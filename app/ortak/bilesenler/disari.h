@@ -17,7 +17,7 @@ struct DosyaIstegi {
 struct DisDunya {
     std::function<Gorev<QStringList>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyaSec;
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
-    std::function<void(const QUrl &)> ac;
+    std::function<bool(const QUrl &)> ac;
     std::function<void(const QString &)> kopyala;
 };
 extern DisDunya disDunya;
@@ -25,6 +25,6 @@ extern DisDunya disDunya;
 Gorev<QStringList> dosyalariSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up
 Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek);
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek);
-bool tarayicidaAc(const QString &adres); // http and https only; false for anything else
+bool tarayicidaAc(const QString &adres); // http and https only; false when it did not open
 void dosyayiAc(const QString &yol);      // with the program that the system has for it
 void panoyaKopyala(const QString &metin);

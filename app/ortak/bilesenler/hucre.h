@@ -8,6 +8,7 @@ struct Hucre {
     QColor renk = R::metin;
     QList<std::pair<QString, RozetTuru>> rozetler = {};
     QList<std::pair<QString, std::function<void()>>> dugmeler = {}; // small buttons after the text
+    QString ipucu = {}; // shown on hovering; otherwise a text that doesn't fit is
 };
 
 // A font that knows the width of its letters. Adding them up leaves out kerning, but is a hundred times faster than

@@ -11,6 +11,7 @@ public:
     TabloGorunumu(KabukTuru kabuk, int enAzGenislik);
 
     void birimVer(const QString &ad);               // of the rows, for the count below them: "cari" gives "28 cari"
+    void altBilgiVer(const QString &metin);         // in the place of that count, where it says more
     void bosVer(QWidget *yeni);                     // stands in the place of the rows when there are none
     void kartKenariVer(int px) { kartKenari = px; } // beside the cards, where the page brings its own
     void satirSec(int satir);
@@ -98,7 +99,7 @@ private:
     bool hucreDugmesineBas(int satir, QPointF yer);
     void sutunMenusu();
     void altligiKur();
-    QString kesikMetin(QPointF yer) const; // of the cell there, when it does not fit
+    QString hucreIpucu(QPointF yer) const;
     static void erisimiKur();
     void icerikDegisti();
     void secimiDuyur();
@@ -148,6 +149,7 @@ private:
     QScrollBar *dikey;
     QScrollBar *yatay;
     QString birim;
+    QString altBilgi;
     QWidget *altlik = nullptr;
     Yazi *sayac = nullptr;
     QPointer<QWidget> bosGorunum;

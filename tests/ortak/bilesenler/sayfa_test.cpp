@@ -82,7 +82,10 @@ TEST(YardimVideosu, opensWebAddressesOnly)
 {
     const auto ac = std::exchange(disDunya.ac, {});
     QStringList acilanlar;
-    disDunya.ac = [&](const QUrl &adres) { acilanlar << adres.toString(); };
+    disDunya.ac = [&](const QUrl &adres) {
+        acilanlar << adres.toString();
+        return true;
+    };
     for (const char *adres :
          {"a1B2c3D4e5_", "https://example.com/v", "file:///etc/passwd", "../../../x/", "javascript:x"})
         yardimVideosuAc(adres);

@@ -1,0 +1,80 @@
+#include "bakiyeler_ekrani.h"
+
+#include "cari_servisi.h"
+#include "cari_suzgeci.h"
+#include "cariler.h"
+#include "kabuk/gezinme.h"
+#include "moduller/ortak/veri.h"
+
+// One row for each account and currency, with the columns that the accounts have in lira.
+static std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap)
+{
+    auto &sirket = sirketSaglayici(kap);
+    auto sorgu =
+        sorguSaglayici(kap).izle("SELECT c.id, c.kod, c.unvan, c.ad, c.soyad, c.aktif, h.doviz_kod,"
+                                 " SUM(CAST(ROUND(COALESCE(h.doviz_borc, 0) * 100) AS INTEGER)) AS borc_k,"
+                                 " SUM(CAST(ROUND(COALESCE(h.doviz_alacak, 0) * 100) AS INTEGER)) AS alacak_k"
+                                 " FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id"
+                                 " WHERE h.silindi = 0 AND c.silindi = 0 AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY'"
+                                 " GROUP BY c.id, h.doviz_kod ORDER BY c.unvan, c.ad, h.doviz_kod",
+                                 {"cari_hareketleri", "cariler"}, [&sirket] { return QVariantList{sirket.deger()}; });
+    sorgu->bagliOl(sirket);
+    return sorgu;
+}
+
+BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    ara = new AramaKutusu("Kod veya unvan…", 280);
+    dovizli = new FiltreSecimi<bool>({{false, "TL bakiyeler"}, {true, "Döviz bazında"}}, 150);
+    durum = durumSuzgeci();
+    bakiye = bakiyeSuzgeci();
+    setLayout(sutun({
+        new SayfaBasligi(*this, {.baslik = "Cari Bakiyeleri", .altBaslik = "Cari › Bakiyeler", .ikon = "raporlar"}),
+        new AracSatiri(kabuk, {ara, dovizli, durum, bakiye}),
+    }));
+    tabloKur();
+
+    connect(dovizli, &SecimTemeli::degisti, this, &BakiyelerEkrani::tabloKur);
+    for (SecimTemeli *suzgec : {durum, bakiye})
+        connect(suzgec, &SecimTemeli::degisti, this, &BakiyelerEkrani::suz);
+    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { tablo->ara(metin); });
+}
+
+void BakiyelerEkrani::tabloKur()
+{
+    delete govde;
+    const bool tl = !dovizli->deger();
+    auto kod = metinSutunu("Kod", "kod", {.genislik = 110});
+    kod.sayisal = true;
+    QList<Sutun<Satir>> sutunlari{kod, metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3})};
+    if (!tl)
+        sutunlari << metinSutunu("Döviz", "doviz_kod", {.genislik = 80});
+    const auto tutar = [](const char *sutun) { return [=](const Satir &c) { return Sorgu::tl(c[sutun]); }; };
+    sutunlari << tutarSutunu("Borç", tutar("borc_k"), {.genislik = 130, .toplamli = tl})
+              << tutarSutunu("Alacak", tutar("alacak_k"), {.genislik = 130, .toplamli = tl})
+              << tutarSutunu("Bakiye", cariBakiye, {.genislik = 150, .toplamli = tl, .yazi = bakiyeMetni});
+
+    tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 760,
+                                   [](const Satir &c) { return c.metin("id") + c.metin("doviz_kod"); });
+    tablo->birimVer("kayıt · B: cari bize borçlu, A: biz borçluyuz");
+    tablo->aramaMetniVer([](const Satir &c) { return c.metin("kod") + ' ' + cariAdi(c); });
+    govde = new ListeGovdesi(kabuk, tablo);
+    static_cast<QBoxLayout *>(layout())->addWidget(govde, 1);
+    connect(tablo, &TabloGorunumu::acildi, this, [this] {
+        if (const auto cari = tablo->secili())
+            rotaAc(this, "/cari/ekstre?id=" + cari->metin("id"), "Ekstre: " + cariAdi(*cari));
+    });
+
+    suz();
+    tablo->ara(ara->text());
+    dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
+    Deger<Satirlar> &satirlar = tl ? carilerSaglayici(kap) : *dovizBakiyeleri;
+    satirlar.izle(tablo, [tablo = tablo](const Satirlar &yeni) { tablo->satirlariVer(yeni); });
+}
+
+void BakiyelerEkrani::suz()
+{
+    tablo->suz([durum = durum->deger(), bakiye = bakiye->deger()](const Satir &c) {
+        return suzgectenGecer(c, durum, bakiye);
+    });
+}

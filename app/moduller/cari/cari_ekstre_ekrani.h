@@ -1,0 +1,39 @@
+// The statement of one account: what it carried over, every movement with the balance after it, the closing balance.
+#pragma once
+
+#include "cekirdek/veritabani/izlenen.h"
+#include "ekstre.h"
+#include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+class CariEkstreEkrani : public Ekran {
+public:
+    CariEkstreEkrani(const EkranBaglami &baglam, const QString &cariId); // empty: the user picks one
+
+protected:
+    void showEvent(QShowEvent *) override { ekstre->duraklat(false); }
+    void hideEvent(QHideEvent *) override { ekstre->duraklat(true); }
+
+private:
+    Gorev<> cariyiAc(QString id);
+    void listele(); // with what the tool row says now
+    void goster(const Ekstre &e);
+    void kaynagiAc();
+
+    EkstreSorusu soru;
+    std::unique_ptr<Izlenen<Ekstre>> ekstre;
+
+    SeciciAlan *cari;
+    TarihAlani *ilk;
+    TarihAlani *son;
+    SecimAlani<> *tur;
+    SecimAlani<bool> *gorunum;
+    QWidget *bos;
+    QWidget *govde;
+    Yazi *devir;
+    Yazi *borc;
+    Yazi *alacak;
+    Yazi *bakiye;
+    VeriTablosu<EkstreSatiri> *tablo;
+};

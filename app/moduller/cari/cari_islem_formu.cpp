@@ -1,0 +1,314 @@
+#include "cari_islem_formu.h"
+
+#include "cari_sec.h"
+#include "cari_servisi.h"
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+
+static bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
+
+namespace {
+
+// Where the money goes: one of the four fields is shown, the one that belongs to the type of the operation.
+struct ParaYeri {
+    QString tur;
+    const char *sutun; // of the movement
+    SecimAlani<> *alan;
+    Deger<Satirlar> &liste;
+    std::function<QString(const Satir &)> etiket;
+};
+
+class CariIslemFormu : public FormPenceresi<> {
+public:
+    // `eskiYer` is the cash box, bank account, POS or card of the movement; it stays on offer when it is passive by
+    // now.
+    CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket = {},
+                   const Satir &eskiYer = {});
+
+private:
+    void yerleriDoldur();
+    void kasaOner();
+    void turGoster();
+    void dovizDegisti();
+    void dovizGoster();
+    bool dovizli() const { return doviz->deger() != "TRY"; }
+    CariIslem oku() const;
+    Gorev<bool> kaydet() override;
+
+    Kap &kap;
+    const bool tahsilat;
+    const std::optional<QString> bagId; // of the movement that is changed
+    const Satir eskiYer;
+
+    CariAlani *cari;
+    SecimAlani<> *tur;
+    QList<ParaYeri> yerler;
+    QWidget *tanimNotu;
+    Yazi *tanimYazisi;
+    AracDugmesi *tanimla;
+    SecimAlani<> *doviz;
+    TutarAlani *kur;
+    TutarAlani *tutar;
+    AlanCercevesi *tlKarsiligi;
+    Yazi *tlYazisi;
+    TarihAlani *tarih;
+    TarihAlani *vade;
+    MetinAlani *evrakNo;
+    MetinAlani *aciklama;
+};
+
+} // namespace
+
+static Secenekler<QString> turSecenekleri(bool tahsilat)
+{
+    Secenekler<QString> turler = islemTuruAdlari;
+    turler.removeIf([&](const auto &t) { return t.first == (tahsilat ? "kredi_karti" : "pos"); });
+    return turler;
+}
+
+static QString ilkDoviz(const Satir &hareket, const CariIslemOnerisi &oneri)
+{
+    if (!hareket.metin("doviz_kod").isEmpty())
+        return hareket.metin("doviz_kod");
+    return hareket.bos() && !oneri.tutar && oneri.cari.bayrak("doviz_kullan") ? oneri.cari.metin("doviz_kod") : "TRY";
+}
+
+static std::optional<Ondalik> ilkTutar(const Satir &hareket, const CariIslemOnerisi &oneri)
+{
+    if (hareket.bos())
+        return oneri.tutar;
+    const bool tl = hareket.metin("doviz_kod").isEmpty() || hareket.metin("doviz_kod") == "TRY";
+    return ond(hareket[QString(tl ? "" : "doviz_") + (tahsilatMi(hareket) ? "alacak" : "borc")]);
+}
+
+CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket,
+                               const Satir &eskiYer)
+    : FormPenceresi({.baslik = QString(hareket.bos() ? "Yeni " : "") + (tahsilat ? "Tahsilat" : "Tediye (Ödeme)"),
+                     .ikon = "kasa",
+                     .renk = tahsilat ? R::yesil : R::c(0xEA580C),
+                     .genislik = 640})
+    , kap(kap)
+    , tahsilat(tahsilat)
+    , bagId(hareket.bos() ? std::nullopt : std::optional(hareket.metin("bag_id")))
+    , eskiYer(eskiYer)
+{
+    const auto yerAlani = [&](const char *etiket, const char *sutun) {
+        return new SecimAlani<>(etiket, {}, {.deger = hareket.metin(sutun), .zorunlu = true});
+    };
+    yerler = {
+        {"nakit", "kasa_id", yerAlani("Kasa", "kasa_id"), kasalarSaglayici(kap),
+         [](const Satir &k) { return k.metin("ad"); }},
+        {"dekont", "banka_hesap_id", yerAlani("Banka Hesabı", "banka_hesap_id"), bankaHesaplariSaglayici(kap),
+         [](const Satir &h) {
+             return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
+         }},
+        {"pos", "pos_id", yerAlani("POS", "pos_id"), poslarSaglayici(kap),
+         [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); }},
+        {"kredi_karti", "kredi_karti_id", yerAlani("Kredi Kartı", "kredi_karti_id"), kredikartlariSaglayici(kap),
+         [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); }},
+    };
+    tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
+    tanimla = new AracDugmesi({}, "arti");
+    tanimla->setEnabled(false); // the forms that define them come with the bank module
+    tanimNotu = new QWidget;
+    tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
+
+    cari = new CariAlani("Cari", kap, oneri.cari, hareket.bos());
+    const QString islemTuru = hareket.bos() ? "nakit" : hareket.metin("islem_turu");
+    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = islemTuru, .zorunlu = true});
+    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}});
+    kur = new TutarAlani("Kur (TCMB satış)", {.ondalik = 4, .zorunlu = true});
+    tutar = new TutarAlani("Tutar (TL)", {.deger = ilkTutar(hareket, oneri), .zorunlu = true});
+    tlYazisi = new Yazi({}, rakamTipi(15, QFont::Bold));
+    tlYazisi->setMinimumHeight(36);
+    tlKarsiligi = new AlanCercevesi("TL Karşılığı", tlYazisi);
+    const QDate bugun = QDate::currentDate();
+    const QDate gun = hareket.bos() ? bugun : Bicim::tarihCoz(hareket["tarih"]).date();
+    tarih = new TarihAlani("Tarih", {.deger = gun, .zorunlu = true});
+    vade = new TarihAlani("Vade (boşsa tarih)", {.deger = Bicim::tarihCoz(hareket["vade"]).date()});
+    evrakNo = new MetinAlani("Evrak No", {.deger = hareket.bos() ? oneri.evrakNo : hareket.metin("evrak_no"),
+                                          .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "",
+                                          .uzunluk = 20});
+    aciklama = new MetinAlani("Açıklama",
+                              {.deger = hareket.bos() ? oneri.aciklama : hareket.metin("aciklama"), .uzunluk = 100});
+
+    govdeVer(new AlanIzgarasi(2, {genisAlan(cari), tur, yerler[0].alan, yerler[1].alan, yerler[2].alan, yerler[3].alan,
+                                  genisAlan(tanimNotu), doviz, kur, tutar, tlKarsiligi, tarih, vade, evrakNo,
+                                  genisAlan(aciklama)}));
+    if (!oneri.cari.bos())
+        ilkOdakVer(tutar);
+
+    doviz->setDeger(ilkDoviz(hareket, oneri));
+    if (dovizli() && !hareket.bos())
+        kur->setDeger(ond(hareket["doviz_kuru"]));
+    connect(cari, &AlanCercevesi::degisti, this, [this] {
+        const Satir &c = cari->deger();
+        doviz->setDeger(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
+        dovizDegisti();
+    });
+    connect(doviz, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizDegisti);
+    connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
+    for (AlanCercevesi *alan : {kur, tutar})
+        connect(alan, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizGoster);
+    for (const ParaYeri &yer : std::as_const(yerler))
+        yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
+    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
+    yerleriDoldur();
+    dovizGoster();
+}
+
+void CariIslemFormu::yerleriDoldur()
+{
+    for (const ParaYeri &yer : std::as_const(yerler)) {
+        Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
+        kayitlar.removeIf([](const Satir &k) { return !k.bayrak("aktif"); });
+        const QString secili = yer.alan->deger();
+        if (!secili.isEmpty() && eskiYer.metin("id") == secili && !eskiYer.bayrak("aktif"))
+            kayitlar << eskiYer;
+        yer.alan->setSecenekler(secenekHaritasi(kayitlar, yer.etiket));
+    }
+    kasaOner();
+    turGoster();
+}
+
+// Until the user chooses one: the first cash box in the currency of the operation, or the first of all.
+void CariIslemFormu::kasaOner()
+{
+    const ParaYeri &kasa = yerler.first();
+    if (bagId || kasa.alan->degismis() || !kasa.liste.yuklendi())
+        return;
+    QString ilk;
+    for (const Satir &k : kasa.liste.deger()) {
+        if (!k.bayrak("aktif"))
+            continue;
+        if (k.metin("doviz_kod") == doviz->deger())
+            return kasa.alan->setDeger(k.metin("id"));
+        if (ilk.isEmpty())
+            ilk = k.metin("id");
+    }
+    kasa.alan->setDeger(ilk);
+}
+
+void CariIslemFormu::turGoster()
+{
+    const auto tanimsiz = [this](const QString &tur) {
+        const auto yer = std::find_if(yerler.begin(), yerler.end(), [&](const ParaYeri &y) { return y.tur == tur; });
+        return yer != yerler.end() && yer->liste.yuklendi() && yer->liste.deger().isEmpty();
+    };
+    const QString secili = tur->deger();
+    const bool notVar = secili != "nakit" && tanimsiz(secili);
+    for (const ParaYeri &yer : std::as_const(yerler))
+        yer.alan->setVisible(yer.tur == secili && !notVar);
+    tanimNotu->setVisible(notVar);
+    if (secili == "pos" && !tanimsiz("dekont")) {
+        tanimYazisi->setText("POS tanımlı değil.");
+        tanimla->setText("POS Tanımla");
+    } else if (secili == "kredi_karti") {
+        tanimYazisi->setText("Firma kredi kartı tanımlı değil.");
+        tanimla->setText("Kredi Kartı Tanımla");
+    } else {
+        tanimYazisi->setText(secili == "pos" ? "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra "
+                                               "POS'u tanımlayın."
+                                             : "Banka hesabı tanımlı değil.");
+        tanimla->setText("Banka Hesabı Tanımla");
+    }
+}
+
+void CariIslemFormu::dovizDegisti()
+{
+    kur->setDeger({});
+    kasaOner();
+    dovizGoster();
+}
+
+void CariIslemFormu::dovizGoster()
+{
+    const QString kod = doviz->deger();
+    const auto &kurlar = sonKurSaglayici(kap);
+    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
+        kur->setDeger(kurlar.deger()[kod].satis);
+    tutar->etiketVer(dovizli() ? QString("Tutar (%1)").arg(kod) : "Tutar (TL)");
+    kur->setVisible(dovizli());
+    tlKarsiligi->setVisible(dovizli() && kur->deger() && tutar->deger());
+    if (!tlKarsiligi->isHidden())
+        tlYazisi->setText(Bicim::tutar((*tutar->deger() * *kur->deger()).y(2)) + " ₺");
+}
+
+CariIslem CariIslemFormu::oku() const
+{
+    CariIslem islem{.tahsilat = tahsilat,
+                    .cariId = cari->id(),
+                    .islemTuru = tur->deger(),
+                    .tarih = tarih->deger(),
+                    .vade = vade->deger(),
+                    .evrakNo = evrakNo->deger(),
+                    .aciklama = aciklama->deger().trimmed(),
+                    .kasaId = yerler[0].alan->deger(),
+                    .bankaHesapId = yerler[1].alan->deger(),
+                    .posId = yerler[2].alan->deger(),
+                    .krediKartiId = yerler[3].alan->deger(),
+                    .dovizKod = doviz->deger(),
+                    .tutar = tutar->deger().value_or(0)};
+    if (dovizli())
+        islem.kur = kur->deger().value_or(0);
+    return islem;
+}
+
+Gorev<bool> CariIslemFormu::kaydet()
+{
+    return yaz(
+        this,
+        [&servis = cariServisiSaglayici(kap), islem = oku(), bagId = bagId] {
+            return servis.islemKaydet(islem, bagId);
+        },
+        tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");
+}
+
+// ---------------------------------------------------------------- opening it
+bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat)
+{
+    return yetkiIste(kimden, kap, tahsilat ? "cari.tahsilat.olustur" : "cari.tediye.olustur",
+                     "Bu işlem için yetkiniz yok.");
+}
+
+Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri)
+{
+    if (!cariIslemYetkisi(kimden, kap, tahsilat))
+        co_return false;
+    co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, oneri));
+}
+
+// The account and the place of the money as they are now, also when they have become passive.
+static std::pair<Satir, Satir> eskiSecimler(VtDosyasi &d, const Satir &hareket)
+{
+    const auto oku = [&](const char *tablo, const char *sutun) {
+        return d.satirOku(tablo, hareket.metin(sutun)).value_or(Satir());
+    };
+    const QString tur = hareket.metin("islem_turu");
+    return {oku("cariler", "cari_id"), tur == "nakit"    ? oku("kasalar", "kasa_id")
+                                       : tur == "dekont" ? oku("banka_hesaplari", "banka_hesap_id")
+                                       : tur == "pos"    ? oku("banka_poslari", "pos_id")
+                                                         : oku("kredi_kartlari", "kredi_karti_id")};
+}
+
+Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
+{
+    const bool tahsilat = tahsilatMi(hareket);
+    if (!cariIslemYetkisi(kimden, kap, tahsilat))
+        co_return false;
+    QString neden = CariServisi::duzenlenemezNedeni(hareket);
+    if (neden.isNull() && hareket.metin("bag_id").isEmpty())
+        neden = "Bu hareket düzenlenemez; silip yeniden girin.";
+    if (!neden.isNull()) {
+        bildir(kimden, neden, RozetTuru::uyari);
+        co_return false;
+    }
+    const QPointer<QWidget> pencere = kimden;
+    const auto [cari, yer] =
+        co_await veritabaniSaglayici(kap).okumaIsi([hareket](VtDosyasi &d) { return eskiSecimler(d, hareket); });
+    if (!pencere)
+        co_return false;
+    co_return co_await formAc(pencere, new CariIslemFormu(kap, tahsilat, {.cari = cari}, hareket, yer));
+}

@@ -1,0 +1,23 @@
+// The newest collections and payments of all accounts, or the transfers between them.
+#pragma once
+
+#include "cekirdek/veritabani/izlenen.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+class CariIslemleriEkrani : public Ekran {
+public:
+    CariIslemleriEkrani(const EkranBaglami &baglam, bool virman);
+
+protected:
+    void showEvent(QShowEvent *) override { islemler->duraklat(false); }
+    void hideEvent(QHideEvent *) override { islemler->duraklat(true); }
+
+private:
+    void duzenle();
+    Gorev<> sil();
+
+    const bool virman;
+    std::unique_ptr<IzlenenSorgu> islemler;
+    VeriTablosu<Satir> *tablo;
+};

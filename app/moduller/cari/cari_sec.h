@@ -1,0 +1,14 @@
+// Finds an account, or creates it on the way.
+#pragma once
+
+#include "ortak/bilesenler/alanlar.h"
+
+#include "cekirdek/kap.h"
+
+Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, bool sadeceAktif = true);
+
+// Field of a form that holds an account, with its present balance below.
+class CariAlani : public SeciciAlan {
+public:
+    CariAlani(const QString &etiket, Kap &kap, const Satir &cari = {}, bool degisir = true);
+};

@@ -1,0 +1,289 @@
+#include "vade_hatirlatma_ekrani.h"
+
+#include "cari_islem_formu.h"
+#include "cekirdek/saglayicilar.h"
+#include "hatirlatma_ayarlari.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/form.h"
+
+using namespace std::chrono_literals;
+
+static constexpr auto gonderimSuresi = 175s; // the server sends one message after the other
+
+Geciken::Geciken(const QJsonObject &ham)
+    : id(ham["cari_id"].toString())
+    , kod(ham["kod"].toString())
+    , unvan(ham["unvan"].toString())
+    , eposta(ham["eposta"].toString())
+    , cep(ham["cep"].toString())
+    , tutar(ond(ham["geciken"].toVariant()))
+    , acik(ond(ham["acik"].toVariant()))
+    , enEskiGun(ham["en_eski_gun"].toInteger())
+    , sonHatirlatma(ham["son_hatirlatma"].toString().left(10))
+    , mesaj(ham["mesaj"].toString())
+{
+    for (const QJsonValue &k : ham["kalemler"].toArray())
+        kalemler << QString("%1 · vade %2 · %3 gün · %4")
+                        .arg(k["evrak_no"].toString(), Bicim::tarih(k["vade"].toVariant()),
+                             QString::number(k["gun"].toInteger()), Bicim::tutar(k["kalan"].toVariant()));
+}
+
+QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
+{
+    auto cep = metinSutunu("Cep", &Geciken::cep, {.genislik = 130});
+    cep.sayisal = true;
+    auto enEski =
+        metinSutunu("En Eski", [](const Geciken &g) { return QString("%1 gün").arg(g.enEskiGun); }, {.genislik = 90});
+    enEski.saga = true;
+    enEski.siralama = [](const Geciken &g) -> SiraAnahtari { return g.enEskiGun; };
+    enEski.hucre = [metin = enEski.metin](const Geciken &g) {
+        return Hucre{.metin = metin(g), .agirlik = QFont::DemiBold, .renk = R::hata};
+    };
+    auto kalem =
+        metinSutunu("Kalem", [](const Geciken &g) { return QString::number(g.kalemler.size()); }, {.genislik = 70});
+    kalem.saga = true;
+    kalem.hucre = [metin = kalem.metin](const Geciken &g) {
+        return Hucre{.metin = metin(g), .ipucu = g.kalemler.join('\n')};
+    };
+    const auto dugmeSutunu = [this](const char *baslik, int genislik, const char *etiket, auto islev) {
+        auto sutun = metinSutunu(baslik, [](const Geciken &) { return QString(); },
+                                 {.genislik = genislik, .gizlenebilir = false});
+        sutun.hucre = [=, this](const Geciken &g) {
+            std::function<void()> basinca;
+            if (!gonderiliyor)
+                basinca = [=, this] { (void)(this->*islev)(g); };
+            return Hucre{.metin = {}, .dugmeler = {{etiket, basinca}}};
+        };
+        return sutun;
+    };
+    return {
+        metinSutunu("Cari", [](const Geciken &g) { return g.kod + " · " + g.unvan; }, {.esneklik = 3}),
+        metinSutunu("E-posta", &Geciken::eposta, {.esneklik = 2}),
+        cep,
+        tutarSutunu("Gecikmiş", &Geciken::tutar, {.toplamli = true}),
+        tutarSutunu("Açık Borç", &Geciken::acik),
+        enEski,
+        kalem,
+        metinSutunu("Son Hatırlatma",
+                    [](const Geciken &g) { return g.sonHatirlatma.isEmpty() ? "—" : Bicim::tarih(g.sonHatirlatma); },
+                    {.genislik = 120}),
+        dugmeSutunu("Tahsilat", 140, "Tahsilat Ekle", &VadeHatirlatmaEkrani::tahsilatEkle),
+        dugmeSutunu("WhatsApp", 130, "Gönder", &VadeHatirlatmaEkrani::whatsapp),
+    };
+}
+
+VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(baglam), api(apiSaglayici(kap))
+{
+    epostaGonder = new AracDugmesi({}, "e_donusum", DugmeTuru::birincil);
+    smsGonder = new AracDugmesi({}, "telefon");
+    ayarDugmesi = new AracDugmesi("Ayarlar", "ayarlar");
+    yenile = new AracDugmesi("Yenile", "yenile");
+
+    auto *ara = new AramaKutusu("Cari, e-posta, telefon…", 240);
+    toplam = new Rozet({}, RozetTuru::hata);
+    otomatik = new Rozet({}, RozetTuru::notr);
+
+    tablo = new VeriTablosu<Geciken>(kabuk, sutunlari(), 1100);
+    tablo->isaretlenir();
+    tablo->bosVer(new BosDurum({.baslik = "Vadesi geçmiş alacak yok", .ikon = "cari"}));
+    tablo->aramaMetniVer([](const Geciken &g) { return QStringList{g.kod, g.unvan, g.eposta, g.cep}.join(' '); });
+    bilgi = new Yazi("Yükleniyor…", yaziTipi(13), R::ikincil);
+    bilgi->sarili()->setAlignment(Qt::AlignCenter);
+    govde = new ListeGovdesi(kabuk, tablo);
+
+    setLayout(sutun({
+        new SayfaBasligi(
+            *this,
+            {.baslik = "Vadesi Geçenler", .altBaslik = "Cari › Vadesi Geçenler", .ikon = "cari", .renk = R::hata},
+            {epostaGonder, smsGonder, ayarDugmesi, yenile}),
+        new AracSatiri(kabuk, {ara, toplam, otomatik}),
+        esnek(bilgi),
+        esnek(govde),
+    }));
+
+    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) {
+        tablo->ara(metin);
+        goster();
+    });
+    connect(tablo, &TabloGorunumu::isaretDegisti, this, &VadeHatirlatmaEkrani::goster);
+    connect(epostaGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(false); });
+    connect(smsGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(true); });
+    connect(ayarDugmesi, &QAbstractButton::clicked, this, [this] { (void)ayarlariAc(); });
+    connect(yenile, &QAbstractButton::clicked, this, [this] { (void)yukle(); });
+    (void)yukle();
+}
+
+Gorev<> VadeHatirlatmaEkrani::yukle()
+{
+    const int no = ++yuklemeNo;
+    yukleniyor = true;
+    if (!bilgi->text().isEmpty())
+        bilgi->setText("Yükleniyor…");
+    goster();
+    QString hata;
+    try {
+        const QJsonObject yanit = co_await api.get("hatirlatma");
+        if (no != yuklemeNo)
+            co_return;
+        QList<Geciken> gecikenler;
+        unvanlar.clear();
+        QSet<QString> isaretliler;
+        for (const QJsonValue &g : yanit["gecikenler"].toArray()) {
+            const Geciken &yeni = gecikenler.emplaceBack(g.toObject());
+            unvanlar[yeni.id] = yeni.unvan;
+            if (tablo->isaretliler().contains(yeni.id))
+                isaretliler << yeni.id;
+        }
+        ayarlar = yanit["ayarlar"].toObject();
+        tablo->isaretlenir(isaretliler);
+        tablo->satirlariVer(gecikenler);
+    } catch (const ApiHatasi &h) {
+        hata = "Liste alınamadı. Bu ekran internet bağlantısı ister.\n" + h.mesaj;
+    }
+    if (no != yuklemeNo)
+        co_return;
+    yukleniyor = false;
+    bilgi->setText(hata);
+    goster();
+}
+
+void VadeHatirlatmaEkrani::goster()
+{
+    const int secili = int(tablo->isaretliler().size());
+    epostaGonder->setText(QString("E-posta Gönder (%1)").arg(secili));
+    smsGonder->setText(QString("SMS Gönder (%1)").arg(secili));
+    epostaGonder->setEnabled(secili && !gonderiliyor);
+    smsGonder->setEnabled(secili && !gonderiliyor);
+    ayarDugmesi->setEnabled(!gonderiliyor);
+    yenile->setEnabled(!yukleniyor);
+
+    Ondalik gecikmis;
+    for (int i = 0; i < tablo->satirSayisi(); ++i)
+        gecikmis += tablo->satir(i).tutar;
+    toplam->ver(QString("%1 müşteri · %2 TL gecikmiş").arg(tablo->satirSayisi()).arg(Bicim::tutar(gecikmis)),
+                RozetTuru::hata);
+    if (ayarlar["otomatik"].toBool())
+        otomatik->ver(QString("Otomatik hatırlatma açık (vadeden %1 gün sonra, %2 günde bir)")
+                          .arg(ayarlar["ilk_gun"].toInt())
+                          .arg(ayarlar["tekrar_gun"].toInt()),
+                      RozetTuru::basari);
+    else
+        otomatik->ver("Otomatik hatırlatma kapalı", RozetTuru::notr);
+    tablo->altBilgiVer(QString("%1 müşteri · %2 seçili").arg(tablo->satirSayisi()).arg(secili));
+    bilgi->setVisible(!bilgi->text().isEmpty());
+    govde->setVisible(bilgi->isHidden());
+}
+
+// ---------------------------------------------------------------- reminding
+static Gorev<bool> sonuclariGoster(QWidget *kimden, int gonderilen, const QStringList &hatalar)
+{
+    auto *liste = (new Yazi(hatalar.join('\n'), yaziTipi(13)))->sarili();
+    return formAc(kimden,
+                  {.baslik = QString("%1 gönderildi, %2 gönderilemedi").arg(gonderilen).arg(hatalar.size()),
+                   .ikon = "uyari",
+                   .renk = R::hata,
+                   .kaydetMetni = "",
+                   .vazgecMetni = "Tamam"},
+                  sutun({liste}), []() -> Gorev<bool> { co_return true; });
+}
+
+Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
+{
+    const QSet<QString> secilenler = tablo->isaretliler();
+    const QString kanal = sms ? "SMS" : "e-posta";
+    if (secilenler.isEmpty())
+        co_return bildir(this, "Önce listeden müşteri seçin.", RozetTuru::uyari);
+    if (sms && !ayarlar["sms"].toBool())
+        co_return bildir(this, "SMS için önce \"Ayarlar\"dan Netgsm bilgilerinizi girip SMS'i açın.", RozetTuru::uyari);
+    QString soru = QString("%1 müşteriye vadesi geçmiş borç hatırlatması %2 ile gönderilsin mi?")
+                       .arg(secilenler.size())
+                       .arg(kanal);
+    if (sms)
+        soru += "\nSMS ücreti Netgsm hesabınızdan düşer.";
+    if (gonderiliyor || !co_await onayIste(this, "Hatırlatma gönder", "Gönder", soru))
+        co_return;
+
+    gonderiliyor = true;
+    goster();
+    try {
+        const QJsonObject yanit =
+            co_await api.post("hatirlatma/gonder",
+                              QJsonObject{{"cari_idler", QJsonArray::fromStringList(secilenler.values())},
+                                          {"kanal", sms ? "sms" : "eposta"}},
+                              gonderimSuresi);
+        int gonderilen = 0;
+        QStringList hatalar;
+        for (const QJsonValue &s : yanit["sonuclar"].toArray()) {
+            if (s["durum"].toString() == "gonderildi")
+                ++gonderilen;
+            else
+                hatalar << QString("•  %1: %2").arg(unvanlar[s["cari_id"].toString()], s["hata"].toString());
+        }
+        tablo->isaretlenir();
+        if (hatalar.isEmpty())
+            bildir(this, QString("%1 müşteriye %2 gönderildi.").arg(gonderilen).arg(kanal));
+        else
+            (void)sonuclariGoster(this, gonderilen, hatalar);
+    } catch (const ApiHatasi &h) {
+        // Only a refusal says that nothing was sent. Otherwise the selection goes, so that nobody is charged twice.
+        const bool reddedildi = h.durumKodu >= 400 && h.durumKodu < 500;
+        if (!reddedildi)
+            tablo->isaretlenir();
+        bildir(this,
+               reddedildi ? h.mesaj
+                          : "Sunucudan yanıt gelmedi; hatırlatmaların gidip gitmediği bilinmiyor. Yeniden "
+                            "göndermeden önce \"Son Hatırlatma\" tarihlerine bakın.",
+               RozetTuru::hata);
+    }
+    gonderiliyor = false;
+    co_await yukle();
+}
+
+// The number as the web link wants it: 12 digits that begin with the country's 90. Null when it can't be one.
+static QString whatsappNumarasi(QString no)
+{
+    no.removeIf([](QChar c) { return c < '0' || c > '9'; });
+    if (no.startsWith('0'))
+        no.remove(0, 1);
+    if (!no.startsWith("90"))
+        no.prepend("90");
+    return no.size() == 12 ? no : QString();
+}
+
+Gorev<> VadeHatirlatmaEkrani::whatsapp(Geciken g)
+{
+    const QString no = whatsappNumarasi(g.cep);
+    if (no.isNull())
+        co_return bildir(this, "Carinin geçerli cep telefonu yok (Cari kartında \"Cep\").", RozetTuru::uyari);
+    if (!tarayicidaAc("https://wa.me/" + no + "?text=" + QString::fromLatin1(QUrl::toPercentEncoding(g.mesaj))))
+        co_return bildir(this, "WhatsApp açılamadı; hatırlatma gönderilmiş sayılmadı.", RozetTuru::hata);
+    try {
+        co_await api.post("hatirlatma/gonder", QJsonObject{{"cari_idler", QJsonArray{g.id}}, {"kanal", "whatsapp"}});
+    } catch (const ApiHatasi &) { // the message is on its way all the same
+        co_return;
+    }
+    co_await yukle();
+}
+
+// ---------------------------------------------------------------- other actions
+Gorev<> VadeHatirlatmaEkrani::tahsilatEkle(Geciken g)
+{
+    const auto cari = co_await veritabaniSaglayici(kap).satirOku("cariler", g.id);
+    if (!cari || cari->bayrak("silindi"))
+        co_return bildir(this, "Cari bu cihazda henüz yok; senkron bitince tekrar deneyin.", RozetTuru::uyari);
+    CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
+    if (g.acik.pozitif())
+        oneri.tutar = g.acik;
+    if (!co_await cariIslemFormuAc(this, kap, true, oneri))
+        co_return;
+    co_await senkronSaglayici(kap).tamTur(); // the server must know of it before it is asked again
+    co_await yukle();
+}
+
+Gorev<> VadeHatirlatmaEkrani::ayarlariAc()
+{
+    if (const auto yeni = co_await hatirlatmaAyarlariAc(this, kap, ayarlar)) {
+        ayarlar = *yeni;
+        goster();
+    }
+}

@@ -1,0 +1,54 @@
+// Customers who are late with their payments: reminds them, or records that they have paid. The server finds them and
+// sends the messages, so this screen needs a connection.
+#pragma once
+
+#include "cekirdek/api/api_istemci.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+struct Geciken {
+    explicit Geciken(const QJsonObject &ham);
+
+    QString id; // of the account
+    QString kod;
+    QString unvan;
+    QString eposta;
+    QString cep;
+    Ondalik tutar; // overdue
+    Ondalik acik;  // all that is open
+    qint64 enEskiGun;
+    QStringList kalemler; // one line for each overdue item
+    QString sonHatirlatma;
+    QString mesaj;
+};
+
+class VadeHatirlatmaEkrani : public Ekran {
+public:
+    explicit VadeHatirlatmaEkrani(const EkranBaglami &baglam);
+
+private:
+    QList<Sutun<Geciken>> sutunlari();
+    Gorev<> yukle();
+    void goster();
+    Gorev<> gonder(bool sms);
+    Gorev<> whatsapp(Geciken g);
+    Gorev<> tahsilatEkle(Geciken g);
+    Gorev<> ayarlariAc();
+
+    ApiIstemci &api;
+    QJsonObject ayarlar;
+    QHash<QString, QString> unvanlar; // by account
+    int yuklemeNo = 0;                // only the newest answer is shown
+    bool yukleniyor = false;
+    bool gonderiliyor = false;
+
+    AracDugmesi *epostaGonder;
+    AracDugmesi *smsGonder;
+    AracDugmesi *ayarDugmesi;
+    AracDugmesi *yenile;
+    Rozet *toplam;
+    Rozet *otomatik;
+    Yazi *bilgi; // in the place of the list, while there is none
+    QWidget *govde;
+    VeriTablosu<Geciken> *tablo;
+};
