@@ -54,17 +54,24 @@ Defter::Defter(const QString &dosya) : vt(dosya, false)
     if (vt.ayarOku(u"veri_kimligi"_s).isNull())
         veriKimligiDegistir();
 
+    const auto enSon = [this](const QByteArray &tablo) {
+        return (*vt.tek("SELECT MAX(senkron_sira) FROM " + tablo))[0].toLongLong();
+    };
     for (const TabloTanimi *t : senkronTablolari()) {
         const QByteArray ad = t->ad.toUtf8();
         vt.komut("CREATE INDEX IF NOT EXISTS servis_sira_" + ad + " ON " + ad + " (senkron_sira)");
-        sonSira = std::max(sonSira, (*vt.tek("SELECT MAX(senkron_sira) FROM " + ad))[0].toLongLong());
+        sonSira = std::max(sonSira, enSon(ad));
     }
     for (const TabloTanimi *t : senkronTablolari()) { // rows that a device had not sent yet when the file was copied
         const QByteArray ad = t->ad.toUtf8();
-        sonSira += vt.yaz("UPDATE " + ad + " SET senkron_sira = ? + (SELECT COUNT(*) FROM " + ad +
-                              " x WHERE x.senkron_sira = 0 AND x.rowid <= " + ad + ".rowid) WHERE senkron_sira = 0",
-                          {sonSira});
+        if (vt.yaz("UPDATE " + ad + " SET senkron_sira = ? + rowid WHERE senkron_sira = 0", {sonSira}))
+            sonSira = enSon(ad);
     }
+    vt.komut("CREATE INDEX IF NOT EXISTS servis_cari ON cari_hareketleri (cari_id)");
+    for (const NumaraSerisi &seri : numaraSerileri)
+        if (seri.tek)
+            vt.komut(QByteArray("CREATE INDEX IF NOT EXISTS servis_no_") + seri.tablo + " ON " + seri.tablo + " (" +
+                     seri.sutun + ")");
 }
 
 Satir Defter::sirket()
@@ -181,9 +188,11 @@ QJsonObject Defter::uygula(const QJsonObject &paket, const Gonderen &gonderen)
     }
 }
 
-static bool ayni(const QVariant &a, const QVariant &b)
+// None counts as an empty text, and true is stored as 1.
+static bool ayni(const QVariant &saklanan, const QVariant &gelen)
 {
-    return a.toString() == b.toString(); // none counts as an empty text
+    return saklanan.toString() ==
+           (gelen.typeId() == QMetaType::Bool ? QString::number(gelen.toInt()) : gelen.toString());
 }
 
 void Defter::islemUygula(const QJsonObject &islem, const Gonderen &gonderen)

@@ -172,6 +172,10 @@ void servis::belgeYaz(Ornek &o, OrnekBelge &b)
         baslik.append({u"durum_kod"_s, b.donustu ? 3 : 1});
     if (!b.faturaId.isEmpty())
         baslik += Alanlar{{u"faturalandi"_s, 1}, {u"fatura_id"_s, b.faturaId}};
+    if (b.tur == "satis_faturasi"_L1 && o.an.date().daysTo(o.ayar.gun) > 7) // the newest can still be changed
+        baslik += Alanlar{{u"ebelge_durum"_s, u"basarili"_s},
+                          {u"ebelge_ettn"_s, o.yeniId()},
+                          {u"ebelge_no"_s, u"AKR"_s + b.no.mid(2)}};
     baslik += b.ek;
     o.ekle(u"belgeler"_s, baslik);
 

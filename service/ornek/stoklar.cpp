@@ -183,11 +183,11 @@ void servis::stoklariYaz(Ornek &o)
         kartYaz(o, u, u.ad, 1, et);
     varyantlariYaz(o, gida);
     const int ilk = int(o.stoklar.size());
-    for (int n = 0; n < o.kartSayisi(500); ++n) { // past all labels come bundles
+    for (int n = 0; n < o.kartSayisi(500); ++n) { // past all labels each product comes in more kinds
         const Urun &u = urunler[size_t(n) % std::size(urunler)];
-        const int kat = n / int(std::size(urunler) * markalar.size()) + 1;
+        const int cesit = n / int(std::size(urunler) * markalar.size()) + 1;
         const QString ad = markalar[n / std::size(urunler) % markalar.size()] + u' ' + u.ad;
-        kartYaz(o, u, kat == 1 ? ad : u"%1 × %2"_s.arg(ad).arg(kat), kat, u.kdv == 20 ? sarf : gida);
+        kartYaz(o, u, cesit == 1 ? ad : u"%1 · çeşit %2"_s.arg(ad).arg(cesit), 1, u.kdv == 20 ? sarf : gida);
     }
     for (int n = 0; n < 8; ++n)
         o.ekle(u"stok_gorselleri"_s, {{u"stok_id"_s, o.stoklar[ilk + n].id}, {u"veri"_s, resim(n)}});

@@ -33,6 +33,8 @@ static QList<OrnekSatir> satilanlar(Ornek &o, int enCokSatir, int enCokMiktar)
     QList<OrnekSatir> satirlar;
     for (int n = o.arasi(1, enCokSatir); n > 0; --n) {
         OrnekStok &stok = satilan(o);
+        if (std::ranges::find(satirlar, &stok, &OrnekSatir::stok) != satirlar.end())
+            continue;
         const int istenen = stok.kilolu ? o.arasi(500, 800 * enCokMiktar) : o.arasi(1, enCokMiktar) * 1000;
         if (const qint64 miktar = std::min(qint64(istenen), stok.miktar); miktar > 0)
             satirlar << OrnekSatir{
@@ -51,10 +53,6 @@ static OrnekBelge zincir(Ornek &o, OrnekCari &cari, const QList<OrnekSatir> &sat
         if (!sonuncu && b.tur.endsWith("irsaliyesi"_L1))
             b.faturaId = o.yeniId();
         b.donustu = !sonuncu;
-        if (b.tur == "satis_faturasi"_L1 && o.an.date().daysTo(o.ayar.gun) > 7)
-            b.ek = {{u"ebelge_durum"_s, u"basarili"_s},
-                    {u"ebelge_ettn"_s, o.yeniId()},
-                    {u"ebelge_no"_s, o.numara("satis_faturasi").replace(0, 2, u"AKR"_s)}};
         belgeYaz(o, b);
         if (sonuncu)
             break;
