@@ -39,7 +39,7 @@ DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
 }
 
 DurumCubugu::DurumCubugu(Kap &kap)
-    : Serit(R::lacivert, nullptr)
+    : Serit(R::lacivert)
     , senkronDugmesi(new BoyaliDugme(u"Senkron durumu"_s, {0, 26},
                                      [this](QPainter &p, const QRectF &r, bool uzerinde) {
                                          if (uzerinde)

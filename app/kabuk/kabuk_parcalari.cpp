@@ -42,7 +42,11 @@ void markaGecisi(QPainter &p, const QRectF &r)
     gecis.setStops({{0, R::c(0x0A4F96)}, {.55, R::marka}, {1, R::c(0x1A83DB)}});
     p.fillRect(r, gecis);
 }
-Serit::Serit(const QColor &renk, QLayout *l) : renk(renk) { setLayout(l); }
+Serit::Serit(const QColor &renk, QLayout *l) : renk(renk)
+{
+    if (l)
+        setLayout(l);
+}
 void Serit::paintEvent(QPaintEvent *)
 {
     QPainter p(this);

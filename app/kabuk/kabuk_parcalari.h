@@ -24,7 +24,7 @@ private:
 // Bar with a plain background, or with the blue gradient when no colour is given.
 class Serit : public QWidget {
 public:
-    Serit(const QColor &renk, QLayout *l);
+    explicit Serit(const QColor &renk, QLayout *l = nullptr);
 
 protected:
     void paintEvent(QPaintEvent *) override;

@@ -29,10 +29,10 @@ MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmel
     connect(sekmeCubugu, &SekmeCubugu::secildi, this, [this](int sira) { sekmeler.sec(sira); });
     connect(sekmeCubugu, &SekmeCubugu::kapatilacak, this,
             [this](int sira) { (void)sekmeKapat(sekmeler.deger().sekmeler[sira].no); });
-    for (const char *tus : {"Ctrl+K", "Meta+K"}) { // before a text field takes it
-        auto *palet = new QShortcut(QKeySequence(tus), this, [this] { komutPaletiAc(this); });
-        palet->setContext(Qt::WidgetWithChildrenShortcut);
-        palet->setAutoRepeat(false);
+    for (const char *tus : {"Ctrl+K", "Ctrl+Tab", "Meta+K", "Meta+Tab"}) { // before a text field takes them
+        auto *kisayol = new QShortcut(QKeySequence(tus), this, [this, tus] { komutTusu(QKeySequence(tus)[0].key()); });
+        kisayol->setContext(Qt::WidgetWithChildrenShortcut);
+        kisayol->setAutoRepeat(false);
     }
     sekmeler.izle(this, [this](const SekmeDurumu &d) { sekmeleriGoster(d); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { tamEkranOl(acik); });
@@ -103,20 +103,26 @@ QStringList MasaustuKabuk::kaydedilmemisler() const
 }
 
 // ---------------------------------------------------------------- keys and sizes
+bool MasaustuKabuk::komutTusu(int tus)
+{
+    const SekmeDurumu &d = sekmeler.deger();
+    if (tus == Qt::Key_K)
+        komutPaletiAc(this);
+    else if (tus == Qt::Key_Tab)
+        sekmeler.sec((d.aktif + 1) % int(d.sekmeler.size()));
+    return tus == Qt::Key_K || tus == Qt::Key_Tab;
+}
+
 bool MasaustuKabuk::tusla(const QKeyEvent *e)
 {
     if (e->isAutoRepeat())
         return false;
+    if (e->key() != Qt::Key_Escape) // on macOS Qt swaps the two, and people press either
+        return e->modifiers() & (Qt::ControlModifier | Qt::MetaModifier) && komutTusu(e->key());
     const SekmeDurumu &d = sekmeler.deger();
-    // On macOS Qt swaps the two, and people press either.
-    const bool degistirici = e->modifiers() & (Qt::ControlModifier | Qt::MetaModifier);
-    if (degistirici && e->key() == Qt::Key_K)
-        komutPaletiAc(this);
-    else if (degistirici && e->key() == Qt::Key_Tab)
-        sekmeler.sec((d.aktif + 1) % int(d.sekmeler.size()));
-    else if (e->key() == Qt::Key_Escape && tamEkranSaglayici(kap).deger())
+    if (tamEkranSaglayici(kap).deger())
         tamEkranSaglayici(kap).degistir(false);
-    else if (e->key() == Qt::Key_Escape && d.aktif > 0)
+    else if (d.aktif > 0)
         (void)sekmeKapat(d.aktifSekme().no);
     else
         return false;

@@ -27,6 +27,7 @@ protected:
 private:
     void sekmeleriGoster(const SekmeDurumu &durum);
     Gorev<> sekmeKapat(int no);
+    bool komutTusu(int tus); // with Control or Command
     void tamEkranOl(bool acik);
     int sira(int no) const;
 

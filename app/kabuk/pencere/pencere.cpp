@@ -12,7 +12,8 @@ void pencereHazirla(QWidget *pencere)
 
 void pencereTamEkran(QWidget *pencere, bool acik)
 {
-    pencere->setWindowState(pencere->windowState().setFlag(Qt::WindowFullScreen, acik));
+    if (pencere->isFullScreen() != acik)
+        pencere->setWindowState(pencere->windowState().setFlag(Qt::WindowFullScreen, acik));
 }
 
 namespace {
@@ -21,8 +22,7 @@ public:
     using QObject::QObject;
     bool eventFilter(QObject *o, QEvent *e) override
     {
-        const auto *fare = static_cast<QMouseEvent *>(e);
-        if (e->type() != QEvent::MouseMove || !(fare->buttons() & Qt::LeftButton))
+        if (e->type() != QEvent::MouseMove || !(static_cast<QMouseEvent *>(e)->buttons() & Qt::LeftButton))
             return false;
         return static_cast<QWidget *>(o)->window()->windowHandle()->startSystemMove();
     }

@@ -1,4 +1,4 @@
-// A window to put controls into, with the program's look and the keyboard.
+// Windows as a test sees them: what stands in them, and what can be pressed.
 #pragma once
 
 #include "deneme.h"
@@ -7,16 +7,16 @@
 
 #include <QtTest>
 
-struct Pencere : QWidget {
-    explicit Pencere(QLayout *icerik = nullptr)
+template <class Temel> struct Denenen : Temel {
+    using Temel::Temel;
+
+    void ac(QSize boy)
     {
         if (static bool kuruldu = false; !std::exchange(kuruldu, true))
             zelmoraTema(*qApp);
-        if (icerik)
-            setLayout(icerik);
-        resize(1000, 700);
-        show();
-        activateWindow();
+        this->resize(boy);
+        this->show();
+        this->activateWindow();
         if (!QTest::qWaitForWindowActive(this))
             qFatal("the window gets no keys");
     }
@@ -24,12 +24,12 @@ struct Pencere : QWidget {
     // The last of its kind: dialogs lie above each other.
     template <class W> W *bul() const
     {
-        const auto hepsi = findChildren<W *>();
+        const auto hepsi = this->template findChildren<W *>();
         return hepsi.isEmpty() ? nullptr : hepsi.last();
     }
     QAbstractButton *dugme(const QString &ad) const // the last one, also of those that carry it for screen readers
     {
-        const auto hepsi = findChildren<QAbstractButton *>();
+        const auto hepsi = this->template findChildren<QAbstractButton *>();
         const auto d = std::find_if(hepsi.rbegin(), hepsi.rend(), [&](auto *b) {
             return b->isVisible() && (b->text() == ad || b->accessibleName() == ad);
         });
@@ -38,9 +38,19 @@ struct Pencere : QWidget {
     void bas(const QString &dugmeAdi) { QTest::mouseClick(dugme(dugmeAdi), Qt::LeftButton); }
     bool yaziyor(const QString &metin) const // somewhere in view
     {
-        const auto yazilar = findChildren<QLabel *>();
+        const auto yazilar = this->template findChildren<QLabel *>();
         return std::any_of(yazilar.begin(), yazilar.end(),
                            [&](const QLabel *y) { return y->isVisible() && y->text() == metin; });
+    }
+};
+
+// To put controls into, with the program's look and the keyboard.
+struct Pencere : Denenen<QWidget> {
+    explicit Pencere(QLayout *icerik = nullptr)
+    {
+        if (icerik)
+            setLayout(icerik);
+        ac({1000, 700});
     }
 };
 

@@ -1,0 +1,173 @@
+#include "kabuk/masaustu_kabuk.h"
+#include "program.h"
+
+#include "cekirdek/surum.h"
+#include "kabuk/pencere/tam_ekran.h"
+#include "ortak/bilesenler/bildirim.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class Masaustu : public Program {
+protected:
+    Masaustu() { girisYap(); }
+    void kasaEkle() // while the service is away, so that it waits
+    {
+        servis.dur();
+        bekle(cihaz.yazici().islem(u"Yeni kasa"_s, [](IslemKurucu &k) -> Gorev<> {
+            co_await k.ekle(u"kasalar"_s, {{u"ad"_s, u"Merkez"_s}});
+        }));
+    }
+    void digerSirketiSec() // the second of two
+    {
+        pencere.bas(u"Şirket değiştir"_s);
+        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Up);
+        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+    }
+};
+} // namespace
+
+TEST_F(Masaustu, keysMoveAmongTheTabs)
+{
+    rotaAc(&pencere, u"/kargo/gonderiler"_s);
+    rotaAc(&pencere, u"/cari/ekstre?id=a"_s, u"A"_s);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "Kargo Gönderileri", "*A"}));
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(sekmeler(), QStringList({"*Genel Bakış", "Kargo Gönderileri", "A"}));
+    tusla(Qt::Key_Escape); // the home page stays
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::MetaModifier);
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*A"}));
+}
+
+TEST_F(Masaustu, unsavedWorkIsAskedAboutOnEveryWay)
+{
+    const auto defter = defterAc(u"yarım"_s);
+    const QPoint sekme = pencere.bul<QTabBar>()->tabRect(1).center();
+    const std::function<void()> yollar[] = {
+        [&] { tusla(Qt::Key_Escape); },
+        [&] { QTest::mouseClick(pencere.bul<QTabBar>(), Qt::MiddleButton, {}, sekme); },
+        [&] { (void)pencere.bul<MasaustuKabuk>()->hepsiniKapat(); },
+        [&] { ekranKapat(defter); },
+        [&] { pencere.close(); },
+    };
+    for (const auto &yol : yollar) {
+        yol();
+        EXPECT_TRUE(pencere.yaziyor(u"Kaydedilmemiş değişiklikler"_s));
+        pencere.bas(u"Vazgeç"_s);
+        EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
+        EXPECT_EQ(defter->yazi.text(), "yarım");
+        EXPECT_TRUE(pencere.isVisible());
+    }
+    tusla(Qt::Key_Escape);
+    pencere.bas(u"Kaydetmeden kapat"_s);
+    EXPECT_TRUE(olunca([&] { return sekmeler() == QStringList("*Genel Bakış"); }));
+    EXPECT_TRUE(pencere.close());
+}
+
+TEST_F(Masaustu, aScreenStaysWhenItsRouteChanges)
+{
+    const auto ilk = defterAc(u"1"_s);
+    ekranRotasiDegistir(&ilk->yazi, u"/defter?id=1"_s, u"Defter 1"_s);
+    const auto ikinci = defterAc(u"2"_s); // the first route is free again
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "Defter 1", "*Defter"}));
+    EXPECT_EQ(ilk->yazi.text(), "1");
+    EXPECT_EQ(ikinci->yazi.text(), "2");
+}
+
+TEST_F(Masaustu, paletteOpensWhatIsSearched)
+{
+    defterAc({});
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_K, Qt::ControlModifier); // which a text field would take
+    yazdir(u"  KARGO gön"_s);
+    tusla(Qt::Key_Down); // there is only one
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "Defter", "*Kargo Gönderileri"}));
+    EXPECT_FALSE(Katman::acikMi(pencere.bul<Kabuk>()));
+
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_K, Qt::ControlModifier);
+    yazdir(u"olmayan"_s);
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(Katman::acikMi(pencere.bul<Kabuk>()));
+    tusla(Qt::Key_Escape); // closes the palette and no tab
+    EXPECT_EQ(sekmeler().size(), 3);
+}
+
+TEST_F(Masaustu, menuIsWalkedWithTheKeyboard)
+{
+    pencere.dugme(u"Genel Bakış"_s)->setFocus(Qt::TabFocusReason);
+    auto git = [](const QString &ad) {
+        for (int i = 0; i < 200 && QApplication::focusWidget()->accessibleName() != ad; ++i)
+            tusla(Qt::Key_Down);
+        tusla(Qt::Key_Return);
+    };
+    git(u"Pazaryerleri"_s);
+    git(u"Kargo Gönderileri"_s);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Kargo Gönderileri"}));
+}
+
+TEST_F(Masaustu, aNarrowWindowAndTheUpdatePageOnlyCoverTheShell)
+{
+    const auto defter = defterAc(u"yarım"_s);
+    pencere.resize(719, 900);
+    EXPECT_FALSE(defter->isVisible());
+    EXPECT_TRUE(pencere.dugme(u"Ana Sayfa"_s));
+    pencere.resize(720, 900);
+    EXPECT_TRUE(defter && defter->isVisible());
+
+    servis.guncellemeVer(u"9.0.0"_s, true);
+    bekle(guncellemeSaglayici(kap).kontrol());
+    EXPECT_TRUE(pencere.yaziyor(u"Güncelleme gerekli"_s));
+    EXPECT_FALSE(defter->isVisible());
+    servis.guncellemeVer(uygulama::surum, false);
+    pencere.bas(u"Tekrar kontrol et"_s);
+    EXPECT_TRUE(olunca([&] { return defter && defter->isVisible(); }));
+    EXPECT_EQ(defter->yazi.text(), "yarım");
+}
+
+TEST_F(Masaustu, fullScreenLeavesTheScreenAlone)
+{
+    const auto defter = defterAc(u"yarım"_s);
+    tamEkranSaglayici(kap).degistir();
+    EXPECT_TRUE(pencere.isFullScreen());
+    EXPECT_FALSE(pencere.dugme(u"Hızlı İşlem"_s));
+    tusla(Qt::Key_Escape);
+    EXPECT_FALSE(pencere.isFullScreen());
+    EXPECT_TRUE(pencere.dugme(u"Hızlı İşlem"_s));
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
+}
+
+TEST_F(Masaustu, aRefusedChangeOfCompanyClosesNothing)
+{
+    defterAc(u"yarım"_s);
+    kasaEkle();
+    digerSirketiSec();
+    EXPECT_TRUE(olunca([&] {
+        return pencere.yaziyor(u"Gönderilmemiş 1 kayıt var. Şirket değiştirmeden önce senkronu tamamlayın."_s);
+    }));
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
+}
+
+TEST_F(Masaustu, anotherCompanyBeginsWithEmptyTabs)
+{
+    const auto defter = defterAc(u"yarım"_s);
+    const QString onceki = cihaz.durum().sirketId;
+    digerSirketiSec();
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Kaydetmeden kapat"_s); }));
+    pencere.bas(u"Kaydetmeden kapat"_s);
+    EXPECT_TRUE(olunca([&] { return cihaz.durum().sirketId != onceki && pencere.bul<Kabuk>() && !defter; }));
+    EXPECT_TRUE(cihaz.asamada(OturumAsamasi::hazir));
+    EXPECT_EQ(sekmeler(), QStringList("*Genel Bakış"));
+}
+
+TEST_F(Masaustu, theNextUserFindsNothingOfTheLast)
+{
+    const auto defter = defterAc(u"yarım"_s);
+    (void)onayIste(defter, u"Soru"_s, u"Evet"_s, {});
+    servis.kusurVer(u"ben"_s, Kusur::oturumKapali);
+    bekle(cihaz.oturum().benYenile());
+    EXPECT_TRUE(olunca([&] { return !defter; }));
+    EXPECT_TRUE(pencere.yaziyor(u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s));
+    EXPECT_FALSE(pencere.dugme(u"Evet"_s));
+    EXPECT_EQ(sekmeler(), QStringList("*Genel Bakış"));
+}

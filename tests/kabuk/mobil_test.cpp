@@ -1,0 +1,37 @@
+#include "program.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class Mobil : public Program {
+protected:
+    Mobil() { pencere.resize(420, 860); }
+};
+} // namespace
+
+TEST_F(Mobil, everyScreenIsAPageToComeBackFrom)
+{
+    girisYap();
+    pencere.bas(u"Menü"_s);
+    pencere.bas(u"Kargo Gönderileri"_s);
+    EXPECT_TRUE(pencere.yaziyor(u"Bu ekran Faz 8'te eklenecek"_s));
+    EXPECT_EQ(sekmeler(), QStringList("*Genel Bakış")); // tabs are the desktop's
+
+    const auto defter = defterAc(u"yarım"_s);
+    pencere.bas(u"Geri"_s);
+    EXPECT_TRUE(pencere.yaziyor(u"Kaydedilmemiş değişiklikler"_s));
+    pencere.bas(u"Kaydetmeden kapat"_s);
+    EXPECT_TRUE(olunca([&] { return !defter; }));
+    EXPECT_TRUE(pencere.yaziyor(u"Bu ekran Faz 8'te eklenecek"_s));
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Cariler"_s); }));
+}
+
+TEST_F(Mobil, aWaiterHasTheRestaurantAndTheMenuAlone)
+{
+    cihaz.girisYap(DenemeServisi::garson);
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Masalar"_s); }));
+    EXPECT_TRUE(pencere.dugme(u"Menü"_s));
+    EXPECT_FALSE(pencere.dugme(u"Cariler"_s));
+    EXPECT_FALSE(pencere.yaziyor(u"Modüller"_s));
+}
