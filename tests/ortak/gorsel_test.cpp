@@ -1,10 +1,12 @@
 #include "cekirdek/hatalar.h"
 #include "deneme.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/logo_sec.h"
 #include "ortak/gorsel.h"
-#include "ortak/logo_hazirla.h"
 
 #include <QBuffer>
 #include <QRandomGenerator>
+#include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
 
@@ -83,4 +85,23 @@ TEST(Gorsel, gorselOlmayanReddedilir)
             EXPECT_EQ(hata.mesaj, u"Logo okunamadı. PNG veya JPG bir görsel seçin (SVG desteklenmez).");
         }
     }
+}
+
+TEST(Gorsel, logoDosyadanSecilir)
+{
+    const QTemporaryDir klasor;
+    QString secilen;
+    const auto onceki = std::exchange(disDunya.dosyaSec, [&](QPointer<QWidget>, DosyaIstegi) -> Gorev<QStringList> {
+        co_return secilen.isEmpty() ? QStringList() : QStringList{secilen};
+    });
+    QWidget ekran;
+    EXPECT_FALSE(bekle(logoSec(&ekran)));
+
+    secilen = klasor.filePath(u"logo.png"_s);
+    EXPECT_THROW(bekle(logoSec(&ekran)), MesajliHata);
+    duz(1200, 300).save(secilen);
+    const auto logo = bekle(logoSec(&ekran));
+    ASSERT_TRUE(logo);
+    EXPECT_EQ(Gorsel::oku(logo->bayt).size(), QSize(600, 150));
+    disDunya.dosyaSec = onceki;
 }

@@ -1,9 +1,13 @@
 #include "disari.h"
 
+#include "cekirdek/hatalar.h"
+
 #include <QClipboard>
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QGuiApplication>
+#include <QPrintDialog>
+#include <QSaveFile>
 
 static Gorev<QStringList> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDialog::AcceptMode tur)
 {
@@ -24,9 +28,20 @@ static Gorev<QString> yerSor(QPointer<QWidget> pencere, DosyaIstegi istek)
     co_return (co_await sor(pencere, istek, QFileDialog::AcceptSave)).value(0);
 }
 
+static Gorev<bool> yaziciSor(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)
+{
+    auto *secici = new QPrintDialog(yazici.get(), pencere);
+    secici->setOption(QAbstractPrintDialog::PrintPageRange);
+    secici->open();
+    const int sonuc = co_await QtFuture::connect(secici, &QDialog::finished);
+    secici->deleteLater();
+    co_return sonuc == QDialog::Accepted;
+}
+
 DisDunya disDunya{
     .dosyaSec = [](QPointer<QWidget> p, DosyaIstegi i) { return sor(p, i, QFileDialog::AcceptOpen); },
     .kayitYeriSec = yerSor,
+    .yaziciSec = yaziciSor,
     .ac = [](const QUrl &adres) { return QDesktopServices::openUrl(adres); },
     .kopyala = [](const QString &metin) { QGuiApplication::clipboard()->setText(metin); },
 };
@@ -44,6 +59,18 @@ Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek)
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek)
 {
     return disDunya.kayitYeriSec(baglam->window(), istek);
+}
+
+Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik)
+{
+    const QString yol = co_await kayitYeriSec(baglam, std::move(istek));
+    if (yol.isEmpty())
+        co_return false;
+    QSaveFile dosya(yol);
+    dosya.setDirectWriteFallback(true); // a sandbox may open the chosen file to us, but not its folder
+    if (!dosya.open(QIODevice::WriteOnly) || dosya.write(icerik) < 0 || !dosya.commit())
+        throw MesajliHata("Dosya yazılamadı: " + dosya.errorString());
+    co_return true;
 }
 
 bool tarayicidaAc(const QString &adres)

@@ -7,6 +7,8 @@
 #include <QUrl>
 #include <QWidget>
 
+class QPrinter;
+
 struct DosyaIstegi {
     QString baslik;
     QString suzgec = {};   // "Excel dosyaları (*.xlsx)"; several are parted by ";;"
@@ -17,6 +19,7 @@ struct DosyaIstegi {
 struct DisDunya {
     std::function<Gorev<QStringList>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyaSec;
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
+    std::function<Gorev<bool>(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)> yaziciSec;
     std::function<bool(const QUrl &)> ac;
     std::function<void(const QString &)> kopyala;
 };
@@ -25,6 +28,8 @@ extern DisDunya disDunya;
 Gorev<QStringList> dosyalariSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up
 Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek);
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek);
+// Asks for the place and writes the file whole or not at all. False when the user gave up.
+Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik);
 bool tarayicidaAc(const QString &adres); // http and https only; false when it did not open
 void dosyayiAc(const QString &yol);      // with the program that the system has for it
 void panoyaKopyala(const QString &metin);

@@ -20,7 +20,7 @@ using RaporHucresi = std::variant<std::monostate, QString, Ondalik, qint64, QDat
 struct RaporVerisi {
     QString baslik;
     QString altBaslik = {};
-    QList<RaporSutunu> sutunlar;
+    QList<RaporSutunu> sutunlar = {};
     QList<QList<RaporHucresi>> satirlar = {}; // a short row has nothing in its last cells
     std::optional<QList<RaporHucresi>> toplam = {};
     bool yalin = false; // without title rows, so that the table can be read back

@@ -1,0 +1,61 @@
+#include "disa_aktar.h"
+
+#include "cekirdek/arka_plan.h"
+#include "cekirdek/hatalar.h"
+#include "disa_aktar/rapor_pdf.h"
+#include "disa_aktar/xlsx.h"
+#include "moduller/yazdirma/pdf_onizle.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/dugme.h"
+
+static bool bos(QWidget *baglam, bool satirVar)
+{
+    if (!satirVar)
+        bildir(baglam, "Dışa aktarılacak satır yok.", RozetTuru::uyari);
+    return !satirVar;
+}
+
+Gorev<> excelIndir(QWidget *baglam, RaporVerisi veri)
+{
+    const QPointer<QWidget> pencere = baglam->window();
+    if (bos(pencere, !veri.sutunlar.isEmpty()))
+        co_return;
+    try {
+        const QByteArray dosya = co_await arkaPlanda([veri] { return xlsxOlustur(veri); });
+        const DosyaIstegi istek{.baslik = "Excel Dosyasını Kaydet",
+                                .suzgec = "Excel dosyaları (*.xlsx)",
+                                .dosyaAdi = dosyaAdi(veri.baslik) + ".xlsx"};
+        if (pencere && co_await dosyaKaydet(pencere, istek, dosya) && pencere)
+            bildir(pencere, "Excel dosyası kaydedildi.");
+    } catch (const std::exception &) {
+        if (pencere)
+            bildir(pencere, "Excel oluşturulamadı: " + hataMetni(std::current_exception()), RozetTuru::hata);
+    }
+}
+
+Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri)
+{
+    const QPointer<QWidget> ekran = baglam;
+    if (bos(baglam, !veri.sutunlar.isEmpty()))
+        co_return;
+    const FirmaBilgisi firma = co_await firmaBilgisi(kap);
+    if (ekran)
+        co_await pdfOnizle(
+            ekran, veri.baslik, [veri, firma] { return raporPdfOlustur(veri, firma); }, dosyaAdi(veri.baslik));
+}
+
+QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<std::optional<RaporVerisi>()> olustur)
+{
+    const auto dugme = [=](const QString &etiket, const QString &ikon, auto aktar) {
+        auto *d = new AracDugmesi(etiket, ikon);
+        QObject::connect(d, &QAbstractButton::clicked, d, [=] {
+            if (const auto veri = olustur(); !bos(ekran, veri && !veri->satirlar.isEmpty()))
+                aktar(*veri);
+        });
+        return d;
+    };
+    return satir({dugme("Excel", "indir", [=](const RaporVerisi &v) { (void)excelIndir(ekran, v); }),
+                  dugme("PDF", "yazdir", [=, &kap](const RaporVerisi &v) { (void)pdfAc(ekran, kap, v); })},
+                 8);
+}

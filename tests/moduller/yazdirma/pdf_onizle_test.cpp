@@ -1,0 +1,104 @@
+#include "moduller/rapor/disa_aktar.h"
+#include "moduller/sirket.h"
+#include "moduller/yazdirma/pdf_onizle.h"
+#include "moduller/yazdirma/yazdirma_servisi.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/pencere.h"
+
+#include <QPdfDocument>
+#include <QPrinter>
+
+namespace {
+// The user picks a file in the folder of the test, and a printer that prints into one.
+class Cikti : public Sirket {
+protected:
+    Cikti()
+    {
+        disDunya.kayitYeriSec = [this](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
+            onerilen = istek.dosyaAdi;
+            co_return yer;
+        };
+        disDunya.yaziciSec = [this](QPointer<QWidget>, std::shared_ptr<QPrinter> yazici) -> Gorev<bool> {
+            yazici->setOutputFileName(yer);
+            co_return true;
+        };
+    }
+    ~Cikti() override { disDunya = oncekiler; }
+
+    QByteArray dosya() const
+    {
+        QFile f(yer);
+        return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+    }
+    bool hazir() const
+    {
+        return olunca([&] { return pencere.dugme("PDF Olarak Kaydet")->isEnabled(); });
+    }
+
+    const DisDunya oncekiler = disDunya;
+    QTemporaryDir klasor;
+    QString yer = klasor.filePath("cikti");
+    QString onerilen;
+    Pencere pencere;
+    const RaporVerisi rapor{
+        .baslik = "Kasa: Özet", .sutunlar = {{"Ad"}}, .satirlar = QList<QList<RaporHucresi>>(60, {QString("x")})};
+};
+} // namespace
+
+TEST_F(Cikti, excelKaydedilir)
+{
+    bekle(excelIndir(&pencere, rapor));
+    EXPECT_TRUE(dosya().startsWith("PK"));
+    EXPECT_TRUE(onerilen.startsWith("Kasa_Ozet_") && onerilen.endsWith(".xlsx"));
+    EXPECT_TRUE(pencere.yaziyor("Excel dosyası kaydedildi."));
+}
+
+TEST_F(Cikti, excelKaydedilemezseSoylenir)
+{
+    yer = klasor.filePath("olmayan/klasor.xlsx");
+    bekle(excelIndir(&pencere, rapor));
+    EXPECT_TRUE(olunca([&] {
+        const auto yazilar = pencere.findChildren<QLabel *>();
+        return std::any_of(yazilar.begin(), yazilar.end(),
+                           [](QLabel *y) { return y->text().startsWith("Excel oluşturulamadı: Dosya yazılamadı: "); });
+    }));
+}
+
+TEST_F(Cikti, sutunsuzRaporYazilmaz)
+{
+    bekle(excelIndir(&pencere, {.baslik = "Boş"}));
+    EXPECT_TRUE(pencere.yaziyor("Dışa aktarılacak satır yok."));
+    EXPECT_TRUE(onerilen.isNull());
+}
+
+TEST_F(Cikti, raporOnizlenirKaydedilirYazdirilir)
+{
+    bekle(v.satirYaz("sirketler", {{"id", "s1"}, {"kod", "1"}, {"ad", " Yıldız "}, {"unvan", " "}}));
+    EXPECT_EQ(bekle(firmaBilgisi(kap)).unvan, "Yıldız");
+
+    auto onizleme = pdfAc(&pencere, kap, rapor);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme("PDF Olarak Kaydet"); }));
+    ASSERT_TRUE(hazir());
+    pencere.bas("PDF Olarak Kaydet");
+    ASSERT_TRUE(olunca([&] { return !dosya().isEmpty(); }));
+    EXPECT_TRUE(onerilen.startsWith("Kasa_Ozet_") && onerilen.endsWith(".pdf"));
+    EXPECT_TRUE(dosya().startsWith("%PDF"));
+
+    yer = klasor.filePath("kagit.pdf");
+    pencere.bas("Yazdır");
+    QPdfDocument kagit;
+    EXPECT_TRUE(olunca([&] { return kagit.load(yer) == QPdfDocument::Error::None; }));
+    EXPECT_EQ(kagit.pageCount(), 2);
+    EXPECT_FALSE(onizleme.bitti());
+
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return onizleme.bitti(); }));
+}
+
+TEST_F(Cikti, olusmayanPdfinHatasiSayfalarinYerindedir)
+{
+    auto onizleme = pdfOnizle(&pencere, "Fatura", []() -> QByteArray { throw KuralHatasi("Logo bozuk."); });
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor("PDF oluşturulamadı: Logo bozuk."); }));
+    pencere.bas("Kapat");
+    bekle(std::move(onizleme));
+}
