@@ -127,10 +127,26 @@ QString Ondalik::metin() const { return m(ondalikSayisi()); }
 
 double Ondalik::yaklasik() const { return sayi.convert_to<double>() / on(ondalik).convert_to<double>(); }
 
+// Lists add up a hundred thousand amounts while someone types, and these have the same places.
 Ondalik operator+(const Ondalik &a, const Ondalik &b)
 {
+    if (a.ondalik == b.ondalik)
+        return {Ondalik::Tam(a.sayi + b.sayi), a.ondalik};
     const int n = std::max(a.ondalik, b.ondalik);
     return {Ondalik::Tam(a.olcekli(n) + b.olcekli(n)), n};
+}
+
+Ondalik operator-(const Ondalik &a, const Ondalik &b)
+{
+    return a.ondalik == b.ondalik ? Ondalik(Ondalik::Tam(a.sayi - b.sayi), a.ondalik) : a + -b;
+}
+
+Ondalik &Ondalik::operator+=(const Ondalik &o)
+{
+    if (ondalik != o.ondalik)
+        return *this = *this + o;
+    sayi += o.sayi;
+    return *this;
 }
 
 std::strong_ordering operator<=>(const Ondalik &a, const Ondalik &b)

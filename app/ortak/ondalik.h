@@ -38,9 +38,9 @@ public:
 
     Ondalik operator-() const { return {-sayi, ondalik}; }
     friend Ondalik operator+(const Ondalik &a, const Ondalik &b);
-    friend Ondalik operator-(const Ondalik &a, const Ondalik &b) { return a + -b; }
+    friend Ondalik operator-(const Ondalik &a, const Ondalik &b);
     friend Ondalik operator*(const Ondalik &a, const Ondalik &b) { return {a.sayi * b.sayi, a.ondalik + b.ondalik}; }
-    Ondalik &operator+=(const Ondalik &o) { return *this = *this + o; }
+    Ondalik &operator+=(const Ondalik &o);
     Ondalik &operator-=(const Ondalik &o) { return *this = *this - o; }
 
     friend std::strong_ordering operator<=>(const Ondalik &a, const Ondalik &b);

@@ -37,7 +37,7 @@ struct SutunBicimi {
     QString (*yazi)(const Ondalik &) = nullptr; // another way to write an amount, such as bakiyeMetni
 };
 
-namespace sutunlar {
+namespace sutunYapimi {
 
 // The row that a field belongs to: the name of a column, a member, or a function of the row.
 template <class Alan> struct SatirTuru : SatirTuru<decltype(&Alan::operator())> {};
@@ -103,15 +103,15 @@ template <class Alan> Sutun<Tur<Alan>> sayiSutunu(const QString &baslik, Alan al
     return s;
 }
 
-} // namespace sutunlar
+} // namespace sutunYapimi
 
 template <class Alan>
-Sutun<sutunlar::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+Sutun<sutunYapimi::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
 {
-    using T = sutunlar::Tur<Alan>;
+    using T = sutunYapimi::Tur<Alan>;
     return {
         .baslik = baslik,
-        .metin = [=](const T &satir) { return QVariant(sutunlar::oku(satir, alan)).toString(); },
+        .metin = [=](const T &satir) { return QVariant(sutunYapimi::oku(satir, alan)).toString(); },
         .genislik = b.genislik,
         .esneklik = b.esneklik,
         .sayisal = b.sayisal,
@@ -120,31 +120,31 @@ Sutun<sutunlar::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, const S
 }
 
 template <class Alan>
-Sutun<sutunlar::Tur<Alan>> tutarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+Sutun<sutunYapimi::Tur<Alan>> tutarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
 {
-    return sutunlar::sayiSutunu(baslik, alan, b, [yazi = b.yazi, ondalik = b.ondalik](const Ondalik &deger) {
+    return sutunYapimi::sayiSutunu(baslik, alan, b, [yazi = b.yazi, ondalik = b.ondalik](const Ondalik &deger) {
         return yazi ? yazi(deger) : Bicim::tutar(deger, ondalik);
     });
 }
 
 template <class Alan>
-Sutun<sutunlar::Tur<Alan>> miktarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+Sutun<sutunYapimi::Tur<Alan>> miktarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
 {
-    return sutunlar::sayiSutunu(baslik, alan, b, [](const Ondalik &deger) { return Bicim::miktar(deger); });
+    return sutunYapimi::sayiSutunu(baslik, alan, b, [](const Ondalik &deger) { return Bicim::miktar(deger); });
 }
 
 template <class Alan>
-Sutun<sutunlar::Tur<Alan>> tarihSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+Sutun<sutunYapimi::Tur<Alan>> tarihSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
 {
-    using T = sutunlar::Tur<Alan>;
+    using T = sutunYapimi::Tur<Alan>;
     return {
         .baslik = baslik,
-        .metin = [=](const T &satir) { return Bicim::tarih(sutunlar::oku(satir, alan)); },
+        .metin = [=](const T &satir) { return Bicim::tarih(sutunYapimi::oku(satir, alan)); },
         .genislik = b.genislik ? b.genislik : 110,
         .sayisal = true,
         .gizlenebilir = b.gizlenebilir,
         .siralama = [=](const T &satir) -> SiraAnahtari {
-            const QDateTime an = Bicim::tarihCoz(sutunlar::oku(satir, alan));
+            const QDateTime an = Bicim::tarihCoz(sutunYapimi::oku(satir, alan));
             return an.isValid() ? SiraAnahtari(an.toMSecsSinceEpoch()) : SiraAnahtari();
         },
     };
@@ -152,18 +152,18 @@ Sutun<sutunlar::Tur<Alan>> tarihSutunu(const QString &baslik, Alan alan, const S
 
 // `alan` gives the badge's text and its kind; an empty text shows none.
 template <class Alan>
-Sutun<sutunlar::Tur<Alan>> rozetSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
+Sutun<sutunYapimi::Tur<Alan>> rozetSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
 {
-    using T = sutunlar::Tur<Alan>;
+    using T = sutunYapimi::Tur<Alan>;
     return {
         .baslik = baslik,
-        .metin = [=](const T &satir) { return sutunlar::oku(satir, alan).first; },
+        .metin = [=](const T &satir) { return sutunYapimi::oku(satir, alan).first; },
         .genislik = b.genislik ? b.genislik : 130,
         .gizlenebilir = b.gizlenebilir,
         .hucre =
             [=](const T &satir) {
                 Hucre h;
-                if (const std::pair<QString, RozetTuru> rozet = sutunlar::oku(satir, alan); !rozet.first.isEmpty())
+                if (const std::pair<QString, RozetTuru> rozet = sutunYapimi::oku(satir, alan); !rozet.first.isEmpty())
                     h.rozetler << rozet;
                 return h;
             },

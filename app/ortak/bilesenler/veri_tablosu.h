@@ -24,6 +24,12 @@ public:
     {
         for (const auto &t : tanimlar)
             sutunlar << Bicim{t.baslik, t.genislik, t.esneklik, t.saga, t.sayisal, t.gizlenebilir, bool(t.toplam)};
+        toplamGecikmesi.setSingleShot(true);
+        connect(&toplamGecikmesi, &QTimer::timeout, this, [this] {
+            toplamlar.clear();
+            update();
+        });
+        connect(&aramaHazirligi, &QTimer::timeout, this, [this] { aramayaHazirla(2000); });
     }
 
     void satirlariVer(QList<T> yeni)
@@ -31,6 +37,7 @@ public:
         const QString secilen = seciliKimlik();
         satirlar = std::move(yeni);
         aramaMetinleri.clear();
+        aramaHazirligi.start(0);
         sira.resize(satirlar.size());
         std::iota(sira.begin(), sira.end(), 0);
         sirala();
@@ -151,15 +158,25 @@ private:
 
     void goster(const QString &secilen)
     {
-        if (!aranan.isEmpty() && aramaMetni && aramaMetinleri.size() != satirlar.size()) {
-            aramaMetinleri.reserve(satirlar.size());
-            for (const T &s : std::as_const(satirlar))
-                aramaMetinleri << aramaBicimi(aramaMetni(s));
-        }
+        if (!aranan.isEmpty())
+            aramayaHazirla(satirlar.size());
         gosterilen.clear();
         std::copy_if(sira.begin(), sira.end(), std::back_inserter(gosterilen), [this](int i) { return uyar(i); });
-        toplamlar.clear();
+        if (satirSayisi() > cokSatir)
+            toplamGecikmesi.start(0); // the rows come first, their sums in the next frame
+        else
+            toplamlar.clear();
         yenile(satirBul(secilen));
+    }
+
+    // Texts of the next rows. As a rule they are ready when the first letter is typed, since idle time prepares them.
+    void aramayaHazirla(qsizetype adet)
+    {
+        const qsizetype son = aramaMetni ? std::min(satirlar.size(), aramaMetinleri.size() + adet) : 0;
+        while (aramaMetinleri.size() < son)
+            aramaMetinleri << aramaBicimi(aramaMetni(satirlar.at(aramaMetinleri.size())));
+        if (!aramaMetni || son == satirlar.size())
+            aramaHazirligi.stop();
     }
 
     QString seciliKimlik() const { return seciliSatir < 0 ? QString() : kimlik(satir(seciliSatir)); }
@@ -172,6 +189,8 @@ private:
         return yer == gosterilen.end() ? -1 : int(yer - gosterilen.begin());
     }
 
+    static constexpr int cokSatir = 20'000;
+
     const QList<Sutun<T>> tanimlar;
     const Metin kimlik;
     QList<T> satirlar;           // shared with whoever gave them, so never written to
@@ -180,7 +199,9 @@ private:
     Suzgec suzgec;
     Metin aramaMetni;
     QString aranan;
-    QStringList aramaMetinleri; // prepared with the first search
+    QStringList aramaMetinleri; // of the first rows, as far as they are prepared
+    QTimer aramaHazirligi;
+    QTimer toplamGecikmesi;
     mutable QStringList toplamlar;
     QSet<QString> isaretliIdler;
 };
