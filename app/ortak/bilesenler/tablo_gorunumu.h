@@ -1,9 +1,11 @@
 // What the data table looks like and how it is used: a painted grid on the desktop, a list of cards on the phone. What
 // it shows comes from VeriTablosu.
 #pragma once
+#include "cekirdek/gorev.h"
 #include "dugme.h"
 #include "hucre.h"
 #include "kabuk/kabuk_turu.h"
+#include "moduller/rapor/disa_aktar/rapor_verisi.h"
 
 class TabloGorunumu : public QWidget {
     Q_OBJECT
@@ -17,6 +19,7 @@ public:
     void satirSec(int satir);
     void kaydir(int px);
     virtual int satirSayisi() const = 0; // of those shown
+    virtual Gorev<RaporVerisi> aktarimVerisi(bool excel) = 0;
 
 signals:
     void secimDegisti(); // another row, another state of the same row, or none: a filter can take it away
@@ -42,6 +45,7 @@ protected:
     virtual void hepsiniIsaretle() = 0;
     virtual void siralaYeniden() = 0; // the user chose another order
     void yenile(int yeniSecili);      // after other rows
+    QList<int> gorunenSutunlar() const;
 
     QList<Bicim> sutunlar;
     bool isaretSutunu = false;

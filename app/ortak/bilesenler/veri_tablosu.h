@@ -7,8 +7,10 @@
 //     connect(tablo, &TabloGorunumu::acildi, this, &CariListesi::duzenle);
 //     carilerSaglayici(kap).izle(this, [=](const Satirlar &cariler) { tablo->satirlariVer(cariler); });
 #pragma once
+#include "cekirdek/arka_plan.h"
 #include "ortak/metin.h"
 #include "sutun.h"
+#include "tablo_aktarimi.h"
 #include "tablo_gorunumu.h"
 
 template <class T> class VeriTablosu : public TabloGorunumu {
@@ -74,6 +76,18 @@ public:
     }
     const QSet<QString> &isaretliler() const { return isaretliIdler; }
 
+    // The rows and columns that are shown, as they are sorted.
+    Gorev<RaporVerisi> aktarimVerisi(bool excel) override
+    {
+        QList<Sutun<T>> aktarilan;
+        for (int s : gorunenSutunlar())
+            if (excel && !tanimlar[s].aktarSutunlari.isEmpty())
+                aktarilan << tanimlar[s].aktarSutunlari;
+            else
+                aktarilan << tanimlar[s];
+        return aktar(aktarilan, satirlar, gosterilen);
+    }
+
 protected:
     QString metin(int i, int s) const override { return tanimlar[s].metin(satir(i)); }
     std::optional<Hucre> hucre(int i, int s) const override
@@ -132,6 +146,31 @@ private:
             return satir.metin("id");
         else
             return satir.id;
+    }
+
+    // Works on its own copy, so that the list can go on changing.
+    static Gorev<RaporVerisi> aktar(QList<Sutun<T>> sutunlar, QList<T> satirlar, std::vector<int> gosterilen)
+    {
+        RaporVerisi veri;
+        const auto hucreler = [&](auto metin) {
+            QList<RaporHucresi> satir;
+            for (const auto &s : sutunlar)
+                satir << aktarimHucresi(metin(s), s.sayisal && s.saga);
+            return satir;
+        };
+        QList<const T *> hepsi;
+        for (int i : gosterilen) {
+            hepsi << &satirlar.at(i);
+            veri.satirlar << hucreler([&](const Sutun<T> &s) { return s.metin(*hepsi.last()); });
+            if (hepsi.size() % 2000 == 0)
+                co_await arkaPlanda([] {}); // lets the window breathe
+        }
+        for (const auto &s : sutunlar) {
+            veri.sutunlar << RaporSutunu{s.baslik, s.sayisal, aktarimGenisligi(s.genislik, s.esneklik)};
+            if (s.toplam && !veri.toplam)
+                veri.toplam = hucreler([&](const Sutun<T> &t) { return t.toplam ? t.toplam(hepsi) : QString(); });
+        }
+        co_return veri;
     }
 
     // One key for each row, made once.

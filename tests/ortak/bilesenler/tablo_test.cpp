@@ -166,6 +166,16 @@ TEST_P(IzgaraDenemesi, hidesAndShowsColumns)
     EXPECT_EQ(okunan()->columnDescription(0), "Ad");
 }
 
+TEST_P(IzgaraDenemesi, exportsWhatIsShownWithAmountsAsNumbers)
+{
+    tablo->ara("a");
+    const RaporVerisi veri = bekle(tablo->aktarimVerisi(true));
+    EXPECT_EQ(veri.sutunlar.size(), 4);
+    EXPECT_EQ(veri.satirlar, (QList<QList<RaporHucresi>>{{"1", "Çay", Ondalik(12), Ondalik(9)},
+                                                         {"3", "bal", Ondalik(3), Ondalik(100)}}));
+    EXPECT_EQ(veri.toplam->last(), RaporHucresi(Ondalik(109)));
+}
+
 TEST_P(IzgaraDenemesi, aDoubleClickOpens)
 {
     const QPoint satir(150, 36 + 38 + 10);
@@ -203,4 +213,22 @@ TEST(KartListesi, scrollsFromEndToEndWithoutAJump)
     const QRect sonKart = okunan->cellAt(299, 0)->rect();
     EXPECT_FALSE(sonKart.isEmpty());
     EXPECT_LT(sonKart.bottom(), tablo->mapToGlobal(QPoint(0, tablo->height())).y());
+}
+
+TEST(TabloAktarimi, readsDaysAndAmounts)
+{
+    const struct {
+        const char *metin;
+        bool tutar;
+        RaporHucresi hucre;
+    } ornekler[] = {
+        {"−1.234,50 ₺", true, Ondalik::basamakli(-12345, 1)},
+        {"−1.234,50 ₺", false, QString("−1.234,50 ₺")},
+        {"05.01.2025", false, QDate(2025, 1, 5)},
+        {"31.02.2025", false, QString("31.02.2025")},
+        {"5.1.2025", false, QString("5.1.2025")},
+        {"12,00 A", true, QString("12,00 A")},
+    };
+    for (const auto &o : ornekler)
+        EXPECT_EQ(aktarimHucresi(o.metin, o.tutar), o.hucre) << o.metin;
 }
