@@ -169,14 +169,15 @@ QJsonObject Defter::uygula(const QJsonObject &paket, const Gonderen &gonderen)
     vt.komut("BEGIN IMMEDIATE");
     try {
         QJsonArray kayitlar;
-        for (const QJsonValue &islem : numaralandir(paket["islemler"].toArray())) {
+        const QJsonArray islemler = numaralandir(paket["islemler"].toArray());
+        for (const QJsonValue &islem : islemler) {
             islemUygula(islem.toObject(), gonderen);
             const QJsonObject kayit{{"tablo", islem["tablo"]}, {"id", islem["id"]}};
             if (!kayitlar.contains(kayit))
                 kayitlar << kayit;
         }
-        for (const QJsonValue &k : std::as_const(kayitlar))
-            numaraDenetle(k["tablo"].toString(), k["id"].toString());
+        for (const QJsonValue &islem : islemler)
+            numaraDenetle(islem.toObject());
         vt.yaz("INSERT INTO servis_paketleri (id, kayitlar) VALUES (?, ?)",
                {id, QString::fromUtf8(QJsonDocument(kayitlar).toJson(QJsonDocument::Compact))});
         vt.komut("COMMIT");
@@ -278,15 +279,19 @@ static bool uyar(const NumaraSerisi &seri, const QString &tablo, const std::func
     return tablo == QLatin1String(seri.tablo) && (!seri.ayirt || alan(seri.ayirt) == QLatin1String(seri.ayirtDeger));
 }
 
-void Defter::numaraDenetle(const QString &tablo, const QString &id)
+// No number is given twice. Called when the whole package is in, so that two records can exchange theirs.
+void Defter::numaraDenetle(const QJsonObject &islem)
 {
+    const QString tablo = islem["tablo"].toString();
     for (const NumaraSerisi &seri : numaraSerileri) {
-        if (!seri.tek || tablo != QLatin1String(seri.tablo))
+        if (!seri.tek || tablo != QLatin1String(seri.tablo) ||
+            islem["alanlar"][QLatin1String(seri.sutun)].isUndefined())
             continue;
+        const QString id = islem["id"].toString();
         const auto kayit = vt.satirOku(tablo, id);
-        const QString numara = kayit->metin(seri.sutun);
         if (kayit->bayrak("silindi") || !uyar(seri, tablo, [&](const char *ad) { return kayit->metin(ad); }))
             continue;
+        const QString numara = kayit->metin(seri.sutun);
         QByteArray sql =
             "SELECT 1 FROM " + tablo.toUtf8() + " WHERE " + seri.sutun + " = ? AND id <> ? AND silindi = 0";
         if (seri.ayirt)

@@ -44,7 +44,7 @@ public:
 private:
     void islemUygula(const QJsonObject &islem, const Gonderen &gonderen);
     void kilitDenetle(const QString &tablo, const Alanlar &kayit);
-    void numaraDenetle(const QString &tablo, const QString &id);
+    void numaraDenetle(const QJsonObject &islem);
     QJsonArray numaralandir(QJsonArray islemler);
     QString gercekNumara(const QString &taslak, const QString &belgeTur);
     QJsonObject numaraAyir(const QString &belgeTur, int adet);

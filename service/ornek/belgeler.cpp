@@ -116,7 +116,7 @@ void servis::belgeYaz(Ornek &o, OrnekBelge &b)
                        {u"maliyete_ekle"_s, int(tur.malYonu == giren)}};
             if (kur)
                 ek += Alanlar{{u"doviz_kod"_s, doviz},
-                              {u"doviz_kuru"_s, Ornek::kur6(kur)},
+                              {u"doviz_kuru"_s, Ornek::kurMetni(kur)},
                               {u"doviz_fiyat"_s, Ornek::fiyat(bol(s.fiyat * 10'000, kur))}};
             stokHareketi(o, *s.stok, o.depolar.first(), tur.malYonu, s.miktar, h.matrah, islemTuru, sahip, ek);
         }
@@ -160,8 +160,8 @@ void servis::belgeYaz(Ornek &o, OrnekBelge &b)
                    {u"aciklama"_s, b.aciklama}};
     if (kur)
         baslik += Alanlar{{u"doviz_kod"_s, doviz},
-                          {u"doviz_alis"_s, Ornek::kur6(kur - 350)},
-                          {u"doviz_satis"_s, Ornek::kur6(kur)},
+                          {u"doviz_alis"_s, Ornek::kurMetni(kur - 350)},
+                          {u"doviz_satis"_s, Ornek::kurMetni(kur)},
                           {u"doviz_genel_toplam"_s, Ornek::tl(toplam.dovizMatrah)}};
     if (ciftci)
         baslik += Alanlar{{u"stopaj_orani"_s, u"1.00"_s},
@@ -169,7 +169,7 @@ void servis::belgeYaz(Ornek &o, OrnekBelge &b)
                           {u"sgk_orani"_s, u"1.00"_s},
                           {u"sgk_tutar"_s, Ornek::tl(kesinti)}};
     if (tur.durumAlani)
-        baslik.append({u"durum_kod"_s, b.donustu ? 3 : 1});
+        baslik.append({u"durum_kod"_s, !b.donustu ? 1 : b.tur == "servis_fisi"_L1 ? 4 : 3}); // delivered, or completed
     if (!b.faturaId.isEmpty())
         baslik += Alanlar{{u"faturalandi"_s, 1}, {u"fatura_id"_s, b.faturaId}};
     if (b.tur == "satis_faturasi"_L1 && o.an.date().daysTo(o.ayar.gun) > 7) // the newest can still be changed

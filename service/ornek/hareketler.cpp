@@ -29,7 +29,7 @@ static void iki(Alanlar &alanlar, const QString &arti, const QString &eksi, bool
 static void dovizKoy(Alanlar &alanlar, const Tutar &t)
 {
     if (!t.doviz.isEmpty())
-        alanlar += Alanlar{{u"doviz_kod"_s, t.doviz}, {u"doviz_kuru"_s, Ornek::kur6(t.kur)}};
+        alanlar += Alanlar{{u"doviz_kod"_s, t.doviz}, {u"doviz_kuru"_s, Ornek::kurMetni(t.kur)}};
 }
 
 void servis::cariHareketi(Ornek &o, OrnekCari &cari, const Tutar &tutar, const QString &islemTuru, const Sahip &sahip,

@@ -141,4 +141,4 @@ QString Ornek::birimFiyat(qint64 kurus, qint64 binde)
     return ondalik((kurus * 10'000'000 + binde / 2) / binde, 6, 0);
 }
 
-QString Ornek::kur6(qint64 onBinde) { return ondalik(onBinde, 4, 2); }
+QString Ornek::kurMetni(qint64 onBinde) { return ondalik(onBinde, 4, 2); }

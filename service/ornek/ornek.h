@@ -84,7 +84,7 @@ public:
     static QString kg(qint64 binde);                       // three places
     static QString fiyat(qint64 kurus);                    // six places
     static QString birimFiyat(qint64 kurus, qint64 binde); // six places, of an amount over a quantity
-    static QString kur6(qint64 onBinde);                   // an exchange rate, six places
+    static QString kurMetni(qint64 onBinde);               // an exchange rate, six places
     static QString oran(int yuzde) { return QString::number(yuzde) + QLatin1String(".00"); }
     static QString gunMetni(QDate gun) { return gun.toString(Qt::ISODate); }
     QString gun() const { return gunMetni(an.date()); }

@@ -69,8 +69,8 @@ static void kurlariYaz(Ornek &o)
         for (const QString &kod : {u"USD"_s, u"EUR"_s, u"GBP"_s})
             o.ekle(u"doviz_kurlari"_s, {{u"tarih"_s, o.gun()},
                                         {u"kod"_s, kod},
-                                        {u"alis"_s, Ornek::kur6(o.kur(kod) - 350)},
-                                        {u"satis"_s, Ornek::kur6(o.kur(kod))}});
+                                        {u"alis"_s, Ornek::kurMetni(o.kur(kod) - 350)},
+                                        {u"satis"_s, Ornek::kurMetni(o.kur(kod))}});
     }
     o.an = ilk;
 }
@@ -83,16 +83,15 @@ static void listeleriYaz(Ornek &o)
     for (const auto &[ad, kod] : birimler)
         o.ekle(u"birimler"_s, {{u"ad"_s, ad}, {u"unece_kod"_s, kod}});
 
-    const std::tuple<QString, int, QString, int> durumlar[] = {
-        {u"siparis"_s, 1, u"Bekliyor"_s, 1},      {u"siparis"_s, 2, u"Onaylandı"_s, 0},
-        {u"siparis"_s, 3, u"Tamamlandı"_s, 0},    {u"siparis"_s, 4, u"İptal"_s, 0},
-        {u"teklif"_s, 1, u"Gönderildi"_s, 1},     {u"teklif"_s, 2, u"Onaylandı"_s, 0},
-        {u"teklif"_s, 3, u"Siparişe Döndü"_s, 0}, {u"teklif"_s, 4, u"Reddedildi"_s, 0},
-        {u"servis"_s, 1, u"Kabul Edildi"_s, 1},   {u"servis"_s, 2, u"Tamirde"_s, 0},
-        {u"servis"_s, 3, u"Teslim Edildi"_s, 0}};
-    for (const auto &[alan, kod, ad, varsayilan] : durumlar)
+    const std::tuple<QString, int, QString> durumlar[] = {
+        {u"siparis"_s, 1, u"Bekliyor"_s},      {u"siparis"_s, 2, u"Onaylandı"_s}, {u"siparis"_s, 3, u"Tamamlandı"_s},
+        {u"siparis"_s, 5, u"İptal Edildi"_s},  {u"teklif"_s, 1, u"Gönderildi"_s}, {u"teklif"_s, 2, u"Onaylandı"_s},
+        {u"teklif"_s, 3, u"Siparişe Döndü"_s}, {u"teklif"_s, 5, u"Reddedildi"_s}, {u"servis"_s, 1, u"Kabul Edildi"_s},
+        {u"servis"_s, 2, u"Tamirde"_s},        {u"servis"_s, 3, u"Hazır"_s},      {u"servis"_s, 4, u"Teslim Edildi"_s},
+        {u"servis"_s, 5, u"İptal Edildi"_s}};
+    for (const auto &[alan, kod, ad] : durumlar)
         o.ekle(u"durum_tanimlari"_s,
-               {{u"alan"_s, alan}, {u"kod"_s, kod}, {u"ad"_s, ad}, {u"varsayilan"_s, varsayilan}});
+               {{u"alan"_s, alan}, {u"kod"_s, kod}, {u"ad"_s, ad}, {u"varsayilan"_s, int(kod == 1)}});
 
     for (const NumaraSerisi &seri : numaraSerileri)
         o.ekle(u"belge_serileri"_s, {{u"belge_tur"_s, QLatin1String(seri.belgeTur)},

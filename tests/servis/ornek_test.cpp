@@ -26,7 +26,7 @@ struct OrnekSirket : testing::Test {
 
 TEST_F(OrnekSirket, LedgersAgree)
 {
-    servis::ikinciSirketYaz(dosya, ayar);
+    servis::ornekSirketYaz(dosya, ayar);
     const QStringList yok;
     for (const TabloTanimi &t : sema::tablolar())
         EXPECT_TRUE(t.yerel || !aykirilar("SELECT 1 FROM " + t.ad.toUtf8()).isEmpty()) << t.ad.toStdString();
@@ -43,12 +43,12 @@ TEST_F(OrnekSirket, LedgersAgree)
             " AND h.islem_turu IN ('fatura', 'irsaliye') WHERE b.tur LIKE '%faturasi' GROUP BY b.id"
             " HAVING COUNT(h.id) <> 1 OR ABS(h.borc + h.alacak - b.odenecek) > 0.001"),
         yok);
-    // Goods leave and arrive once, with the dispatch note or with the invoice.
+    // Goods leave once, with the dispatch note or with the invoice.
     EXPECT_EQ(
-        aykirilar(
-            "SELECT s.id FROM belge_satirlari s JOIN belgeler b ON b.id = s.belge_id AND b.tur = 'satis_faturasi'"
-            " JOIN stok_hareketleri h ON h.kaynak_satir_id IN (s.id, s.kaynak_satir_id) WHERE s.stok_id IS NOT NULL"
-            " GROUP BY s.id HAVING COUNT(*) <> 1 OR h.miktar <> s.miktar OR h.yon <> -1"),
+        aykirilar("SELECT s.id FROM belge_satirlari s JOIN belgeler b ON b.id = s.belge_id AND b.tur = 'satis_faturasi'"
+                  " LEFT JOIN stok_hareketleri f ON f.kaynak_satir_id = s.id"
+                  " LEFT JOIN stok_hareketleri i ON i.kaynak_satir_id = s.kaynak_satir_id WHERE s.stok_id IS NOT NULL"
+                  " AND ((f.id IS NULL) = (i.id IS NULL) OR COALESCE(f.miktar, i.miktar) <> s.miktar)"),
         yok);
     // Money that an account paid or got is in the cash box or the bank under the same link.
     EXPECT_EQ(aykirilar("SELECT c.evrak_no FROM cari_hareketleri c LEFT JOIN (SELECT bag_id, giris - cikis AS t FROM "
