@@ -276,6 +276,7 @@ public:
         auto *durum = new FiltreSecimi<int>({{-1, "Tümü"}, {1, "Aktif"}, {0, "Pasif"}}, 110, -1);
         tablo = new VeriTablosu<Satir>(kabuk, cariSutunlari(), 900);
         tablo->birimVer("cari");
+        tablo->aktarimVer(kap, "Cari Listesi");
         tablo->isaretlenir({"2", "3"});
         tablo->aramaMetniVer([](const Satir &s) { return s.metin("kod") + ' ' + s.metin("unvan"); });
         setLayout(sutun({

@@ -12,14 +12,15 @@ class TabloGorunumu : public QWidget {
 public:
     TabloGorunumu(KabukTuru kabuk, int enAzGenislik);
 
-    void birimVer(const QString &ad);               // of the rows, for the count below them: "cari" gives "28 cari"
-    void altBilgiVer(const QString &metin);         // in the place of that count, where it says more
+    void birimVer(const QString &ad);       // of the rows, for the count below them: "cari" gives "28 cari"
+    void altBilgiVer(const QString &metin); // in the place of that count, where it says more
+    void aktarimVer(Kap &kap, const QString &baslik, const QString &altBaslik = {}); // buttons for Excel and PDF
     void bosVer(QWidget *yeni);                     // stands in the place of the rows when there are none
     void kartKenariVer(int px) { kartKenari = px; } // beside the cards, where the page brings its own
     void satirSec(int satir);
     void kaydir(int px);
-    virtual int satirSayisi() const = 0; // of those shown
-    virtual Gorev<RaporVerisi> aktarimVerisi(bool excel) = 0;
+    virtual int satirSayisi() const = 0;                      // of those shown
+    virtual Gorev<RaporVerisi> aktarimVerisi(bool excel) = 0; // without titles
 
 signals:
     void secimDegisti(); // another row, another state of the same row, or none: a filter can take it away
@@ -103,6 +104,7 @@ private:
     bool hucreDugmesineBas(int satir, QPointF yer);
     void sutunMenusu();
     void altligiKur();
+    Gorev<> aktar(bool excel);
     QString hucreIpucu(QPointF yer) const;
     static void erisimiKur();
     void icerikDegisti();
@@ -154,6 +156,9 @@ private:
     QScrollBar *yatay;
     QString birim;
     QString altBilgi;
+    Kap *kap = nullptr; // once the rows can be exported
+    QString aktarimBasligi;
+    QString aktarimAltBasligi;
     QWidget *altlik = nullptr;
     Yazi *sayac = nullptr;
     QPointer<QWidget> bosGorunum;

@@ -1,8 +1,10 @@
 #include "pencere.h"
 
+#include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
 #include <QAccessible>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -174,6 +176,24 @@ TEST_P(IzgaraDenemesi, exportsWhatIsShownWithAmountsAsNumbers)
     EXPECT_EQ(veri.satirlar, (QList<QList<RaporHucresi>>{{"1", "Çay", Ondalik(12), Ondalik(9)},
                                                          {"3", "bal", Ondalik(3), Ondalik(100)}}));
     EXPECT_EQ(veri.toplam->last(), RaporHucresi(Ondalik(109)));
+}
+
+TEST_P(IzgaraDenemesi, savesAnExcelFileWhereTheUserWants)
+{
+    const QTemporaryDir klasor;
+    const QString yol = klasor.filePath("urunler.xlsx");
+    const auto onceki =
+        std::exchange(disDunya.kayitYeriSec, [yol](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
+            EXPECT_TRUE(istek.dosyaAdi.startsWith("Urunler_"));
+            co_return yol;
+        });
+    Kap kap;
+    tablo->aktarimVer(kap, "Ürünler");
+    ASSERT_TRUE(olunca([&] { return pencere.dugme("Excel"); }));
+    pencere.bas("Excel");
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor("Excel dosyası kaydedildi."); }));
+    EXPECT_TRUE(QFile::exists(yol));
+    disDunya.kayitYeriSec = onceki;
 }
 
 TEST_P(IzgaraDenemesi, aDoubleClickOpens)
