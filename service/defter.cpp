@@ -74,13 +74,7 @@ Defter::Defter(const QString &dosya) : vt(dosya, false)
                      seri.sutun + ")");
 }
 
-Satir Defter::sirket()
-{
-    const auto satir = vt.tek("SELECT * FROM sirketler WHERE silindi = 0 ORDER BY olusturma LIMIT 1");
-    if (!satir)
-        throw VeritabaniHatasi("the file holds no company");
-    return *satir;
-}
+Satir Defter::sirket() { return vt.oku("SELECT * FROM sirketler WHERE silindi = 0 ORDER BY olusturma").first(); }
 
 void Defter::veriKimligiDegistir() { vt.ayarYaz(u"veri_kimligi"_s, YerelYazici::yeniId()); }
 

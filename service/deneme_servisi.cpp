@@ -11,6 +11,15 @@ using namespace servis;
 
 static const QString taban = u"/api/v1"_s;
 
+class Iplik : public QThread {
+public:
+    ~Iplik()
+    {
+        quit();
+        wait();
+    }
+};
+
 // Lives on the service's thread; everything reaches it through `icinde`.
 class DenemeServisi::Ic {
 public:
@@ -31,8 +40,6 @@ public:
             sunucu.reset();
             servis.reset();
         });
-        iplik.quit();
-        iplik.wait();
     }
 
     // Runs on the service's thread and waits. What fails there fails here.
@@ -79,7 +86,7 @@ public:
 private:
     std::optional<Kusur> sonrakiKusur(const QString &yol);
 
-    QThread iplik;
+    Iplik iplik;
     QObject isci;
 };
 

@@ -55,22 +55,11 @@ static QString epostaYap(const QString &ad, int n)
     return u"%1%2@ornek.test"_s.arg(sade).arg(n);
 }
 
-static QStringList gruplar(Ornek &o, const std::initializer_list<QString> &adlar) // each below the one before
-{
-    QStringList idler;
-    for (const QString &ad : adlar)
-        idler << o.ekle(u"gruplar"_s, {{u"modul"_s, u"cari"_s},
-                                       {u"seviye"_s, int(idler.size()) + 1},
-                                       {u"ust_id"_s, idler.isEmpty() ? QVariant() : idler.last()},
-                                       {u"ad"_s, ad}});
-    return idler;
-}
-
 void servis::carileriYaz(Ornek &o)
 {
     const QList<Yer> hepsi = yerler();
-    const QStringList musteriGrubu = gruplar(o, {u"Müşteriler"_s, u"Yeme İçme"_s, u"Haftalık Servis"_s});
-    const QStringList tedarikciGrubu = gruplar(o, {u"Tedarikçiler"_s});
+    const QStringList musteriGrubu = o.gruplar(u"cari"_s, {u"Müşteriler"_s, u"Yeme İçme"_s, u"Haftalık Servis"_s});
+    const QStringList tedarikciGrubu = o.gruplar(u"cari"_s, {u"Tedarikçiler"_s});
 
     const auto yaz = [&](int n, bool tedarikci) {
         const Yer yer = o.olur(70) ? Yer{o.kimlik.il, o.kimlik.ilce} : o.biri(hepsi);

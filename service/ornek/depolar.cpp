@@ -1,10 +1,6 @@
 // Transfers between warehouses, counts, and repairs at customers.
 #include "belgeler.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
-
 using namespace Qt::StringLiterals;
 using namespace servis;
 
@@ -38,12 +34,11 @@ static void say(Ornek &o, const QString &ad, bool islendi)
         if (islendi && eksik)
             stokHareketi(o, stok, o.depolar.first(), cikan, eksik, stok.alis * eksik / 1000, u"sayim"_s, sahip);
     }
-    o.ekle(u"sayim_taslaklari"_s,
-           {{u"id"_s, sahip.id},
-            {u"depo_id"_s, o.depolar.first()},
-            {u"ad"_s, ad},
-            {u"satirlar"_s, QString::fromUtf8(QJsonDocument(satirlar).toJson(QJsonDocument::Compact))},
-            {u"durum"_s, islendi ? u"islendi"_s : u"taslak"_s}});
+    o.ekle(u"sayim_taslaklari"_s, {{u"id"_s, sahip.id},
+                                   {u"depo_id"_s, o.depolar.first()},
+                                   {u"ad"_s, ad},
+                                   {u"satirlar"_s, Ornek::json(satirlar)},
+                                   {u"durum"_s, islendi ? u"islendi"_s : u"taslak"_s}});
 }
 
 static void tamirEt(Ornek &o)
@@ -52,7 +47,7 @@ static void tamirEt(Ornek &o)
     OrnekBelge fis{.tur = u"servis_fisi"_s,
                    .cari = &o.musteri(),
                    .satirlar = {{.hizmet = &o.hizmetler[1], .fiyat = o.hizmetler[1].fiyat}},
-                   .ek = {{u"ek_bilgi"_s, QString::fromUtf8(QJsonDocument(bilgi).toJson(QJsonDocument::Compact))}}};
+                   .ek = {{u"ek_bilgi"_s, Ornek::json(bilgi)}}};
     const bool faturali = o.olur(60);
     if (faturali)
         fis.faturaId = o.yeniId();

@@ -1,10 +1,6 @@
 // The butchery: carcasses from farmers, cut into what is sold.
 #include "belgeler.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
-
 using namespace Qt::StringLiterals;
 using namespace servis;
 
@@ -107,11 +103,9 @@ void servis::kesimhaneyiBaslat(Ornek &o)
                                 {"beklenen_oran", Ornek::tl(p.oran * 10)},
                                 {"katsayi", Ornek::kg(p.katsayi)}};
     }
-    const QString sablon =
-        o.ekle(u"kesim_sablonlari"_s,
-               {{u"ad"_s, u"Dana karkas parçalama"_s},
-                {u"girdi_stok_id"_s, stokBul(o, u"Dana Karkas"_s)->id},
-                {u"satirlar"_s, QString::fromUtf8(QJsonDocument(satirlar).toJson(QJsonDocument::Compact))}});
+    const QString sablon = o.ekle(u"kesim_sablonlari"_s, {{u"ad"_s, u"Dana karkas parçalama"_s},
+                                                          {u"girdi_stok_id"_s, stokBul(o, u"Dana Karkas"_s)->id},
+                                                          {u"satirlar"_s, Ornek::json(satirlar)}});
     o.herGun([&o, sablon] {
         for (int n = o.gunluk(32); n > 0; --n)
             partiAl(o, sablon);

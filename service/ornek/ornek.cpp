@@ -62,6 +62,17 @@ QString Ornek::ekle(const QString &tablo, Alanlar alanlar)
     return id;
 }
 
+QStringList Ornek::gruplar(const QString &modul, const QStringList &adlar)
+{
+    QStringList idler;
+    for (const QString &ad : adlar)
+        idler << ekle(u"gruplar"_s, {{u"modul"_s, modul},
+                                     {u"seviye"_s, int(idler.size()) + 1},
+                                     {u"ust_id"_s, idler.isEmpty() ? QVariant() : idler.last()},
+                                     {u"ad"_s, ad}});
+    return idler;
+}
+
 void Ornek::guncelle(const QString &tablo, const QString &id, Alanlar alanlar)
 {
     alanlar.append({u"senkron_sira"_s, ++sira});

@@ -5,6 +5,10 @@
 #include "cekirdek/veritabani/vt_dosyasi.h"
 #include "ornek_sirket.h"
 
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
 #include <random>
 
 namespace servis {
@@ -49,7 +53,8 @@ struct OrnekHizmet {
     qint64 fiyat; // kuruş
 };
 
-inline constexpr int posVadesi = 1; // days until the bank pays out
+inline constexpr qint64 kurFarki = 350; // between selling and buying, in ten-thousandths of a lira
+inline constexpr int posVadesi = 1;     // days until the bank pays out
 
 class Ornek {
 public:
@@ -58,7 +63,8 @@ public:
     // Writes one row with the columns that every table has; gives its id.
     QString ekle(const QString &tablo, Alanlar alanlar);
     QString yeniId();
-    QString numara(const char *belgeTur); // the next of its series, in the year of `an`
+    QStringList gruplar(const QString &modul, const QStringList &adlar); // of cards, each below the one before
+    QString numara(const char *belgeTur);                                // the next of its series, in the year of `an`
     void guncelle(const QString &tablo, const QString &id, Alanlar alanlar); // as a later change of the record
     void bitir();                                                            // makes the indexes, and ends the write
 
@@ -88,6 +94,10 @@ public:
     static QString oran(int yuzde) { return QString::number(yuzde) + QLatin1String(".00"); }
     static QString gunMetni(QDate gun) { return gun.toString(Qt::ISODate); }
     QString gun() const { return gunMetni(an.date()); }
+    static QString json(const auto &deger)
+    {
+        return QString::fromUtf8(QJsonDocument(deger).toJson(QJsonDocument::Compact));
+    }
 
     VtDosyasi vt;
     const OrnekKimligi kimlik;

@@ -36,7 +36,10 @@ void servis::ikinciSirketYaz(const QString &dosya, const OrnekAyari &ayar)
 // A copy through the database itself, so that an open file is copied soundly.
 static void kopyala(const QString &kaynak, const QString &hedef)
 {
-    VtDosyasi(kaynak, true).yaz("VACUUM INTO ?", {hedef});
+    VtDosyasi vt(kaynak, true);
+    if (!vt.tek("SELECT 1 FROM sirketler WHERE silindi = 0"))
+        throw VeritabaniHatasi("the file holds no company");
+    vt.yaz("VACUUM INTO ?", {hedef});
     VtDosyasi kopya(hedef, false);
     for (const TabloTanimi &t : sema::tablolar())
         if (t.yerel)
@@ -46,14 +49,16 @@ static void kopyala(const QString &kaynak, const QString &hedef)
 QStringList servis::ornekDosyalar(const QString &klasor, const QString &veri, const OrnekAyari &ayar)
 {
     const QStringList dosyalar{klasor + "/sirket1.sqlite"_L1, klasor + "/sirket2.sqlite"_L1};
-    if (QFile::exists(dosyalar[1]))
+    if (QFile::exists(dosyalar[0]))
         return dosyalar;
     QDir().mkpath(klasor);
-    QFile::remove(dosyalar[0]);
-    if (veri.isEmpty())
-        ornekSirketYaz(dosyalar[0], ayar);
-    else
-        kopyala(veri, dosyalar[0]);
     ikinciSirketYaz(dosyalar[1], ayar);
+    const QString yeni = dosyalar[0] + ".yeni"_L1; // takes its name when it is whole
+    QFile::remove(yeni);
+    if (veri.isEmpty())
+        ornekSirketYaz(yeni, ayar);
+    else
+        kopyala(veri, yeni);
+    QFile::rename(yeni, dosyalar[0]);
     return dosyalar;
 }

@@ -4,9 +4,6 @@
 
 #include <QBuffer>
 #include <QImage>
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
@@ -84,11 +81,6 @@ static const Urun etler[] = {
     {u"İç Yağı"_s, u"Kg"_s, 1, 4'000, 6'000},
 };
 
-static QString json(const auto &deger)
-{
-    return QString::fromUtf8(QJsonDocument(deger).toJson(QJsonDocument::Compact));
-}
-
 static QString resim(int sira)
 {
     QImage resim(240, 240, QImage::Format_RGB32);
@@ -146,17 +138,6 @@ static OrnekStok kartYaz(Ornek &o, const Urun &u, const QString &ad, int kat, co
     return s;
 }
 
-static QStringList gruplar(Ornek &o, const std::initializer_list<QString> &adlar)
-{
-    QStringList idler;
-    for (const QString &ad : adlar)
-        idler << o.ekle(u"gruplar"_s, {{u"modul"_s, u"stok"_s},
-                                       {u"seviye"_s, int(idler.size()) + 1},
-                                       {u"ust_id"_s, idler.isEmpty() ? QVariant() : idler.last()},
-                                       {u"ad"_s, ad}});
-    return idler;
-}
-
 static void varyantlariYaz(Ornek &o, const QStringList &grup)
 {
     const QStringList boylar{u"250 g"_s, u"500 g"_s};
@@ -165,19 +146,20 @@ static void varyantlariYaz(Ornek &o, const QStringList &grup)
                                 QJsonObject{{"ad", u"Çeşit"_s}, {"degerler", QJsonArray::fromStringList(cesitler)}}};
     const QString model =
         o.ekle(u"stok_modelleri"_s,
-               {{u"kod"_s, u"LOKUM"_s}, {u"ad"_s, u"Hediyelik Lokum"_s}, {u"ozellikler"_s, json(ozellikler)}});
+               {{u"kod"_s, u"LOKUM"_s}, {u"ad"_s, u"Hediyelik Lokum"_s}, {u"ozellikler"_s, Ornek::json(ozellikler)}});
     for (const QString &boy : boylar)
         for (const QString &cesit : cesitler)
             kartYaz(o, {u""_s, u"Adet"_s, 1, 6'000, 8'900}, u"Hediyelik Lokum %1 / %2"_s.arg(boy, cesit),
                     boy == boylar[0] ? 1 : 2, grup,
-                    {{u"model_id"_s, model}, {u"varyant"_s, json(QJsonObject{{u"Boy"_s, boy}, {u"Çeşit"_s, cesit}})}});
+                    {{u"model_id"_s, model},
+                     {u"varyant"_s, Ornek::json(QJsonObject{{u"Boy"_s, boy}, {u"Çeşit"_s, cesit}})}});
 }
 
 void servis::stoklariYaz(Ornek &o)
 {
-    const QStringList et = gruplar(o, {u"Et Ürünleri"_s, u"Dana"_s});
-    const QStringList gida = gruplar(o, {u"Gıda"_s, u"Bakkaliye"_s, u"Kuru Gıda"_s});
-    const QStringList sarf = gruplar(o, {u"Sarf Malzemesi"_s});
+    const QStringList et = o.gruplar(u"stok"_s, {u"Et Ürünleri"_s, u"Dana"_s});
+    const QStringList gida = o.gruplar(u"stok"_s, {u"Gıda"_s, u"Bakkaliye"_s, u"Kuru Gıda"_s});
+    const QStringList sarf = o.gruplar(u"stok"_s, {u"Sarf Malzemesi"_s});
 
     for (const Urun &u : etler)
         kartYaz(o, u, u.ad, 1, et);

@@ -4,17 +4,8 @@
 #include "numaralar.h"
 #include "ornek.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
-
 using namespace Qt::StringLiterals;
 using namespace servis;
-
-static QString json(const auto &deger)
-{
-    return QString::fromUtf8(QJsonDocument(deger).toJson(QJsonDocument::Compact));
-}
 
 static void sirketYaz(Ornek &o)
 {
@@ -69,7 +60,7 @@ static void kurlariYaz(Ornek &o)
         for (const QString &kod : {u"USD"_s, u"EUR"_s, u"GBP"_s})
             o.ekle(u"doviz_kurlari"_s, {{u"tarih"_s, o.gun()},
                                         {u"kod"_s, kod},
-                                        {u"alis"_s, Ornek::kurMetni(o.kur(kod) - 350)},
+                                        {u"alis"_s, Ornek::kurMetni(o.kur(kod) - kurFarki)},
                                         {u"satis"_s, Ornek::kurMetni(o.kur(kod))}});
     }
     o.an = ilk;
@@ -102,9 +93,9 @@ static void listeleriYaz(Ornek &o)
     o.ekle(u"yazdirma_sablonlari"_s,
            {{u"belge_tur"_s, u"_genel"_s},
             {u"ad"_s, u"Genel"_s},
-            {u"ayarlar"_s, json(QJsonObject{{"iban", iban(u"09990", 1)},
-                                            {"banka", u"Mavi Yelken Bankası"_s},
-                                            {"alt_not", u"Bizi tercih ettiğiniz için teşekkür ederiz."_s}})},
+            {u"ayarlar"_s, Ornek::json(QJsonObject{{"iban", iban(u"09990", 1)},
+                                                   {"banka", u"Mavi Yelken Bankası"_s},
+                                                   {"alt_not", u"Bizi tercih ettiğiniz için teşekkür ederiz."_s}})},
             {u"varsayilan"_s, 1}});
 }
 
@@ -169,14 +160,15 @@ void servis::tanimlariYaz(Ornek &o)
     hizmetleriYaz(o);
 
     const auto bakim = [&](int gun, const QString &plaka, const QString &islem, int km, int iscilik, int parca) {
-        o.ekle(u"ozel_kayitlar"_s, {{u"ekran_kod"_s, u"arac_bakim"_s},
-                                    {u"veri"_s, json(QJsonObject{{"tarih", Ornek::gunMetni(o.ayar.gun.addDays(-gun))},
-                                                                 {"plaka", plaka},
-                                                                 {"islem", islem},
-                                                                 {"km", QString::number(km)},
-                                                                 {"iscilik", Ornek::tl(iscilik)},
-                                                                 {"parca", Ornek::tl(parca)},
-                                                                 {"toplam", Ornek::tl(iscilik + parca)}})}});
+        o.ekle(u"ozel_kayitlar"_s,
+               {{u"ekran_kod"_s, u"arac_bakim"_s},
+                {u"veri"_s, Ornek::json(QJsonObject{{"tarih", Ornek::gunMetni(o.ayar.gun.addDays(-gun))},
+                                                    {"plaka", plaka},
+                                                    {"islem", islem},
+                                                    {"km", QString::number(km)},
+                                                    {"iscilik", Ornek::tl(iscilik)},
+                                                    {"parca", Ornek::tl(parca)},
+                                                    {"toplam", Ornek::tl(iscilik + parca)}})}});
     };
     bakim(210, u"35 ZLM 101"_s, u"Periyodik bakım"_s, 84'200, 350'000, 612'500);
     bakim(96, u"35 ZLM 102"_s, u"Lastik"_s, 121'450, 60'000, 1'480'000);
