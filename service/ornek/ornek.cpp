@@ -33,7 +33,7 @@ Ornek::Ornek(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAyari 
     , ayar(ayar)
     , yuzde(yuzde)
     , sirketId(hamId(0x01920000'0000, ayar.tohum, kimlik.kod.toUInt()))
-    , an(ayar.gun.addYears(-1), QTime(8, 30))
+    , an(ayar.gun.addYears(-1), QTime(8, 30), Qt::UTC)
     , uretec(ayar.tohum + kimlik.kod.toUInt())
 {
     tablolariKur(vt);
@@ -86,7 +86,7 @@ void Ornek::yiliYaz()
         QList<Olay> bugun = olaylar.values(gun) + ayliklar.values(gun.day());
         if (gun.dayOfWeek() != Qt::Sunday || gun == ayar.gun)
             bugun += gunlukler;
-        an = QDateTime(gun, QTime(8, 30));
+        an = QDateTime(gun, QTime(8, 30), Qt::UTC);
         for (const Olay &olay : std::as_const(bugun))
             olay();
         olaylar.remove(gun);

@@ -104,7 +104,7 @@ public:
     const OrnekAyari ayar;
     const int yuzde; // of the size of a small business
     const QString sirketId;
-    QDateTime an; // at which the next rows are written
+    QDateTime an; // at which the next rows are written; kept as UTC, so that no time zone has a say
 
     OrnekCari &musteri(); // any, the first ones more often
     OrnekCari &tedarikci() { return biri(tedarikciler); }
