@@ -14,7 +14,7 @@ namespace {
 // Where the money goes: one of the four fields is shown, the one that belongs to the type of the operation.
 struct ParaYeri {
     QString tur;
-    const char *sutun; // of the movement
+    QString tablo;
     SecimAlani<> *alan;
     Deger<Satirlar> &liste;
     std::function<QString(const Satir &)> etiket;
@@ -22,12 +22,10 @@ struct ParaYeri {
 
 class CariIslemFormu : public FormPenceresi<> {
 public:
-    // `eskiYer` is the cash box, bank account, POS or card of the movement; it stays on offer when it is passive by
-    // now.
-    CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket = {},
-                   const Satir &eskiYer = {});
+    CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket = {});
 
 private:
+    Gorev<> eskiYeriOku(QString tablo, QString id);
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
@@ -40,7 +38,7 @@ private:
     Kap &kap;
     const bool tahsilat;
     const std::optional<QString> bagId; // of the movement that is changed
-    const Satir eskiYer;
+    Satir eskiYer;                      // of that movement, when it is passive by now
 
     CariAlani *cari;
     SecimAlani<> *tur;
@@ -83,8 +81,7 @@ static std::optional<Ondalik> ilkTutar(const Satir &hareket, const CariIslemOner
     return ond(hareket[QString(tl ? "" : "doviz_") + (tahsilatMi(hareket) ? "alacak" : "borc")]);
 }
 
-CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket,
-                               const Satir &eskiYer)
+CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket)
     : FormPenceresi({.baslik = QString(hareket.bos() ? "Yeni " : "") + (tahsilat ? "Tahsilat" : "Tediye (Ödeme)"),
                      .ikon = "kasa",
                      .renk = tahsilat ? R::yesil : R::c(0xEA580C),
@@ -92,21 +89,20 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
     , kap(kap)
     , tahsilat(tahsilat)
     , bagId(hareket.bos() ? std::nullopt : std::optional(hareket.metin("bag_id")))
-    , eskiYer(eskiYer)
 {
     const auto yerAlani = [&](const char *etiket, const char *sutun) {
         return new SecimAlani<>(etiket, {}, {.deger = hareket.metin(sutun), .zorunlu = true});
     };
     yerler = {
-        {"nakit", "kasa_id", yerAlani("Kasa", "kasa_id"), kasalarSaglayici(kap),
+        {"nakit", "kasalar", yerAlani("Kasa", "kasa_id"), kasalarSaglayici(kap),
          [](const Satir &k) { return k.metin("ad"); }},
-        {"dekont", "banka_hesap_id", yerAlani("Banka Hesabı", "banka_hesap_id"), bankaHesaplariSaglayici(kap),
+        {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", "banka_hesap_id"), bankaHesaplariSaglayici(kap),
          [](const Satir &h) {
              return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
          }},
-        {"pos", "pos_id", yerAlani("POS", "pos_id"), poslarSaglayici(kap),
+        {"pos", "banka_poslari", yerAlani("POS", "pos_id"), poslarSaglayici(kap),
          [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); }},
-        {"kredi_karti", "kredi_karti_id", yerAlani("Kredi Kartı", "kredi_karti_id"), kredikartlariSaglayici(kap),
+        {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", "kredi_karti_id"), kredikartlariSaglayici(kap),
          [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); }},
     };
     tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
@@ -157,6 +153,18 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
     sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
     yerleriDoldur();
     dovizGoster();
+    for (const ParaYeri &yer : std::as_const(yerler))
+        if (!hareket.bos() && yer.tur == islemTuru)
+            (void)eskiYeriOku(yer.tablo, yer.alan->deger());
+}
+
+Gorev<> CariIslemFormu::eskiYeriOku(QString tablo, QString id)
+{
+    const auto yer = co_await veritabaniSaglayici(kap).satirOku(tablo, id);
+    if (!yer || yer->bayrak("aktif"))
+        co_return;
+    eskiYer = *yer;
+    yerleriDoldur();
 }
 
 void CariIslemFormu::yerleriDoldur()
@@ -165,7 +173,7 @@ void CariIslemFormu::yerleriDoldur()
         Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
         kayitlar.removeIf([](const Satir &k) { return !k.bayrak("aktif"); });
         const QString secili = yer.alan->deger();
-        if (!secili.isEmpty() && eskiYer.metin("id") == secili && !eskiYer.bayrak("aktif"))
+        if (!secili.isEmpty() && eskiYer.metin("id") == secili)
             kayitlar << eskiYer;
         yer.alan->setSecenekler(secenekHaritasi(kayitlar, yer.etiket));
     }
@@ -179,6 +187,7 @@ void CariIslemFormu::kasaOner()
     const ParaYeri &kasa = yerler.first();
     if (bagId || kasa.alan->degismis() || !kasa.liste.yuklendi())
         return;
+    kasa.alan->hataVer({});
     QString ilk;
     for (const Satir &k : kasa.liste.deger()) {
         if (!k.bayrak("aktif"))
@@ -280,19 +289,6 @@ Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslem
     co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, oneri));
 }
 
-// The account and the place of the money as they are now, also when they have become passive.
-static std::pair<Satir, Satir> eskiSecimler(VtDosyasi &d, const Satir &hareket)
-{
-    const auto oku = [&](const char *tablo, const char *sutun) {
-        return d.satirOku(tablo, hareket.metin(sutun)).value_or(Satir());
-    };
-    const QString tur = hareket.metin("islem_turu");
-    return {oku("cariler", "cari_id"), tur == "nakit"    ? oku("kasalar", "kasa_id")
-                                       : tur == "dekont" ? oku("banka_hesaplari", "banka_hesap_id")
-                                       : tur == "pos"    ? oku("banka_poslari", "pos_id")
-                                                         : oku("kredi_kartlari", "kredi_karti_id")};
-}
-
 Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
 {
     const bool tahsilat = tahsilatMi(hareket);
@@ -305,10 +301,10 @@ Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
         bildir(kimden, neden, RozetTuru::uyari);
         co_return false;
     }
-    const QPointer<QWidget> pencere = kimden;
-    const auto [cari, yer] =
-        co_await veritabaniSaglayici(kap).okumaIsi([hareket](VtDosyasi &d) { return eskiSecimler(d, hareket); });
-    if (!pencere)
-        co_return false;
-    co_return co_await formAc(pencere, new CariIslemFormu(kap, tahsilat, {.cari = cari}, hareket, yer));
+    const Satir cari{{"id", hareket["cari_id"]},
+                     {"kod", hareket["cari_kod"]},
+                     {"unvan", hareket["unvan"]},
+                     {"ad", hareket["ad"]},
+                     {"soyad", hareket["soyad"]}};
+    co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, {.cari = cari}, hareket));
 }

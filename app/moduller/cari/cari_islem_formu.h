@@ -13,7 +13,8 @@ struct CariIslemOnerisi { // what the opener knows already
     QString aciklama = {};
 };
 
-// Both give true when something was saved, and refuse with a notice what the user may not do.
+// Both give true when something was saved, and refuse with a notice what the user may not do. A movement comes with the
+// code and the names of its account.
 Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri = {});
 Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket);
 

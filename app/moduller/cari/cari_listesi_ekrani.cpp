@@ -10,13 +10,6 @@
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
 
-static QString aramaMetni(const Satir &c)
-{
-    return QStringList{c.metin("kod"),          cariAdi(c),      c.metin("ad"),  c.metin("soyad"), c.metin("vergi_no"),
-                       c.metin("tc_kimlik_no"), c.metin("tel1"), c.metin("cep"), c.metin("il"),    c.metin("ilce")}
-        .join(' ');
-}
-
 static QList<Sutun<Satir>> listeSutunlari()
 {
     auto unvan = metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3});
@@ -75,7 +68,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 1160);
     tablo->birimVer("cari");
     tablo->bosVer(new QWidget); // nothing is said before the accounts are there
-    tablo->aramaMetniVer(aramaMetni);
+    tablo->aramaMetniVer([](const Satir &c) { return c.metin("arama"); });
 
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Cari Listesi", .altBaslik = "Cari › Cari Listesi", .ikon = "cari"},

@@ -6,19 +6,12 @@
 #include "ortak/bilesenler/kayit_sec.h"
 #include "ortak/yetki.h"
 
-static QString aramaMetni(const Satir &cari)
-{
-    return QStringList{cari.metin("kod"),  cariAdi(cari),     cari.metin("vergi_no"), cari.metin("tc_kimlik_no"),
-                       cari.metin("tel1"), cari.metin("cep"), cari.metin("il")}
-        .join(' ');
-}
-
 Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, bool sadeceAktif)
 {
     return kayitSec(
         kimden, {.baslik = "Cari Bul",
                  .ikon = "cari",
-                 .aramaMetni = aramaMetni,
+                 .aramaMetni = [](const Satir &cari) { return cari.metin("arama"); },
                  .satirlar = carilerSaglayici(kap),
                  .sutunlar = {metinSutunu("Kod", "kod", {.genislik = 110}),
                               metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3}),

@@ -213,13 +213,9 @@ static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i)
     return {i.bankaHesapId, {}};
 }
 
-// The rows of one operation; a side that its type doesn't have is empty.
-struct IslemSatirlari {
-    Alanlar cari;
-    Alanlar kasa;
-    Alanlar banka;
-};
-static IslemSatirlari satirlariKur(const CariIslem &i, const KarsiTaraf &k, const QString &evrakNo)
+// The row of each ledger; one that the type of the operation doesn't touch has none.
+static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const KarsiTaraf &k, const QString &evrakNo,
+                                                       const QString &bagId)
 {
     const QString tarih = Bicim::sunucuTarih(i.tarih);
     const QString tl = (i.dovizli() ? (i.tutar * i.kur).y(2) : i.tutar).m(2);
@@ -234,54 +230,58 @@ static IslemSatirlari satirlariKur(const CariIslem &i, const KarsiTaraf &k, cons
     const auto giren = [&](const QString &tutar) { return i.tahsilat ? tutar : sifir; };
     const auto cikan = [&](const QString &tutar) { return i.tahsilat ? sifir : tutar; };
 
-    IslemSatirlari s;
-    s.cari = {{u"cari_id"_s, i.cariId},
-              {u"tarih"_s, tarih},
-              {u"vade"_s, i.vade.isNull() ? tarih : Bicim::sunucuTarih(i.vade)},
-              {u"islem_turu"_s, i.islemTuru},
-              {u"evrak_no"_s, evrakNo},
-              {u"aciklama"_s, i.aciklama},
-              {u"borc"_s, cikan(tl)},
-              {u"alacak"_s, giren(tl)},
-              {u"doviz_kod"_s, dovizKod},
-              {u"doviz_kuru"_s, dovizKuru},
-              {u"doviz_borc"_s, cikan(doviz)},
-              {u"doviz_alacak"_s, giren(doviz)},
-              {u"kasa_id"_s, yalniz("nakit", i.kasaId)},
-              {u"banka_hesap_id"_s, k.hesapId},
-              {u"pos_id"_s, posId},
-              {u"kredi_karti_id"_s, kartId},
-              {u"valor"_s, k.valor},
-              {u"kaynak_tur"_s, u"tahsilat"_s}};
+    const Alanlar cari{{u"cari_id"_s, i.cariId},
+                       {u"tarih"_s, tarih},
+                       {u"vade"_s, i.vade.isNull() ? tarih : Bicim::sunucuTarih(i.vade)},
+                       {u"islem_turu"_s, i.islemTuru},
+                       {u"evrak_no"_s, evrakNo},
+                       {u"aciklama"_s, i.aciklama},
+                       {u"borc"_s, cikan(tl)},
+                       {u"alacak"_s, giren(tl)},
+                       {u"doviz_kod"_s, dovizKod},
+                       {u"doviz_kuru"_s, dovizKuru},
+                       {u"doviz_borc"_s, cikan(doviz)},
+                       {u"doviz_alacak"_s, giren(doviz)},
+                       {u"kasa_id"_s, yalniz("nakit", i.kasaId)},
+                       {u"banka_hesap_id"_s, k.hesapId},
+                       {u"pos_id"_s, posId},
+                       {u"kredi_karti_id"_s, kartId},
+                       {u"valor"_s, k.valor},
+                       {u"kaynak_tur"_s, u"tahsilat"_s},
+                       {u"bag_id"_s, bagId}};
+    Alanlar kasa;
+    Alanlar banka;
     if (i.islemTuru == "nakit"_L1)
-        s.kasa = {{u"kasa_id"_s, i.kasaId},
-                  {u"tarih"_s, tarih},
-                  {u"islem_turu"_s, i.tahsilat ? u"tahsilat"_s : u"tediye"_s},
-                  {u"evrak_no"_s, evrakNo},
-                  {u"aciklama"_s, i.aciklama},
-                  {u"giris"_s, giren(tl)},
-                  {u"cikis"_s, cikan(tl)},
-                  {u"doviz_kod"_s, dovizKod},
-                  {u"doviz_kuru"_s, dovizKuru},
-                  {u"doviz_tutar"_s, doviz},
-                  {u"cari_id"_s, i.cariId},
-                  {u"kaynak_tur"_s, u"tahsilat"_s}};
+        kasa = {{u"kasa_id"_s, i.kasaId},
+                {u"tarih"_s, tarih},
+                {u"islem_turu"_s, i.tahsilat ? u"tahsilat"_s : u"tediye"_s},
+                {u"evrak_no"_s, evrakNo},
+                {u"aciklama"_s, i.aciklama},
+                {u"giris"_s, giren(tl)},
+                {u"cikis"_s, cikan(tl)},
+                {u"doviz_kod"_s, dovizKod},
+                {u"doviz_kuru"_s, dovizKuru},
+                {u"doviz_tutar"_s, doviz},
+                {u"cari_id"_s, i.cariId},
+                {u"kaynak_tur"_s, u"tahsilat"_s},
+                {u"bag_id"_s, bagId}};
     else if (i.islemTuru != "evrak"_L1 && i.islemTuru != "tahakkuk"_L1)
-        s.banka = {{u"hesap_id"_s, k.hesapId},
-                   {u"kredi_karti_id"_s, kartId},
-                   {u"pos_id"_s, posId},
-                   {u"tarih"_s, tarih},
-                   {u"valor"_s, k.valor.isNull() ? QVariant(tarih) : k.valor},
-                   {u"islem_turu"_s, i.islemTuru},
-                   {u"evrak_no"_s, evrakNo},
-                   {u"aciklama"_s, i.aciklama},
-                   {u"borc"_s, giren(tl)},
-                   {u"alacak"_s, cikan(tl)},
-                   {u"doviz_kod"_s, dovizKod},
-                   {u"doviz_kuru"_s, dovizKuru},
-                   {u"cari_id"_s, i.cariId},
-                   {u"kaynak_tur"_s, u"tahsilat"_s}};
-    return s;
+        banka = {{u"hesap_id"_s, k.hesapId},
+                 {u"kredi_karti_id"_s, kartId},
+                 {u"pos_id"_s, posId},
+                 {u"tarih"_s, tarih},
+                 {u"valor"_s, k.valor.isNull() ? QVariant(tarih) : k.valor},
+                 {u"islem_turu"_s, i.islemTuru},
+                 {u"evrak_no"_s, evrakNo},
+                 {u"aciklama"_s, i.aciklama},
+                 {u"borc"_s, giren(tl)},
+                 {u"alacak"_s, cikan(tl)},
+                 {u"doviz_kod"_s, dovizKod},
+                 {u"doviz_kuru"_s, dovizKuru},
+                 {u"cari_id"_s, i.cariId},
+                 {u"kaynak_tur"_s, u"tahsilat"_s},
+                 {u"bag_id"_s, bagId}};
+    return {{u"cari_hareketleri"_s, cari}, {u"kasa_hareketleri"_s, kasa}, {u"banka_hareketleri"_s, banka}};
 }
 
 static QFuture<Satirlar> bagHareketleri(IslemKurucu &k, const QString &tablo, const QString &bagId)
@@ -297,7 +297,6 @@ static Gorev<> esitle(IslemKurucu &k, QString tablo, QString bagId, Alanlar sati
         for (const Satir &eski : eskiler)
             co_await k.sil(tablo, eski.metin("id"));
     } else if (eskiler.isEmpty()) {
-        satir.append({u"bag_id"_s, bagId});
         co_await k.ekle(tablo, satir);
     } else if (eskiler.size() == 1) {
         co_await k.guncelle(tablo, eskiler.first().metin("id"), satir);
@@ -335,11 +334,13 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
             evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
         }
 
-        const IslemSatirlari satirlar = satirlariKur(islem, karsi, evrakNo);
         const QString bag = bagId.value_or(YerelYazici::yeniId());
-        co_await esitle(k, u"cari_hareketleri"_s, bag, satirlar.cari);
-        co_await esitle(k, u"kasa_hareketleri"_s, bag, satirlar.kasa);
-        co_await esitle(k, u"banka_hareketleri"_s, bag, satirlar.banka);
+        for (auto [tablo, satir] : satirlariKur(islem, karsi, evrakNo, bag)) {
+            if (bagId)
+                co_await esitle(k, tablo, bag, satir);
+            else if (!satir.isEmpty())
+                co_await k.ekle(tablo, satir);
+        }
     });
 }
 

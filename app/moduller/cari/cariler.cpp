@@ -4,11 +4,16 @@
 #include "ortak/kayit_listesi.h"
 
 // The sums come from an index that holds every column they read.
-#define CARILER(kosul)                                                                                                 \
-    "SELECT c.*, COALESCE(SUM(CAST(ROUND(COALESCE(h.borc, 0) * 100) AS INTEGER)), 0) AS borc_k,"                       \
-    " COALESCE(SUM(CAST(ROUND(COALESCE(h.alacak, 0) * 100) AS INTEGER)), 0) AS alacak_k"                               \
-    " FROM cariler c LEFT JOIN cari_hareketleri h ON h.cari_id = c.id AND h.silindi = 0"                               \
-    " WHERE c.silindi = 0 AND +c.sirket_id = ?1" kosul " GROUP BY c.id ORDER BY c.unvan, c.ad, c.id"
+static QByteArray sorgu(const QByteArray &kosul = {})
+{
+    return "SELECT c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
+           " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
+           " COALESCE(SUM(CAST(ROUND(COALESCE(h.borc, 0) * 100) AS INTEGER)), 0) AS borc_k,"
+           " COALESCE(SUM(CAST(ROUND(COALESCE(h.alacak, 0) * 100) AS INTEGER)), 0) AS alacak_k"
+           " FROM cariler c LEFT JOIN cari_hareketleri h ON h.cari_id = c.id AND h.silindi = 0"
+           " WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
+           kosul + " GROUP BY c.id ORDER BY c.unvan, c.ad, c.id";
+}
 
 // As the database orders its texts.
 static bool once(const Satir &a, const Satir &b)
@@ -27,8 +32,8 @@ Deger<Satirlar> &carilerSaglayici(Kap &kap)
     return kap.tek<carilerSaglayici>([&] {
         return std::make_unique<KayitListesi>(
             veritabaniSaglayici(kap), sirketSaglayici(kap),
-            KayitListesi::Tanim{.hepsi = CARILER(""),
-                                .secilenler = CARILER(" AND c.id IN (SELECT value FROM json_each(?2))"),
+            KayitListesi::Tanim{.hepsi = sorgu(),
+                                .secilenler = sorgu(" AND c.id IN (SELECT value FROM json_each(?2))"),
                                 .once = once,
                                 .dokunulan = &Degisenler::cariler});
     });

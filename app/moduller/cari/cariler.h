@@ -6,8 +6,8 @@
 #include "cekirdek/veritabani/satir.h"
 #include "ortak/ondalik.h"
 
-// Every live account, passive ones too, ordered by name: the columns of its card, and `borc_k` and `alacak_k`, the sums
-// of its movements in kuruş.
+// Every live account, passive ones too, ordered by name: the columns of its card, `borc_k` and `alacak_k`, the sums of
+// its movements in kuruş, and `arama`, the text that searches look in.
 Deger<Satirlar> &carilerSaglayici(Kap &kap);
 
 Ondalik cariBakiye(const Satir &cari); // positive when the account owes the company

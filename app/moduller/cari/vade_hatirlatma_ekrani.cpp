@@ -30,17 +30,15 @@ Geciken::Geciken(const QJsonObject &ham)
 
 QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
 {
-    auto cep = metinSutunu("Cep", &Geciken::cep, {.genislik = 130});
-    cep.sayisal = true;
     auto enEski =
-        metinSutunu("En Eski", [](const Geciken &g) { return QString("%1 gün").arg(g.enEskiGun); }, {.genislik = 90});
+        metinSutunu("En Eski", [](const Geciken &g) { return QString("%1 gün").arg(g.enEskiGun); }, {.genislik = 80});
     enEski.saga = true;
     enEski.siralama = [](const Geciken &g) -> SiraAnahtari { return g.enEskiGun; };
     enEski.hucre = [metin = enEski.metin](const Geciken &g) {
         return Hucre{.metin = metin(g), .agirlik = QFont::DemiBold, .renk = R::hata};
     };
     auto kalem =
-        metinSutunu("Kalem", [](const Geciken &g) { return QString::number(g.kalemler.size()); }, {.genislik = 70});
+        metinSutunu("Kalem", [](const Geciken &g) { return QString::number(g.kalemler.size()); }, {.genislik = 62});
     kalem.saga = true;
     kalem.hucre = [metin = kalem.metin](const Geciken &g) {
         return Hucre{.metin = metin(g), .ipucu = g.kalemler.join('\n')};
@@ -59,16 +57,16 @@ QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
     return {
         metinSutunu("Cari", [](const Geciken &g) { return g.kod + " · " + g.unvan; }, {.esneklik = 3}),
         metinSutunu("E-posta", &Geciken::eposta, {.esneklik = 2}),
-        cep,
-        tutarSutunu("Gecikmiş", &Geciken::tutar, {.toplamli = true}),
-        tutarSutunu("Açık Borç", &Geciken::acik),
+        metinSutunu("Cep", &Geciken::cep, {.genislik = 125}),
+        tutarSutunu("Gecikmiş", &Geciken::tutar, {.genislik = 110, .toplamli = true}),
+        tutarSutunu("Açık Borç", &Geciken::acik, {.genislik = 110}),
         enEski,
         kalem,
         metinSutunu("Son Hatırlatma",
                     [](const Geciken &g) { return g.sonHatirlatma.isEmpty() ? "—" : Bicim::tarih(g.sonHatirlatma); },
-                    {.genislik = 120}),
-        dugmeSutunu("Tahsilat", 140, "Tahsilat Ekle", &VadeHatirlatmaEkrani::tahsilatEkle),
-        dugmeSutunu("WhatsApp", 130, "Gönder", &VadeHatirlatmaEkrani::whatsapp),
+                    {.genislik = 112}),
+        dugmeSutunu("Tahsilat", 118, "Tahsilat Ekle", &VadeHatirlatmaEkrani::tahsilatEkle),
+        dugmeSutunu("WhatsApp", 90, "Gönder", &VadeHatirlatmaEkrani::whatsapp),
     };
 }
 

@@ -50,6 +50,7 @@ private:
     {
         const Satirlar hepsi = secim.satirlar.yuklendi() ? secim.satirlar.deger() : Satirlar();
         const QString aranan = ara->text();
+        const QString bicimli = aramaBicimi(aranan);
         const QString buyukKucuksuz = aranan.toLower();
         Satirlar uyanlar;
         for (const Satir &s : hepsi) {
@@ -58,7 +59,7 @@ private:
             if (uyanlar.size() == enCok || (secim.suzgec && !secim.suzgec(s)))
                 continue;
             const QString metin = secim.aramaMetni(s);
-            if (eslesir(metin, aranan) || metin.toLower().contains(buyukKucuksuz))
+            if (aramaBicimi(metin).contains(bicimli) || metin.toLower().contains(buyukKucuksuz))
                 uyanlar << s;
         }
         const bool yok = uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();

@@ -119,6 +119,12 @@ Kaydirma::Kaydirma(QLayout *govde)
     s.setHeightForWidth(true);
     setSizePolicy(s);
 }
+bool Kaydirma::eventFilter(QObject *o, QEvent *e)
+{
+    if (o == widget() && e->type() == QEvent::LayoutRequest) // what is around it makes room for more
+        updateGeometry();
+    return QScrollArea::eventFilter(o, e);
+}
 int Kaydirma::heightForWidth(int w) const
 {
     const QLayout *govde = widget()->layout();

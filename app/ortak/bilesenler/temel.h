@@ -68,4 +68,7 @@ public:
     int heightForWidth(int w) const override;
     QSize sizeHint() const override { return widget()->sizeHint(); }
     QSize minimumSizeHint() const override { return {100, 60}; }
+
+protected:
+    bool eventFilter(QObject *o, QEvent *e) override;
 };

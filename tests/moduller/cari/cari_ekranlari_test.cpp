@@ -1,0 +1,377 @@
+// The program with its window, used with keys and clicks against the trial service.
+#include "cihaz.h"
+#include "kabuk/gezinme.h"
+#include "moduller/cari/cariler.h"
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/katman.h"
+#include "ortak/bilesenler/pencere.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
+#include "uygulama.h"
+
+namespace {
+
+class CariEkranlari : public testing::Test {
+protected:
+    explicit CariEkranlari(int olcek = 0, const QString &kullanici = DenemeServisi::ana)
+        : servis(klasor.path(), ayar(olcek))
+        , cihaz(servis.adres())
+    {
+        cihaz.girisYap(kullanici);
+        program = new ZelmoraUygulamasi(cihaz.kap());
+        pencere = std::make_unique<Pencere>(pay(satir({program}), 0));
+        pencere->resize(1440, 900);
+        EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi() && pencere->dugme("Hızlı İşlem"); }));
+    }
+    static DenemeServisi::Ayar ayar(int olcek)
+    {
+        DenemeServisi::Ayar a;
+        a.olcek = olcek;
+        return a;
+    }
+
+    QWidget *kabukta() const { return pencere->dugme("Hızlı İşlem"); } // anything inside the shell
+    void ac(const QString &rota)
+    {
+        rotaAc(kabukta(), rota, rota);
+        EXPECT_TRUE(olunca([&] { return tablo() && (tablo()->satirSayisi() || !rota.startsWith("/cari")); }));
+    }
+    TabloGorunumu *tablo() const // of the screen that is shown
+    {
+        for (auto *t : pencere->findChildren<TabloGorunumu *>())
+            if (t->isVisible())
+                return t;
+        return nullptr;
+    }
+
+    void formAc(const QString &rota)
+    {
+        rotaAc(kabukta(), rota);
+        EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    }
+
+    // Fields are found by their label, in the form on top.
+    QWidget *alan(const QString &etiket) const
+    {
+        QWidget *bulunan = nullptr;
+        for (auto *a : pencere->findChildren<AlanCercevesi *>())
+            if (a->isVisible() && a->focusProxy() && a->focusProxy()->accessibleName() == etiket)
+                bulunan = a->focusProxy();
+        EXPECT_TRUE(bulunan) << etiket.toStdString();
+        return bulunan;
+    }
+    void doldur(const QString &etiket, const QString &metin)
+    {
+        QWidget *a = alan(etiket);
+        a->setFocus();
+        if (auto *kutu = qobject_cast<QLineEdit *>(a))
+            kutu->selectAll();
+        yazdir(metin);
+    }
+    void sec(const QString &etiket, const QString &secenek) // whose text begins so
+    {
+        auto *kutu = static_cast<QComboBox *>(alan(etiket));
+        int yer = -1;
+        const auto bul = [&] { return (yer = kutu->findText(secenek, Qt::MatchStartsWith)) >= 0; };
+        ASSERT_TRUE(olunca(bul)) << secenek.toStdString();
+        kutu->setFocus();
+        while (kutu->currentIndex() != yer)
+            tusla(kutu->currentIndex() < yer ? Qt::Key_Down : Qt::Key_Up);
+    }
+    void ara(const QString &metin)
+    {
+        for (auto *kutu : pencere->findChildren<AramaKutusu *>())
+            if (kutu->isVisible())
+                kutu->setFocus();
+        yazdir(metin);
+    }
+    void cariSec(const QString &etiket, const QString &aranan)
+    {
+        QTest::mouseClick(alan(etiket), Qt::LeftButton);
+        yazdir(aranan);
+        tusla(Qt::Key_Return);
+        EXPECT_TRUE(olunca([&] { return static_cast<QAbstractButton *>(alan(etiket))->text().contains(aranan); }));
+    }
+    void kaydet(const QString &bildirim)
+    {
+        bekle(kasalarSaglayici(cihaz.kap()).ilk()); // nobody is faster than the first list
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(bildirim); })) << bildirim.toStdString();
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); })) << bildirim.toStdString();
+    }
+
+    QString bakiye(const QString &unvan) // as the account list has it
+    {
+        for (const Satir &c : carilerSaglayici(cihaz.kap()).deger())
+            if (c.metin("unvan") == unvan)
+                return bakiyeMetni(cariBakiye(c));
+        return "yok";
+    }
+    bool bakiyeOlur(const QString &unvan, const QString &beklenen)
+    {
+        olunca([&] { return bakiye(unvan) == beklenen; });
+        EXPECT_EQ(bakiye(unvan), beklenen) << unvan.toStdString();
+        return bakiye(unvan) == beklenen;
+    }
+    // What lies in each cash box and bank account, in kuruş.
+    static constexpr char paraSorgusu[] =
+        "SELECT k.ad AS yer, SUM(CAST(ROUND((h.giris - h.cikis) * 100) AS INTEGER)) AS k FROM kasa_hareketleri h"
+        " JOIN kasalar k ON k.id = h.kasa_id WHERE h.silindi = 0 GROUP BY 1 UNION ALL"
+        " SELECT b.tanim, SUM(CAST(ROUND((h.borc - h.alacak) * 100) AS INTEGER)) FROM banka_hareketleri h"
+        " JOIN banka_hesaplari b ON b.id = h.hesap_id WHERE h.silindi = 0 GROUP BY 1 ORDER BY 1";
+    static QStringList paralar(const Satirlar &satirlar)
+    {
+        QStringList sonuc;
+        for (const Satir &s : satirlar)
+            sonuc << s.metin("yer") + ' ' + s.metin("k");
+        return sonuc;
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz cihaz;
+    ZelmoraUygulamasi *program;
+    std::unique_ptr<Pencere> pencere;
+};
+
+class SinirliKullanici : public CariEkranlari {
+protected:
+    SinirliKullanici() : CariEkranlari(0, DenemeServisi::izleyen) {}
+};
+
+} // namespace
+
+TEST_F(CariEkranlari, dukkanSabahi)
+{
+    // A new customer, filled in from its tax number.
+    ac("/cari");
+    tusla(Qt::Key_F2);
+    doldur("VKN / TCKN ile Sorgula", "0000000001");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Bilgileri doldur"); }));
+    pencere->bas("Bilgileri doldur");
+    const QString yeni = "Örnek 0001 Ticaret Limited Şirketi";
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Ticari Unvan"))->text(), yeni);
+    EXPECT_TRUE(olunca([&] { return static_cast<QComboBox *>(alan("İlçe"))->currentText() == "Kadıköy"; }));
+    kaydet("Cari kaydedildi.");
+    EXPECT_TRUE(bakiyeOlur(yeni, "0,00"));
+
+    // Cash, found by the customer's name.
+    formAc("/cari/tahsilat/yeni");
+    cariSec("Cari", "Örnek 0001");
+    doldur("Tutar (TL)", "1.500,50");
+    kaydet("Tahsilat kaydedildi.");
+    EXPECT_TRUE(bakiyeOlur(yeni, "1.500,50 A"));
+
+    // A card, whose money comes a day later; then a transfer in euro to a supplier.
+    formAc("/cari/tahsilat/yeni");
+    cariSec("Cari", "Örnek 0001");
+    sec("İşlem Türü", "Kredi");
+    sec("POS", "Mağaza");
+    doldur("Tutar (TL)", "200");
+    kaydet("Tahsilat kaydedildi.");
+    formAc("/cari/tediye/yeni");
+    cariSec("Cari", "Yakamoz Lokantası");
+    sec("İşlem Türü", "Havale");
+    sec("Döviz", "EUR");
+    doldur("Kur (TCMB satış)", "50,1234");
+    doldur("Tutar (EUR)", "10,01");
+    EXPECT_TRUE(pencere->yaziyor("501,74 ₺"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(pencere->yaziyor("Banka Hesabı seçilmelidir."));
+    sec("Banka Hesabı", "Mavi Yelken Bankası · Euro");
+    kaydet("Tediye kaydedildi.");
+    EXPECT_TRUE(bakiyeOlur("Yakamoz Lokantası", "501,74 B"));
+
+    // Without a network: from one account to the other, a correction, a deletion.
+    servis.dur();
+    ac("/cari/hareket");
+    rotaAc(kabukta(), "/cari/virman", "Virman");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Yeni Virman"); }));
+    pencere->bas("Yeni Virman");
+    cariSec("Borçlandırılacak Cari", "Örnek 0001");
+    cariSec("Alacaklandırılacak Cari", "Yakamoz Lokantası");
+    doldur("Tutar (TL)", "500");
+    kaydet("Virman kaydedildi.");
+    EXPECT_TRUE(bakiyeOlur(yeni, "1.200,50 A"));
+    EXPECT_TRUE(bakiyeOlur("Yakamoz Lokantası", "1,74 B"));
+
+    ac("/cari/hareket");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));
+    tablo()->satirSec(2); // the cash, as the oldest
+    tablo()->setFocus();
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Tutar (TL)", "1.500");
+    kaydet("Tahsilat kaydedildi.");
+    EXPECT_TRUE(bakiyeOlur(yeni, "1.200,00 A"));
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));
+    tablo()->satirSec(1); // the card
+    tablo()->setFocus();
+    tusla(Qt::Key_Delete);
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hareket silindi."); }));
+    EXPECT_TRUE(bakiyeOlur(yeni, "1.000,00 A"));
+
+    // Both sides hold the same, to the kuruş.
+    const QStringList beklenen{"Euro Hesabı -50174", "Mağaza Kasası 150000"};
+    EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), beklenen);
+    servis.basla();
+    EXPECT_TRUE(olunca([&] { return cihaz.esitle(); }));
+    EXPECT_EQ(paralar(servis.oku(paraSorgusu)), beklenen);
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+TEST_F(CariEkranlari, kartAcikkenBaskaCihazinDegisikligiKalir)
+{
+    ac("/cari");
+    const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
+    ara("pusula");
+    EXPECT_EQ(tablo()->satirSayisi(), 1);
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Return);
+    doldur("Adres", "Yeni Mahalle 5");
+
+    servis.guncelle("cariler", pusula.metin("id"), {{"cep", "0555 111 22 33"}});
+    EXPECT_TRUE(cihaz.esitle());
+    kaydet("Cari güncellendi.");
+    EXPECT_TRUE(cihaz.esitle());
+    const Satir sonra = servis.oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'")[0];
+    EXPECT_EQ(sonra.metin("cep"), "0555 111 22 33");
+    EXPECT_EQ(sonra.metin("adres"), "Yeni Mahalle 5");
+}
+
+// After a bank account in euro has been chosen, the same amount can be taken in cash.
+TEST_F(CariEkranlari, eskiSecimNakdeKarismaz)
+{
+    formAc("/cari/tahsilat/yeni");
+    cariSec("Cari", "Pusula Kafe");
+    sec("Döviz", "EUR");
+    sec("İşlem Türü", "Havale");
+    sec("Banka Hesabı", "Mavi Yelken Bankası · Euro");
+    sec("Döviz", "TL");
+    sec("İşlem Türü", "Nakit");
+    doldur("Tutar (TL)", "75");
+    tusla(Qt::Key_F9);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "75,00 A"));
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT id FROM cari_hareketleri")).size(), 1);
+}
+
+TEST_F(CariEkranlari, sorguSurerkenYazilanNumaraDaSorulur)
+{
+    formAc("/cari/yeni");
+    servis.kusurVer("cariler/vergi-sorgu/1234567890", Kusur::yavas);
+    doldur("VKN / TCKN ile Sorgula", "1234567890");
+    tusla(Qt::Key_Return);
+    doldur("VKN / TCKN ile Sorgula", "0000000001");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Örnek 0001 Ticaret Limited Şirketi"); }));
+    EXPECT_TRUE(pencere->yaziyor("e-Fatura mükellefi"));
+
+    servis.dur();
+    doldur("VKN / TCKN ile Sorgula", "1234567890");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sorgu için internet bağlantısı gerekli."); }));
+    doldur("VKN / TCKN ile Sorgula", "12345678901");
+    EXPECT_TRUE(pencere->yaziyor("Numara geçersiz (VKN 10, TC kimlik no 11 hane)."));
+}
+
+// However an action is reached, the right is asked for.
+TEST_F(SinirliKullanici, yetkisizIslemAcilmaz)
+{
+    ac("/cari");
+    const auto reddedilir = [&](const char *mesaj) {
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj;
+        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj;
+        bildir(kabukta(), "…");
+    };
+    tusla(Qt::Key_F2);
+    reddedilir("Cari ekleme yetkiniz yok.");
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Return);
+    reddedilir("Cari düzenleme yetkiniz yok.");
+    tusla(Qt::Key_Delete);
+    reddedilir("Cari silme yetkiniz yok.");
+    pencere->bas("Pasife Al");
+    reddedilir("Cari düzenleme yetkiniz yok.");
+    pencere->bas("Tahsilat");
+    reddedilir("Bu işlem için yetkiniz yok.");
+    rotaAc(kabukta(), "/cari/tediye/yeni");
+    reddedilir("Bu işlem için yetkiniz yok.");
+}
+
+// ---------------------------------------------------------------- reminders
+namespace {
+class Hatirlatma : public CariEkranlari {
+protected:
+    Hatirlatma()
+    {
+        const Satir c = servis.oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'")[0];
+        servis.ekle("cari_hareketleri", {{"cari_id", c.metin("id")},
+                                         {"tarih", "2024-01-01"},
+                                         {"vade", "2024-02-01"},
+                                         {"islem_turu", "tahakkuk"},
+                                         {"evrak_no", "T1"},
+                                         {"borc", "100.00"}});
+        EXPECT_TRUE(cihaz.esitle());
+        ac("/cari/hatirlatma");
+        disDunya.ac = [this](const QUrl &adres) {
+            acilan = adres;
+            return acilir;
+        };
+    }
+    ~Hatirlatma() override { disDunya = onceki; }
+
+    void hucreyeBas(const QString &baslik) // the button in the only row
+    {
+        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
+        for (int s = 0; s < t->columnCount(); ++s)
+            if (t->columnDescription(s) == baslik) {
+                const QRect yer = t->cellAt(0, s)->rect();
+                QTest::mouseClick(tablo(), Qt::LeftButton, {}, tablo()->mapFromGlobal(yer.topLeft() + QPoint(30, 19)));
+            }
+    }
+
+    const DisDunya onceki = disDunya;
+    QUrl acilan;
+    bool acilir = true;
+};
+} // namespace
+
+TEST_F(Hatirlatma, yanitGelmeyenGonderimTekrarlanmaz)
+{
+    QTest::mouseClick(tablo(), Qt::LeftButton, {}, {19, 18}); // all
+    EXPECT_TRUE(pencere->dugme("E-posta Gönder (1)"));
+    servis.kusurVer("hatirlatma/gonder", Kusur::yanitsizKapat);
+    pencere->bas("E-posta Gönder (1)");
+    pencere->bas("Gönder");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("E-posta Gönder (0)"); }));
+    EXPECT_EQ(servis.istekSayisi("hatirlatma/gonder"), 1);
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2; })); // the list is read again
+}
+
+TEST_F(Hatirlatma, acilmayanWhatsappGonderilmisSayilmaz)
+{
+    acilir = false;
+    hucreyeBas("WhatsApp");
+    EXPECT_TRUE(acilan.toString().startsWith("https://wa.me/905"));
+    EXPECT_EQ(servis.istekSayisi("hatirlatma/gonder"), 0);
+    acilir = true;
+    hucreyeBas("WhatsApp");
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma/gonder") == 1; }));
+}
+
+TEST_F(Hatirlatma, odeyenMusteriListedenCikar)
+{
+    hucreyeBas("Tahsilat");
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (TL)"))->text(), "100,00");
+    kaydet("Tahsilat kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
+}
