@@ -35,8 +35,8 @@ public:
         int olcek = 0;     // of the sample company: 0 has definitions and cards but no trade yet
         quint32 tohum = 1; // the same seed and day give the same company
         QDate gun = QDate::currentDate();
-        QString veri;     // a database file to serve in place of the sample company; it is copied, never changed
-        quint16 port = 0; // 0 for a free one
+        QString veri = {}; // a database file to serve in place of the sample company; it is copied, never changed
+        quint16 port = 0;  // 0 for a free one
         std::chrono::milliseconds gecikme{1000};
     };
 

@@ -49,7 +49,7 @@ static QString isletmeAdi(int n, const QStringList &adlar, const QStringList &tu
 static QString epostaYap(const QString &ad, int n)
 {
     QString sade;
-    for (const QChar c : ad.toLower().normalized(QString::NormalizationForm_D))
+    for (const QChar c : ad.toLower().replace(u'ı', u'i').normalized(QString::NormalizationForm_D))
         if (c.unicode() < 128 && c.isLetter())
             sade += c;
     return u"%1%2@ornek.test"_s.arg(sade).arg(n);
@@ -64,9 +64,10 @@ void servis::carileriYaz(Ornek &o)
     const auto yaz = [&](int n, bool tedarikci) {
         const Yer yer = o.olur(70) ? Yer{o.kimlik.il, o.kimlik.ilce} : o.biri(hepsi);
         const bool perakende = n == 0 && !tedarikci;
-        const bool kisi = !perakende && !tedarikci && n % 7 == 3;
-        const QString ad = o.biri(adlar);
-        const QString soyad = o.biri(soyadlar);
+        const bool kisi = !perakende && !tedarikci && n % 20 == 3;
+        const int k = n / 20; // persons are told apart by it
+        const QString ad = kisi ? adlar[k % adlar.size()] : o.biri(adlar);
+        const QString soyad = kisi ? soyadlar[(k + k / adlar.size()) % soyadlar.size()] : o.biri(soyadlar);
         const QString unvan = perakende   ? u"Perakende Müşteri"_s
                               : kisi      ? QString()
                               : tedarikci ? isletmeAdi(n, yerAdlari, uretimTurleri, hepsi) + u" Ltd. Şti."_s

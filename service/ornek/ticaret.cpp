@@ -4,27 +4,6 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
-// In a year of a small business.
-static constexpr int satis = 1500;
-static constexpr int fis = 1800;
-static constexpr int alis = 300;
-static constexpr int tahsilat = 5000;
-static constexpr int tediye = 900;
-static constexpr int virman = 30;
-
-// So many times, spread over the working hours.
-static void gunBoyunca(Ornek &o, int yilda, const Ornek::Olay &olay)
-{
-    const int adet = o.gunluk(yilda);
-    const QDateTime sabah = o.an;
-    const int sure = o.an.date() == o.ayar.gun ? 1800 : 34'000; // today has only begun
-    for (int i = 0; i < adet; ++i) {
-        o.an = sabah.addSecs(qint64(sure) * i / adet);
-        olay();
-    }
-    o.an = sabah;
-}
-
 // Meat is asked for more often than anything else.
 static OrnekStok &satilan(Ornek &o) { return o.olur(15) ? o.stoklar[o.sec(5)] : o.biri(o.stoklar); }
 
@@ -113,7 +92,7 @@ static void tahsilEt(Ornek &o)
     OrnekCari &cari = o.musteri();
     if (cari.bakiye < 50'000)
         return;
-    const qint64 tutar = o.olur(10) ? cari.bakiye : cari.bakiye * o.arasi(1, 4) / 1000 * 100;
+    const qint64 tutar = o.olur(10) ? cari.bakiye : cari.bakiye * o.arasi(1, 4) / 50'000 * 5000;
     const QString sekil = o.olur(40) ? u"nakit"_s : o.olur(60) ? u"dekont"_s : u"pos"_s;
     odeme(o, cari, giren, {tutar}, sekil, o.kasa, {u"tahsilat"_s, {}, o.numara("cari_evrak"), u"Tahsilat"_s});
 }
@@ -183,22 +162,45 @@ static void acilisYap(Ornek &o)
             cariHareketi(o, cari, {qint64(o.arasi(10, 300)) * 10'000}, u"acilis"_s, devir);
 }
 
+struct Is {
+    void (*yap)(Ornek &);
+    int yilda; // in a small business
+};
+static constexpr Is isler[] = {{alisYap, 300},   {sat, 1500},      {fisKes, 1800},
+                               {tahsilEt, 5000}, {tediyeYap, 900}, {virmanYap, 30}};
+
+// Everything that comes up on one day, in any order over the working hours.
+static void gunuYaz(Ornek &o)
+{
+    QList<const Is *> bugun;
+    for (const Is &is : isler)
+        bugun.insert(bugun.size(), o.gunluk(is.yilda), &is);
+    for (qsizetype i = bugun.size() - 1; i > 0; --i)
+        bugun.swapItemsAt(i, o.sec(int(i) + 1));
+
+    const QDateTime sabah = o.an;
+    const qint64 sure = o.an.date() == o.ayar.gun ? 1800 : 34'000; // seconds; today has only begun
+    for (qsizetype i = 0; i < bugun.size(); ++i) {
+        o.an = sabah.addSecs(sure * i / bugun.size());
+        bugun[i]->yap(o);
+    }
+}
+
+static void haftayiKapat(Ornek &o) // the takings go to the bank
+{
+    if (const qint64 tutar = fazla(o, o.magazaKasa))
+        aktar(o, o.magazaKasa, o.kasa, {}, tutar);
+    if (const qint64 tutar = fazla(o, o.kasa))
+        aktar(o, o.kasa, {}, o.banka, tutar);
+}
+
 void servis::ticaretiBaslat(Ornek &o)
 {
     acilisYap(o);
     o.herGun([&o] {
-        gunBoyunca(o, alis, [&o] { alisYap(o); });
-        gunBoyunca(o, satis, [&o] { sat(o); });
-        gunBoyunca(o, fis, [&o] { fisKes(o); });
-        gunBoyunca(o, tahsilat, [&o] { tahsilEt(o); });
-        gunBoyunca(o, tediye, [&o] { tediyeYap(o); });
-        gunBoyunca(o, virman, [&o] { virmanYap(o); });
-        if (o.an.date().dayOfWeek() == Qt::Friday) { // the week's takings
-            for (const auto &[kasa, hedefKasa, hedefHesap] :
-                 {std::tuple(o.magazaKasa, o.kasa, QString()), std::tuple(o.kasa, QString(), o.banka)})
-                if (const qint64 tutar = fazla(o, kasa))
-                    aktar(o, kasa, hedefKasa, hedefHesap, tutar);
-        }
+        gunuYaz(o);
+        if (o.an.date().dayOfWeek() == Qt::Friday)
+            haftayiKapat(o);
     });
     o.herAy(15, [&o] { kartiOde(o); });
     o.herAy(28, [&o] {
