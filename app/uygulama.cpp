@@ -47,7 +47,10 @@ Gorev<> ZelmoraUygulamasi::baslat()
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
-        bildir(this, u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya), RozetTuru::uyari);
+        bildir(this,
+               paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)
+                     : u"Sunucudaki veriler yenilendi. Bu bilgisayardakilerin yedeği: %1"_s.arg(dosya),
+               RozetTuru::uyari);
     });
 }
 

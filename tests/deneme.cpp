@@ -1,14 +1,17 @@
 #include "deneme.h"
 
 #include <QDeadlineTimer>
+#include <QTimer>
 
 bool olunca(const std::function<bool()> &kosul)
 {
     const QDeadlineTimer son(10'000);
+    QTimer uyandir; // the condition may be about another thread
+    uyandir.start(5);
     while (!kosul()) {
         if (son.hasExpired())
             return false;
-        QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents, 5);
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     }
     return true;
 }

@@ -11,7 +11,7 @@
 template <class T> T bekle(Gorev<T> g)
 {
     while (!g.bitti())
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 5);
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     return g.await_resume();
 }
 template <class T> T bekle(QFuture<T> f)

@@ -1,6 +1,8 @@
 #include "senkron_motoru.h"
 
 #include "../json.h"
+#include "../oturum/oturum_bilgisi.h"
+#include "../yerel_yedek.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -92,67 +94,74 @@ static QSet<QString> sonuclariIsle(VtDosyasi &d, const QJsonValue &sonuclar, con
 }
 
 // ---------------------------------------------------------------- the pull, on the database threads
-namespace {
-struct Sayfa {
-    QString kimlik; // of the server's data, empty when it names none
-    QJsonArray degisiklikler;
-    qint64 imlec;
-    qint64 sunucuImlec;
-    bool devam;
-};
-} // namespace
+struct SenkronMotoru::Sayfa {
+    std::exception_ptr hata; // in place of the rest
+    QString kimlik;          // of the server's data, empty when it names none
+    QList<YazilacakSatir> satirlar;
+    int degisiklik = 0;
+    qint64 imlec = 0;
+    qint64 sunucuImlec = 0;
+    bool devam = false;
 
-static Sayfa sayfaCoz(const QByteArray &metin, qint64 istenenImlec)
+    static Sayfa coz(const QByteArray &yanit, qint64 istenenImlec);
+    std::optional<QSet<QString>> yaz(VtDosyasi &d) const;
+};
+
+SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 istenenImlec)
 {
-    const QJsonObject o = ApiIstemci::coz(metin);
-    const Sayfa s{o["veri_kimligi"].toVariant().toString(), o["degisiklikler"].toArray(), o["imlec"].toInteger(),
-                  o["sunucu_imlec"].toInteger(), o["devam"].toBool()};
+    const QJsonObject o = ApiIstemci::coz(yanit);
+    const QJsonArray degisiklikler = o["degisiklikler"].toArray();
+    Sayfa s{.hata = nullptr,
+            .kimlik = o["veri_kimligi"].toVariant().toString(),
+            .satirlar = {},
+            .degisiklik = int(degisiklikler.size()),
+            .imlec = o["imlec"].toInteger(),
+            .sunucuImlec = o["sunucu_imlec"].toInteger(),
+            .devam = o["devam"].toBool()};
     if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
         (s.devam && s.imlec <= istenenImlec)) // or it would never end
         throw gecersizYanit();
+    for (const QJsonValue &degisiklik : degisiklikler) {
+        const YazilacakSatir satir(degisiklik["tablo"].toString(), degisiklik["kayit"].toObject());
+        if (satir.tablo && !satir.tablo->yerel)
+            s.satirlar << satir;
+    }
     return s;
 }
 
-static void kaydiYaz(VtDosyasi &d, const QString &tablo, const QJsonObject &kayit)
-{
-    try {
-        d.kayitYaz(tablo, kayit);
-    } catch (const VeritabaniHatasi &h) {
-        throw VeritabaniHatasi("Sunucudan gelen kayıt yazılamadı: " + tablo.toStdString() + '/' +
-                               kayit["id"].toString().toStdString() + " (" + h.what() + ')');
-    }
-}
-
 // Gives the tables that changed; nothing when the page is of other data than the books.
-static std::optional<QSet<QString>> sayfayiYaz(VtDosyasi &d, const Sayfa &s)
+std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
 {
-    if (!s.kimlik.isEmpty()) {
+    if (!kimlik.isEmpty()) {
         const QString bilinen = d.ayarOku(u"veri_kimligi"_s);
         if (bilinen.isNull())
-            d.ayarYaz(u"veri_kimligi"_s, s.kimlik);
-        else if (bilinen != s.kimlik)
+            d.ayarYaz(u"veri_kimligi"_s, kimlik);
+        else if (bilinen != kimlik)
             return {};
     }
 
-    const bool ilk = !SenkronMotoru::defterTam(d);
+    const bool ilk = !defterTam(d);
     d.degisenler.toplu = ilk; // nobody needs to know which records
     QSet<std::pair<QString, QString>> bekleyenler;
     for (const Satir &b : d.oku("SELECT DISTINCT tablo, kayit_id FROM bekleyen_kayitlar"))
         bekleyenler.insert({b[0].toString(), b[1].toString()});
 
     QSet<QString> tablolar;
-    for (const QJsonValue &degisiklik : s.degisiklikler) {
-        const QString tablo = degisiklik["tablo"].toString();
-        const QJsonObject kayit = degisiklik["kayit"].toObject();
-        const TabloTanimi *t = sema::tablo(tablo);
-        if (!t || t->yerel || bekleyenler.contains({tablo, kayit["id"].toString()}))
+    for (const YazilacakSatir &satir : satirlar) {
+        const QString &tablo = satir.tablo->ad;
+        if (!bekleyenler.isEmpty() && bekleyenler.contains({tablo, satir.metin(u"id"_s)}))
             continue;
-        kaydiYaz(d, tablo, kayit);
+        try {
+            d.satirYaz(satir);
+        } catch (const VeritabaniHatasi &h) {
+            const QString kayit = tablo + u'/' + satir.metin(u"id"_s);
+            throw VeritabaniHatasi("Sunucudan gelen kayıt yazılamadı: " + kayit.toStdString() + " (" + h.what() + ')');
+        }
         tablolar << tablo;
     }
 
-    d.ayarYaz(u"imlec"_s, QString::number(s.imlec));
-    if (ilk && !s.devam) {
+    d.ayarYaz(u"imlec"_s, QString::number(imlec));
+    if (ilk && !devam) {
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
         d.ayarYaz(ilkIndirme, {});
@@ -174,6 +183,7 @@ void SenkronMotoru::defteriBosalt(VtDosyasi &d)
     for (const QByteArray &dizin : sema::hizDizinleriniSil()) // a first download is four times as fast without them
         d.komut(dizin);
     YerelVeritabani::senkronVerisiniSil(d);
+    d.ayarYaz(u"veri_kimligi"_s, {});
     bastanIndir(d);
 }
 
@@ -184,6 +194,13 @@ struct Saklanan {
 };
 } // namespace
 
+static void dosyayaYaz(const QString &yol, const QByteArray &icerik)
+{
+    QSaveFile dosya(yol);
+    if (!dosya.open(QIODevice::WriteOnly) || dosya.write(icerik) < 0 || !dosya.commit())
+        throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(yol, dosya.errorString()));
+}
+
 static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
 {
     Saklanan sonuc;
@@ -191,9 +208,7 @@ static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
     if (!paketler.isEmpty()) {
         const QString an = QDateTime::currentDateTime().toString(u"yyyyMMdd_HHmmss"_s);
         sonuc = {klasor + "/Zelmora_Gonderilmeyen_"_L1 + an + ".json"_L1, int(paketler.size())};
-        QSaveFile dosya(sonuc.dosya);
-        if (!dosya.open(QIODevice::WriteOnly) || dosya.write(paketlerJson(paketler)) < 0 || !dosya.commit())
-            throw KuralHatasi(u"Gönderilmemiş kayıtlar saklanamadı (%1): %2"_s.arg(sonuc.dosya, dosya.errorString()));
+        dosyayaYaz(sonuc.dosya, paketlerJson(paketler));
     }
     SenkronMotoru::defteriBosalt(d);
     d.yaz("DELETE FROM giden_kutusu", {}, u"giden_kutusu"_s);
@@ -353,41 +368,46 @@ Gorev<> SenkronMotoru::al(int no)
 {
     if (co_await sayfalariAl(no))
         co_return;
-    // The server was set back to an older state, or is another one: nothing here can be told to it any more.
+    // The server was set back to an older state, or is another one. What only this device knows is kept in files.
+    const QString yedek = co_await yedekle();
     gecerli(no);
-    const Saklanan saklanan = co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) {
-        d.ayarYaz(u"veri_kimligi"_s, {});
-        return saklayipBosalt(d, klasor);
-    });
-    if (saklanan.paket)
-        emit kaydedildi(saklanan.dosya, saklanan.paket);
+    const Saklanan saklanan =
+        co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) { return saklayipBosalt(d, klasor); });
+    emit kaydedildi(saklanan.paket ? saklanan.dosya : yedek, saklanan.paket);
     if (!co_await sayfalariAl(no))
         throw gecersizYanit();
+}
+
+Gorev<QString> SenkronMotoru::yedekle()
+{
+    const QString oturum = co_await veritabani.ayarOku(u"oturum"_s);
+    const OturumBilgisi bilgi(QJsonDocument::fromJson(oturum.toUtf8()).object());
+    const auto yedek = co_await YerelYedek(veritabani).olustur(bilgi.musteriNo(), bilgi.musteriUnvan());
+    const QString yol = saklamaKlasoru + u'/' + YerelYedek::dosyaAdi(bilgi.musteriNo());
+    co_await veritabani.okumaIsi([=](VtDosyasi &) { dosyayaYaz(yol, yedek.arsiv); });
+    co_return yol;
 }
 
 Gorev<bool> SenkronMotoru::sayfalariAl(int no)
 {
     const qint64 baslangic = (co_await veritabani.ayarOku(u"imlec"_s)).toLongLong();
-    qint64 imlec = baslangic;
     int indirilen = 0;
     gecerli(no);
-    std::optional<Gorev<Yanit>> istek(sayfaIste(imlec));
+    std::optional<Gorev<Sayfa>> istek(sayfaIste(baslangic));
     while (istek) {
-        const Yanit yanit = co_await *std::move(istek);
-        if (yanit.hata)
-            std::rethrow_exception(yanit.hata);
-        const Sayfa sayfa = co_await veritabani.okumaIsi([=](VtDosyasi &) { return sayfaCoz(yanit.metin, imlec); });
+        const Sayfa sayfa = co_await *std::move(istek);
+        if (sayfa.hata)
+            std::rethrow_exception(sayfa.hata);
         gecerli(no);
-        imlec = sayfa.imlec;
         istek.reset();
         if (sayfa.devam) // comes in while this one is written
-            istek.emplace(sayfaIste(imlec));
+            istek.emplace(sayfaIste(sayfa.imlec));
 
-        const auto tablolar = co_await veritabani.isle([=](VtDosyasi &d) { return sayfayiYaz(d, sayfa); });
+        const auto tablolar = co_await veritabani.isle([sayfa](VtDosyasi &d) { return sayfa.yaz(d); });
         if (!tablolar)
             co_return false;
         gecerli(no);
-        indirilen += int(sayfa.degisiklikler.size());
+        indirilen += sayfa.degisiklik;
         yay([&](SenkronDurumu &d) {
             d.indirilen = indirilen;
             d.toplam = int(std::max<qint64>(indirilen, sayfa.sunucuImlec - baslangic));
@@ -397,13 +417,17 @@ Gorev<bool> SenkronMotoru::sayfalariAl(int no)
     co_return true;
 }
 
-Gorev<SenkronMotoru::Yanit> SenkronMotoru::sayfaIste(qint64 imlec)
+// Gives its failure as a value, since nobody may be waiting for it any more.
+Gorev<SenkronMotoru::Sayfa> SenkronMotoru::sayfaIste(qint64 imlec)
 {
     try {
         const ApiIstemci::Sorgular sorgu{{u"imlec"_s, QString::number(imlec)}, {u"limit"_s, sayfaSiniri}};
-        co_return Yanit{co_await api.getHam(u"senkron/al"_s, sorgu), nullptr};
+        const QByteArray yanit = co_await api.getHam(u"senkron/al"_s, sorgu);
+        co_return co_await veritabani.okumaIsi([=](VtDosyasi &) { return Sayfa::coz(yanit, imlec); });
     } catch (const std::exception &) {
-        co_return Yanit{{}, std::current_exception()};
+        Sayfa s;
+        s.hata = std::current_exception();
+        co_return s;
     }
 }
 
@@ -455,7 +479,7 @@ Gorev<> SenkronMotoru::vazgec(qint64 sira)
                 if (k.kopya.isEmpty())
                     d.satirSil(k.tablo, k.id);
                 else
-                    d.kayitYaz(k.tablo, k.kopya);
+                    d.satirYaz({k.tablo, k.kopya});
             }
             paketiSil(d, paketId);
             return true;

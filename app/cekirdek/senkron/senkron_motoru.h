@@ -28,7 +28,9 @@ struct SenkronDurumu {
 class SenkronMotoru : public QObject {
     Q_OBJECT
 signals:
-    void kaydedildi(const QString &dosya, int paket); // unsent packages were saved to a file before they had to go
+    // The server's data has become another. This device's books were saved before they had to go, and with them so many
+    // packages that had not been sent; their file is named when there are any, otherwise that of the books.
+    void kaydedildi(const QString &dosya, int paket);
 
 public:
     SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api);
@@ -62,17 +64,15 @@ public:
     std::function<void(const QSet<QString> &)> degisimDinleyici;
 
 private:
-    struct Yanit { // of a request that may fail while nobody waits for it yet
-        QByteArray metin;
-        std::exception_ptr hata;
-    };
+    struct Sayfa;
 
     QFuture<void> turIste();
     Gorev<> tur(int no);
     Gorev<> gonder(int no);
     Gorev<> al(int no);
     Gorev<bool> sayfalariAl(int no); // false when the server's data has become another
-    Gorev<Yanit> sayfaIste(qint64 imlec);
+    Gorev<Sayfa> sayfaIste(qint64 imlec);
+    Gorev<QString> yedekle();
 
     int donem() const { return api.oturumNo + durdurma; }
     void gecerli(int no) const; // throws when the pass that began under this number has ended

@@ -2,6 +2,8 @@
 
 #include <QLocale>
 
+#include <bit>
+
 using namespace Qt::StringLiterals;
 
 static constexpr qsizetype enCokIfade = 300;
@@ -15,6 +17,38 @@ void Degisenler::birlestir(const Degisenler &o)
     toplu |= o.toplu;
 }
 
+// ---------------------------------------------------------------- a row to write
+YazilacakSatir::YazilacakSatir(const QString &tablo, const Alanlar &alanlar) : tablo(sema::tablo(tablo))
+{
+    for (int i = 0; this->tablo && i < int(this->tablo->sutunlar.size()); ++i)
+        if (const QVariant *deger = alanlar.bul(this->tablo->sutunlar[i].ad))
+            ekle(i, *deger);
+}
+
+YazilacakSatir::YazilacakSatir(const QString &tablo, const QJsonObject &kayit) : tablo(sema::tablo(tablo))
+{
+    for (int i = 0; this->tablo && i < int(this->tablo->sutunlar.size()); ++i) {
+        const auto deger = kayit.constFind(this->tablo->sutunlar[i].ad);
+        if (deger != kayit.constEnd())
+            ekle(i, deger->isString() ? QVariant(deger->toString().toUtf8()) : deger->toVariant());
+    }
+}
+
+void YazilacakSatir::ekle(int sira, QVariant deger)
+{
+    sutunlar |= quint64(1) << sira;
+    degerler << std::move(deger);
+}
+
+QString YazilacakSatir::metin(const QString &sutun) const
+{
+    const int sira = tablo->sira(sutun);
+    if (sira < 0 || !(sutunlar >> sira & 1))
+        return {};
+    return degerler[std::popcount(sutunlar & ((quint64(1) << sira) - 1))].toString();
+}
+
+// ---------------------------------------------------------------- the file
 // Resets the statement at the end of its use, also after a failure, so that it never keeps a lock.
 class VtDosyasi::Kullanim {
 public:
@@ -39,6 +73,11 @@ public:
         case QMetaType::ULongLong:
             sqlite3_bind_int64(ifade, sira, deger.toLongLong());
             return;
+        case QMetaType::QByteArray: { // text in UTF-8; it stays where it is while the statement runs
+            const auto *utf8 = static_cast<const QByteArray *>(deger.constData());
+            sqlite3_bind_text(ifade, sira, utf8->constData(), int(utf8->size()), SQLITE_STATIC);
+            return;
+        }
         case QMetaType::Double: { // money and quantities are texts; a real never reaches the file as one
             QString metin = QString::number(deger.toDouble(), 'g', QLocale::FloatingPointShortest);
             if (!metin.contains(u'.') && !metin.contains(u'e') && !metin.contains(u'n'))
@@ -111,6 +150,8 @@ private:
 
 VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
 {
+    // Nobody asks SQLite how much memory it uses, and counting it takes a lock at every allocation.
+    [[maybe_unused]] static const int sayimsiz = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
     const int tur = saltOkunur ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
     if (sqlite3_open_v2(yol.toUtf8().constData(), &db, tur | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK) {
         const std::string neden = db ? sqlite3_errmsg(db) : "out of memory";
@@ -233,52 +274,17 @@ VtDosyasi::Ifade VtDosyasi::yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar)
     return ifade;
 }
 
-// `deger` gives the value of a column, or nothing when the record does not name it.
-template <class Deger> void VtDosyasi::satirYazan(const QString &tablo, Deger deger)
+void VtDosyasi::satirYaz(const YazilacakSatir &satir)
 {
-    const TabloTanimi *t = sema::tablo(tablo);
-    if (!t)
+    const TabloTanimi *t = satir.tablo;
+    if (!satir.sutunlar)
         return;
-    QVariantList degerler;
-    quint64 sutunlar = 0;
-    for (int i = 0; i < int(t->sutunlar.size()); ++i) {
-        if (auto d = deger(t->sutunlar[i].ad)) {
-            sutunlar |= quint64(1) << i;
-            degerler << std::move(*d);
-        }
-    }
-    if (!sutunlar)
-        return;
-
-    if (t->sahip != TabloTanimi::SahipYok) {
-        const auto id = deger(u"id"_s);
-        const auto sahip = deger(t->sahipSutunu);
-        sahibiIsaretle(*t, id ? id->toString() : QString(), sahip ? sahip->toString() : QString());
-    }
-
-    Kullanim k(*this, yazmaIfadesi(*t, sutunlar));
-    k.bagla(degerler);
+    if (t->sahip != TabloTanimi::SahipYok && !degisenler.toplu)
+        sahibiIsaretle(*t, satir.metin(u"id"_s), satir.metin(t->sahipSutunu));
+    Kullanim k(*this, yazmaIfadesi(*t, satir.sutunlar));
+    k.bagla(satir.degerler);
     k.adim();
-    degisti(tablo);
-}
-
-void VtDosyasi::satirYaz(const QString &tablo, const Alanlar &alanlar)
-{
-    satirYazan(tablo, [&](const QString &sutun) -> std::optional<QVariant> {
-        if (const QVariant *d = alanlar.bul(sutun))
-            return *d;
-        return {};
-    });
-}
-
-void VtDosyasi::kayitYaz(const QString &tablo, const QJsonObject &kayit)
-{
-    satirYazan(tablo, [&](const QString &sutun) -> std::optional<QVariant> {
-        const auto d = kayit.constFind(sutun);
-        if (d == kayit.constEnd())
-            return {};
-        return d->toVariant();
-    });
+    degisti(t->ad);
 }
 
 void VtDosyasi::satirGuncelle(const QString &tablo, const QString &id, const Alanlar &alanlar)

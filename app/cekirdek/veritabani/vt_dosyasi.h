@@ -31,6 +31,22 @@ struct Degisenler {
     void birlestir(const Degisenler &o);
 };
 
+// Values for some columns of a table in the form in which they are written. It can be made on any thread.
+class YazilacakSatir {
+public:
+    YazilacakSatir(const QString &tablo, const Alanlar &alanlar);
+    YazilacakSatir(const QString &tablo, const QJsonObject &kayit); // a record of the server
+
+    QString metin(const QString &sutun) const; // empty when the row does not name it
+
+    const TabloTanimi *tablo; // none for a name that the schema lacks
+    quint64 sutunlar = 0;     // which ones have a value, by their places in the table
+    QVariantList degerler;    // theirs, in that order
+
+private:
+    void ekle(int sira, QVariant deger);
+};
+
 class VtDosyasi {
 public:
     VtDosyasi(const QString &yol, bool saltOkunur);
@@ -46,8 +62,8 @@ public:
 
     // Row access by table name. Keys that the table lacks are ignored.
     std::optional<Satir> satirOku(const QString &tablo, const QString &id);
-    void satirYaz(const QString &tablo, const Alanlar &alanlar);   // inserts, or updates the row of the same key
-    void kayitYaz(const QString &tablo, const QJsonObject &kayit); // the same for a record of the server
+    void satirYaz(const YazilacakSatir &satir); // inserts, or updates the row of the same key
+    void satirYaz(const QString &tablo, const Alanlar &alanlar) { satirYaz(YazilacakSatir(tablo, alanlar)); }
     void satirGuncelle(const QString &tablo, const QString &id, const Alanlar &alanlar);
     void satirSil(const QString &tablo, const QString &id);
     QString ayarOku(const QString &anahtar);                    // null when it is not set
@@ -64,7 +80,6 @@ private:
 
     Ifade hazirla(const QByteArray &sql);
     Ifade yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar);
-    template <class Deger> void satirYazan(const QString &tablo, Deger deger);
     void sahibiIsaretle(const TabloTanimi &t, const QString &id, const QString &yeniSahip);
     [[noreturn]] void hata() const;
 

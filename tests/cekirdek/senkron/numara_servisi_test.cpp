@@ -26,7 +26,7 @@ protected:
     ApiIstemci api;
     NumaraServisi numara{vt, api, [] { return QString("s1"); }, [] { return QString("0190-ab-cd-ef12"); }};
 };
-}
+} // namespace
 
 TEST_F(NumaraDeneme, bloklarSirayla_sonraTaslak)
 {
@@ -57,9 +57,9 @@ TEST_F(NumaraDeneme, geriAlinanYazimBoslukBirakmaz)
 {
     blok("a", "K", 1, 50);
     EXPECT_THROW(bekle(vt.yazimda([this]() -> Gorev<> {
-        co_await numara.sonraki("kasa");
-        throw KuralHatasi("Olmaz.");
-    })),
+                     co_await numara.sonraki("kasa");
+                     throw KuralHatasi("Olmaz.");
+                 })),
                  KuralHatasi);
     EXPECT_EQ(sonraki(), "K0001");
 }

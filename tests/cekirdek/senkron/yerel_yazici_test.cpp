@@ -41,7 +41,7 @@ protected:
     int uyandirma = 0;
     YerelYazici yazici{vt, [this] { return baglam; }, [this] { ++uyandirma; }};
 };
-}
+} // namespace
 
 TEST_F(YerelYaziciDeneme, kayitPaketVeBekleyenBirlikteYazilir)
 {
@@ -100,7 +100,8 @@ TEST_F(YerelYaziciDeneme, kilitliDonem)
 
 TEST_F(YerelYaziciDeneme, saltOkunurVeBaskaSirketReddedilir)
 {
-    EXPECT_EQ(hatasi(yazici.islem("x", [](IslemKurucu &) -> Gorev<> { co_return; }, "s2")),
+    EXPECT_EQ(hatasi(yazici.islem(
+                  "x", [](IslemKurucu &) -> Gorev<> { co_return; }, "s2")),
               "Bu sırada başka bir şirkete geçildi; işlemin kalanı yapılmadı.");
     baglam.saltOkunurMesaji = "Sadece görüntüleme modu.";
     EXPECT_EQ(hatasi(belgeEkle("2026-01-01")), "Sadece görüntüleme modu.");
