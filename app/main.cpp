@@ -64,9 +64,9 @@ int zelmoraCalistir(int sayi, char **degerler)
     gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { hataGoster(&pencere, hata); };
     pencere.resize(1440, 900);
     pencereHazirla(&pencere);
-    const int sonuc = uygulama.exec();
-    if (sonuc == 0)
+    uygulama.exec();
+    if (pencere.defterAcik())
         bitir(kap);
     gorev::sahipsizHata = [](const std::exception_ptr &) {};
-    return sonuc;
+    return pencere.defterAcik() ? 0 : 1;
 }

@@ -12,11 +12,10 @@
 
 using namespace Qt::StringLiterals;
 
-ZelmoraUygulamasi::ZelmoraUygulamasi(Kap &kap) : kap(kap), yigin(new QStackedWidget)
+ZelmoraUygulamasi::ZelmoraUygulamasi(Kap &kap) : kap(kap), yigin(new Yigin)
 {
     setWindowTitle(u"Zelmora"_s);
     setMinimumSize(360, 480);
-    yigin->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     setLayout(sutun({esnek(yigin)}));
     goster();
     (void)baslat();
@@ -28,11 +27,8 @@ Gorev<> ZelmoraUygulamasi::baslat()
     try {
         co_await veritabaniSaglayici(kap).isle([](VtDosyasi &) {});
     } catch (const std::exception &) {
-        QMessageBox kutu(QMessageBox::Critical, u"Zelmora"_s, hataMetni(std::current_exception()), QMessageBox::Ok,
-                         this);
-        kutu.setTextFormat(Qt::PlainText);
-        kutu.exec();
-        QCoreApplication::exit(1);
+        acilisHatasi = hataMetni(std::current_exception());
+        goster();
         co_return;
     }
     basladi = true;
@@ -40,7 +36,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
 
     OturumYoneticisi &oturum = oturumSaglayici(kap);
     oturum.sor = [this](QString baslik, QString soru, QString onay) {
-        return onayIste(yigin->currentWidget(), baslik, onay, soru, true);
+        return onayIste(yigin->gosterilen(), baslik, onay, soru, true);
     };
     connect(&oturum, &OturumYoneticisi::sifirlandi, this, &ZelmoraUygulamasi::kabuklariBirak);
     oturum.izle(this, [this](const OturumDurumu &) { goster(); });
@@ -58,7 +54,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
 ZelmoraUygulamasi::Sayfa ZelmoraUygulamasi::gereken() const
 {
     if (!basladi)
-        return Sayfa::yukleniyor;
+        return acilisHatasi.isEmpty() ? Sayfa::yukleniyor : Sayfa::acilamadi;
     if (guncellemeSaglayici(kap).yuklendi() && guncellemeSaglayici(kap).deger().zorunlu)
         return Sayfa::guncelleme;
     switch (oturumSaglayici(kap).deger().asama) {
@@ -81,6 +77,8 @@ QWidget *ZelmoraUygulamasi::kur(Sayfa sayfa)
     switch (sayfa) {
     case Sayfa::yukleniyor:
         return new YukleniyorEkrani;
+    case Sayfa::acilamadi:
+        return new AcilamadiEkrani(acilisHatasi);
     case Sayfa::giris:
         return new GirisEkrani(kap);
     case Sayfa::hazirlaniyor:
@@ -104,11 +102,9 @@ void ZelmoraUygulamasi::goster()
     if (eski == yeni)
         return;
     KatmanYeri *&yer = sayfalar[yeni];
-    if (!yer) {
+    if (!yer)
         yer = new KatmanYeri(kur(yeni));
-        yigin->addWidget(yer);
-    }
-    yigin->setCurrentWidget(yer);
+    yigin->goster(yer);
     odagiVer(yer);
     if (eski && *eski != Sayfa::masaustu && *eski != Sayfa::mobil)
         if (KatmanYeri *giden = std::exchange(sayfalar[*eski], nullptr))
@@ -125,7 +121,7 @@ void ZelmoraUygulamasi::kabuklariBirak()
     asistanSaglayici(kap).sifirla();
 }
 
-Kabuk *ZelmoraUygulamasi::kabuk() const { return yigin->currentWidget()->findChild<Kabuk *>(); }
+Kabuk *ZelmoraUygulamasi::kabuk() const { return yigin->gosterilen()->findChild<Kabuk *>(); }
 
 // ---------------------------------------------------------------- keys and the end
 void ZelmoraUygulamasi::keyPressEvent(QKeyEvent *e)

@@ -6,9 +6,8 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "kabuk/kabuk.h"
+#include "kabuk/yigin.h"
 #include "ortak/bilesenler/katman.h"
-
-#include <QStackedWidget>
 
 class ZelmoraUygulamasi : public QWidget, public Gezinme {
 public:
@@ -24,13 +23,15 @@ public:
     }
     QStringList kaydedilmemisler() const override; // of both shells
 
+    bool defterAcik() const { return basladi; }
+
 protected:
     void resizeEvent(QResizeEvent *) override { goster(); }
     void keyPressEvent(QKeyEvent *e) override;
     void closeEvent(QCloseEvent *e) override;
 
 private:
-    enum class Sayfa { yukleniyor, giris, hazirlaniyor, sirketSecimi, masaustu, mobil, guncelleme };
+    enum class Sayfa { yukleniyor, acilamadi, giris, hazirlaniyor, sirketSecimi, masaustu, mobil, guncelleme };
     Gorev<> baslat();
     Sayfa gereken() const;
     QWidget *kur(Sayfa sayfa);
@@ -40,9 +41,10 @@ private:
     Kabuk *kabuk() const;
 
     Kap &kap;
-    QStackedWidget *const yigin;
+    Yigin *const yigin;
     std::map<Sayfa, KatmanYeri *> sayfalar; // each with the dialogs over it
     std::optional<Sayfa> acik;
+    QString acilisHatasi;
     bool basladi = false;     // the database is open
     bool kapanabilir = false; // the user has been asked
 };

@@ -38,6 +38,20 @@ YukleniyorEkrani::YukleniyorEkrani()
     ortala(orta);
 }
 
+AcilamadiEkrani::AcilamadiEkrani(const QString &neden)
+{
+    auto *kapat = new AracDugmesi(u"Kapat"_s, {}, DugmeTuru::birincil);
+    ortala(beyazKart(420, sutun({
+                              new Yazi(u"Zelmora açılamadı"_s, yaziTipi(18, QFont::Bold)),
+                              bosluk(8),
+                              (new Yazi(neden, yaziTipi(13), R::ikincil))->sarili(),
+                              bosluk(20),
+                              satir({esnek(), kapat}),
+                          })));
+    connect(kapat, &QAbstractButton::clicked, this, [this] { window()->close(); });
+    setFocusProxy(kapat);
+}
+
 // ---------------------------------------------------------------- first download
 namespace {
 class IlerlemeCubugu : public QWidget {

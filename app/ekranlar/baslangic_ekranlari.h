@@ -17,6 +17,12 @@ public:
     YukleniyorEkrani();
 };
 
+// The books can't be opened: another window works on them, or the disk refuses.
+class AcilamadiEkrani : public Gecisli {
+public:
+    explicit AcilamadiEkrani(const QString &neden);
+};
+
 class HazirlaniyorEkrani : public Gecisli {
 public:
     explicit HazirlaniyorEkrani(Kap &kap);

@@ -14,11 +14,6 @@ BoyaliDugme::BoyaliDugme(const QString &ad, QSize boy, Islev ciz, const QColor &
     setCursor(Qt::PointingHandCursor);
     setFocusPolicy(Qt::TabFocus);
 }
-void BoyaliDugme::focusInEvent(QFocusEvent *e)
-{
-    klavyeOdagi = e->reason() == Qt::TabFocusReason || e->reason() == Qt::BacktabFocusReason;
-    QAbstractButton::focusInEvent(e);
-}
 void BoyaliDugme::keyPressEvent(QKeyEvent *e)
 {
     if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter)
@@ -32,7 +27,7 @@ void BoyaliDugme::paintEvent(QPaintEvent *)
     if (!isEnabled())
         p.setOpacity(.55);
     ciz(p, rect(), isEnabled() && underMouse());
-    if (hasFocus() && klavyeOdagi)
+    if (odakHalkasi(this))
         yuvarlak(p, QRectF(rect()).adjusted(1, 1, -1, -1), 7, {}, odakRengi, 2);
 }
 

@@ -12,13 +12,11 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *) override;
-    void focusInEvent(QFocusEvent *e) override;
     void keyPressEvent(QKeyEvent *e) override;
 
 private:
     const Islev ciz;
     const QColor odakRengi;
-    bool klavyeOdagi = false;
 };
 
 // Bar with a plain background, or with the blue gradient when no colour is given.

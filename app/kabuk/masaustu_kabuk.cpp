@@ -15,7 +15,7 @@ MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmel
     ustBar = new UstBar(this);
     solMenu = new SolMenu(kap);
     sekmeCubugu = new SekmeCubugu;
-    yigin = new QStackedWidget;
+    yigin = new Yigin;
     durumCubugu = new DurumCubugu(kap);
     setLayout(sutun({
         ustBar,
@@ -50,12 +50,10 @@ void MasaustuKabuk::sekmeleriGoster(const SekmeDurumu &durum)
 
     const Sekme &aktif = durum.aktifSekme();
     Ekran *&ekran = ekranlar[aktif.no];
-    if (!ekran) {
+    if (!ekran)
         ekran = ekranKaydiSaglayici(kap).olustur(baglam(aktif.rota));
-        yigin->addWidget(ekran);
-    }
-    if (yigin->currentWidget() != ekran || !yigin->isAncestorOf(focusWidget())) {
-        yigin->setCurrentWidget(ekran);
+    if (yigin->gosterilen() != ekran) {
+        yigin->goster(ekran);
         odagiVer(ekran);
     }
     sekmeCubugu->goster(durum);

@@ -3,8 +3,7 @@
 
 #include "kabuk.h"
 #include "sekme_yoneticisi.h"
-
-#include <QStackedWidget>
+#include "yigin.h"
 
 class SekmeCubugu;
 class SolMenu;
@@ -36,6 +35,6 @@ private:
     QWidget *ustBar;
     SolMenu *solMenu;
     SekmeCubugu *sekmeCubugu;
-    QStackedWidget *yigin;
+    Yigin *yigin;
     QWidget *durumCubugu;
 };

@@ -9,11 +9,10 @@
 
 using namespace Qt::StringLiterals;
 
-MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), yigin(new QStackedWidget)
+MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), anaSayfa(new MobilAnaSayfa(kap)), yigin(new Yigin)
 {
-    yigin->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     setLayout(sutun({esnek(yigin)}));
-    yigin->addWidget(new MobilAnaSayfa(kap));
+    yigin->goster(anaSayfa);
     if (const auto &bilgi = oturumSaglayici(kap).deger().bilgi; !bilgi || !bilgi->garsonCihazi())
         new AsistanKatmani(this);
 }
@@ -29,8 +28,7 @@ void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
     Ekran *ekran = ekranKaydiSaglayici(kap).olustur(baglam(rota));
     auto *sayfa = new QWidget;
     sayfa->setLayout(sutun({ust, esnek(ekran)}));
-    yigin->addWidget(sayfa);
-    yigin->setCurrentWidget(sayfa);
+    yigin->goster(sayfa);
     ekran->setFocus();
     sayfalar << Sayfa{sayfa, ekran, ad};
 }
@@ -44,9 +42,9 @@ Gorev<> MobilKabuk::geri()
     if (!co_await islerBirakilir(this, sorulur ? QStringList(ustteki.ad) : QStringList()))
         co_return;
     sayfalar.removeLast();
-    yigin->removeWidget(ustteki.govde);
+    yigin->goster(sayfalar.isEmpty() ? anaSayfa : sayfalar.last().govde);
     ustteki.govde->deleteLater(); // its own button may have brought us here
-    odagiVer(yigin->currentWidget());
+    odagiVer(yigin->gosterilen());
 }
 
 QStringList MobilKabuk::kaydedilmemisler() const

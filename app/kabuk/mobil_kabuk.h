@@ -2,8 +2,7 @@
 #pragma once
 
 #include "kabuk.h"
-
-#include <QStackedWidget>
+#include "yigin.h"
 
 class MobilKabuk : public Kabuk {
 public:
@@ -23,6 +22,7 @@ private:
     };
     Gorev<> geri();
 
-    QStackedWidget *const yigin;
+    QWidget *const anaSayfa;
+    Yigin *const yigin;
     QList<Sayfa> sayfalar;
 };

@@ -22,6 +22,7 @@ public:
     void goster(const SekmeDurumu &durum)
     {
         const QSignalBlocker sus(this);
+        const QFontMetricsF olcu(tip(true));
         const int adet = int(durum.sekmeler.size());
         while (count() > adet)
             removeTab(count() - 1);
@@ -31,9 +32,11 @@ public:
             const QString &ad = durum.sekmeler[i].ad;
             if (tabData(i).toString() == ad)
                 continue;
+            const double genislik = olcu.horizontalAdvance(ad);
+            yaziGenislikleri.insert(ad, qCeil(std::min<double>(genislik, enCokYazi)));
             setTabData(i, ad);
             setTabText(i, menuMetni(ad));
-            ipucuVer(i, ad);
+            setTabToolTip(i, genislik > enCokYazi ? ad.toHtmlEscaped() : QString());
         }
         setCurrentIndex(durum.aktif);
     }
@@ -41,8 +44,7 @@ public:
 protected:
     QSize tabSizeHint(int i) const override
     {
-        const double yazi = QFontMetricsF(tip(true)).horizontalAdvance(tabData(i).toString());
-        return {qCeil(std::min<double>(yazi, enCokYazi)) + 32 + (i ? 22 : 0), boy};
+        return {yaziGenislikleri.value(tabData(i).toString()) + 32 + (i ? 22 : 0), boy};
     }
     QSize minimumTabSizeHint(int i) const override { return tabSizeHint(i); }
 
@@ -83,11 +85,6 @@ private:
         const QRectF r = tabRect(i);
         return {r.right() - 32, r.top() + 8, 21, 21};
     }
-    void ipucuVer(int i, const QString &ad)
-    {
-        const bool sigmaz = QFontMetricsF(tip(true)).horizontalAdvance(ad) > enCokYazi;
-        setTabToolTip(i, sigmaz ? ad.toHtmlEscaped() : QString());
-    }
     void ciz(QPainter &p, int i) const
     {
         const QRectF r = tabRect(i);
@@ -113,6 +110,7 @@ private:
     }
 
     SekmeCubugu *const cubuk;
+    QHash<QString, int> yaziGenislikleri; // measured once for each title
     QPointF fare{-1, -1};
 };
 

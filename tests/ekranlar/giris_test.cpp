@@ -120,3 +120,14 @@ TEST(SunucuAdresi, onlyThisMachineIsSpokenToInTheClear)
     for (const auto &[adres, gecerli] : adresler)
         EXPECT_EQ(sunucuAdresiGecerli(adres), gecerli) << adres;
 }
+
+TEST_F(Giris, aSecondWindowOnTheSameBooksSaysSo)
+{
+    Kap ikinciKap;
+    veritabaniBagla(ikinciKap, std::make_unique<YerelVeritabani>(cihaz.klasor() + u"/zelmora.sqlite"_s));
+    Denenen<ZelmoraUygulamasi> ikinci(ikinciKap);
+    ikinci.ac({1000, 700});
+    EXPECT_TRUE(olunca([&] { return ikinci.yaziyor(u"Zelmora bu bilgisayarda zaten açık."_s); }));
+    tusla(Qt::Key_Return);
+    EXPECT_FALSE(ikinci.isVisible());
+}
