@@ -1,7 +1,7 @@
 # Installs what the build needs. Sourced by run, check and bench, from the root of the project.
 paketler="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkgconf qt6-base-dev qt6-svg-dev qt6-pdf-dev
     qt6-image-formats-plugins qt6-translations-l10n libqt6svg6 libsqlite3-dev libboost-dev libzip-dev libzint-dev
-    qtkeychain-qt6-dev libgtest-dev libbenchmark-dev locales fonts-inter fonts-jetbrains-mono"
+    qtkeychain-qt6-dev libgtest-dev libbenchmark-dev locales"
 
 if [ "$(uname)" = Darwin ]; then
     onayar=mac

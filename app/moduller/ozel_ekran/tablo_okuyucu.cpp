@@ -52,33 +52,16 @@ static QString metneCevir(const QByteArray &veri)
     if (!utf8.hasError())
         return metin;
 
-    static constexpr char16_t ozel[] =
-        u"€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008D\u008E\u008F\u0090‘’“”•–—˜™š›œ\u009D\u009EŸ"; // 80 to 9F
+    static const QString latin = u"ÐÝÞðýþ"_s;
+    static const QString turkce = u"ĞİŞğış"_s;
+    static const QString isaretler =
+        u"€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008D\u008E\u008F\u0090‘’“”•–—˜™š›œ\u009D\u009EŸ"_s; // 80 to 9F
     QString sonuc = QString::fromLatin1(veri);
     for (QChar &c : sonuc) {
-        switch (c.unicode()) {
-        case 0xD0:
-            c = u'Ğ';
-            break;
-        case 0xDD:
-            c = u'İ';
-            break;
-        case 0xDE:
-            c = u'Ş';
-            break;
-        case 0xF0:
-            c = u'ğ';
-            break;
-        case 0xFD:
-            c = u'ı';
-            break;
-        case 0xFE:
-            c = u'ş';
-            break;
-        default:
-            if (c >= QChar(0x80) && c <= QChar(0x9F))
-                c = ozel[c.unicode() - 0x80];
-        }
+        if (c >= QChar(0x80) && c <= QChar(0x9F))
+            c = isaretler[c.unicode() - 0x80];
+        else if (const qsizetype i = latin.indexOf(c); i >= 0)
+            c = turkce[i];
     }
     return sonuc;
 }
@@ -92,7 +75,11 @@ static Tablo csvOku(const QByteArray &veri)
     TabloKurucu kurucu;
     QList<TabloHucresi> satir;
     QString alan;
-    const auto alanBitti = [&] { satir << TabloHucresi{std::exchange(alan, {})}; };
+    const auto alanBitti = [&] {
+        if (satir.size() == enCokSutun)
+            cokBuyuk();
+        satir << TabloHucresi{std::exchange(alan, {})};
+    };
     const auto satirBitti = [&] {
         alanBitti();
         kurucu.satirEkle(std::exchange(satir, {}));

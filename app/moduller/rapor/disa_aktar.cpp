@@ -9,18 +9,13 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 
-static bool bos(QWidget *baglam, bool satirVar)
-{
-    if (!satirVar)
-        bildir(baglam, "Dışa aktarılacak satır yok.", RozetTuru::uyari);
-    return !satirVar;
-}
+static void satirYok(QWidget *baglam) { bildir(baglam, "Dışa aktarılacak satır yok.", RozetTuru::uyari); }
 
 Gorev<> excelIndir(QWidget *baglam, RaporVerisi veri)
 {
     const QPointer<QWidget> pencere = baglam->window();
-    if (bos(pencere, !veri.sutunlar.isEmpty()))
-        co_return;
+    if (veri.sutunlar.isEmpty())
+        co_return satirYok(pencere);
     try {
         const QByteArray dosya = co_await arkaPlanda([veri] { return xlsxOlustur(veri); });
         const DosyaIstegi istek{.baslik = "Excel Dosyasını Kaydet",
@@ -37,8 +32,8 @@ Gorev<> excelIndir(QWidget *baglam, RaporVerisi veri)
 Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri)
 {
     const QPointer<QWidget> ekran = baglam;
-    if (bos(baglam, !veri.sutunlar.isEmpty()))
-        co_return;
+    if (veri.sutunlar.isEmpty())
+        co_return satirYok(baglam);
     const FirmaBilgisi firma = co_await firmaBilgisi(kap);
     if (ekran)
         co_await pdfOnizle(
@@ -50,8 +45,11 @@ QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<std::optiona
     const auto dugme = [=](const QString &etiket, const QString &ikon, auto aktar) {
         auto *d = new AracDugmesi(etiket, ikon);
         QObject::connect(d, &QAbstractButton::clicked, d, [=] {
-            if (const auto veri = olustur(); !bos(ekran, veri && !veri->satirlar.isEmpty()))
+            const auto veri = olustur();
+            if (veri && !veri->satirlar.isEmpty())
                 aktar(*veri);
+            else
+                satirYok(ekran);
         });
         return d;
     };

@@ -36,15 +36,17 @@ static void bas(QByteArray pdf, QPrinter &yazici)
         QImage beyazda(cizim.size(), QImage::Format_RGB32);
         beyazda.fill(Qt::white);
         QPainter(&beyazda).drawImage(0, 0, cizim);
-        p.drawImage(0, 0, beyazda);
+        QSizeF boy = belge.pagePointSize(sayfa - 1) * yazici.resolution() / 72;
+        if (const QSizeF yer = yazici.paperRect(QPrinter::DevicePixel).size(); boy != boy.boundedTo(yer))
+            boy.scale(yer, Qt::KeepAspectRatio); // the user chose a smaller paper
+        p.drawImage(QRectF({}, boy), beyazda);
     }
 }
 
 namespace {
 struct Sayfalar : QPdfView {
-    explicit Sayfalar(QPdfDocument *belge)
+    Sayfalar()
     {
-        setDocument(belge);
         setPageMode(PageMode::MultiPage);
         setZoomMode(ZoomMode::FitToWidth);
         setFrameShape(NoFrame);
@@ -62,18 +64,19 @@ public:
               {.baslik = baslik, .ikon = "yazdir", .genislik = 900, .kaydetMetni = "Yazdır", .vazgecMetni = "Kapat"})
         , baslik(baslik)
         , dosyaAdi(dosyaAdi)
-        , belge(new QPdfDocument(this))
         , durum(new Yazi("Hazırlanıyor…", yaziTipi(13), R::ikincil))
         , dosyaDugmesi(new AracDugmesi("PDF Olarak Kaydet", "indir"))
     {
         connect(dosyaDugmesi, &QAbstractButton::clicked, this, [this] { (void)dosyayaYaz(); });
         dosyaDugmesi->setEnabled(false);
         durum->setAlignment(Qt::AlignCenter);
-        for (QWidget *w : std::initializer_list<QWidget *>{durum, new Sayfalar(belge)}) {
+        for (QWidget *w : std::initializer_list<QWidget *>{durum, sayfalar}) {
             w->setParent(this); // the stack shows it at once, and without a parent it would open as a window
             yigin->addWidget(w);
         }
         govdeVer(yigin, {dosyaDugmesi});
+        belge = new QPdfDocument(this); // after the view, and so gone after it: the view draws on a thread
+        sayfalar->setDocument(belge);
     }
 
     Gorev<> hazirla(std::function<QByteArray()> olustur)
@@ -84,11 +87,12 @@ public:
             durum->sarili()->setText("PDF oluşturulamadı: " + hataMetni(std::current_exception()));
             co_return;
         }
-        auto *tampon = new QBuffer(&pdf, belge);
+        auto *tampon = new QBuffer(belge);
+        tampon->setData(pdf);
         tampon->open(QIODevice::ReadOnly);
         belge->load(tampon);
-        yigin->setCurrentIndex(1);
-        yigin->currentWidget()->setFocus(); // the keys turn the pages
+        yigin->setCurrentWidget(sayfalar);
+        sayfalar->setFocus(); // the keys turn the pages
         dosyaDugmesi->setEnabled(true);
     }
 
@@ -124,9 +128,10 @@ private:
     const QString baslik;
     const QString dosyaAdi;
     QByteArray pdf;
-    QPdfDocument *const belge;
+    QPdfDocument *belge;
     Yazi *const durum; // stands there until the pages do
     AracDugmesi *const dosyaDugmesi;
+    Sayfalar *const sayfalar = new Sayfalar;
     QStackedLayout *const yigin = new QStackedLayout;
 };
 } // namespace

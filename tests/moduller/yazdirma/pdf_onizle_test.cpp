@@ -82,6 +82,17 @@ TEST_F(Cikti, sutunsuzRaporYazilmaz)
     EXPECT_TRUE(onerilen.isNull());
 }
 
+TEST_F(Cikti, dugmelerBosListeyiAktarmaz)
+{
+    std::optional<RaporVerisi> veri;
+    Pencere ekran(disaAktarDugmeleri(&pencere, kap, [&] { return veri; }));
+    ekran.bas("Excel");
+    EXPECT_TRUE(pencere.yaziyor("Dışa aktarılacak satır yok."));
+    veri = rapor;
+    ekran.bas("Excel");
+    EXPECT_TRUE(olunca([&] { return dosya().startsWith("PK"); }));
+}
+
 TEST_F(Cikti, raporOnizlenirKaydedilirYazdirilir)
 {
     bekle(v.satirYaz("sirketler", {{"id", "s1"}, {"kod", "1"}, {"ad", " Yıldız "}, {"unvan", " "}}));
