@@ -57,6 +57,7 @@ void BakiyelerEkrani::tabloKur()
     tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 760,
                                    [](const Satir &c) { return c.metin("id") + c.metin("doviz_kod"); });
     tablo->birimVer("kayıt · B: cari bize borçlu, A: biz borçluyuz");
+    tablo->aktarimVer(kap, "Cari Bakiyeleri");
     tablo->aramaMetniVer([](const Satir &c) { return c.metin("kod") + ' ' + cariAdi(c); });
     govde = new ListeGovdesi(kabuk, tablo);
     static_cast<QBoxLayout *>(layout())->addWidget(govde, 1);

@@ -143,6 +143,7 @@ void CariEkstreEkrani::goster(const Ekstre &e)
     alacak->setText(Bicim::tutar(tl(e.alacak)));
     bakiye->setText(bakiyeMetni(sonBakiye));
     bakiye->renkVer(sonBakiye.pozitif() ? R::c(0x166534) : sonBakiye.negatif() ? R::hata : R::metin);
+    tablo->aktarimVer(kap, "Cari Ekstresi — " + cariAdi(cari->deger()));
     tablo->altBilgiVer(QString("Devir %1 · %2 hareket · Belgeye bağlı satıra çift tıklayın")
                            .arg(bakiyeMetni(tl(e.devir)))
                            .arg(e.hareketSayisi));

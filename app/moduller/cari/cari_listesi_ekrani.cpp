@@ -67,6 +67,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
     tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 1160);
     tablo->birimVer("cari");
+    tablo->aktarimVer(kap, "Cari Listesi");
     tablo->bosVer(new QWidget); // nothing is said before the accounts are there
     tablo->aramaMetniVer([](const Satir &c) { return c.metin("arama"); });
 

@@ -35,18 +35,22 @@ Gorev<std::optional<QJsonObject>> hatirlatmaAyarlariAc(QWidget *kimden, Kap &kap
         new MetinAlani(sifreVar ? "Netgsm şifresi (değiştirmek için yazın)" : "Netgsm şifresi", {.gizli = true});
     auto *smsBasligi = new MetinAlani(
         "SMS başlığı", {.deger = ayarlar["netgsm_baslik"].toString(), .yerTutucu = "Netgsm'de onaylı", .uzunluk = 11});
-    auto *smsNotu = new Yazi("Netgsm panelinde API kullanıcısı açıp o kullanıcının bilgilerini girin. WhatsApp "
-                             "hatırlatması her satırdaki \"Gönder\" ile elle yapılır.",
-                             yaziTipi(12), R::ikincil);
-    auto *smsAlanlari = new QWidget;
-    smsAlanlari->setLayout(sutun({new AlanIzgarasi(3, {kullanici, sifre, smsBasligi}), smsNotu->sarili()}, 8));
-    smsAlanlari->setVisible(sms->deger());
-    QObject::connect(sms, &AlanCercevesi::degisti, smsAlanlari, [=] { smsAlanlari->setVisible(sms->deger()); });
+    auto *smsNotu = (new Yazi("Netgsm panelinde API kullanıcısı açıp o kullanıcının bilgilerini girin. WhatsApp "
+                              "hatırlatması her satırdaki \"Gönder\" ile elle yapılır.",
+                              yaziTipi(12), R::ikincil))
+                        ->sarili();
+    const auto smsGoster = [=] {
+        for (QWidget *w : std::initializer_list<QWidget *>{kullanici, sifre, smsBasligi, smsNotu})
+            w->setVisible(sms->deger());
+    };
+    QObject::connect(sms, &AlanCercevesi::degisti, sms, smsGoster);
 
-    auto *govde = sutun({otomatik, new AlanIzgarasi(3, {ilkGun, tekrarGun, enAz}),
-                         new Yazi("Otomatik gönderim kanalları", yaziTipi(13, QFont::Bold)), eposta, sms, smsAlanlari},
-                        12);
-    return formAc(kimden, {.baslik = "Hatırlatma Ayarları", .ikon = "ayarlar", .renk = R::hata, .genislik = 560}, govde,
+    auto *govde =
+        new AlanIzgarasi(3, {genisAlan(otomatik), ilkGun, tekrarGun, enAz,
+                             genisAlan(new Yazi("Otomatik gönderim kanalları", yaziTipi(13, QFont::Bold))),
+                             genisAlan(eposta), genisAlan(sms), kullanici, sifre, smsBasligi, genisAlan(smsNotu)});
+    smsGoster();
+    return formAc(kimden, {.baslik = "Hatırlatma Ayarları", .ikon = "ayarlar", .renk = R::hata, .genislik = 700}, govde,
                   [=, &api = apiSaglayici(kap)] {
                       QJsonObject istek{{"otomatik", otomatik->deger()},
                                         {"ilk_gun", gunSayisi(ilkGun, 3)},

@@ -64,7 +64,7 @@ QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
         kalem,
         metinSutunu("Son Hatırlatma",
                     [](const Geciken &g) { return g.sonHatirlatma.isEmpty() ? "—" : Bicim::tarih(g.sonHatirlatma); },
-                    {.genislik = 112}),
+                    {.genislik = 124}),
         dugmeSutunu("Tahsilat", 118, "Tahsilat Ekle", &VadeHatirlatmaEkrani::tahsilatEkle),
         dugmeSutunu("WhatsApp", 90, "Gönder", &VadeHatirlatmaEkrani::whatsapp),
     };
@@ -83,6 +83,7 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
 
     tablo = new VeriTablosu<Geciken>(kabuk, sutunlari(), 1100);
     tablo->isaretlenir();
+    tablo->aktarimVer(kap, "Vadesi Geçenler");
     tablo->bosVer(new BosDurum({.baslik = "Vadesi geçmiş alacak yok", .ikon = "cari"}));
     tablo->aramaMetniVer([](const Geciken &g) { return QStringList{g.kod, g.unvan, g.eposta, g.cep}.join(' '); });
     bilgi = new Yazi("Yükleniyor…", yaziTipi(13), R::ikincil);

@@ -37,5 +37,5 @@ struct HucreYerleri {
     QList<QRectF> dugmeler;
 };
 HucreYerleri hucreYerleri(const Hucre &h, const QRectF &kutu);
-double hucreGenisligi(const Hucre &h, const OlculuTip &tip); // of text and badges
+double hucreGenisligi(const Hucre &h, const OlculuTip &tip); // of all its parts
 void hucreCiz(QPainter &p, const QRectF &kutu, const Hucre &h);

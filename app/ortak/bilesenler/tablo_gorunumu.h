@@ -101,6 +101,7 @@ private:
     QRectF hucreKutusu(int satir, const SutunYeri &s) const;
     void satiriGoster(int satir);
     void basligaTikla(double x);
+    std::optional<std::pair<Hucre, QRectF>> izgaraHucresi(int satir, QPointF yer) const;
     bool hucreDugmesineBas(int satir, QPointF yer);
     void sutunMenusu();
     void altligiKur();
@@ -137,6 +138,8 @@ private:
         double degerGenisligi;
     };
     QList<KartParcasi> kartParcalari(int satir) const;
+    static QRectF kartDegeri(const QRectF &kart, const KartParcasi &parca);
+    std::optional<std::pair<Hucre, QRectF>> kartHucresi(int satir, QPointF yer) const;
     int kartBoyu(int satir) const;
     KartKonumu ilkKart() const;
     KartKonumu kaydirilmis(KartKonumu k, int px) const;

@@ -119,6 +119,23 @@ TEST_P(Tablo, isReadByScreenReaders)
     EXPECT_TRUE(seker->state().selected);
 }
 
+TEST_P(Tablo, buttonsOfARowCanBePressed)
+{
+    QStringList basilanlar;
+    auto islemler = metinSutunu("İşlem", [](const Urun &) { return QString(); });
+    islemler.hucre = [&](const Urun &u) {
+        return Hucre{.metin = {}, .dugmeler = {{"Sat", [&, id = u.id] { basilanlar << id; }}, {"Sil", {}}}};
+    };
+    auto *dugmeli = new VeriTablosu<Urun>(GetParam(), {metinSutunu("Ad", &Urun::ad), islemler}, 400);
+    Pencere baska(sutun({dugmeli}));
+    dugmeli->satirlariVer({{"1", "Çay", 12, 9}});
+    for (int y = 0; y < 120; y += 10) // wherever it has been painted
+        for (int x = 0; x < dugmeli->width(); x += 20)
+            QTest::mouseClick(dugmeli, Qt::LeftButton, {}, {x, y});
+    EXPECT_GT(basilanlar.count("1"), 1);
+    EXPECT_LT(basilanlar.size(), 10); // and nowhere else
+}
+
 TEST_P(Tablo, checksRowsAndAllOfThem)
 {
     tablo->isaretlenir({"1", "yok"});
