@@ -17,6 +17,8 @@ static const QString ilkIndirme = u"ilk_indirme"_s; // stands until the books ar
 
 static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
+static ApiHatasi oturumDegisti() { return {0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s}; }
+
 // ---------------------------------------------------------------- the push, on the database thread
 static QByteArray paketJson(const Satir &paket)
 {
@@ -238,7 +240,10 @@ void SenkronMotoru::durdur()
     erteleme.stop();
     ++durdurma;
     tekrarIstendi = false;
-    turSozu = {}; // whoever waits for the pass ends with it
+    if (!calisan.isFinished()) { // nobody waits for a pass that will change nothing any more
+        turSozu.setException(std::make_exception_ptr(oturumDegisti()));
+        turSozu.finish();
+    }
     yay([](SenkronDurumu &d) { d.calisiyor = false; });
 }
 
@@ -316,7 +321,7 @@ Gorev<> SenkronMotoru::tur(int no)
 void SenkronMotoru::gecerli(int no) const
 {
     if (no != donem())
-        throw ApiHatasi(0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s);
+        throw oturumDegisti();
 }
 
 template <class F> void SenkronMotoru::yay(F degistir)

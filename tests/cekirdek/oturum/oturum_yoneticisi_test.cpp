@@ -175,8 +175,8 @@ TEST_F(OturumDeneme, sunucununKapattigiOturumVeriyiBirakir)
 {
     c.girisYap();
     servis.kusurVer(u"senkron/al"_s, Kusur::oturumKapali);
-    (void)c.motor().calistir();
-    EXPECT_TRUE(c.asamada(OturumAsamasi::giris));
+    bekle(c.motor().calistir());
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
     EXPECT_EQ(c.durum().mesaj, u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s);
     EXPECT_GT(say("sirketler"), 0);
     c.yenidenBaslat();
@@ -187,8 +187,8 @@ TEST_F(OturumDeneme, kapatilanCihazBosalir)
 {
     c.girisYap();
     servis.kusurVer(u"senkron/al"_s, Kusur::cihazKapali);
-    (void)c.motor().calistir();
-    EXPECT_TRUE(c.asamada(OturumAsamasi::giris));
+    bekle(c.motor().calistir());
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
     bekle(c.vt().bosalt());
     EXPECT_EQ(c.durum().mesaj, u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s);
     for (const TabloTanimi &t : YerelVeritabani::allTables())

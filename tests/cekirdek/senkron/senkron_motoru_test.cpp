@@ -1,5 +1,6 @@
 #include "cihaz.h"
 #include "deneme.h"
+#include "http_sunucu.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -165,6 +166,46 @@ TEST_F(SenkronDeneme, bozukKayitAdiylaBildirilir)
     bekle(c.vt().isle([](VtDosyasi &d) { d.komut("DROP TRIGGER engel"); }));
     EXPECT_TRUE(c.esitle());
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+// ---------------------------------------------------------------- answers that no honest service gives
+TEST(SenkronYanitlari, bozukYanitHicbirSeyiDegistirmezVeBildirilir)
+{
+    QByteArray yanit;
+    servis::HttpSunucu sunucu(u"/"_s, [&](const servis::Istek &) { return servis::Yanit{.govde = yanit}; });
+    sunucu.ac(0);
+    const QTemporaryDir klasor;
+    YerelVeritabani vt(klasor.filePath(u"zelmora.sqlite"_s));
+    ApiIstemci api;
+    api.adres = u"http://127.0.0.1:%1"_s.arg(sunucu.serverPort());
+    api.token = u"-"_s;
+    SenkronMotoru motor(vt, api);
+
+    const QByteArray kasa = R"({"tablo":"kasalar","kayit":{"id":"k1","sirket_id":"s","ad":"Merkez"}})";
+    const std::pair<QByteArray, QString> yanitlar[] = {
+        {"{}", u"geçersiz"_s},
+        {R"({"degisiklikler":[)" + kasa + R"(],"sunucu_imlec":5})", u"geçersiz"_s},
+        {R"({"degisiklikler":[)" + kasa + R"(],"imlec":0,"sunucu_imlec":5,"devam":true})", u"geçersiz"_s},
+        {R"({"degisiklikler":[)" + kasa +
+             R"(,{"tablo":"kasalar","kayit":{"id":"k2","ad":null}}],"imlec":5,"sunucu_imlec":5})",
+         u"kasalar/k2"_s},
+    };
+    for (const auto &[bozuk, hata] : yanitlar) {
+        yanit = bozuk;
+        EXPECT_ANY_THROW(bekle(motor.indir()));
+        EXPECT_TRUE(motor.durum.deger().sonHata.contains(hata)) << bozuk.data();
+        EXPECT_FALSE(bekle(vt.satirOku(u"kasalar"_s, u"k1"_s)));
+        EXPECT_EQ(bekle(vt.ayarOku(u"imlec"_s)), QString());
+    }
+
+    yanit = R"({"degisiklikler":[{"tablo":"yerel_ayarlar","kayit":{"anahtar":"sunucu_adresi","deger":"http://x"}},)"
+            R"({"tablo":"yok","kayit":{"id":"1"}},)" +
+            kasa + R"(],"imlec":5,"sunucu_imlec":5,"devam":false})";
+    bekle(motor.indir());
+    EXPECT_EQ(bekle(vt.ayarOku(u"sunucu_adresi"_s)), QString())
+        << "what belongs to the device never comes from outside";
+    EXPECT_TRUE(bekle(vt.satirOku(u"kasalar"_s, u"k1"_s)));
+    EXPECT_EQ(motor.durum.deger().sonHata, QString());
 }
 
 // ---------------------------------------------------------------- whatever goes wrong
