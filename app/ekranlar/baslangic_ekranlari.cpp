@@ -179,13 +179,34 @@ void SirketSecimEkrani::goster(const OturumDurumu &durum)
     }
 }
 
+// Nothing is sent from here. Work for a company that the user may no longer open would keep all others closed.
+Gorev<bool> SirketSecimEkrani::gonderilmemisiSakla(QString neden)
+{
+    if (!co_await onayIste(this, u"Gönderilmemiş kayıtlar"_s, u"Sakla ve devam et"_s,
+                           neden +
+                               u" Bu şirketi artık açamıyorsanız kayıtları bir dosyada saklayıp devam edebilirsiniz; "
+                               "dosyadakiler sunucuya gönderilmez."_s))
+        co_return false;
+    bildir(this, u"Gönderilmemiş kayıtlar saklandı: "_s + co_await oturumSaglayici(kap).paketleriSaklaVeBirak());
+    co_return true;
+}
+
 Gorev<> SirketSecimEkrani::sec(QString id)
 {
     OturumYoneticisi &oturum = oturumSaglayici(kap);
     secilen = id;
     goster(oturum.deger());
     try {
-        co_await oturum.sirketSec(id);
+        QString bekleyen;
+        try {
+            co_await oturum.sirketSec(id);
+        } catch (const ApiHatasi &hata) {
+            if (hata.kod != "BEKLEYEN_VAR"_L1)
+                throw;
+            bekleyen = hata.mesaj;
+        }
+        if (!bekleyen.isEmpty() && co_await gonderilmemisiSakla(bekleyen))
+            co_await oturum.sirketSec(id);
     } catch (const std::exception &) {
         hataGoster(this);
     }

@@ -35,6 +35,7 @@ public:
 private:
     void goster(const OturumDurumu &durum);
     Gorev<> sec(QString id);
+    Gorev<bool> gonderilmemisiSakla(QString neden); // false when the user would rather not
 
     Kap &kap;
     Yazi *hesap;

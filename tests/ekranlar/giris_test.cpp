@@ -92,6 +92,25 @@ TEST_F(Giris, theCompanyIsChosenWhereTheServerNamesNone)
     EXPECT_TRUE(kabukAcildi());
 }
 
+TEST_F(Giris, unsentWorkForAClosedCompanyKeepsNobodyOut)
+{
+    girisYap();
+    servis.dur();
+    bekle(cihaz.yazici().islem(
+        u"Yeni kasa"_s, [](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, u"Merkez"_s}}); }));
+    bekle(cihaz.oturum().cikisYap());
+    bekle(cihaz.vt().ayarYaz(u"sirket_id"_s, u"kapanan"_s));
+    servis.basla();
+
+    yaz(DenemeServisi::ana, DenemeServisi::parola);
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor(u"Şirket seçin"_s); }));
+    pencere.bas(cihaz.durum().bilgi->sirketler().first().ad());
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor(u"Gönderilmemiş kayıtlar"_s); }));
+    pencere.bas(u"Sakla ve devam et"_s);
+    EXPECT_TRUE(cihaz.asamada(OturumAsamasi::hazir));
+    EXPECT_EQ(bekle(cihaz.oturum().gonderilmemisPaketler()), 0);
+}
+
 TEST_F(Giris, theServersAddressIsTested)
 {
     pencere.bas(u"Sunucu"_s);
