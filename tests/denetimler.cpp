@@ -314,6 +314,13 @@ private:
 };
 
 // ---------------------------------------------------------------- window
+static void dugmeyeBas(QWidget *icinde, const QString &ad)
+{
+    for (auto *d : icinde->findChildren<QAbstractButton *>())
+        if (d->accessibleName() == ad)
+            return d->click();
+}
+
 struct Sayfa {
     QString ad;
     std::function<QWidget *(const EkranBaglami &)> yap;
@@ -333,6 +340,9 @@ static const QList<Sayfa> &sayfalar()
              (void)onayIste(w, "Cariyi sil", "Sil", "\"Fıstıklı Kuruyemiş & Şekerleme\" silinsin mi?", true);
              bildir(w, "Cari pasife alındı.");
          }},
+        {"Takvim", denetimler, [](QWidget *w) { dugmeyeBas(w, "Takvim"); }},
+        {"Açılır liste", denetimler, [](QWidget *w) { w->findChild<QComboBox *>()->showPopup(); }},
+        {"Sütunlar", liste, [](QWidget *w) { dugmeyeBas(w, "Sütunları göster/gizle"); }},
         {"İkonlar", ikonlar},
     };
     return hepsi;
@@ -386,7 +396,12 @@ static void ciz(Kap &kap, const QDir &klasor)
             QEventLoop dongu;
             QTimer::singleShot(150, &dongu, &QEventLoop::quit);
             dongu.exec();
-            pencere.grab().save(klasor.filePath(QString("%1_%2.png").arg(sayfalar()[i].ad).arg(genislik)));
+            QPixmap resim = pencere.grab();
+            if (QWidget *acilir = QApplication::activePopupWidget()) { // a window of its own
+                QPainter(&resim).drawPixmap(pencere.mapFromGlobal(acilir->pos()), acilir->grab());
+                acilir->close();
+            }
+            resim.save(klasor.filePath(QString("%1_%2.png").arg(sayfalar()[i].ad).arg(genislik)));
         }
 }
 

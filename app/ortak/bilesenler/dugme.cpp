@@ -17,7 +17,6 @@ AracDugmesi::AracDugmesi(const QString &etiket, const QString &ikon, DugmeTuru t
 void AracDugmesi::setText(const QString &etiket)
 {
     QPushButton::setText(etiket);
-    setShortcut({});
     setAccessibleName(etiket);
 }
 void AracDugmesi::setMesgul(bool m)

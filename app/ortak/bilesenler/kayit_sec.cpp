@@ -42,27 +42,37 @@ public:
         connect(ara, &QLineEdit::textChanged, this, &SeciciPencere::listele);
         connect(ara, &QLineEdit::returnPressed, this, [this] { sec(tablo->satirSayisi() > 0); });
         connect(tablo, &TabloGorunumu::acildi, this, [this] { sec(false); });
-        secim.satirlar.izle(this, [this](const Satirlar &) { listele(); });
+        secim.satirlar.izle(this, [this](const Satirlar &hepsi) { yeniListe(hepsi); });
     }
 
 private:
-    void listele()
+    void yeniListe(const Satirlar &hepsi)
     {
-        const Satirlar hepsi = secim.satirlar.yuklendi() ? secim.satirlar.deger() : Satirlar();
-        const QString aranan = ara->text();
-        const QString bicimli = aramaBicimi(aranan);
-        const QString buyukKucuksuz = aranan.toLower();
-        Satirlar uyanlar;
+        sunulan.clear();
         for (const Satir &s : hepsi) {
             if (!beklenen.isEmpty() && s.metin("id") == beklenen)
                 return kapat(s);
-            if (uyanlar.size() == enCok || (secim.suzgec && !secim.suzgec(s)))
+            if (secim.suzgec && !secim.suzgec(s))
                 continue;
             const QString metin = secim.aramaMetni(s);
-            if (aramaBicimi(metin).contains(bicimli) || metin.toLower().contains(buyukKucuksuz))
-                uyanlar << s;
+            sunulan.append({s, aramaBicimi(metin), metin.toLower()});
         }
-        const bool yok = uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
+        listele();
+    }
+
+    void listele()
+    {
+        const QString aranan = ara->text();
+        const QString turkce = aramaBicimi(aranan);
+        const QString duz = aranan.toLower();
+        Satirlar uyanlar;
+        for (const Sunulan &s : std::as_const(sunulan)) {
+            if (uyanlar.size() == enCok)
+                break;
+            if (s.turkce.contains(turkce) || s.duz.contains(duz))
+                uyanlar << s.satir;
+        }
+        const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
         if (yok)
             bulunamadiYazisi->setText('"' + aranan + "\" bulunamadı.");
         tablo->setVisible(!yok);
@@ -97,14 +107,22 @@ private:
         if (!id)
             co_return;
         beklenen = *id;
+        if (secim.satirlar.yuklendi())
+            yeniListe(secim.satirlar.deger());
         QTimer::singleShot(yeniKaydiBekleme, this, [this, id] {
             if (beklenen == *id)
                 kapat({});
         });
-        listele();
     }
 
+    struct Sunulan {
+        Satir satir;
+        QString turkce; // what the search looks in, in either way of folding case: people type both
+        QString duz;
+    };
+
     const KayitSecimi secim;
+    QList<Sunulan> sunulan;
     AramaKutusu *const ara;
     VeriTablosu<Satir> *const tablo;
     QWidget *bulunamadi;

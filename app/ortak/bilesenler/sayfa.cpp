@@ -10,6 +10,7 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler
         auto *l = new Akis(eylemler, 6, 8, Qt::AlignTop);
         l->ekle(video);
         setLayout(pay(l, 14, 12, 14, 6));
+        setMinimumHeight(8);
         return;
     }
     baslik = new Yazi(bicim.baslik, yaziTipi(18, QFont::Bold));
