@@ -91,8 +91,8 @@ static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &
         satir({esnek(), vazgec, onay}, 8),
     });
     panel->setLayout(pay(govde, 24, 22, 24, 20));
+    panel->setAccessibleName(baslik + '\n' + soru);
     auto *katman = new Katman(baglam, panel, {.enCokGenislik = 420, .yaricap = 10});
-    katman->setAccessibleName(baslik + '\n' + soru);
     (tehlikeli ? vazgec : onay)->setFocus(Qt::TabFocusReason); // Enter alone destroys nothing
 
     // Only the layer holds the promise: when the window goes, whoever waits is let go.
