@@ -24,3 +24,19 @@ bool eslesir(const QString &metin, const QString &aranan)
 {
     return aranan.isEmpty() || aramaBicimi(metin).contains(aramaBicimi(aranan));
 }
+
+int turkceKarsilastir(const QString &a, const QString &b)
+{
+    static const QString alfabe("aâbcçdefgğhıiîjklmnoöprsştuüûvyz");
+    const auto yer = [](QChar c) {
+        const auto sira = int(alfabe.indexOf(c));
+        return sira < 0 ? 1000 + c.unicode() : sira;
+    };
+    const QString x = aramaBicimi(a);
+    const QString y = aramaBicimi(b);
+    for (qsizetype i = 0; i < std::min(x.size(), y.size()); ++i) {
+        if (const int fark = yer(x[i]) - yer(y[i]))
+            return fark;
+    }
+    return int(x.size() - y.size());
+}

@@ -1,5 +1,7 @@
 #include "veri.h"
 
+#include "ortak/metin.h"
+
 static std::unique_ptr<IzlenenSorgu> sirketListesi(Kap &kap, const QByteArray &sql, const QSet<QString> &tablolar,
                                                    const QVariantList &digerleri = {})
 {
@@ -52,12 +54,25 @@ Deger<Satirlar> &gruplarSaglayici(Kap &kap, const QString &modul)
     });
 }
 
+// SQLite would put Çanakkale and İzmir behind Zonguldak.
+static Satirlar yerler(VtDosyasi &d, const QByteArray &sql, const QVariantList &degerler = {})
+{
+    Satirlar sonuc = d.oku(sql, degerler);
+    std::stable_sort(sonuc.begin(), sonuc.end(), [](const Satir &a, const Satir &b) {
+        return turkceKarsilastir(a.metin("ad"), b.metin("ad")) < 0;
+    });
+    return sonuc;
+}
+
 Deger<Satirlar> &illerSaglayici(Kap &kap)
 {
     return kap.tek<illerSaglayici>([&] {
-        return sorguSaglayici(kap).izle("SELECT i.id, i.ad FROM konumlar i JOIN konumlar u ON u.id = i.ust_id"
-                                        " WHERE i.tur = 'il' AND i.silindi = 0 AND u.ad = 'Türkiye' ORDER BY i.ad",
-                                        {"konumlar"});
+        return std::make_unique<IzlenenSorgu>(veritabaniSaglayici(kap), QSet<QString>{"konumlar"}, [] {
+            return [](VtDosyasi &d) {
+                return yerler(d, "SELECT i.id, i.ad FROM konumlar i JOIN konumlar u ON u.id = i.ust_id"
+                                 " WHERE i.tur = 'il' AND i.silindi = 0 AND u.ad = 'Türkiye'");
+            };
+        });
     });
 }
 
@@ -66,9 +81,10 @@ Deger<QStringList> &ilcelerSaglayici(Kap &kap, const QString &il)
     return kap.tek<ilcelerSaglayici>(il, [&] {
         return std::make_unique<Izlenen<QStringList>>(veritabaniSaglayici(kap), QSet<QString>{"konumlar"}, [il] {
             return [il](VtDosyasi &d) {
-                return adlar(d.oku("SELECT c.ad FROM konumlar c JOIN konumlar i ON i.id = c.ust_id WHERE c.tur = 'ilce'"
-                                   " AND c.silindi = 0 AND i.tur = 'il' AND i.ad = ? ORDER BY c.ad",
-                                   {il}));
+                return adlar(yerler(d,
+                                    "SELECT c.ad FROM konumlar c JOIN konumlar i ON i.id = c.ust_id"
+                                    " WHERE c.tur = 'ilce' AND c.silindi = 0 AND i.tur = 'il' AND i.ad = ?",
+                                    {il}));
             };
         });
     });

@@ -74,10 +74,14 @@ TEST_F(Veri, yerlerVeKurlar)
     yer("tr", "ulke", "", "Türkiye");
     yer("de", "ulke", "", "Almanya");
     yer("34", "il", "tr", "İstanbul");
+    yer("67", "il", "tr", "Zonguldak");
+    yer("17", "il", "tr", "Çanakkale");
+    yer("76", "il", "tr", "Iğdır");
+    yer("16", "il", "tr", "Bursa");
     yer("b", "il", "de", "Berlin");
     yer("1", "ilce", "34", "Şişli");
     yer("2", "ilce", "b", "Mitte");
-    EXPECT_TRUE(bekleAdlar(illerSaglayici(kap), "İstanbul"));
+    EXPECT_TRUE(bekleAdlar(illerSaglayici(kap), "Bursa Çanakkale Iğdır İstanbul Zonguldak"));
     EXPECT_EQ(bekle(ilcelerSaglayici(kap, "İstanbul").ilk()), QStringList{"Şişli"});
 
     for (const auto &[tarih, kod, alis] :
