@@ -132,12 +132,17 @@ SekmeCubugu::SekmeCubugu()
 void SekmeCubugu::goster(const SekmeDurumu &durum)
 {
     sekmeler->goster(durum);
+    aktifiGoster();
+}
+
+void SekmeCubugu::aktifiGoster()
+{
     yerlestir();
-    const QRect secili = sekmeler->tabRect(durum.aktif);
-    if (secili.left() < kayma)
-        kaydir(secili.left() - kayma);
-    else if (secili.right() > kayma + gorus->width())
-        kaydir(secili.right() - gorus->width() - kayma);
+    const QRect aktif = sekmeler->tabRect(sekmeler->currentIndex());
+    if (aktif.left() < kayma)
+        kaydir(aktif.left() - kayma);
+    else if (aktif.right() > kayma + gorus->width())
+        kaydir(aktif.right() - gorus->width() - kayma);
 }
 
 void SekmeCubugu::yerlestir()

@@ -16,12 +16,13 @@ signals:
 
 protected:
     void paintEvent(QPaintEvent *) override;
-    void resizeEvent(QResizeEvent *) override { yerlestir(); }
+    void resizeEvent(QResizeEvent *) override { aktifiGoster(); }
     void wheelEvent(QWheelEvent *e) override;
 
 private:
     class Sekmeler;
     void yerlestir();
+    void aktifiGoster(); // scrolls to it
     void kaydir(int px);
 
     QWidget *const gorus; // cuts off what doesn't fit

@@ -35,7 +35,7 @@ public:
         const double ideal = document()->idealWidth();
         const int genislik = qCeil(std::min(ideal, enCok)) + 1;
         document()->setTextWidth(genislik);
-        setFixedSize(genislik, qCeil(document()->size().height()) + (ideal > enCok ? 14 : 0));
+        setFixedSize(genislik, qCeil(document()->size().height()) + (ideal > enCok + 1 ? 14 : 0));
     }
 
 protected:
