@@ -420,6 +420,7 @@ OnayKutusu::OnayKutusu(const QString &etiket, bool deger, const QString &aciklam
 {
     denetimVer(kutu);
     kutu->setAccessibleName(etiket);
+    dayanakVer(this, 15);
     setDeger(deger);
     connect(kutu, &QAbstractButton::clicked, this, &OnayKutusu::kullaniciGirdi);
 }
