@@ -67,6 +67,9 @@ void Baski::yaz(const QString &satir, const BaskiTipi &tip, const QColor &renk, 
 
 // ---------------------------------------------------------------- table
 
+static constexpr double yaziBoyu = 8;
+static constexpr double enKucukYazi = 5;
+static constexpr double enCokKelime = .85; // of the width; the rest goes to the columns with the larger shares
 static constexpr double yatayBosluk = 4;
 static constexpr double dikeyBosluk = 3;
 static constexpr qsizetype enCokBaslikSatiri = 4;
@@ -77,32 +80,82 @@ BaskiTablosu::BaskiTablosu(Baski &baski, const QList<Sutun> &sutunlar, qsizetype
     , sutunlar(sutunlar)
     , satirSayisi(satirSayisi)
     , satir(std::move(satir))
-    , duz(baski.tip(8))
-    , kalin(baski.tip(8, QFont::Bold))
+    , duz(baski.tip(yaziBoyu))
+    , kalin(baski.tip(yaziBoyu, QFont::Bold))
 {
-    double toplam = 0;
+    genislikleriBul();
     QStringList metinler;
-    for (const Sutun &s : sutunlar) {
-        toplam += s.pay;
-        metinler << s.baslik;
-    }
     for (const Sutun &s : sutunlar)
-        genislikler << baski.alan().width() * s.pay / toplam;
+        metinler << s.baslik;
     basliklar = bol(metinler, kalin);
     for (const QStringList &h : std::as_const(basliklar))
         baslikSatiri = std::clamp(h.size(), baslikSatiri, enCokBaslikSatiri);
 }
 
-BaskiTablosu::Hucreler BaskiTablosu::bol(const QStringList &hucreler, const BaskiTipi &tip) const
+QList<double> BaskiTablosu::enUzunKelimeler() const
 {
-    Hucreler sonuc;
-    for (qsizetype i = 0; i < std::min(hucreler.size(), sutunlar.size()); ++i)
-        sonuc << baski.satirlaraBol(hucreler[i], tip, std::max(genislikler[i] - 2 * yatayBosluk, 1.0));
+    QList<double> sonuc(sutunlar.size());
+    const auto olc = [&](qsizetype sutun, const QString &metin, const BaskiTipi &tip) {
+        for (const QString &kelime : QString(metin).replace(u'\n', u' ').split(u' '))
+            sonuc[sutun] = std::max(sonuc[sutun], tip.olcu.horizontalAdvance(kelime));
+    };
+    for (qsizetype i = 0; i < sutunlar.size(); ++i)
+        olc(i, sutunlar[i].baslik, kalin);
+    for (qsizetype no = 0; no < satirSayisi; ++no) {
+        const Satir s = satir(no);
+        for (qsizetype i = 0; i < std::min(s.hucreler.size(), sutunlar.size()); ++i)
+            olc(i, s.hucreler[i], s.kalin ? kalin : duz);
+    }
     return sonuc;
 }
 
-double BaskiTablosu::satirCiz(const Hucreler &hucreler, qsizetype ilk, qsizetype sayi, const BaskiTipi &tip,
-                              const QColor &yazi, const QColor &zemin, double ust) const
+// By their shares, but no column narrower than its longest word: half an amount on the next line would be read as
+// another. Where that is too much for the page, the letters get smaller.
+void BaskiTablosu::genislikleriBul()
+{
+    const double alan = baski.alan().width();
+    const double bosluklar = 2 * yatayBosluk * double(sutunlar.size());
+    QList<double> enAz = enUzunKelimeler();
+    double kelimeler = 0;
+    for (double &g : enAz)
+        kelimeler += g = std::min(g, alan / 4); // whatever is longer than that is broken
+    const double oran = std::clamp((alan * enCokKelime - bosluklar) / kelimeler, enKucukYazi / yaziBoyu, 1.0);
+    if (oran < 1) {
+        duz = baski.tip(yaziBoyu * oran);
+        kalin = baski.tip(yaziBoyu * oran, QFont::Bold);
+    }
+    const double sikisma = std::min(1.0, alan / (kelimeler * oran + bosluklar)); // below 1 words are broken after all
+    for (double &g : enAz)
+        g = (g * oran + 2 * yatayBosluk) * sikisma;
+
+    // Those come first that need the most for their share; what is left is enough for the others.
+    QList<qsizetype> sira(sutunlar.size());
+    std::iota(sira.begin(), sira.end(), 0);
+    std::sort(sira.begin(), sira.end(),
+              [&](qsizetype a, qsizetype b) { return enAz[a] * sutunlar[b].pay > enAz[b] * sutunlar[a].pay; });
+    double yer = alan;
+    double paylar = 0;
+    for (const Sutun &s : sutunlar)
+        paylar += s.pay;
+    genislikler.resize(sutunlar.size());
+    for (const qsizetype i : std::as_const(sira)) {
+        genislikler[i] = std::max(enAz[i], yer * sutunlar[i].pay / paylar);
+        yer -= genislikler[i];
+        paylar -= sutunlar[i].pay;
+    }
+}
+
+BaskiTablosu::Hucreler BaskiTablosu::bol(const QStringList &hucreler, const BaskiTipi &tip) const
+{
+    static constexpr double pay = .1; // a word that just fits is not to be broken by rounding
+    Hucreler sonuc;
+    for (qsizetype i = 0; i < std::min(hucreler.size(), sutunlar.size()); ++i)
+        sonuc << baski.satirlaraBol(hucreler[i], tip, std::max(genislikler[i] - 2 * yatayBosluk + pay, 1.0));
+    return sonuc;
+}
+
+void BaskiTablosu::satirCiz(const Hucreler &hucreler, qsizetype ilk, qsizetype sayi, const BaskiTipi &tip,
+                            const QColor &yazi, const QColor &zemin, double ust) const
 {
     const double satirBoyu = sayi * tip.satirBoyu() + 2 * dikeyBosluk;
     if (zemin.isValid())
@@ -116,7 +169,6 @@ double BaskiTablosu::satirCiz(const Hucreler &hucreler, qsizetype ilk, qsizetype
         }
         x += genislikler[i];
     }
-    return satirBoyu;
 }
 
 BaskiTablosu::Konum BaskiTablosu::sayfa(Konum bas, double ust, bool cizerek) const

@@ -60,17 +60,19 @@ private:
     };
     using Hucreler = QList<QStringList>; // the lines of each cell
 
+    QList<double> enUzunKelimeler() const;
+    void genislikleriBul();
     Hucreler bol(const QStringList &hucreler, const BaskiTipi &tip) const;
-    double satirCiz(const Hucreler &hucreler, qsizetype ilk, qsizetype sayi, const BaskiTipi &tip, const QColor &yazi,
-                    const QColor &zemin, double ust) const;
+    void satirCiz(const Hucreler &hucreler, qsizetype ilk, qsizetype sayi, const BaskiTipi &tip, const QColor &yazi,
+                  const QColor &zemin, double ust) const;
     Konum sayfa(Konum bas, double ust, bool cizerek) const; // where the next page begins
 
     Baski &baski;
     const QList<Sutun> sutunlar;
     const qsizetype satirSayisi;
     const std::function<Satir(qsizetype)> satir;
-    const BaskiTipi duz;
-    const BaskiTipi kalin;
+    BaskiTipi duz;
+    BaskiTipi kalin;
     QList<double> genislikler;
     Hucreler basliklar;
     qsizetype baslikSatiri = 1; // lines of the header

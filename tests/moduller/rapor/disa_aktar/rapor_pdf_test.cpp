@@ -79,3 +79,15 @@ TEST(RaporPdf, altinciSutunSayfayiYatirir)
     veri.sutunlar.resize(6);
     EXPECT_EQ(Belge(veri).pagePointSize(0).toSize(), QSize(842, 595));
 }
+
+TEST(RaporPdf, kalabalikTablodaTutarlarBolunmez)
+{
+    RaporVerisi veri{.baslik = u"Döküm"_s};
+    veri.satirlar.resize(20);
+    for (int i = 0; i < 14; ++i) {
+        veri.sutunlar << RaporSutunu{u"Tutar"_s, true};
+        for (auto &satir : veri.satirlar)
+            satir << Ondalik::basamakli(14814814680, 2);
+    }
+    EXPECT_EQ(Belge(veri).getAllText(0).text().count(u"148.148.146,80"_s), 14 * 20);
+}
