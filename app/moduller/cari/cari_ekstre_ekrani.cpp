@@ -129,21 +129,20 @@ void CariEkstreEkrani::listele()
         soru.ilk = ilk->deger();
     if (son->deger().isValid())
         soru.son = son->deger();
+    bos->hide();
+    govde->show();
+    tablo->aktarimVer(kap, "Cari Ekstresi — " + cariAdi(cari->deger()));
     ekstre->bastan();
 }
 
 void CariEkstreEkrani::goster(const Ekstre &e)
 {
-    const bool secildi = !soru.cariId.isEmpty();
-    bos->setVisible(!secildi);
-    govde->setVisible(secildi);
     const Ondalik sonBakiye = tl(e.sonBakiye());
     devir->setText(bakiyeMetni(tl(e.devir)));
     borc->setText(Bicim::tutar(tl(e.borc)));
     alacak->setText(Bicim::tutar(tl(e.alacak)));
     bakiye->setText(bakiyeMetni(sonBakiye));
     bakiye->renkVer(sonBakiye.pozitif() ? R::c(0x166534) : sonBakiye.negatif() ? R::hata : R::metin);
-    tablo->aktarimVer(kap, "Cari Ekstresi — " + cariAdi(cari->deger()));
     tablo->altBilgiVer(QString("Devir %1 · %2 hareket · Belgeye bağlı satıra çift tıklayın")
                            .arg(bakiyeMetni(tl(e.devir)))
                            .arg(e.hareketSayisi));

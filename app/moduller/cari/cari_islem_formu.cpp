@@ -7,8 +7,6 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 
-static bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
-
 namespace {
 
 // Where the money goes: one of the four fields is shown, the one that belongs to the type of the operation.
@@ -18,6 +16,8 @@ struct ParaYeri {
     SecimAlani<> *alan;
     Deger<Satirlar> &liste;
     std::function<QString(const Satir &)> etiket;
+    QString yokMetni = {}; // said in the place of the field while there is nothing to choose
+    QString tanimMetni = {};
 };
 
 class CariIslemFormu : public FormPenceresi<> {
@@ -99,11 +99,14 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
         {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", "banka_hesap_id"), bankaHesaplariSaglayici(kap),
          [](const Satir &h) {
              return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
-         }},
+         },
+         "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla"},
         {"pos", "banka_poslari", yerAlani("POS", "pos_id"), poslarSaglayici(kap),
-         [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); }},
+         [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); },
+         "POS tanımlı değil.", "POS Tanımla"},
         {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", "kredi_karti_id"), kredikartlariSaglayici(kap),
-         [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); }},
+         [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); },
+         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla"},
     };
     tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
     tanimla = new AracDugmesi({}, "arti");
@@ -202,26 +205,20 @@ void CariIslemFormu::kasaOner()
 
 void CariIslemFormu::turGoster()
 {
-    const auto tanimsiz = [this](const QString &tur) {
-        const auto yer = std::find_if(yerler.begin(), yerler.end(), [&](const ParaYeri &y) { return y.tur == tur; });
-        return yer != yerler.end() && yer->liste.yuklendi() && yer->liste.deger().isEmpty();
-    };
-    const QString secili = tur->deger();
-    const bool notVar = secili != "nakit" && tanimsiz(secili);
-    for (const ParaYeri &yer : std::as_const(yerler))
-        yer.alan->setVisible(yer.tur == secili && !notVar);
-    tanimNotu->setVisible(notVar);
-    if (secili == "pos" && !tanimsiz("dekont")) {
-        tanimYazisi->setText("POS tanımlı değil.");
-        tanimla->setText("POS Tanımla");
-    } else if (secili == "kredi_karti") {
-        tanimYazisi->setText("Firma kredi kartı tanımlı değil.");
-        tanimla->setText("Kredi Kartı Tanımla");
-    } else {
-        tanimYazisi->setText(secili == "pos" ? "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra "
-                                               "POS'u tanımlayın."
-                                             : "Banka hesabı tanımlı değil.");
-        tanimla->setText("Banka Hesabı Tanımla");
+    const auto bos = [](const Deger<Satirlar> &liste) { return liste.yuklendi() && liste.deger().isEmpty(); };
+    tanimNotu->hide();
+    for (const ParaYeri &yer : std::as_const(yerler)) {
+        const bool secili = yer.tur == tur->deger();
+        const bool tanimsiz = !yer.yokMetni.isEmpty() && bos(yer.liste);
+        yer.alan->setVisible(secili && !tanimsiz);
+        if (!secili || !tanimsiz)
+            continue;
+        const bool hesapYok = yer.tur == "pos" && bos(bankaHesaplariSaglayici(kap)); // a POS belongs to one
+        tanimYazisi->setText(hesapYok ? "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra POS'u "
+                                        "tanımlayın."
+                                      : yer.yokMetni);
+        tanimla->setText(hesapYok ? "Banka Hesabı Tanımla" : yer.tanimMetni);
+        tanimNotu->show();
     }
 }
 

@@ -11,19 +11,18 @@ static constexpr int enCok = 3000; // rows; older ones are found in the statemen
 static std::unique_ptr<IzlenenSorgu> islemleriIzle(Kap &kap, bool virman)
 {
     auto &sirket = sirketSaglayici(kap);
+    // Not a bound value, so that the transfers are found by their own index.
+    const QByteArray kaynak = virman ? "'virman'" : "'tahsilat'";
     auto sorgu = sorguSaglayici(kap).izle(
         "SELECT h.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, k.ad AS kasa_ad FROM cari_hareketleri h"
         " CROSS JOIN cariler c ON c.id = h.cari_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
-        " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = ? ORDER BY h.tarih DESC, h.olusturma DESC "
-        "LIMIT " +
-            QByteArray::number(enCok),
-        {"cari_hareketleri", "cariler", "kasalar"},
-        [&sirket, tur = QString(virman ? "virman" : "tahsilat")] { return QVariantList{sirket.deger(), tur}; });
+        " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = " +
+            kaynak + " ORDER BY h.tarih DESC, h.olusturma DESC LIMIT " + QByteArray::number(enCok),
+        {"cari_hareketleri", "cariler", "kasalar"}, [&sirket] { return QVariantList{sirket.deger()}; });
     sorgu->bagliOl(sirket);
     return sorgu;
 }
 
-static bool tahsilatMi(const Satir &h) { return ond(h["alacak"]).pozitif(); }
 static Ondalik tutar(const Satir &h) { return ond(h["borc"]) + ond(h["alacak"]); }
 
 static std::pair<QString, RozetTuru> turRozeti(const Satir &h)

@@ -32,6 +32,8 @@ static QString adi(const QList<std::pair<QString, QString>> &adlar, const QStrin
 
 QString hareketTuruAdi(const QString &islemTuru) { return adi(hareketTuruAdlari, islemTuru); }
 
+bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
+
 QString cariAdi(const Satir &cari)
 {
     const QString unvan = cari.metin("unvan").trimmed();

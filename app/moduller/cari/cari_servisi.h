@@ -32,7 +32,8 @@ extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a col
 extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
 QString hareketTuruAdi(const QString &islemTuru);
 
-QString cariAdi(const Satir &cari); // of any row with `unvan`, `ad` and `soyad`
+bool tahsilatMi(const Satir &hareket); // money from the account, not to it
+QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
 
 class CariServisi : public QObject {
 public:

@@ -244,6 +244,27 @@ TEST_F(CariEkranlari, kartAcikkenBaskaCihazinDegisikligiKalir)
     EXPECT_EQ(sonra.metin("adres"), "Yeni Mahalle 5");
 }
 
+TEST_F(CariEkranlari, ekstreListedenAcilirVeYeniHareketiIzler)
+{
+    ac("/cari");
+    ara("pusula");
+    tablo()->satirSec(0);
+    pencere->bas("Ekstre"); // of an account without movements
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Devir") && pencere->yaziyor("Son Bakiye"); }));
+    EXPECT_EQ(tablo()->satirSayisi(), 0);
+
+    const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
+    const QString bugun = Bicim::sunucuTarih(QDate::currentDate());
+    servis.ekle("cari_hareketleri", {{"cari_id", pusula.metin("id")},
+                                     {"tarih", bugun},
+                                     {"vade", bugun},
+                                     {"islem_turu", "acilis"},
+                                     {"evrak_no", "A1"},
+                                     {"borc", "12.34"}});
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("12,34 B") && tablo()->satirSayisi() == 1; }));
+}
+
 // After a bank account in euro has been chosen, the same amount can be taken in cash.
 TEST_F(CariEkranlari, eskiSecimNakdeKarismaz)
 {
