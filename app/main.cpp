@@ -62,7 +62,7 @@ int zelmoraCalistir(int sayi, char **degerler)
 
     ZelmoraUygulamasi pencere(kap);
     gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { hataGoster(&pencere, hata); };
-    pencere.resize(1440, 900);
+    pencere.resize(QSize(1440, 900).boundedTo(pencere.screen()->availableSize()));
     pencereHazirla(&pencere);
     uygulama.exec();
     if (pencere.defterAcik())

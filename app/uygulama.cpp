@@ -7,7 +7,7 @@
 #include "kabuk/mobil_kabuk.h"
 #include "kabuk/pencere/pencere.h"
 #include "kabuk/pencere/tam_ekran.h"
-#include "ortak/bilesenler/disari.h"
+#include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/form.h"
 
 using namespace Qt::StringLiterals;
@@ -119,6 +119,7 @@ void ZelmoraUygulamasi::kabuklariBirak()
     sekmeSaglayici(kap).hepsiniKapat();
     tamEkranSaglayici(kap).degistir(false);
     asistanSaglayici(kap).sifirla();
+    asistanTaslakSaglayici(kap).temizle();
 }
 
 Kabuk *ZelmoraUygulamasi::kabuk() const { return yigin->gosterilen()->findChild<Kabuk *>(); }
@@ -140,16 +141,26 @@ QStringList ZelmoraUygulamasi::kaydedilmemisler() const
     return adlar;
 }
 
+// The system leaves full screen in ways of its own.
+void ZelmoraUygulamasi::changeEvent(QEvent *e)
+{
+    if (e->type() == QEvent::WindowStateChange && basladi && !isFullScreen())
+        tamEkranSaglayici(kap).degistir(false);
+}
+
 void ZelmoraUygulamasi::closeEvent(QCloseEvent *e)
 {
     e->setAccepted(kapanabilir || kaydedilmemisler().isEmpty());
-    if (!e->isAccepted())
+    const bool soruGorunur = soruluyor && Katman::acikMi(yigin->gosterilen());
+    if (!e->isAccepted() && !soruGorunur)
         (void)sorupKapat();
 }
 
 Gorev<> ZelmoraUygulamasi::sorupKapat()
 {
-    kapanabilir = co_await islerBirakilir(this);
+    soruluyor = true;
+    kapanabilir = co_await islerBirakilir(yigin->gosterilen());
+    soruluyor = false;
     if (kapanabilir)
         close();
 }

@@ -9,18 +9,11 @@
 #include "kabuk/yigin.h"
 #include "ortak/bilesenler/katman.h"
 
-class ZelmoraUygulamasi : public QWidget, public Gezinme {
+class ZelmoraUygulamasi : public QWidget, public GezinmePenceresi {
 public:
     explicit ZelmoraUygulamasi(Kap &kap);
 
-    // For dialogs, which stand beside the shell and not in it.
-    EkranBaglami baglam(const QString &rota) override { return kabuk()->baglam(rota); }
-    void ekranAc(const QString &rota, const QString &ad) override { kabuk()->ekranAc(rota, ad); }
-    void ekranKapat(Ekran *ekran) override { kabuk()->ekranKapat(ekran); }
-    void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) override
-    {
-        kabuk()->ekranRotasiDegistir(ekran, yeniRota, ad);
-    }
+    Gezinme *gezinme() const override { return kabuk(); }
     QStringList kaydedilmemisler() const override; // of both shells
 
     bool defterAcik() const { return basladi; }
@@ -29,6 +22,7 @@ protected:
     void resizeEvent(QResizeEvent *) override { goster(); }
     void keyPressEvent(QKeyEvent *e) override;
     void closeEvent(QCloseEvent *e) override;
+    void changeEvent(QEvent *e) override;
 
 private:
     enum class Sayfa { yukleniyor, acilamadi, giris, hazirlaniyor, sirketSecimi, masaustu, mobil, guncelleme };
@@ -45,6 +39,7 @@ private:
     std::map<Sayfa, KatmanYeri *> sayfalar; // each with the dialogs over it
     std::optional<Sayfa> acik;
     QString acilisHatasi;
-    bool basladi = false;     // the database is open
+    bool basladi = false; // the database is open
+    bool soruluyor = false;
     bool kapanabilir = false; // the user has been asked
 };

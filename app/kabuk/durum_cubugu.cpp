@@ -30,6 +30,8 @@ DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
         return {R::c(0xF87171), u"%1 kayıt gönderilemedi · Ayrıntı"_s.arg(d.hatali)};
     if (d.calisiyor)
         return {mavi, u"Senkronize ediliyor…"_s};
+    if (!d.cevrimici && !d.sonSenkron.isValid() && d.sonHata.isNull()) // the first pass has not ended yet
+        return {R::c(0x94A3B8), u"Bağlanıyor…"_s};
     if (!d.cevrimici)
         return {sari, d.bekleyen ? u"Çevrimdışı · %1 kayıt bekliyor"_s.arg(d.bekleyen) : u"Çevrimdışı"_s};
     if (d.bekleyen)

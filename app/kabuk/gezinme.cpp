@@ -14,6 +14,14 @@ template <class T> static T *icindeBul(QWidget *w)
     return nullptr;
 }
 
+static Gezinme *gezinmeBul(QWidget *kimden)
+{
+    if (auto *gezinme = icindeBul<Gezinme>(kimden))
+        return gezinme;
+    const auto *pencere = icindeBul<GezinmePenceresi>(kimden);
+    return pencere ? pencere->gezinme() : nullptr;
+}
+
 static QString menudekiAd(Kap &kap, const QString &rota)
 {
     if (const auto &bilgi = oturumSaglayici(kap).deger().bilgi)
@@ -26,7 +34,7 @@ static QString menudekiAd(Kap &kap, const QString &rota)
 
 void rotaAc(QWidget *kimden, const QString &rota, const QString &ad)
 {
-    auto *gezinme = icindeBul<Gezinme>(kimden);
+    auto *gezinme = gezinmeBul(kimden);
     if (!gezinme)
         return;
     const EkranBaglami baglam = gezinme->baglam(rota);
@@ -52,8 +60,8 @@ void ekranRotasiDegistir(QWidget *ekrandan, const QString &yeniRota, const QStri
 
 Gorev<bool> islerBirakilir(QWidget *kimden)
 {
-    const auto *gezinme = dynamic_cast<Gezinme *>(kimden->window());
-    return islerBirakilir(kimden, gezinme ? gezinme->kaydedilmemisler() : QStringList());
+    const auto *pencere = dynamic_cast<GezinmePenceresi *>(kimden->window());
+    return islerBirakilir(kimden, pencere ? pencere->kaydedilmemisler() : QStringList());
 }
 
 Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler)

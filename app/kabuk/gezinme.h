@@ -19,7 +19,7 @@ void ekranRotasiDegistir(QWidget *ekrandan, const QString &yeniRota, const QStri
 Gorev<bool> islerBirakilir(QWidget *kimden);
 Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler); // the titles of the screens in question
 
-// What the shells do for these calls. The window itself passes them on to the shell that is shown, for dialogs.
+// What the shells do for these calls.
 class Gezinme {
 public:
     virtual ~Gezinme() = default;
@@ -28,4 +28,12 @@ public:
     virtual void ekranKapat(Ekran *ekran) = 0;
     virtual void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) = 0;
     virtual QStringList kaydedilmemisler() const { return {}; } // titles of the screens with unsaved work
+};
+
+// The window, for its dialogs, which stand beside the shell and not in it.
+class GezinmePenceresi {
+public:
+    virtual ~GezinmePenceresi() = default;
+    virtual Gezinme *gezinme() const = 0; // the shell that is shown, null before there is one
+    virtual QStringList kaydedilmemisler() const = 0;
 };

@@ -22,8 +22,6 @@ MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmel
         esnek(satir({solMenu, esnek(sutun({sekmeCubugu, esnek(yigin)}))})),
         durumCubugu,
     }));
-    layout()->setSizeConstraint(QLayout::SetNoConstraint); // else the window can't shrink to the phone layout
-
     new AsistanKatmani(this);
 
     connect(sekmeCubugu, &SekmeCubugu::secildi, this, [this](int sira) { sekmeler.sec(sira); });

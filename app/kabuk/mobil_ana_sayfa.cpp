@@ -37,7 +37,7 @@ Hap senkronHapi(const SenkronDurumu &d)
     if (d.hatali)
         return {u"%1 kayıt hatalı"_s.arg(d.hatali), d.cevrimici ? yesil : sari};
     if (!d.cevrimici)
-        return {u"Çevrimdışı"_s, sari};
+        return {d.sonSenkron.isValid() || !d.sonHata.isNull() ? u"Çevrimdışı"_s : u"Bağlanıyor"_s, sari};
     return {d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : u"Senkron tamam"_s, yesil};
 }
 } // namespace

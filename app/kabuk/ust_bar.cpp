@@ -72,12 +72,11 @@ UstBar::UstBar(MasaustuKabuk *kabuk)
                            }))
     , sirket(new BoyaliDugme(u"Şirket değiştir"_s, {100, 32},
                              [this](QPainter &p, const QRectF &r, bool uzerinde) {
-                                 const bool secilir = sirket->isEnabled();
                                  camKutu(p, r, uzerinde);
                                  yuvarlak(p, {12, 12.5, 7, 7}, 3.5, R::c(0x4ADE80));
                                  yaz(p, {27, 0}, 32, sirketMetni(), yaziTipi(13, QFont::DemiBold), Qt::white,
-                                     r.width() - 27 - (secilir ? 28 : 10));
-                                 if (secilir)
+                                     r.width() - 27 - (sirketSecilir ? 28 : 10));
+                                 if (sirketSecilir)
                                      ikonCiz(p, u"asagi"_s, {r.right() - 23, 9}, 14, Qt::white);
                              }))
     , zil(new IkonDugmesi(u"zil"_s, u"Bildirimler"_s, 38, 19, Qt::white, R::saydam(Qt::white, .16)))
@@ -106,7 +105,7 @@ UstBar::UstBar(MasaustuKabuk *kabuk)
 
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
         durum = d;
-        sirket->setEnabled(d.bilgi && d.bilgi->sirketler().size() > 1);
+        sirketSecilir = d.bilgi && d.bilgi->sirketler().size() > 1;
         ipucuVer(saltOkunur, d.saltOkunurMesaji());
         ipucuVer(kullaniciDugmesi, d.bilgi ? d.bilgi->adSoyad() : u"Kullanıcı"_s);
         yerlestir();
@@ -132,7 +131,7 @@ void UstBar::yerlestir()
     kompakt = w < 900;
     const int enCokSirket = w < 800 ? 56 : w < 900 ? 100 : w < 1400 ? 150 : 220;
     const double sirketYazisi = QFontMetricsF(yaziTipi(13, QFont::DemiBold)).horizontalAdvance(sirketMetni());
-    sirket->setFixedWidth(27 + std::min(enCokSirket, qCeil(sirketYazisi) + 1) + (sirket->isEnabled() ? 28 : 10));
+    sirket->setFixedWidth(27 + std::min(enCokSirket, qCeil(sirketYazisi) + 1) + (sirketSecilir ? 28 : 10));
     hizliIslem->setFixedWidth(kompakt ? 62 : 148);
     saltOkunur->setFixedSize(kompakt ? 35 : 118, 32);
     saltOkunur->setVisible(!durum.saltOkunurMesaji().isEmpty());
@@ -176,6 +175,8 @@ void UstBar::hizliIslemler()
 
 void UstBar::sirketler()
 {
+    if (!sirketSecilir)
+        return;
     QMenu *m = menuKur(sirket);
     for (const SirketOzet &s : durum.bilgi->sirketler()) {
         QAction *a = m->addAction(menuMetni(s.kod() + u" · "_s + s.ad()));

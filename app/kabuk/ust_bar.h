@@ -27,7 +27,8 @@ private:
     MasaustuKabuk *const kabuk;
     Kap &kap;
     OturumDurumu durum;
-    bool kompakt = false; // buttons without their labels
+    bool sirketSecilir = false; // there is another one
+    bool kompakt = false;       // buttons without their labels
 
     QWidget *const logo;
     BoyaliDugme *const hizliIslem;

@@ -17,8 +17,8 @@ struct SenkronDurumu {
     bool calisiyor = false;
     int bekleyen = 0; // packages that wait to be sent
     int hatali = 0;   // packages that the server has refused
-    QDateTime sonSenkron;
-    QString sonHata; // of the last pass, null when it went well
+    QDateTime sonSenkron = {};
+    QString sonHata = {}; // of the last pass, null when it went well
     int indirilen = 0;
     int toplam = 0; // expected by the running pull
 
