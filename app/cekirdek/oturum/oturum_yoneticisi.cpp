@@ -60,7 +60,6 @@ static Defter defteriAc(VtDosyasi &d, const QString &sirketId)
 {
     if (baskaSirketin(d, sirketId)) {
         SenkronMotoru::defteriBosalt(d);
-        d.yaz("DELETE FROM yerel_numara_bloklari", {}, u"yerel_numara_bloklari"_s);
         d.ayarYaz(u"sirket_id"_s, sirketId);
     } else if (SenkronMotoru::defterTam(d) && !d.satirOku(u"sirketler"_s, sirketId)) {
         SenkronMotoru::bastanIndir(d); // an older version left them half downloaded
@@ -172,7 +171,7 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
     api.token = token;
     OturumDurumu yeni{.asama = OturumAsamasi::sirketSecimi, .bilgi = bilgi, .cihazId = cihazId};
     const QString secilen = sirketiVar(bilgi, kayitliSirket) ? kayitliSirket : bilgi.sunucuSeciliSirket();
-    if (!secilen.isEmpty()) {
+    if (sirketiVar(bilgi, secilen)) {
         try {
             OturumDurumu sirketli = yeni;
             sirketli.sirketId = secilen;
@@ -334,10 +333,13 @@ void OturumYoneticisi::oturumHatasi(const ApiHatasi &hata)
 
 Gorev<> OturumYoneticisi::yerelCikis(QString mesaj, bool veriyiSil)
 {
-    yeniOturum();
+    const int no = yeniOturum();
     api.token.clear();
     api.sirketId.clear();
-    koy({.asama = OturumAsamasi::giris, .cihazId = deger().cihazId, .mesaj = mesaj});
+    OturumDurumu yeni{.asama = OturumAsamasi::giris, .cihazId = deger().cihazId, .mesaj = mesaj};
+    if (veriyiSil)
+        yeni.mesaj.clear(); // it says that the data is gone, so it comes after that
+    koy(yeni);
     emit sifirlandi();
 
     auto silinen = depo.sil(); // begun before a new sign-in can store its own
@@ -347,4 +349,8 @@ Gorev<> OturumYoneticisi::yerelCikis(QString mesaj, bool veriyiSil)
         d.ayarYaz(u"oturum"_s, {});
     });
     co_await std::move(silinen);
+    if (no != api.oturumNo)
+        co_return;
+    yeni.mesaj = mesaj;
+    koy(yeni);
 }

@@ -35,6 +35,20 @@ static QByteArray paketlerJson(const Satirlar &paketler)
     return "{\"paketler\":[" + parcalar.join(',') + "]}";
 }
 
+namespace {
+struct Gonderi {
+    Satirlar paketler;
+    QByteArray govde;
+};
+} // namespace
+
+static Gonderi siradakiGonderi(VtDosyasi &d)
+{
+    const Satirlar paketler =
+        d.oku("SELECT * FROM giden_kutusu WHERE durum = 'bekliyor' ORDER BY sira LIMIT ?", {paketSiniri});
+    return {paketler, paketlerJson(paketler)};
+}
+
 static QByteArray jsonMetni(const QJsonValue &deger)
 {
     return QJsonDocument(QJsonArray{deger}).toJson(QJsonDocument::Compact).chopped(1).mid(1);
@@ -119,11 +133,13 @@ SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 i
             .degisiklik = int(degisiklikler.size()),
             .imlec = o["imlec"].toInteger(),
             .sunucuImlec = o["sunucu_imlec"].toInteger(),
-            .devam = o["devam"].toBool()};
+            .devam = o["devam"].toBool() || o["devam"].toInt()};
     if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
         (s.devam && s.imlec <= istenenImlec)) // or it would never end
         throw gecersizYanit();
     for (const QJsonValue &degisiklik : degisiklikler) {
+        if (!degisiklik["kayit"].isObject())
+            throw gecersizYanit();
         const YazilacakSatir satir(degisiklik["tablo"].toString(), degisiklik["kayit"].toObject());
         if (satir.tablo && !satir.tablo->yerel)
             s.satirlar << satir;
@@ -185,6 +201,7 @@ void SenkronMotoru::defteriBosalt(VtDosyasi &d)
     for (const QByteArray &dizin : sema::hizDizinleriniSil()) // a first download is four times as fast without them
         d.komut(dizin);
     YerelVeritabani::senkronVerisiniSil(d);
+    d.yaz("DELETE FROM yerel_numara_bloklari", {}, u"yerel_numara_bloklari"_s); // a restored server gives them again
     d.ayarYaz(u"veri_kimligi"_s, {});
     bastanIndir(d);
 }
@@ -357,15 +374,14 @@ void SenkronMotoru::bildir(const QSet<QString> &tablolar)
 Gorev<> SenkronMotoru::gonder(int no)
 {
     while (true) {
-        const Satirlar paketler =
-            co_await veritabani.oku("SELECT * FROM giden_kutusu WHERE durum = 'bekliyor' ORDER BY sira LIMIT " +
-                                    QByteArray::number(paketSiniri));
-        if (paketler.isEmpty())
+        const Gonderi gonderi = co_await veritabani.okumaIsi(&siradakiGonderi);
+        if (gonderi.paketler.isEmpty())
             co_return;
         gecerli(no);
-        const QJsonObject yanit = co_await api.postHam(u"senkron/gonder"_s, paketlerJson(paketler));
+        const QJsonObject yanit = co_await api.postHam(u"senkron/gonder"_s, gonderi.govde);
         gecerli(no);
-        bildir(co_await veritabani.isle([=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], paketler); }));
+        bildir(co_await veritabani.isle(
+            [=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], gonderi.paketler); }));
     }
 }
 
@@ -398,6 +414,7 @@ Gorev<bool> SenkronMotoru::sayfalariAl(int no)
     const qint64 baslangic = (co_await veritabani.ayarOku(u"imlec"_s)).toLongLong();
     int indirilen = 0;
     gecerli(no);
+    yay([](SenkronDurumu &d) { d.indirilen = d.toplam = 0; });
     std::optional<Gorev<Sayfa>> istek(sayfaIste(baslangic));
     while (istek) {
         const Sayfa sayfa = co_await *std::move(istek);
@@ -437,67 +454,78 @@ Gorev<SenkronMotoru::Sayfa> SenkronMotoru::sayfaIste(qint64 imlec)
 }
 
 // ---------------------------------------------------------------- what the user decides
-Gorev<> SenkronMotoru::vazgec(qint64 sira)
-{
+namespace {
+struct Vazgecilen {
     struct Kayit {
         QString tablo;
         QString id;
-        QJsonObject kopya; // empty when the server no longer has it
+        QJsonObject kopya; // the server's, empty when it has none
     };
-    const int no = donem();
-    while (true) {
-        const auto paket = (co_await veritabani.oku("SELECT *, (SELECT deger FROM yerel_ayarlar WHERE anahtar = "
-                                                    "'imlec') AS imlec FROM giden_kutusu WHERE sira = ?",
-                                                    {sira}));
-        if (paket.isEmpty())
-            co_return;
-        const QString paketId = paket.first().metin("paket_id");
-        const QString imlec = paket.first().metin("imlec");
+    QString paketId;
+    QString imlec; // as it was before the copies were asked for
+    QList<Kayit> kayitlar;
+};
+} // namespace
 
-        QList<Kayit> kayitlar;
-        for (const QJsonValue &islem : QJsonDocument::fromJson(paket.first().metin("islemler").toUtf8()).array()) {
-            Kayit k{islem["tablo"].toString(), islem["id"].toString(), {}};
-            if (std::any_of(kayitlar.begin(), kayitlar.end(),
-                            [&](auto &o) { return o.tablo == k.tablo && o.id == k.id; }))
-                continue;
-            try {
-                const QJsonObject yanit =
-                    co_await api.get(u"senkron/kayit"_s, {{u"tablo"_s, k.tablo}, {u"id"_s, k.id}});
-                k.kopya = yanit["kayit"].toObject();
-                if (k.kopya["id"].toString() != k.id)
-                    throw gecersizYanit();
-            } catch (const ApiHatasi &h) {
-                if (h.kod != "KAYIT_YOK"_L1)
-                    throw;
-            }
-            kayitlar << k;
-        }
+static std::optional<Vazgecilen> vazgecileniOku(VtDosyasi &d, qint64 sira)
+{
+    const auto paket = d.tek("SELECT * FROM giden_kutusu WHERE sira = ?", {sira});
+    if (!paket)
+        return {};
+    Vazgecilen v{paket->metin("paket_id"), d.ayarOku(u"imlec"_s), {}};
+    for (const Satir &k : d.oku("SELECT tablo, kayit_id FROM bekleyen_kayitlar WHERE paket_id = ?", {v.paketId}))
+        v.kayitlar.append({k.metin("tablo"), k.metin("kayit_id"), {}});
+    return v;
+}
 
-        gecerli(no);
-        const bool oldu = co_await veritabani.isle([=](VtDosyasi &d) {
-            // A pull in between has passed these records over, so the copies may be old by now.
-            if (d.ayarOku(u"imlec"_s) != imlec)
-                return false;
-            for (const Kayit &k : kayitlar) {
-                if (baskaPaketteBekler(d, k.tablo, k.id, paketId))
-                    continue;
-                if (k.kopya.isEmpty())
-                    d.satirSil(k.tablo, k.id);
-                else
-                    d.satirYaz({k.tablo, k.kopya});
-            }
-            paketiSil(d, paketId);
-            return true;
-        });
-        if (!oldu)
+static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
+{
+    if (d.ayarOku(u"imlec"_s) != v.imlec) // a pull in between has passed these records over; the copies may be old
+        return false;
+    for (const auto &[tablo, id, kopya] : v.kayitlar) {
+        if (baskaPaketteBekler(d, tablo, id, v.paketId))
             continue;
-        QSet<QString> tablolar;
-        for (const Kayit &k : kayitlar)
-            tablolar << k.tablo;
-        bildir(tablolar);
-        co_await bekleyenSay();
-        co_return;
+        if (kopya.isEmpty())
+            d.satirSil(tablo, id);
+        else
+            d.satirYaz({tablo, kopya});
     }
+    paketiSil(d, v.paketId);
+    return true;
+}
+
+Gorev<QJsonObject> SenkronMotoru::sunucuKopyasi(QString tablo, QString id)
+{
+    try {
+        const QJsonObject yanit = co_await api.get(u"senkron/kayit"_s, {{u"tablo"_s, tablo}, {u"id"_s, id}});
+        const QJsonObject kopya = yanit["kayit"].toObject();
+        if (kopya["id"].toString() != id)
+            throw gecersizYanit();
+        co_return kopya;
+    } catch (const ApiHatasi &hata) {
+        if (hata.kod != "KAYIT_YOK"_L1)
+            throw;
+    }
+    co_return QJsonObject();
+}
+
+Gorev<> SenkronMotoru::vazgec(qint64 sira)
+{
+    const int no = donem();
+    QSet<QString> tablolar;
+    for (bool bitti = false; !bitti;) {
+        auto paket = co_await veritabani.okumaIsi([sira](VtDosyasi &d) { return vazgecileniOku(d, sira); });
+        if (!paket)
+            co_return;
+        for (auto &kayit : paket->kayitlar) {
+            kayit.kopya = co_await sunucuKopyasi(kayit.tablo, kayit.id);
+            tablolar << kayit.tablo;
+        }
+        gecerli(no);
+        bitti = co_await veritabani.isle([v = *paket](VtDosyasi &d) { return kopyalaraDon(d, v); });
+    }
+    bildir(tablolar);
+    co_await bekleyenSay();
 }
 
 Gorev<> SenkronMotoru::tekrarDene(qint64 sira)

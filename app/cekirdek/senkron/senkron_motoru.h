@@ -73,6 +73,7 @@ private:
     Gorev<bool> sayfalariAl(int no); // false when the server's data has become another
     Gorev<Sayfa> sayfaIste(qint64 imlec);
     Gorev<QString> yedekle();
+    Gorev<QJsonObject> sunucuKopyasi(QString tablo, QString id); // empty when the server no longer has the record
 
     int donem() const { return api.oturumNo + durdurma; }
     void gecerli(int no) const; // throws when the pass that began under this number has ended

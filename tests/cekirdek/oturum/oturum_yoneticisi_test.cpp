@@ -177,7 +177,7 @@ TEST_F(OturumDeneme, sunucununKapattigiOturumVeriyiBirakir)
     servis.kusurVer(u"senkron/al"_s, Kusur::oturumKapali);
     bekle(c.motor().calistir());
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
-    EXPECT_EQ(c.durum().mesaj, u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s);
+    EXPECT_TRUE(olunca([&] { return c.durum().mesaj == u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s; }));
     EXPECT_GT(say("sirketler"), 0);
     c.yenidenBaslat();
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
@@ -189,8 +189,8 @@ TEST_F(OturumDeneme, kapatilanCihazBosalir)
     servis.kusurVer(u"senkron/al"_s, Kusur::cihazKapali);
     bekle(c.motor().calistir());
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
-    bekle(c.vt().bosalt());
-    EXPECT_EQ(c.durum().mesaj, u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s);
+    EXPECT_TRUE(
+        olunca([&] { return c.durum().mesaj == u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s; }));
     for (const TabloTanimi &t : YerelVeritabani::allTables())
         EXPECT_EQ(say(t.ad.toUtf8()), 0) << t.ad.toStdString();
 }
