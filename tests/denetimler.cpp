@@ -342,6 +342,8 @@ static const QList<Sayfa> &sayfalar()
          }},
         {"Takvim", denetimler, [](QWidget *w) { dugmeyeBas(w, "Takvim"); }},
         {"Açılır liste", denetimler, [](QWidget *w) { w->findChild<QComboBox *>()->showPopup(); }},
+        {"Düzenle menüsü", denetimler,
+         [](QWidget *w) { w->findChild<QLineEdit *>()->createStandardContextMenu()->popup({0, 0}); }},
         {"Sütunlar", liste, [](QWidget *w) { dugmeyeBas(w, "Sütunları göster/gizle"); }},
         {"İkonlar", ikonlar},
     };

@@ -22,9 +22,7 @@ public:
         bulunamadi->hide();
         for (QWidget *yer : {static_cast<QWidget *>(tablo), bulunamadi})
             yer->setMinimumHeight(380);
-        const int kenar = kabuk == KabukTuru::Mobil ? -14 : 0; // cards bring their own space
-        auto *govde =
-            sutun({ara, bosluk(10), esnek(pay(satir({esnek(tablo)}), kenar, 0, kenar, 0)), esnek(bulunamadi)});
+        auto *govde = sutun({ara, bosluk(10), esnek(tablo), esnek(bulunamadi)});
         if (secim.yeniEkle && secim.yeniYetkisi) {
             auto *yeni = new AracDugmesi(secim.yeniMetni, "arti");
             auto *yeniOrtada = new AracDugmesi(secim.yeniMetni, "arti", DugmeTuru::birincil);
@@ -37,11 +35,15 @@ public:
         } else {
             govdeVer(govde);
         }
+        ara->listeVer(tablo);
         ilkOdakVer(ara);
 
         connect(ara, &QLineEdit::textChanged, this, &SeciciPencere::listele);
-        connect(ara, &QLineEdit::returnPressed, this, [this] { sec(tablo->satirSayisi() > 0); });
-        connect(tablo, &TabloGorunumu::acildi, this, [this] { sec(false); });
+        connect(ara, &QLineEdit::returnPressed, this, [this] {
+            if (tablo->satirSayisi())
+                kapat(tablo->secili().value_or(tablo->satir(0)));
+        });
+        connect(tablo, &TabloGorunumu::acildi, this, [this] { kapat(tablo->secili()); });
         secim.satirlar.izle(this, [this](const Satirlar &hepsi) { yeniListe(hepsi); });
     }
 
@@ -80,14 +82,6 @@ private:
         tablo->satirlariVer(uyanlar);
     }
 
-    // The selected row, or the first one where the only one, or any, will do.
-    void sec(bool ilkiOlur)
-    {
-        if (const auto secilen = tablo->secili())
-            kapat(secilen);
-        else if (ilkiOlur)
-            kapat(tablo->satir(0));
-    }
     Gorev<std::optional<Satir>> kaydet() override
     {
         if (tablo->secili() || tablo->satirSayisi() != 1)

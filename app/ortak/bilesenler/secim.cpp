@@ -42,3 +42,10 @@ void AramaKutusu::paintEvent(QPaintEvent *e)
     QPainter p(this);
     ikonCiz(p, "ara", {10, 8.5}, 17, hasFocus() ? R::marka : R::ipucu);
 }
+void AramaKutusu::keyPressEvent(QKeyEvent *e)
+{
+    if (liste && (e->key() == Qt::Key_Down || e->key() == Qt::Key_Up))
+        QCoreApplication::sendEvent(liste, e);
+    else
+        QLineEdit::keyPressEvent(e);
+}

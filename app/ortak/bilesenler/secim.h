@@ -68,8 +68,13 @@ public:
 // Its textChanged comes with every letter.
 class AramaKutusu : public QLineEdit {
 public:
-    AramaKutusu(const QString &ipucu, int genislik = 0); // 0: as wide as there is room
+    AramaKutusu(const QString &ipucu, int genislik = 0);     // 0: as wide as there is room
+    void listeVer(QWidget *yeniListe) { liste = yeniListe; } // the arrow keys move its selection while someone types
 
 protected:
     void paintEvent(QPaintEvent *e) override;
+    void keyPressEvent(QKeyEvent *e) override;
+
+private:
+    QPointer<QWidget> liste;
 };

@@ -52,6 +52,16 @@ TEST_F(Secici, findsTurkishNamesHoweverTheyAreTyped)
     }
 }
 
+TEST_F(Secici, isUsedWithoutTheMouse)
+{
+    auto secim = ac();
+    yazdir("firma");
+    tusla(Qt::Key_Down);
+    tusla(Qt::Key_Down);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(secilen(std::move(secim)), "5");
+}
+
 TEST_F(Secici, neverTakesARowThatTheSearchHides)
 {
     auto secim = ac();
