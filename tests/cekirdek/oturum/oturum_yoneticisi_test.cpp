@@ -151,6 +151,37 @@ TEST_F(OturumDeneme, yoldakiSayfaYeniSirketinDefterineGirmez)
     EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
 }
 
+TEST_F(OturumDeneme, sirketDegisirkenVeritabaniHerErisimdeBozulabilir)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    std::atomic<int> kalan = -1;
+    c.vt().herIsten = [&kalan] {
+        if (kalan >= 0 && kalan-- == 0)
+            throw VeritabaniHatasi("disk I/O error");
+    };
+    bool bozuldu = true;
+    for (int n = 0; bozuldu; ++n) {
+        SCOPED_TRACE(n);
+        const int hedef = (n + 1) % 2;
+        kalan = n;
+        try {
+            bekle(c.oturum().sirketSec(servis.sirketId(hedef)));
+        } catch (const VeritabaniHatasi &) {
+        }
+        bozuldu = kalan < 0;
+        kalan = -1;
+        EXPECT_TRUE(c.durum().asama == OturumAsamasi::hazir || c.durum().asama == OturumAsamasi::sirketSecimi);
+
+        if (c.durum().asama != OturumAsamasi::hazir || c.durum().sirketId != servis.sirketId(hedef))
+            bekle(c.oturum().sirketSec(servis.sirketId(hedef)));
+        EXPECT_TRUE(c.esitle());
+        ASSERT_EQ(farklar(c.vt(), servis, hedef), QStringList());
+    }
+    bekle(c.vt().bosalt());
+    c.kapat();
+}
+
 TEST_F(OturumDeneme, sirketSecimiYetkiliOlmayanSirketinPaketleriniSaklar)
 {
     c.girisYap();
