@@ -1,6 +1,7 @@
 #include "sayfa.h"
 
 #include "katman.h"
+#include "tablo_gorunumu.h"
 #include "yardim_video.h"
 
 SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler)
@@ -114,7 +115,12 @@ KisayolKapsami::KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<c
 }
 bool KisayolKapsami::eventFilter(QObject *, QEvent *e)
 {
-    if (e->type() == QEvent::Show && !Katman::acikMi(ekran) && !ekran->isAncestorOf(QApplication::focusWidget()))
+    if (e->type() != QEvent::Show || Katman::acikMi(ekran) || ekran->isAncestorOf(QApplication::focusWidget()))
+        return false;
+    auto *tablo = ekran->findChild<TabloGorunumu *>(); // there the arrow keys and Enter work too
+    if (tablo && !ekran->focusProxy() && tablo->isVisibleTo(ekran))
+        tablo->setFocus();
+    else
         ekran->setFocus();
     return false;
 }

@@ -4,6 +4,7 @@
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/bilesenler/yardim_video.h"
 
 using namespace Qt::StringLiterals;
@@ -43,6 +44,18 @@ TEST(Kisayol, worksInTheScreenAloneAndLeavesTextsAlone)
     EXPECT_EQ(std::pair(eklenen, silinen), std::pair(2, 1));
     tusla(Qt::Key_Escape);
     bekle(std::move(soru));
+}
+
+TEST(Kisayol, aListIsReadyForTheKeysWhenItOpens)
+{
+    auto *tablo = new VeriTablosu<Satir>(KabukTuru::Masaustu, {metinSutunu("Ad", "ad")});
+    tablo->satirlariVer({{{"id", "1"}, {"ad", "Çay"}}});
+    auto *ekran = new QWidget;
+    ekran->setLayout(sutun({new QLineEdit, tablo}));
+    new KisayolKapsami(ekran, {});
+    Pencere pencere(sutun({ekran}));
+    tusla(Qt::Key_Down);
+    EXPECT_EQ(tablo->secili()->metin("ad"), "Çay");
 }
 
 TEST(Bildirim, aNewOneReplacesTheOld)

@@ -28,8 +28,8 @@ QList<Sutun<Urun>> urunSutunlari()
             tutarSutunu("Fiyat", &Urun::fiyat, {.toplamli = true})};
 }
 
-struct Tablo : testing::TestWithParam<KabukTuru> {
-    Tablo()
+struct Tablo : testing::Test {
+    explicit Tablo(KabukTuru kabuk) : tablo(new VeriTablosu<Urun>(kabuk, urunSutunlari(), 400))
     {
         tablo->aramaMetniVer([](const Urun &u) { return u.ad; });
         QObject::connect(tablo, &TabloGorunumu::acildi, &pencere, [this] { acilan = tablo->secili()->id; });
@@ -49,17 +49,24 @@ struct Tablo : testing::TestWithParam<KabukTuru> {
     QString secili() { return tablo->secili() ? tablo->secili()->id : QString(); }
     void basligaTikla(int x) { QTest::mouseClick(tablo, Qt::LeftButton, {}, {x, 15}); }
 
-    VeriTablosu<Urun> *tablo = new VeriTablosu<Urun>(GetParam(), urunSutunlari(), 400);
+    VeriTablosu<Urun> *const tablo;
     Pencere pencere{sutun({tablo})};
     QString acilan;
     int secimBildirimi = 0;
 };
 
+struct Izgara : Tablo {
+    Izgara() : Tablo(KabukTuru::Masaustu) {}
+};
+struct IkiKabukta : Tablo, testing::WithParamInterface<KabukTuru> {
+    IkiKabukta() : Tablo(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(, IkiKabukta, testing::Values(KabukTuru::Masaustu, KabukTuru::Mobil),
+                         [](const auto &kabuk) { return kabuk.param == KabukTuru::Mobil ? "cards" : "grid"; });
+
 } // namespace
 
-INSTANTIATE_TEST_SUITE_P(Kabuk, Tablo, testing::Values(KabukTuru::Masaustu, KabukTuru::Mobil));
-
-TEST_P(Tablo, theArrowKeysMoveTheSelectionAndEnterOpensIt)
+TEST_P(IkiKabukta, theArrowKeysMoveTheSelectionAndEnterOpensIt)
 {
     tusla(Qt::Key_Return);
     EXPECT_EQ(acilan, "");
@@ -72,7 +79,7 @@ TEST_P(Tablo, theArrowKeysMoveTheSelectionAndEnterOpensIt)
     EXPECT_EQ(acilan, "3");
 }
 
-TEST_P(Tablo, aRowThatIsHiddenIsNotSelected)
+TEST_P(IkiKabukta, aRowThatIsHiddenIsNotSelected)
 {
     tablo->sec("2");
     const int once = secimBildirimi;
@@ -91,7 +98,7 @@ TEST_P(Tablo, aRowThatIsHiddenIsNotSelected)
     EXPECT_EQ(secili(), "");
 }
 
-TEST_P(Tablo, theSelectionFollowsItsRecord)
+TEST_P(IkiKabukta, theSelectionFollowsItsRecord)
 {
     tablo->sec("2");
     tablo->satirlariVer({{"2", "Şeker", 5}, {"1", "Çay", 12}});
@@ -101,7 +108,7 @@ TEST_P(Tablo, theSelectionFollowsItsRecord)
     EXPECT_EQ(secili(), "");
 }
 
-TEST_P(Tablo, isReadByScreenReaders)
+TEST_P(IkiKabukta, isReadByScreenReaders)
 {
     EXPECT_EQ(okunan()->rowCount(), 3);
     EXPECT_EQ(okunan()->columnDescription(1), "Ad");
@@ -119,7 +126,7 @@ TEST_P(Tablo, isReadByScreenReaders)
     EXPECT_TRUE(seker->state().selected);
 }
 
-TEST_P(Tablo, buttonsOfARowCanBePressed)
+TEST_P(IkiKabukta, buttonsOfARowCanBePressed)
 {
     QStringList basilanlar;
     auto islemler = metinSutunu("İşlem", [](const Urun &) { return QString(); });
@@ -136,7 +143,7 @@ TEST_P(Tablo, buttonsOfARowCanBePressed)
     EXPECT_LT(basilanlar.size(), 10); // and nowhere else
 }
 
-TEST_P(Tablo, checksRowsAndAllOfThem)
+TEST_P(IkiKabukta, checksRowsAndAllOfThem)
 {
     tablo->isaretlenir({"1", "yok"});
     tablo->satirlariVer({{"1", "Çay", 12}, {"2", "Şeker", 0}});
@@ -150,10 +157,7 @@ TEST_P(Tablo, checksRowsAndAllOfThem)
     EXPECT_EQ(secili(), "");
 }
 
-struct IzgaraDenemesi : Tablo {};
-INSTANTIATE_TEST_SUITE_P(Kabuk, IzgaraDenemesi, testing::Values(KabukTuru::Masaustu));
-
-TEST_P(IzgaraDenemesi, sortsByValueAndBackwardsOnTheSecondClick)
+TEST_F(Izgara, sortsByValueAndBackwardsOnTheSecondClick)
 {
     basligaTikla(120); // by name, with the Turkish letters after z
     EXPECT_EQ(sira(), (QStringList{"3", "1", "2"}));
@@ -168,7 +172,7 @@ TEST_P(IzgaraDenemesi, sortsByValueAndBackwardsOnTheSecondClick)
     EXPECT_EQ(sira(), (QStringList{"4", "1"}));
 }
 
-TEST_P(IzgaraDenemesi, hidesAndShowsColumns)
+TEST_F(Izgara, hidesAndShowsColumns)
 {
     const auto sec = [&](const QString &sutun) {
         pencere.bas("Sütunları göster/gizle");
@@ -185,7 +189,7 @@ TEST_P(IzgaraDenemesi, hidesAndShowsColumns)
     EXPECT_EQ(okunan()->columnDescription(0), "Ad");
 }
 
-TEST_P(IzgaraDenemesi, exportsWhatIsShownWithAmountsAsNumbers)
+TEST_F(Izgara, exportsWhatIsShownWithAmountsAsNumbers)
 {
     tablo->ara("a");
     const RaporVerisi veri = bekle(tablo->aktarimVerisi(true));
@@ -195,7 +199,7 @@ TEST_P(IzgaraDenemesi, exportsWhatIsShownWithAmountsAsNumbers)
     EXPECT_EQ(veri.toplam->last(), RaporHucresi(Ondalik(109)));
 }
 
-TEST_P(IzgaraDenemesi, savesAnExcelFileWhereTheUserWants)
+TEST_F(Izgara, savesAnExcelFileWhereTheUserWants)
 {
     const QTemporaryDir klasor;
     const QString yol = klasor.filePath("urunler.xlsx");
@@ -213,7 +217,7 @@ TEST_P(IzgaraDenemesi, savesAnExcelFileWhereTheUserWants)
     disDunya.kayitYeriSec = onceki;
 }
 
-TEST_P(IzgaraDenemesi, aDoubleClickOpens)
+TEST_F(Izgara, aDoubleClickOpens)
 {
     const QPoint satir(150, 36 + 38 + 10);
     QTest::mouseClick(tablo, Qt::LeftButton, {}, satir);
