@@ -18,6 +18,16 @@ static void camKutu(QPainter &p, const QRectF &r, bool uzerinde)
     yuvarlak(p, r, 8, R::saydam(Qt::white, uzerinde ? .22 : .13), R::saydam(Qt::white, .25));
 }
 
+static void aramaCiz(QPainter &p, const QRectF &r, bool uzerinde)
+{
+    const double kisayol = r.right() - kbdBoyu(u"Ctrl K"_s).width() - 9;
+    yuvarlak(p, r, 8, R::saydam(Qt::white, uzerinde ? .22 : .15), R::saydam(Qt::white, .28));
+    ikonCiz(p, u"ara"_s, {12, 9}, 16, R::saydam(Qt::white, .9));
+    yaz(p, {37, 0}, 34, u"Cari, stok, belge ara ya da komut yaz…"_s, yaziTipi(13), R::saydam(Qt::white, .85),
+        kisayol - 37 - 11);
+    kbdCiz(p, {kisayol, 8.5}, u"Ctrl K"_s, true);
+}
+
 static QWidget *logoAlani()
 {
     auto *alan = new QWidget;
@@ -40,68 +50,38 @@ static void altinaAc(QMenu *m, QWidget *dugme) // inside the window at its right
     m->popup(dugme->mapToGlobal(QPoint(std::min(0, sag), dugme->height() + 8)));
 }
 
-UstBar::UstBar(MasaustuKabuk *kabuk)
-    : kabuk(kabuk)
-    , kap(kabuk->kap)
-    , logo(logoAlani())
-    , hizliIslem(new BoyaliDugme(u"Hızlı İşlem"_s, {148, 32},
-                                 [this](QPainter &p, const QRectF &r, bool uzerinde) {
-                                     yuvarlak(p, r, 8, uzerinde ? R::turuncu.lighter(108) : R::turuncu);
-                                     ikonCiz(p, u"arti"_s, {11, 8}, 16, Qt::white, 2.4);
-                                     if (!kompakt)
-                                         yaz(p, {34, 0}, 32, u"Hızlı İşlem"_s, yaziTipi(13, QFont::DemiBold),
-                                             Qt::white);
-                                     ikonCiz(p, u"asagi"_s, {r.right() - 25, 9}, 14, Qt::white, 2.4);
-                                 }))
-    , ara(new BoyaliDugme(u"Ara"_s, {0, 34},
-                          [](QPainter &p, const QRectF &r, bool uzerinde) {
-                              const double kisayol = r.right() - kbdBoyu(u"Ctrl K"_s).width() - 9;
-                              yuvarlak(p, r, 8, R::saydam(Qt::white, uzerinde ? .22 : .15), R::saydam(Qt::white, .28));
-                              ikonCiz(p, u"ara"_s, {12, 9}, 16, R::saydam(Qt::white, .9));
-                              yaz(p, {37, 0}, 34, u"Cari, stok, belge ara ya da komut yaz…"_s, yaziTipi(13),
-                                  R::saydam(Qt::white, .85), kisayol - 37 - 11);
-                              kbdCiz(p, {kisayol, 8.5}, u"Ctrl K"_s, true);
-                          }))
-    , kucukAra(new IkonDugmesi(u"ara"_s, u"Ara"_s, 38, 19, Qt::white, R::saydam(Qt::white, .16)))
-    , saltOkunur(new Cizim({},
-                           [this](QPainter &p, const QRectF &r) {
-                               camKutu(p, r, false);
-                               ikonCiz(p, u"uyari"_s, {10, 8.5}, 15, R::c(0xFBBF24));
-                               if (!kompakt)
-                                   yaz(p, {31, 0}, 32, u"Salt okunur"_s, yaziTipi(13, QFont::DemiBold), R::c(0xFBBF24));
-                           }))
-    , sirket(new BoyaliDugme(u"Şirket değiştir"_s, {100, 32},
-                             [this](QPainter &p, const QRectF &r, bool uzerinde) {
-                                 camKutu(p, r, uzerinde);
-                                 yuvarlak(p, {12, 12.5, 7, 7}, 3.5, R::c(0x4ADE80));
-                                 yaz(p, {27, 0}, 32, sirketMetni(), yaziTipi(13, QFont::DemiBold), Qt::white,
-                                     r.width() - 27 - (sirketSecilir ? 28 : 10));
-                                 if (sirketSecilir)
-                                     ikonCiz(p, u"asagi"_s, {r.right() - 23, 9}, 14, Qt::white);
-                             }))
-    , zil(new IkonDugmesi(u"zil"_s, u"Bildirimler"_s, 38, 19, Qt::white, R::saydam(Qt::white, .16)))
-    , kullaniciDugmesi(new BoyaliDugme(u"Kullanıcı"_s, {32, 32}, [this](QPainter &p, const QRectF &r, bool uzerinde) {
-        yuvarlak(p, r, 16, uzerinde ? R::uzeri : QColor(Qt::white));
-        p.setFont(yaziTipi(12, QFont::Bold));
-        p.setPen(R::marka);
-        p.drawText(r, Qt::AlignCenter, durum.bilgi ? durum.bilgi->basHarfler() : u"?"_s);
-    }))
+UstBar::UstBar(MasaustuKabuk *kabuk) : kabuk(kabuk), kap(kabuk->kap)
 {
     setFixedHeight(boy);
     surukleAlani(this);
-    for (QWidget *w : {logo, static_cast<QWidget *>(hizliIslem), static_cast<QWidget *>(ara),
-                       static_cast<QWidget *>(kucukAra), saltOkunur, static_cast<QWidget *>(sirket),
-                       static_cast<QWidget *>(zil), static_cast<QWidget *>(kullaniciDugmesi)})
+    auto ekle = [this](QWidget *w, const QString &ipucu = {}) {
         w->setParent(this);
-    ipucuVer(hizliIslem, u"Hızlı İşlem"_s);
-    ipucuVer(sirket, u"Şirket değiştir"_s);
+        ipucuVer(w, ipucu);
+        return w;
+    };
+    auto dugme = [&](const QString &ad, QSize boyut, BoyaliDugme::Islev ciz, auto basinca) {
+        auto *d = new BoyaliDugme(ad, boyut, std::move(ciz));
+        connect(d, &QAbstractButton::clicked, this, basinca);
+        return ekle(d, ad);
+    };
+    auto ikonDugmesi = [&](const QString &ikon, const QString &ad, auto basinca) {
+        auto *d = new IkonDugmesi(ikon, ad, 38, 19, Qt::white, R::saydam(Qt::white, .16));
+        connect(d, &QAbstractButton::clicked, this, basinca);
+        return ekle(d, ad);
+    };
+    auto ciz = [this](auto cizen) {
+        return [this, cizen](QPainter &p, const QRectF &r, bool uzerinde) { (this->*cizen)(p, r, uzerinde); };
+    };
+    auto paletAc = [this] { komutPaletiAc(this->kabuk); };
 
-    connect(hizliIslem, &QAbstractButton::clicked, this, &UstBar::hizliIslemler);
-    connect(ara, &QAbstractButton::clicked, this, [this] { komutPaletiAc(this->kabuk); });
-    connect(kucukAra, &QAbstractButton::clicked, this, [this] { komutPaletiAc(this->kabuk); });
-    connect(sirket, &QAbstractButton::clicked, this, &UstBar::sirketler);
-    connect(zil, &QAbstractButton::clicked, this, [this] { bildir(this, u"Yeni bildirim yok."_s, RozetTuru::bilgi); });
-    connect(kullaniciDugmesi, &QAbstractButton::clicked, this, &UstBar::kullanici);
+    logo = ekle(logoAlani());
+    hizliIslem = dugme(u"Hızlı İşlem"_s, {148, 32}, ciz(&UstBar::hizliIslemCiz), [this] { hizliIslemler(); });
+    ara = dugme(u"Ara"_s, {0, 34}, aramaCiz, paletAc);
+    kucukAra = ikonDugmesi(u"ara"_s, u"Ara"_s, paletAc);
+    saltOkunur = ekle(new Cizim({}, [this](QPainter &p, const QRectF &r) { saltOkunurCiz(p, r); }));
+    sirket = dugme(u"Şirket değiştir"_s, {100, 32}, ciz(&UstBar::sirketCiz), [this] { sirketler(); });
+    zil = ikonDugmesi(u"zil"_s, u"Bildirimler"_s, [this] { bildir(this, u"Yeni bildirim yok."_s, RozetTuru::bilgi); });
+    kullaniciDugmesi = dugme(u"Kullanıcı"_s, {32, 32}, ciz(&UstBar::kullaniciCiz), [this] { kullanici(); });
 
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
         durum = d;
@@ -157,6 +137,43 @@ void UstBar::yerlestir()
     ara->setFixedWidth(std::clamp(sag - sol - 40, 1, 480));
     ara->move(sol, 11);
     kucukAra->move(sol, 9);
+}
+
+// ---------------------------------------------------------------- painting
+void UstBar::hizliIslemCiz(QPainter &p, const QRectF &r, bool uzerinde) const
+{
+    yuvarlak(p, r, 8, uzerinde ? R::turuncu.lighter(108) : R::turuncu);
+    ikonCiz(p, u"arti"_s, {11, 8}, 16, Qt::white, 2.4);
+    if (!kompakt)
+        yaz(p, {34, 0}, 32, u"Hızlı İşlem"_s, yaziTipi(13, QFont::DemiBold), Qt::white);
+    ikonCiz(p, u"asagi"_s, {r.right() - 25, 9}, 14, Qt::white, 2.4);
+}
+
+void UstBar::saltOkunurCiz(QPainter &p, const QRectF &r) const
+{
+    const QColor sari = R::c(0xFBBF24);
+    camKutu(p, r, false);
+    ikonCiz(p, u"uyari"_s, {10, 8.5}, 15, sari);
+    if (!kompakt)
+        yaz(p, {31, 0}, 32, u"Salt okunur"_s, yaziTipi(13, QFont::DemiBold), sari);
+}
+
+void UstBar::sirketCiz(QPainter &p, const QRectF &r, bool uzerinde) const
+{
+    camKutu(p, r, uzerinde);
+    yuvarlak(p, {12, 12.5, 7, 7}, 3.5, R::c(0x4ADE80));
+    yaz(p, {27, 0}, 32, sirketMetni(), yaziTipi(13, QFont::DemiBold), Qt::white,
+        r.width() - 27 - (sirketSecilir ? 28 : 10));
+    if (sirketSecilir)
+        ikonCiz(p, u"asagi"_s, {r.right() - 23, 9}, 14, Qt::white);
+}
+
+void UstBar::kullaniciCiz(QPainter &p, const QRectF &r, bool uzerinde) const
+{
+    yuvarlak(p, r, 16, uzerinde ? R::uzeri : QColor(Qt::white));
+    p.setFont(yaziTipi(12, QFont::Bold));
+    p.setPen(R::marka);
+    p.drawText(r, Qt::AlignCenter, durum.bilgi ? durum.bilgi->basHarfler() : u"?"_s);
 }
 
 // ---------------------------------------------------------------- menus

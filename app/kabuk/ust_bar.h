@@ -17,6 +17,11 @@ protected:
 
 private:
     void yerlestir();
+    void hizliIslemCiz(QPainter &p, const QRectF &r, bool uzerinde) const;
+    void sirketCiz(QPainter &p, const QRectF &r, bool uzerinde) const;
+    void kullaniciCiz(QPainter &p, const QRectF &r, bool uzerinde) const;
+    void saltOkunurCiz(QPainter &p, const QRectF &r) const;
+
     void hizliIslemler();
     void sirketler();
     void kullanici();
@@ -30,12 +35,12 @@ private:
     bool sirketSecilir = false; // there is another one
     bool kompakt = false;       // buttons without their labels
 
-    QWidget *const logo;
-    BoyaliDugme *const hizliIslem;
-    BoyaliDugme *const ara;
-    QAbstractButton *const kucukAra; // where the search field has no room
-    QWidget *const saltOkunur;
-    BoyaliDugme *const sirket;
-    QAbstractButton *const zil;
-    BoyaliDugme *const kullaniciDugmesi;
+    QWidget *logo;
+    QWidget *hizliIslem;
+    QWidget *ara;
+    QWidget *kucukAra; // where the search field has no room
+    QWidget *saltOkunur;
+    QWidget *sirket;
+    QWidget *zil;
+    QWidget *kullaniciDugmesi;
 };
