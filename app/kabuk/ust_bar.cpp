@@ -242,7 +242,9 @@ void UstBar::kullanici()
     sekmeAc(u"Senkron Durumu"_s, u"/ayarlar/senkron"_s);
     sekmeAc(u"Cihazlar"_s, u"/ayarlar/cihazlar"_s);
     m->addSeparator();
-    connect(m->addAction(u"Çıkış Yap"_s), &QAction::triggered, this, [this] { (void)cikis(); });
+    QAction *cikisEylemi = m->addAction(u"Çıkış Yap"_s);
+    cikisEylemi->setProperty("tehlikeli", true); // in red
+    connect(cikisEylemi, &QAction::triggered, this, [this] { (void)cikis(); });
     altinaAc(m, kullaniciDugmesi);
 }
 
