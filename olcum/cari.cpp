@@ -6,6 +6,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/secim.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
 #include "ortak/tema/tema.h"
 
 #include <QFile>
@@ -59,8 +60,8 @@ OLCUM(cari_listesi)
     zelmoraTema(*qApp);
     Defter d(olcum::buyukSirket());
     const auto &cariler = carilerSaglayici(d.kap);
-    const auto ac = [&] {
-        auto ekran = std::unique_ptr<Ekran>(ekranKaydiSaglayici(d.kap).olustur({d.kap, KabukTuru::Masaustu, "/cari"}));
+    const auto ac = [&](const QString &rota = "/cari") {
+        auto ekran = std::unique_ptr<Ekran>(ekranKaydiSaglayici(d.kap).olustur({d.kap, KabukTuru::Masaustu, rota}));
         ekran->resize(1200, 800);
         ekran->show();
         ekran->grab();
@@ -96,4 +97,11 @@ OLCUM(cari_listesi)
     olcum::yaz("cari_kayit_ms", kayit.toplam, 200);
     olcum::yaz("cari_liste_yenileme_ms", liste.toplam, 300);
     olcum::yaz("cari_arayuz_tutma_ms", std::max(kayit.enUzunTutma, liste.enUzunTutma), 50);
+
+    for (const auto &[ad, rota] : {std::pair("cari_ekstre_ms", "/cari/ekstre?id=" + islem.cariId),
+                                   std::pair("cari_hareketler_ms", QString("/cari/hareket"))}) {
+        ekran = ac(rota);
+        const auto *tablo = ekran->findChild<TabloGorunumu *>();
+        olcum::yaz(ad, olunca([&] { return tablo->satirSayisi() > 0; }).toplam, 300);
+    }
 }

@@ -5,9 +5,11 @@
 // It works on copies: whatever the function captures is its own.
 #pragma once
 
+#include <QCoreApplication>
 #include <QFuture>
 #include <QPromise>
 #include <QThreadPool>
+#include <QTimer>
 
 template <class F> QFuture<std::invoke_result_t<F>> arkaPlanda(F f)
 {
@@ -26,4 +28,13 @@ template <class F> QFuture<std::invoke_result_t<F>> arkaPlanda(F f)
         soz->finish();
     });
     return soz->future();
+}
+
+// Lets go of a long list where nobody waits for it: half a million rows take a fifth of a second to free. Whoever else
+// holds it here must have let go by the next turn of the event loop.
+template <class T> void arkaPlandaBirak(T liste)
+{
+    QTimer::singleShot(0, qApp, [liste = std::move(liste)]() mutable {
+        QThreadPool::globalInstance()->start([son = std::move(liste)] {});
+    });
 }

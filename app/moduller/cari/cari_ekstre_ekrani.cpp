@@ -28,8 +28,11 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
     };
     auto evrakNo = metinSutunu("Evrak No", alan("evrak_no"), {.genislik = 150});
     evrakNo.sayisal = true;
-    auto bakiyeler = tutarSutunu("Bakiye", bakiye, {.genislik = 140, .yazi = bakiyeMetni});
-    bakiyeler.toplam = [&ekstre](const auto &) { return bakiyeMetni(tl(ekstre.deger().sonBakiye())); };
+    // The sums are known already, and adding up a year of sales to nobody in particular would take long.
+    const auto toplamli = [&ekstre](auto sutun, auto toplam) {
+        sutun.toplam = [=, &ekstre](const auto &) { return toplam(ekstre.deger()); };
+        return sutun;
+    };
     return {
         tarihSutunu("Tarih", alan("tarih"), {.genislik = 100}),
         tarihSutunu("Vade", alan("vade"), {.genislik = 100}),
@@ -39,9 +42,10 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
             "Açıklama",
             [](const EkstreSatiri &s) { return s.belgeSatiri.isEmpty() ? s.hareket.metin("aciklama") : s.belgeSatiri; },
             {.esneklik = 2}),
-        tutarSutunu("Borç", tutar("borc_k"), {.toplamli = true}),
-        tutarSutunu("Alacak", tutar("alacak_k"), {.toplamli = true}),
-        bakiyeler,
+        toplamli(tutarSutunu("Borç", tutar("borc_k")), [](const Ekstre &e) { return Bicim::tutar(tl(e.borc)); }),
+        toplamli(tutarSutunu("Alacak", tutar("alacak_k")), [](const Ekstre &e) { return Bicim::tutar(tl(e.alacak)); }),
+        toplamli(tutarSutunu("Bakiye", bakiye, {.genislik = 140, .yazi = bakiyeMetni}),
+                 [](const Ekstre &e) { return bakiyeMetni(tl(e.sonBakiye())); }),
     };
 }
 
@@ -146,7 +150,8 @@ void CariEkstreEkrani::goster(const Ekstre &e)
     tablo->altBilgiVer(QString("Devir %1 · %2 hareket · Belgeye bağlı satıra çift tıklayın")
                            .arg(bakiyeMetni(tl(e.devir)))
                            .arg(e.hareketSayisi));
-    tablo->satirlariVer(e.satirlar);
+    arkaPlandaBirak(std::exchange(satirlar, e.satirlar));
+    tablo->satirlariVer(satirlar);
 }
 
 void CariEkstreEkrani::kaynagiAc()

@@ -1,6 +1,7 @@
 // The statement of one account: what it carried over, every movement with the balance after it, the closing balance.
 #pragma once
 
+#include "cekirdek/arka_plan.h"
 #include "cekirdek/veritabani/izlenen.h"
 #include "ekstre.h"
 #include "ortak/bilesenler/alanlar.h"
@@ -10,6 +11,7 @@
 class CariEkstreEkrani : public Ekran {
 public:
     CariEkstreEkrani(const EkranBaglami &baglam, const QString &cariId); // empty: the user picks one
+    ~CariEkstreEkrani() override { arkaPlandaBirak(std::move(satirlar)); }
 
 protected:
     void showEvent(QShowEvent *) override { ekstre->duraklat(false); }
@@ -23,6 +25,7 @@ private:
 
     EkstreSorusu soru;
     std::unique_ptr<Izlenen<Ekstre>> ekstre;
+    QList<EkstreSatiri> satirlar; // as shown
 
     SeciciAlan *cari;
     TarihAlani *ilk;
