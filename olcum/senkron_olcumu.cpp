@@ -174,7 +174,7 @@ OLCUM(belge_kaydi)
         }));
     };
     const double yalinMs = enIyi(yalin);
-    yaz("belge_kaydi_ek_ms", enIyi(kaydet) - yalinMs, 15);
+    yaz("belge_kaydi_ek_ms", std::max(0., enIyi(kaydet) - yalinMs), 15);
 }
 
 // A pass that finds nothing to do, with the books of the file on both sides.
