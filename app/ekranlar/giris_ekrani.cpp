@@ -178,10 +178,7 @@ GirisEkrani::GirisEkrani(Kap &kap) : kap(kap)
     });
     setLayout(satir({esnek(markaPaneli, 5), esnek(new Kaydirma(pay(ortadaki, 24)), 4)}));
 
-    auto *ust = new QWidget(this);
-    ust->setFixedHeight(40);
-    ust->lower();
-    surukleAlani(ust);
+    ustKenar = surukleAlani(new QWidget(this));
     setFocusProxy(eposta);
 
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) { bilgi->ver(d.mesaj); });
@@ -239,6 +236,8 @@ void GirisEkrani::resizeEvent(QResizeEvent *)
     genis = width() > 900;
     markaPaneli->setVisible(genis);
     logo->setVisible(!genis);
+    ustKenar->setGeometry(0, 0, width(), 40);
+    ustKenar->raise();
 }
 
 void GirisEkrani::paintEvent(QPaintEvent *)

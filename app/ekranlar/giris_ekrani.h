@@ -27,8 +27,9 @@ private:
     bool genis = false; // room for the brand panel beside the card
     QWidget *markaPaneli;
     Logo *logo;
-    Uyari *bilgi; // why the user was sent back here
-    Uyari *hata;  // of the last attempt
+    QWidget *ustKenar; // moves the window
+    Uyari *bilgi;      // why the user was sent back here
+    Uyari *hata;       // of the last attempt
     MetinAlani *eposta;
     SifreAlani *sifre;
     AracDugmesi *giris;

@@ -150,3 +150,11 @@ TEST_F(Giris, aSecondWindowOnTheSameBooksSaysSo)
     tusla(Qt::Key_Return);
     EXPECT_FALSE(ikinci.isVisible());
 }
+
+TEST_F(Giris, theProgramEndsWhileAnAnswerIsAwaited)
+{
+    servis.kusurVer(u"giris"_s, Kusur::yavas);
+    yaz(DenemeServisi::ana, DenemeServisi::parola);
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi(u"giris"_s) == 1; }));
+    EXPECT_TRUE(pencere.close());
+}
