@@ -291,14 +291,15 @@ QString TarihAlani::kusur() const
 // ---------------------------------------------------------------- record
 class SeciciAlan::Kutu : public QAbstractButton {
 public:
-    explicit Kutu(bool temizlenir) : temizle(new IkonDugmesi("kapat", "Seçimi temizle", 26, 14, R::ipucu))
+    explicit Kutu(bool temizlenir)
+        : temizle(new IkonDugmesi("kapat", "Seçimi temizle", 26, 14, R::ipucu))
+        , temizlenir(temizlenir)
     {
         setCursor(Qt::PointingHandCursor);
         setAttribute(Qt::WA_Hover);
         setFocusPolicy(Qt::StrongFocus);
         setLayout(pay(satir({esnek(), temizle, bosluk(32)}), 0));
         temizle->hide();
-        this->temizlenir = temizlenir;
     }
     void goster(const QString &metin, const QString &yeniAlt)
     {
@@ -311,7 +312,6 @@ public:
     QSize sizeHint() const override { return {200, altMetin.isEmpty() ? 36 : 48}; }
 
     IkonDugmesi *const temizle;
-    QString altMetin;
 
 protected:
     void paintEvent(QPaintEvent *) override
@@ -345,7 +345,8 @@ protected:
     }
 
 private:
-    bool temizlenir;
+    const bool temizlenir;
+    QString altMetin;
 };
 
 SeciciAlan::SeciciAlan(const QString &etiket, const SeciciBicimi &bicim)

@@ -182,19 +182,22 @@ private:
         co_return veri;
     }
 
-    // One key for each row, made once.
+    // One key for each row, made once, which moves along with it: looking it up would take twice as long.
     void sirala()
     {
         if (siraSutunu < 0)
             return;
         const auto &t = tanimlar[siraSutunu];
-        std::vector<SiraAnahtari> anahtarlar;
-        anahtarlar.reserve(satirlar.size());
-        for (const T &s : std::as_const(satirlar))
-            anahtarlar.push_back(t.siralama ? t.siralama(s) : SiraAnahtari(t.metin(s).toLower()));
-        std::stable_sort(sira.begin(), sira.end(), [&](int a, int b) {
-            return artan ? anahtarlar[a] < anahtarlar[b] : anahtarlar[b] < anahtarlar[a];
+        std::vector<std::pair<SiraAnahtari, int>> anahtarlar;
+        anahtarlar.reserve(sira.size());
+        for (int i : sira) {
+            const T &s = satirlar.at(i);
+            anahtarlar.emplace_back(t.siralama ? t.siralama(s) : SiraAnahtari(t.metin(s).toLower()), i);
+        }
+        std::stable_sort(anahtarlar.begin(), anahtarlar.end(), [this](const auto &a, const auto &b) {
+            return artan ? a.first < b.first : b.first < a.first;
         });
+        std::transform(anahtarlar.begin(), anahtarlar.end(), sira.begin(), [](const auto &a) { return a.second; });
     }
 
     bool uyar(int i)
