@@ -184,23 +184,23 @@ void CariIslemFormu::yerleriDoldur()
     turGoster();
 }
 
-// Until the user chooses one: the first cash box in the currency of the operation, or the first of all.
+// Until the user chooses one: a cash box in the currency of the operation, or else in lira.
 void CariIslemFormu::kasaOner()
 {
     const ParaYeri &kasa = yerler.first();
     if (bagId || kasa.alan->degismis() || !kasa.liste.yuklendi())
         return;
+    const auto uzaklik = [this](const Satir &k) {
+        const QString kod = k.metin("doviz_kod");
+        return kod == doviz->deger() ? 0 : kod == "TRY" ? 1 : 2;
+    };
+    const Satir *enYakin = nullptr;
+    for (const Satir &k : kasa.liste.deger())
+        if (k.bayrak("aktif") && (!enYakin || uzaklik(k) < uzaklik(*enYakin)))
+            enYakin = &k;
+    if (enYakin)
+        kasa.alan->setDeger(enYakin->metin("id"));
     kasa.alan->hataVer({});
-    QString ilk;
-    for (const Satir &k : kasa.liste.deger()) {
-        if (!k.bayrak("aktif"))
-            continue;
-        if (k.metin("doviz_kod") == doviz->deger())
-            return kasa.alan->setDeger(k.metin("id"));
-        if (ilk.isEmpty())
-            ilk = k.metin("id");
-    }
-    kasa.alan->setDeger(ilk);
 }
 
 void CariIslemFormu::turGoster()

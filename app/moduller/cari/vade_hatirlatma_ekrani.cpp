@@ -170,7 +170,8 @@ void VadeHatirlatmaEkrani::goster()
         otomatik->ver("Otomatik hatırlatma kapalı", RozetTuru::notr);
     tablo->altBilgiVer(QString("%1 müşteri · %2 seçili").arg(tablo->satirSayisi()).arg(secili));
     bilgi->setVisible(!bilgi->text().isEmpty());
-    govde->setVisible(bilgi->isHidden());
+    for (QWidget *w : std::initializer_list<QWidget *>{govde, toplam, otomatik}) // no figures without a list
+        w->setVisible(bilgi->isHidden());
 }
 
 // ---------------------------------------------------------------- reminding
@@ -190,8 +191,6 @@ Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
 {
     const QSet<QString> secilenler = tablo->isaretliler();
     const QString kanal = sms ? "SMS" : "e-posta";
-    if (secilenler.isEmpty())
-        co_return bildir(this, "Önce listeden müşteri seçin.", RozetTuru::uyari);
     if (sms && !ayarlar["sms"].toBool())
         co_return bildir(this, "SMS için önce \"Ayarlar\"dan Netgsm bilgilerinizi girip SMS'i açın.", RozetTuru::uyari);
     QString soru = QString("%1 müşteriye vadesi geçmiş borç hatırlatması %2 ile gönderilsin mi?")
@@ -199,7 +198,7 @@ Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
                        .arg(kanal);
     if (sms)
         soru += "\nSMS ücreti Netgsm hesabınızdan düşer.";
-    if (gonderiliyor || !co_await onayIste(this, "Hatırlatma gönder", "Gönder", soru))
+    if (!co_await onayIste(this, "Hatırlatma gönder", "Gönder", soru))
         co_return;
 
     gonderiliyor = true;
