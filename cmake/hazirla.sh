@@ -1,13 +1,12 @@
 # Installs what the build needs. Sourced by run, check and bench, from the root of the project.
 paketler="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkgconf qt6-base-dev qt6-svg-dev qt6-pdf-dev
-    qt6-image-formats-plugins qt6-translations-l10n libqt6svg6 libsqlite3-dev libboost-dev libzip-dev libzint-dev
-    qtkeychain-qt6-dev libgtest-dev libbenchmark-dev locales"
+    qt6-image-formats-plugins qt6-translations-l10n libqt6svg6 libsqlite3-dev libboost-dev libzip-dev
+    qtkeychain-qt6-dev libgtest-dev locales"
 
 if [ "$(uname)" = Darwin ]; then
-    onayar=mac
     if ! command -v cmake ninja >/dev/null || ! brew list qt qtkeychain googletest >/dev/null 2>&1; then
         echo "Missing packages. Install them with:"
-        echo "  brew install cmake ninja ccache qt sqlite boost libzip zint qtkeychain googletest google-benchmark"
+        echo "  brew install cmake ninja ccache qt sqlite boost libzip qtkeychain googletest"
         exit 1
     fi
 else
