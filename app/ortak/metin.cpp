@@ -1,6 +1,7 @@
 #include "metin.h"
 
 #include <array>
+#include <numeric>
 
 QString buyukHarf(QString metin) { return metin.replace(u'i', u'\u0130').replace(u'\u0131', u'I').toUpper(); }
 
@@ -25,18 +26,45 @@ bool eslesir(const QString &metin, const QString &aranan)
     return aranan.isEmpty() || aramaBicimi(metin).contains(aramaBicimi(aranan));
 }
 
-int turkceKarsilastir(const QString &a, const QString &b)
+// The place of a letter in the alphabet, behind all signs and digits.
+static char32_t harfSirasi(char32_t harf)
 {
-    static const QString alfabe("aâbcçdefgğhıiîjklmnoöprsştuüûvyz");
-    const auto yer = [](QChar c) {
-        const auto sira = int(alfabe.indexOf(c));
-        return sira < 0 ? 1000 + c.unicode() : sira;
-    };
-    const QString x = aramaBicimi(a);
-    const QString y = aramaBicimi(b);
-    for (qsizetype i = 0; i < std::min(x.size(), y.size()); ++i) {
-        if (const int fark = yer(x[i]) - yer(y[i]))
+    static const auto siralar = [] {
+        std::array<char16_t, 0x180> sonuc;
+        std::iota(sonuc.begin(), sonuc.end(), char16_t(0));
+        const QString alfabe("aâbcçdefgğhıiîjklmnoöpqrsştuüûvwxyz");
+        for (qsizetype i = 0; i < alfabe.size(); ++i) {
+            const auto sira = char16_t(sonuc.size() + size_t(i));
+            sonuc[alfabe[i].unicode()] = sira;
+            sonuc[buyukHarf(alfabe[i])[0].unicode()] = sira;
+        }
+        return sonuc;
+    }();
+    return harf < siralar.size() ? siralar[harf] : harf + 0x100;
+}
+
+QString siraBicimi(QString metin)
+{
+    for (QChar &c : metin)
+        c = QChar(char16_t(harfSirasi(c.unicode())));
+    return metin;
+}
+
+static char32_t ilkHarfiAl(std::string_view &utf8)
+{
+    const auto ilk = uchar(utf8.front());
+    const size_t boy = std::min<size_t>(ilk < 0x80 ? 1 : ilk < 0xe0 ? 2 : ilk < 0xf0 ? 3 : 4, utf8.size());
+    char32_t harf = boy == 1 ? ilk : ilk & (0xff >> (boy + 1));
+    for (size_t i = 1; i < boy; ++i)
+        harf = harf << 6 | (uchar(utf8[i]) & 0x3f);
+    utf8.remove_prefix(boy);
+    return harf;
+}
+
+int turkceKarsilastir(std::string_view a, std::string_view b)
+{
+    while (!a.empty() && !b.empty())
+        if (const int fark = int(harfSirasi(ilkHarfiAl(a))) - int(harfSirasi(ilkHarfiAl(b))))
             return fark;
-    }
-    return int(x.size() - y.size());
+    return int(b.empty()) - int(a.empty());
 }

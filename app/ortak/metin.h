@@ -9,5 +9,7 @@ QString buyukHarf(QString metin); // i gives İ, ı gives I
 bool eslesir(const QString &metin, const QString &aranan);
 QString aramaBicimi(QString metin); // how `eslesir` compares: for long lists, whose texts are then prepared once
 
-// Below 0 when a stands before b in the Turkish alphabet. Digits and signs follow the letters.
-int turkceKarsilastir(const QString &a, const QString &b);
+// Names stand in the order of the Turkish alphabet: signs, digits, then the letters, whatever their case. The database
+// sorts that way with "COLLATE TURKCE".
+QString siraBicimi(QString metin);                             // for long lists: the results compare plainly
+int turkceKarsilastir(std::string_view a, std::string_view b); // UTF-8; below 0 when a comes first

@@ -1,5 +1,7 @@
 #include "vt_dosyasi.h"
 
+#include "ortak/metin.h"
+
 #include <QLocale>
 
 #include <bit>
@@ -160,6 +162,13 @@ VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
     }
     sqlite3_extended_result_codes(db, 1);
     sqlite3_busy_timeout(db, 10'000);
+    sqlite3_create_collation_v2(
+        db, "TURKCE", SQLITE_UTF8, nullptr,
+        [](void *, int aBoyu, const void *a, int bBoyu, const void *b) {
+            return turkceKarsilastir({static_cast<const char *>(a), size_t(aBoyu)},
+                                     {static_cast<const char *>(b), size_t(bBoyu)});
+        },
+        nullptr);
 }
 
 VtDosyasi::~VtDosyasi()

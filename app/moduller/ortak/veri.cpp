@@ -1,7 +1,5 @@
 #include "veri.h"
 
-#include "ortak/metin.h"
-
 static std::unique_ptr<IzlenenSorgu> sirketListesi(Kap &kap, const QByteArray &sql, const QSet<QString> &tablolar,
                                                    const QVariantList &digerleri = {})
 {
@@ -41,7 +39,7 @@ Deger<Satirlar> &kasalarSaglayici(Kap &kap)
                              "SELECT k.*, COALESCE((SELECT SUM(CAST(ROUND(COALESCE(h.giris, 0) * 100) AS INTEGER)"
                              " - CAST(ROUND(COALESCE(h.cikis, 0) * 100) AS INTEGER)) FROM kasa_hareketleri h"
                              " WHERE h.kasa_id = k.id AND h.silindi = 0), 0) AS bakiye_k"
-                             " FROM kasalar k WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad",
+                             " FROM kasalar k WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad COLLATE TURKCE",
                              {"kasalar", "kasa_hareketleri"});
     });
 }
@@ -49,19 +47,11 @@ Deger<Satirlar> &kasalarSaglayici(Kap &kap)
 Deger<Satirlar> &gruplarSaglayici(Kap &kap, const QString &modul)
 {
     return kap.tek<gruplarSaglayici>(modul, [&] {
-        return sirketListesi(kap, "SELECT * FROM gruplar WHERE silindi = 0 AND sirket_id = ? AND modul = ? ORDER BY ad",
+        return sirketListesi(kap,
+                             "SELECT * FROM gruplar WHERE silindi = 0 AND sirket_id = ? AND modul = ?"
+                             " ORDER BY ad COLLATE TURKCE",
                              {"gruplar"}, {modul});
     });
-}
-
-// SQLite would put Çanakkale and İzmir behind Zonguldak.
-static Satirlar yerler(VtDosyasi &d, const QByteArray &sql, const QVariantList &degerler = {})
-{
-    Satirlar sonuc = d.oku(sql, degerler);
-    std::stable_sort(sonuc.begin(), sonuc.end(), [](const Satir &a, const Satir &b) {
-        return turkceKarsilastir(a.metin("ad"), b.metin("ad")) < 0;
-    });
-    return sonuc;
 }
 
 Deger<Satirlar> &illerSaglayici(Kap &kap)
@@ -69,8 +59,8 @@ Deger<Satirlar> &illerSaglayici(Kap &kap)
     return kap.tek<illerSaglayici>([&] {
         return std::make_unique<IzlenenSorgu>(veritabaniSaglayici(kap), QSet<QString>{"konumlar"}, [] {
             return [](VtDosyasi &d) {
-                return yerler(d, "SELECT i.id, i.ad FROM konumlar i JOIN konumlar u ON u.id = i.ust_id"
-                                 " WHERE i.tur = 'il' AND i.silindi = 0 AND u.ad = 'Türkiye'");
+                return d.oku("SELECT i.id, i.ad FROM konumlar i JOIN konumlar u ON u.id = i.ust_id"
+                             " WHERE i.tur = 'il' AND i.silindi = 0 AND u.ad = 'Türkiye' ORDER BY i.ad COLLATE TURKCE");
             };
         });
     });
@@ -81,10 +71,10 @@ Deger<QStringList> &ilcelerSaglayici(Kap &kap, const QString &il)
     return kap.tek<ilcelerSaglayici>(il, [&] {
         return std::make_unique<Izlenen<QStringList>>(veritabaniSaglayici(kap), QSet<QString>{"konumlar"}, [il] {
             return [il](VtDosyasi &d) {
-                return adlar(yerler(d,
-                                    "SELECT c.ad FROM konumlar c JOIN konumlar i ON i.id = c.ust_id"
-                                    " WHERE c.tur = 'ilce' AND c.silindi = 0 AND i.tur = 'il' AND i.ad = ?",
-                                    {il}));
+                return adlar(d.oku("SELECT c.ad FROM konumlar c JOIN konumlar i ON i.id = c.ust_id"
+                                   " WHERE c.tur = 'ilce' AND c.silindi = 0 AND i.tur = 'il' AND i.ad = ?"
+                                   " ORDER BY c.ad COLLATE TURKCE",
+                                   {il}));
             };
         });
     });
@@ -110,18 +100,20 @@ Deger<QMap<QString, DovizKuru>> &sonKurSaglayici(Kap &kap)
 Deger<Satirlar> &kredikartlariSaglayici(Kap &kap)
 {
     return kap.tek<kredikartlariSaglayici>([&] {
-        return sirketListesi(
-            kap, "SELECT * FROM kredi_kartlari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ? ORDER BY tanim",
-            {"kredi_kartlari"});
+        return sirketListesi(kap,
+                             "SELECT * FROM kredi_kartlari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ? ORDER BY "
+                             "tanim COLLATE TURKCE",
+                             {"kredi_kartlari"});
     });
 }
 
 Deger<Satirlar> &poslarSaglayici(Kap &kap)
 {
     return kap.tek<poslarSaglayici>([&] {
-        return sirketListesi(
-            kap, "SELECT * FROM banka_poslari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ? ORDER BY tanim",
-            {"banka_poslari"});
+        return sirketListesi(kap,
+                             "SELECT * FROM banka_poslari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ? ORDER BY "
+                             "tanim COLLATE TURKCE",
+                             {"banka_poslari"});
     });
 }
 
@@ -130,7 +122,7 @@ Deger<Satirlar> &bankaHesaplariSaglayici(Kap &kap)
     return kap.tek<bankaHesaplariSaglayici>([&] {
         return sirketListesi(kap,
                              "SELECT * FROM banka_hesaplari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ?"
-                             " ORDER BY banka_adi, tanim",
+                             " ORDER BY banka_adi COLLATE TURKCE, tanim COLLATE TURKCE",
                              {"banka_hesaplari"});
     });
 }
@@ -139,7 +131,9 @@ Deger<Satirlar> &depolarSaglayici(Kap &kap)
 {
     return kap.tek<depolarSaglayici>([&] {
         return sirketListesi(
-            kap, "SELECT * FROM depolar WHERE silindi = 0 AND sirket_id = ? ORDER BY varsayilan DESC, ad", {"depolar"});
+            kap,
+            "SELECT * FROM depolar WHERE silindi = 0 AND sirket_id = ? ORDER BY varsayilan DESC, ad COLLATE TURKCE",
+            {"depolar"});
     });
 }
 
@@ -151,7 +145,8 @@ Deger<QStringList> &birimAdlariSaglayici(Kap &kap)
             std::make_unique<Izlenen<QStringList>>(veritabaniSaglayici(kap), QSet<QString>{"birimler"}, [&sirket] {
                 return [id = sirket.deger()](VtDosyasi &d) {
                     return adlar(
-                        d.oku("SELECT ad FROM birimler WHERE silindi = 0 AND sirket_id = ? ORDER BY ad", {id}));
+                        d.oku("SELECT ad FROM birimler WHERE silindi = 0 AND sirket_id = ? ORDER BY ad COLLATE TURKCE",
+                              {id}));
                 };
             });
         liste->bagliOl(sirket);

@@ -192,7 +192,7 @@ private:
         anahtarlar.reserve(sira.size());
         for (int i : sira) {
             const T &s = satirlar.at(i);
-            anahtarlar.emplace_back(t.siralama ? t.siralama(s) : SiraAnahtari(t.metin(s).toLower()), i);
+            anahtarlar.emplace_back(t.siralama ? t.siralama(s) : SiraAnahtari(siraBicimi(t.metin(s))), i);
         }
         std::stable_sort(anahtarlar.begin(), anahtarlar.end(), [this](const auto &a, const auto &b) {
             return artan ? a.first < b.first : b.first < a.first;
