@@ -38,6 +38,19 @@ static void ilkSunucu(YerelVeritabani &veritabani)
         });
 }
 
+// A failure that nobody waited for is told all the same; a request that has outlived its session is none.
+static void sahipsizHata(const QWidget *pencere, const std::exception_ptr &hata)
+{
+    try {
+        std::rethrow_exception(hata);
+    } catch (const ApiHatasi &h) {
+        if (h.kod == "OTURUM_DEGISTI"_L1)
+            return;
+    } catch (...) {
+    }
+    hataGoster(pencere, hata);
+}
+
 // What is being written is written to its end.
 static void bitir(Kap &kap)
 {
@@ -61,7 +74,7 @@ int zelmoraCalistir(int sayi, char **degerler)
     ilkSunucu(veritabaniSaglayici(kap));
 
     ZelmoraUygulamasi pencere(kap);
-    gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { hataGoster(&pencere, hata); };
+    gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { sahipsizHata(&pencere, hata); };
     pencere.resize(QSize(1440, 900).boundedTo(pencere.screen()->availableSize()));
     pencereHazirla(&pencere);
     uygulama.exec();

@@ -37,13 +37,15 @@ Gorev<> MobilKabuk::geri()
 {
     if (sayfalar.isEmpty())
         co_return;
-    const Sayfa ustteki = sayfalar.last();
-    const bool sorulur = ustteki.ekran->kaydedilmemis();
-    if (!co_await islerBirakilir(this, sorulur ? QStringList(ustteki.ad) : QStringList()))
+    const Sayfa giden = sayfalar.last();
+    const bool sorulur = giden.ekran->kaydedilmemis();
+    if (!co_await islerBirakilir(this, sorulur ? QStringList(giden.ad) : QStringList()))
         co_return;
-    sayfalar.removeLast();
+    // Another page may have come above it meanwhile.
+    if (!sayfalar.removeIf([&](const Sayfa &s) { return s.govde == giden.govde; }))
+        co_return;
+    giden.govde->deleteLater(); // its own button may have brought us here
     yigin->goster(sayfalar.isEmpty() ? anaSayfa : sayfalar.last().govde);
-    ustteki.govde->deleteLater(); // its own button may have brought us here
     odagiVer(yigin->gosterilen());
 }
 

@@ -27,6 +27,19 @@ TEST_F(Mobil, everyScreenIsAPageToComeBackFrom)
     EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Cariler"_s); }));
 }
 
+TEST_F(Mobil, theQuestionIsAboutThePageThatWasLeft)
+{
+    girisYap();
+    const auto defter = defterAc(u"yarım"_s);
+    pencere.bas(u"Geri"_s);
+    rotaAc(&pencere, u"/kargo/gonderiler"_s); // as an answer of the assistant does
+    pencere.bas(u"Kaydetmeden kapat"_s);
+    EXPECT_TRUE(olunca([&] { return !defter; }));
+    EXPECT_TRUE(pencere.yaziyor(u"Bu ekran Faz 8'te eklenecek"_s));
+    pencere.bas(u"Geri"_s);
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Cariler"_s); }));
+}
+
 TEST_F(Mobil, aWaiterHasTheRestaurantAndTheMenuAlone)
 {
     cihaz.girisYap(DenemeServisi::garson);
