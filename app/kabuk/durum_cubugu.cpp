@@ -40,26 +40,23 @@ DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
     return {R::c(0x4ADE80), u"Çevrimiçi · Senkron tamam"_s + saat};
 }
 
-DurumCubugu::DurumCubugu(Kap &kap)
-    : Serit(R::lacivert)
-    , senkronDugmesi(new BoyaliDugme(u"Senkron durumu"_s, {0, 26},
-                                     [this](QPainter &p, const QRectF &r, bool uzerinde) {
-                                         if (uzerinde)
-                                             p.fillRect(r, R::lacivertAcik);
-                                         yuvarlak(p, {14, 9.5, 7, 7}, 3.5, senkron.nokta);
-                                         yaz(p, {28, 0}, 26, senkron.metin, yaziTipi(11.5), R::lacivertYazi);
-                                     }))
-    , sirket(hucreYazisi())
-    , donem(hucreYazisi())
-    , kullanici(hucreYazisi())
-    , kurlar(new Yazi({}, rakamTipi(11), R::lacivertYazi))
-    , tuslar(new Yazi(u"Ctrl K Komutlar · Esc Sekmeyi kapat"_s, yaziTipi(11.5), R::lacivertSonuk))
+DurumCubugu::DurumCubugu(Kap &kap) : Serit(R::lacivert)
 {
+    senkronDugmesi = new BoyaliDugme(u"Senkron durumu"_s, {0, 26}, [this](QPainter &p, const QRectF &r, bool uzerinde) {
+        if (uzerinde)
+            p.fillRect(r, R::lacivertAcik);
+        yuvarlak(p, {14, 9.5, 7, 7}, 3.5, senkron.nokta);
+        yaz(p, {28, 0}, 26, senkron.metin, yaziTipi(11.5), R::lacivertYazi);
+    });
+    auto *sirket = hucreYazisi();
+    auto *donem = hucreYazisi();
+    auto *kullanici = hucreYazisi();
+    auto *kurlar = new Yazi({}, rakamTipi(11), R::lacivertYazi);
     auto *kurHucresi = hucre(kurlar);
-    genisteGorunenler = {hucre(sirket), hucre(donem), hucre(kullanici)};
-    setLayout(pay(satir({senkronDugmesi, genisteGorunenler[0], genisteGorunenler[1], genisteGorunenler[2], kurHucresi,
-                         esnek(), tuslar}),
-                  0, 0, 14, 0));
+    tuslar = new Yazi(u"Ctrl K Komutlar · Esc Sekmeyi kapat"_s, yaziTipi(11.5), R::lacivertSonuk);
+    ortadakiler = new QWidget;
+    ortadakiler->setLayout(satir({hucre(sirket), hucre(donem), hucre(kullanici)}));
+    setLayout(pay(satir({senkronDugmesi, ortadakiler, kurHucresi, esnek(), tuslar}), 0, 0, 14, 0));
     setFixedHeight(26);
 
     connect(senkronDugmesi, &QAbstractButton::clicked, this,
@@ -71,13 +68,13 @@ DurumCubugu::DurumCubugu(Kap &kap)
         senkronDugmesi->setFixedWidth(28 + qCeil(QFontMetricsF(yaziTipi(11.5)).horizontalAdvance(senkron.metin)) + 14);
         senkronDugmesi->update();
     });
-    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
+    oturumSaglayici(kap).izle(this, [=](const OturumDurumu &d) {
         const auto secili = d.sirket();
         sirket->setText(secili ? secili->ad() : QString());
         kullanici->setText(u"Kullanıcı: "_s + (d.bilgi ? d.bilgi->adSoyad() : QString()));
         donem->setText(u"Dönem %1"_s.arg(QDate::currentDate().year()));
     });
-    sonKurSaglayici(kap).izle(this, [this, kurHucresi](const QMap<QString, DovizKuru> &k) {
+    sonKurSaglayici(kap).izle(this, [=](const QMap<QString, DovizKuru> &k) {
         QStringList parcalar;
         for (const QString &kod : {u"USD"_s, u"EUR"_s})
             if (k.contains(kod))
@@ -89,7 +86,6 @@ DurumCubugu::DurumCubugu(Kap &kap)
 
 void DurumCubugu::resizeEvent(QResizeEvent *)
 {
-    for (QWidget *w : genisteGorunenler)
-        w->setVisible(!kompaktMi(this));
+    ortadakiler->setVisible(!kompaktMi(this));
     tuslar->setVisible(window()->width() >= 1400);
 }

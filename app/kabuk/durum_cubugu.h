@@ -20,11 +20,7 @@ protected:
 
 private:
     Senkron senkron;
-    BoyaliDugme *const senkronDugmesi;
-    Yazi *const sirket;
-    Yazi *const donem;
-    Yazi *const kullanici;
-    Yazi *const kurlar;
-    Yazi *const tuslar;
-    QList<QWidget *> genisteGorunenler;
+    BoyaliDugme *senkronDugmesi;
+    QWidget *ortadakiler; // company, period and user, where there is room
+    QWidget *tuslar;
 };

@@ -37,7 +37,7 @@ QList<Kayit> kayitlar(MasaustuKabuk *kabuk)
     return k;
 }
 
-class Satirlar : public QStyledItemDelegate {
+class KayitCizici : public QStyledItemDelegate {
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
     QSize sizeHint(const QStyleOptionViewItem &, const QModelIndex &) const override { return {100, 46}; }
@@ -61,7 +61,7 @@ public:
         ara->setFont(yaziTipi(14));
         ara->setFrame(false);
         ara->installEventFilter(this);
-        liste->setItemDelegate(new Satirlar(liste));
+        liste->setItemDelegate(new KayitCizici(liste));
         liste->setFrameShape(QFrame::NoFrame);
         liste->setFocusPolicy(Qt::NoFocus);
         liste->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -118,10 +118,10 @@ private:
             if (!eslesir(k.baslik + u' ' + k.grup, aranan))
                 continue;
             auto *oge = new QListWidgetItem(k.baslik, liste);
-            oge->setData(Satirlar::ikon, k.ikon);
-            oge->setData(Satirlar::renk, k.renk);
-            oge->setData(Satirlar::grup, k.grup);
-            oge->setData(Satirlar::sira, i);
+            oge->setData(KayitCizici::ikon, k.ikon);
+            oge->setData(KayitCizici::renk, k.renk);
+            oge->setData(KayitCizici::grup, k.grup);
+            oge->setData(KayitCizici::sira, i);
         }
         sec(0);
     }
@@ -130,7 +130,7 @@ private:
     {
         if (!oge)
             return;
-        const auto is = kayitlar[oge->data(Satirlar::sira).toInt()].calistir;
+        const auto is = kayitlar[oge->data(KayitCizici::sira).toInt()].calistir;
         kapat(); // first, so that a form stands alone
         is();
     }

@@ -26,20 +26,40 @@ protected:
     }
 };
 
-struct Hap {
-    QString metin;
+class SenkronHapi : public QWidget { // how the sync stands, on a translucent pill
+public:
+    explicit SenkronHapi(Kap &kap) : yazi(new Yazi({}, yaziTipi(12, QFont::DemiBold), Qt::white, true))
+    {
+        setFixedHeight(28);
+        setLayout(pay(satir({yazi}), 25, 0, 12, 0));
+        senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &d) {
+            nokta = d.cevrimici ? R::c(0x4ADE80) : R::c(0xFBBF24);
+            yazi->setText(metin(d));
+            update();
+        });
+    }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        yuvarlak(p, rect(), 14, R::saydam(Qt::white, .18));
+        yuvarlak(p, {12, 10.5, 7, 7}, 3.5, nokta);
+    }
+
+private:
+    static QString metin(const SenkronDurumu &d)
+    {
+        if (d.hatali)
+            return u"%1 kayıt hatalı"_s.arg(d.hatali);
+        if (!d.cevrimici)
+            return d.sonSenkron.isValid() || !d.sonHata.isNull() ? u"Çevrimdışı"_s : u"Bağlanıyor"_s;
+        return d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : u"Senkron tamam"_s;
+    }
+
+    Yazi *const yazi;
     QColor nokta;
 };
-Hap senkronHapi(const SenkronDurumu &d)
-{
-    const QColor sari = R::c(0xFBBF24);
-    const QColor yesil = R::c(0x4ADE80);
-    if (d.hatali)
-        return {u"%1 kayıt hatalı"_s.arg(d.hatali), d.cevrimici ? yesil : sari};
-    if (!d.cevrimici)
-        return {d.sonSenkron.isValid() || !d.sonHata.isNull() ? u"Çevrimdışı"_s : u"Bağlanıyor"_s, sari};
-    return {d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : u"Senkron tamam"_s, yesil};
-}
 } // namespace
 
 MobilAnaSayfa::MobilAnaSayfa(Kap &kap) : kap(kap)
@@ -56,48 +76,16 @@ MobilAnaSayfa::MobilAnaSayfa(Kap &kap) : kap(kap)
 void MobilAnaSayfa::kur()
 {
     delete arti;
-    arti = nullptr;
     delete icerik;
+    const bool garson = bilgi && bilgi->garsonCihazi();
     icerik = new QWidget;
-    if (bilgi && bilgi->garsonCihazi()) {
+    if (garson)
         icerik->setLayout(
             sutun({new Serit({}, pay(satir({baslik()}), 14, 12, 14, 12)), esnek(garsonEkrani()), altCubuk()}));
-    } else {
-        auto *sayfa = new Bantli;
-        auto *govde = sutun({baslik(), bosluk(16)});
-        if (!bilgi || bilgi->yetkiVar(u"genel_bakis.goruntule"_s)) {
-            govde->addWidget(ozetler());
-            govde->addSpacing(14);
-        }
-        govde->addWidget(moduller());
-        govde->addStretch();
-        sayfa->setLayout(pay(govde, 14, 12, 14, 24));
-        auto *kaydirma = new QScrollArea;
-        kaydirma->setWidget(sayfa);
-        kaydirma->setWidgetResizable(true);
-        kaydirma->setFrameShape(QFrame::NoFrame);
-        kaydirma->setFocusPolicy(Qt::NoFocus);
-        kaydirma->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-        cubuguUsteAl(kaydirma);
-        icerik->setLayout(sutun({esnek(kaydirma), altCubuk()}));
-
-        arti = new BoyaliDugme(
-            u"Hızlı İşlem"_s, {80, 84},
-            [](QPainter &p, const QRectF &, bool uzerinde) {
-                const QRectF daire(10, 10, 60, 60);
-                golge(p, daire, 30, 14, 5, R::saydam(R::turuncu, .45));
-                yuvarlak(p, daire, 30, uzerinde ? R::turuncu.lighter(108) : R::turuncu, Qt::white, 3);
-                ikonCiz(p, u"arti"_s, {27, 27}, 26, Qt::white, 2.4);
-            },
-            R::marka);
-        arti->setParent(this);
-        connect(static_cast<QAbstractButton *>(arti), &QAbstractButton::clicked, this, &MobilAnaSayfa::hizliIslemler);
-    }
+    else
+        icerik->setLayout(sutun({esnek(kayanSayfa()), altCubuk()}));
     layout()->addWidget(icerik);
-    if (arti) {
-        arti->raise();
-        arti->show();
-    }
+    arti = garson ? nullptr : artiDugmesi();
     artiyiYerlestir();
 }
 
@@ -108,6 +96,43 @@ void MobilAnaSayfa::artiyiYerlestir()
 }
 
 // ---------------------------------------------------------------- parts
+QWidget *MobilAnaSayfa::kayanSayfa()
+{
+    auto *govde = sutun({baslik(), bosluk(16)});
+    if (!bilgi || bilgi->yetkiVar(u"genel_bakis.goruntule"_s)) {
+        govde->addWidget(ozetler());
+        govde->addSpacing(14);
+    }
+    govde->addWidget(moduller());
+    govde->addStretch();
+
+    auto *sayfa = new Bantli;
+    sayfa->setLayout(pay(govde, 14, 12, 14, 24));
+    auto *kaydirma = new QScrollArea;
+    kaydirma->setWidget(sayfa);
+    kaydirma->setWidgetResizable(true);
+    kaydirma->setFrameShape(QFrame::NoFrame);
+    kaydirma->setFocusPolicy(Qt::NoFocus);
+    kaydirma->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    cubuguUsteAl(kaydirma);
+    return kaydirma;
+}
+
+QWidget *MobilAnaSayfa::artiDugmesi()
+{
+    auto ciz = [](QPainter &p, const QRectF &, bool uzerinde) {
+        const QRectF daire(10, 10, 60, 60);
+        golge(p, daire, 30, 14, 5, R::saydam(R::turuncu, .45));
+        yuvarlak(p, daire, 30, uzerinde ? R::turuncu.lighter(108) : R::turuncu, Qt::white, 3);
+        ikonCiz(p, u"arti"_s, {27, 27}, 26, Qt::white, 2.4);
+    };
+    auto *d = new BoyaliDugme(u"Hızlı İşlem"_s, {80, 84}, ciz, R::marka);
+    connect(d, &QAbstractButton::clicked, this, &MobilAnaSayfa::hizliIslemler);
+    d->setParent(this);
+    d->show();
+    return d;
+}
+
 QWidget *MobilAnaSayfa::baslik()
 {
     auto dugme = [this](const QString &ikon, const QString &ad, auto basinca) {
@@ -119,26 +144,12 @@ QWidget *MobilAnaSayfa::baslik()
         connect(d, &QAbstractButton::clicked, this, basinca);
         return d;
     };
-    auto *hap = new QWidget;
-    auto *hapYazisi = new Yazi({}, yaziTipi(12, QFont::DemiBold), Qt::white, true);
-    auto *zemin = new Cizim({0, 28}, [hap](QPainter &p, const QRectF &r) {
-        yuvarlak(p, r, 14, R::saydam(Qt::white, .18));
-        yuvarlak(p, {12, 10.5, 7, 7}, 3.5, hap->property("nokta").value<QColor>());
-    });
-    zemin->setLayout(pay(satir({hapYazisi}), 25, 0, 12, 0));
-    hap->setLayout(satir({zemin, esnek()}));
-    senkronDurumSaglayici(kap).izle(hap, [=](const SenkronDurumu &d) {
-        const Hap h = senkronHapi(d);
-        hap->setProperty("nokta", h.nokta);
-        hapYazisi->setText(h.metin);
-        zemin->update();
-    });
-
     auto *w = new QWidget;
     w->setLayout(satir({
         new Logo(Logo::beyaz, 20),
         bosluk(10),
-        esnek(hap),
+        new SenkronHapi(kap),
+        esnek(),
         bosluk(6),
         dugme(u"yenile"_s, u"Senkronla"_s, [this] { (void)senkronSaglayici(kap).calistir(); }),
         bosluk(6),

@@ -16,6 +16,8 @@ protected:
 private:
     void kur();
     void artiyiYerlestir();
+    QWidget *kayanSayfa();
+    QWidget *artiDugmesi();
     QWidget *baslik();
     QWidget *ozetler();
     QWidget *moduller();

@@ -32,10 +32,10 @@ public:
         yaz(*document());
         constexpr double enCok = enCokBalon - 24;
         document()->setTextWidth(enCok);
-        const double ideal = document()->idealWidth();
-        const int genislik = qCeil(std::min(ideal, enCok)) + 1;
+        const int genislik = qCeil(std::min(document()->idealWidth(), enCok)) + 1;
         document()->setTextWidth(genislik);
-        setFixedSize(genislik, qCeil(document()->size().height()) + (ideal > enCok + 1 ? 14 : 0));
+        const bool tasar = document()->size().width() > genislik + 1;
+        setFixedSize(genislik, qCeil(document()->size().height()) + (tasar ? 14 : 0)); // room for the scroll bar
     }
 
 protected:
