@@ -77,6 +77,8 @@ OLCUM(cari_listesi)
     ekran.reset();
     olcum::yaz("cari_listesi_acilis_ms", olcum::enIyi([&] { ekran = ac(); }), 300);
 
+    t.restart();
+    olunca([&] { return t.elapsed() > 200; }); // nobody types sooner
     auto *ara = ekran->findChild<AramaKutusu *>();
     for (const char *aranan : {"g", "gü", "gül", "gül k", ""})
         olcum::yaz("cari_arama_tusu_ms", olcum::sureMs([&] {

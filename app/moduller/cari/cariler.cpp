@@ -3,16 +3,19 @@
 #include "moduller/ortak/veri.h"
 #include "ortak/kayit_listesi.h"
 
-// The sums come from an index that holds every column they read.
-static QByteArray sorgu(const QByteArray &kosul = {})
+// Of all accounts, or of those whose ids are given as JSON. The sums come from an index that holds all they read.
+static QByteArray sorgu(bool secilenler)
 {
+    const auto yalniz = [&](const char *sutun) {
+        return secilenler ? QByteArray(" AND ") + sutun + " IN (SELECT value FROM json_each(?2))" : QByteArray();
+    };
     return "SELECT c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
            " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
-           " COALESCE(SUM(CAST(ROUND(COALESCE(h.borc, 0) * 100) AS INTEGER)), 0) AS borc_k,"
-           " COALESCE(SUM(CAST(ROUND(COALESCE(h.alacak, 0) * 100) AS INTEGER)), 0) AS alacak_k"
-           " FROM cariler c LEFT JOIN cari_hareketleri h ON h.cari_id = c.id AND h.silindi = 0"
-           " WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
-           kosul + " GROUP BY c.id ORDER BY c.unvan, c.ad, c.id";
+           " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
+           " FROM cariler c LEFT JOIN (SELECT cari_id, SUM(CAST(ROUND(borc * 100) AS INTEGER)) AS borc_k,"
+           " SUM(CAST(ROUND(alacak * 100) AS INTEGER)) AS alacak_k FROM cari_hareketleri WHERE silindi = 0" +
+           yalniz("cari_id") + " GROUP BY cari_id) h ON h.cari_id = c.id WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
+           yalniz("c.id") + " ORDER BY c.unvan, c.ad, c.id";
 }
 
 // As the database orders its texts.
@@ -32,10 +35,8 @@ Deger<Satirlar> &carilerSaglayici(Kap &kap)
     return kap.tek<carilerSaglayici>([&] {
         return std::make_unique<KayitListesi>(
             veritabaniSaglayici(kap), sirketSaglayici(kap),
-            KayitListesi::Tanim{.hepsi = sorgu(),
-                                .secilenler = sorgu(" AND c.id IN (SELECT value FROM json_each(?2))"),
-                                .once = once,
-                                .dokunulan = &Degisenler::cariler});
+            KayitListesi::Tanim{
+                .hepsi = sorgu(false), .secilenler = sorgu(true), .once = once, .dokunulan = &Degisenler::cariler});
     });
 }
 
