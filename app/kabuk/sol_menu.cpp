@@ -69,9 +69,11 @@ void SolMenu::kur(const QList<MenuGrubu> &yeniMenu)
     }
     gruplar.clear();
     for (const MenuGrubu &m : menu) {
-        Grup &g = *gruplar.emplace_back(new Grup{m.grup(), m.ikon(), R::hex(m.renk()), m.ogeler()});
-        if (g.ikon.isEmpty())
-            g.ikon = u"belge"_s;
+        Grup &g = *gruplar.emplace_back(new Grup);
+        g.ad = m.grup();
+        g.ikon = m.ikon().isEmpty() ? u"belge"_s : m.ikon();
+        g.renk = R::hex(m.renk());
+        g.ogeler = m.ogeler();
         liste->addWidget(g.dugme = grupDugmesi(g));
         if (g.ogeler.size() == 1)
             continue;
@@ -80,6 +82,11 @@ void SolMenu::kur(const QList<MenuGrubu> &yeniMenu)
             ogeler->addWidget(ogeDugmesi(o, &o == &g.ogeler.last()));
         g.panel = new QWidget;
         g.panel->setLayout(pay(ogeler, 0, 0, 0, 2));
+        g.panel->hide();
+        g.ok.setDuration(150);
+        g.ok.setStartValue(0.);
+        g.ok.setEndValue(90.);
+        connect(&g.ok, &QVariantAnimation::valueChanged, g.dugme, qOverload<>(&QWidget::update));
         liste->addWidget(g.panel);
     }
     liste->addStretch();
@@ -102,9 +109,14 @@ bool SolMenu::acikMi(const Grup &g) const
 
 void SolMenu::yenile()
 {
-    for (const auto &g : gruplar)
-        if (g->panel)
-            g->panel->setVisible(acikMi(*g));
+    for (const auto &g : gruplar) {
+        const bool acik = acikMi(*g);
+        if (!g->panel || acik != g->panel->isHidden())
+            continue;
+        g->panel->setVisible(acik);
+        g->ok.setDirection(acik ? QAbstractAnimation::Forward : QAbstractAnimation::Backward);
+        g->ok.start();
+    }
     for (QWidget *w : govde->findChildren<QAbstractButton *>())
         w->update();
 }
@@ -205,8 +217,13 @@ void SolMenu::grupCiz(QPainter &p, const QRectF &r, const Grup &g, bool uzerinde
         acik || secili || uzerinde ? QColor(Qt::white) : R::lacivertYazi, r.width() - 52 - (rozetli ? 74 : 40));
     if (rozetli)
         sayiRozeti(p, r.right() - 38, 19, toplam);
-    if (g.panel)
-        ikonCiz(p, acik ? u"asagi"_s : u"sag"_s, {r.right() - 32, 12}, 14, R::lacivertSonuk);
+    if (g.panel) {
+        p.save();
+        p.translate(r.right() - 25, 19);
+        p.rotate(g.ok.currentValue().toDouble());
+        ikonCiz(p, u"sag"_s, {-7, -7}, 14, R::lacivertSonuk);
+        p.restore();
+    }
 }
 
 void SolMenu::ogeCiz(QPainter &p, const QRectF &r, const MenuOgesi &o, bool son, bool uzerinde) const

@@ -24,6 +24,7 @@ private:
         QList<MenuOgesi> ogeler;
         BoyaliDugme *dugme = nullptr;
         QWidget *panel = nullptr; // its entries, null when there is one alone
+        QVariantAnimation ok;     // turns its arrow, in degrees
     };
 
     void kur(const QList<MenuGrubu> &menu);
