@@ -32,7 +32,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
         co_return;
     }
     basladi = true;
-    static_cast<QBoxLayout *>(layout())->insertWidget(0, new YeniSurumSeridi(kap));
+    static_cast<QBoxLayout *>(layout())->insertWidget(0, new YeniSurumSeridi(this, kap));
 
     OturumYoneticisi &oturum = oturumSaglayici(kap);
     oturum.sor = [this](QString baslik, QString soru, QString onay) {

@@ -56,7 +56,7 @@ GuncellemeEkrani::GuncellemeEkrani(Kap &kap)
     setFocusProxy(indir);
 }
 
-YeniSurumSeridi::YeniSurumSeridi(Kap &kap)
+YeniSurumSeridi::YeniSurumSeridi(QWidget *pencere, Kap &kap) : QWidget(pencere)
 {
     GuncellemeDenetimi &denetim = guncellemeSaglayici(kap);
     auto *yazi = new Yazi({}, yaziTipi(13), R::metin, true);

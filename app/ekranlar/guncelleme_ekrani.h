@@ -11,7 +11,7 @@ public:
 
 class YeniSurumSeridi : public QWidget {
 public:
-    explicit YeniSurumSeridi(Kap &kap);
+    YeniSurumSeridi(QWidget *pencere, Kap &kap);
 
 protected:
     void paintEvent(QPaintEvent *) override;

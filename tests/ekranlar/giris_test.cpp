@@ -140,6 +140,19 @@ TEST(SunucuAdresi, onlyThisMachineIsSpokenToInTheClear)
         EXPECT_EQ(sunucuAdresiGecerli(adres), gecerli) << adres;
 }
 
+TEST_F(Giris, aNewVersionIsAnnouncedAboveEveryPage)
+{
+    const QString haber = u"Yeni sürüm hazır (1.2.0). Güncellemenizi öneririz."_s;
+    servis.guncellemeVer(u"1.2.0"_s, false);
+    bekle(guncellemeSaglayici(kap).kontrol());
+    EXPECT_TRUE(pencere.yaziyor(haber));
+    girisYap();
+    EXPECT_TRUE(pencere.yaziyor(haber));
+    pencere.bas(u"Kapat"_s);
+    bekle(guncellemeSaglayici(kap).kontrol());
+    EXPECT_FALSE(pencere.yaziyor(haber));
+}
+
 TEST_F(Giris, aSecondWindowOnTheSameBooksSaysSo)
 {
     Kap ikinciKap;
