@@ -133,6 +133,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &CariIslemleriEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
+    okunamazsaSoyle(tablo, *islemler);
     islemler->izle(this, [this](const Satirlar &satirlar) {
         tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3.000 hareket listelenir");
         tablo->bosVer(new BosDurum({.baslik = this->virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"}));

@@ -109,6 +109,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         grup->setVisible(secenekler.size() > 1);
     });
     suz();
+    okunamazsaSoyle(tablo, carilerSaglayici(kap));
     carilerSaglayici(kap).izle(this, [this](const Satirlar &cariler) {
         bosGoster();
         tablo->satirlariVer(cariler);

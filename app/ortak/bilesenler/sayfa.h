@@ -7,9 +7,12 @@
 //     }));
 //     new KisayolKapsami(this, {{"F2", yeni}, {"Del", sil}});
 #pragma once
+#include "cekirdek/deger.h"
+#include "cekirdek/hatalar.h"
 #include "dugme.h"
 #include "kabuk/kabuk_turu.h"
 #include "secim.h"
+#include "tablo_gorunumu.h"
 
 struct BaslikBicimi {
     QString baslik = {};
@@ -48,6 +51,16 @@ class BosDurum : public QWidget { // stands where there is nothing to show
 public:
     explicit BosDurum(const BosBicimi &bicim, QWidget *eylem = nullptr);
 };
+
+// Says in the place of the rows when the list that they come from can't be read.
+template <class T> void okunamazsaSoyle(TabloGorunumu *tablo, const Deger<T> &liste)
+{
+    QObject::connect(&liste, &DegerTemeli::degisti, tablo, [tablo, &liste] {
+        if (liste.hata() && !liste.yuklendi())
+            tablo->bosVer(
+                new BosDurum({.baslik = "Liste okunamadı", .aciklama = hataMetni(liste.hata()), .ikon = "uyari"}));
+    });
+}
 
 struct BilgiBicimi {
     bool sayisal = false;

@@ -1,6 +1,8 @@
 #include "moduller/cari/cariler.h"
 
+#include "ekranlar/ekran_kaydi.h"
 #include "moduller/sirket.h"
+#include "ortak/bilesenler/pencere.h"
 
 namespace {
 class CarilerDeneme : public Sirket {
@@ -65,4 +67,13 @@ TEST_F(CarilerDeneme, sirketDegisinceBaskaListeGelir)
     durum.sirketId = "s2";
     oturumSaglayici(kap).koy(durum);
     ASSERT_TRUE(liste({"4=0"}));
+}
+
+TEST_F(Sirket, okunamayanListeSoylenir)
+{
+    bekle(v.isle([](VtDosyasi &d) { d.komut("DROP TABLE cariler"); }));
+    for (const char *rota : {"/cari", "/cari/hareket", "/cari/rapor"}) {
+        Pencere pencere(sutun({ekranKaydiSaglayici(kap).olustur({kap, KabukTuru::Masaustu, rota})}));
+        EXPECT_TRUE(olunca([&] { return pencere.yaziyor("Liste okunamadı"); })) << rota;
+    }
 }
