@@ -7,6 +7,7 @@
 #include "kabuk/mobil_kabuk.h"
 #include "kabuk/pencere/pencere.h"
 #include "kabuk/pencere/tam_ekran.h"
+#include "kabuk/sol_menu.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/form.h"
 
@@ -120,6 +121,7 @@ void ZelmoraUygulamasi::kabuklariBirak()
     tamEkranSaglayici(kap).degistir(false);
     asistanSaglayici(kap).sifirla();
     asistanTaslakSaglayici(kap).temizle();
+    menuRozetleriSaglayici(kap).koy({});
 }
 
 Kabuk *ZelmoraUygulamasi::kabuk() const { return yigin->gosterilen()->findChild<Kabuk *>(); }

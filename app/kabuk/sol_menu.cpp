@@ -131,6 +131,8 @@ void SolMenu::secilineKaydir()
 
 void SolMenu::pencereDegisti()
 {
+    if (isWindow()) // not in its place yet
+        return;
     const bool yeni = menuDaraltSaglayici(kap).deger().value_or(kompaktMi(this));
     if (yeni == dar)
         return;

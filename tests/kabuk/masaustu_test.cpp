@@ -93,6 +93,23 @@ TEST_F(Masaustu, paletteOpensWhatIsSearched)
     EXPECT_EQ(sekmeler().size(), 3);
 }
 
+TEST_F(Masaustu, theRailFoldsWithTheWindowUntilTheUserChooses)
+{
+    auto genis = [&] { return pencere.bul<QTabBar>()->mapTo(&pencere, QPoint()).x() > 200; };
+    EXPECT_TRUE(genis());
+    pencere.resize(1099, 900);
+    EXPECT_TRUE(olunca([&] { return !genis(); })); // it glides
+    pencere.bas(u"Menüyü genişlet"_s);
+    EXPECT_TRUE(olunca(genis));
+    pencere.bas(u"Menüyü daralt"_s);
+    pencere.resize(1440, 900);
+    EXPECT_TRUE(olunca([&] { return !genis(); }));
+    pencere.bas(u"Pazaryerleri"_s); // opens beside the rail
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Up);
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Kargo Gönderileri"}));
+}
+
 TEST_F(Masaustu, menuIsWalkedWithTheKeyboard)
 {
     pencere.dugme(u"Genel Bakış"_s)->setFocus(Qt::TabFocusReason);
