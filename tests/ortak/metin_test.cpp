@@ -1,5 +1,6 @@
 #include "deneme.h"
 
+#include "cekirdek/veritabani/vt_dosyasi.h"
 #include "ortak/bicim.h"
 #include "ortak/metin.h"
 
@@ -12,6 +13,24 @@ TEST(Eslesme, foldsTurkishLetters)
     EXPECT_TRUE(eslesir(u"Çağlar Ltd"_s, u"ÇAĞ"_s));
     EXPECT_TRUE(eslesir(u"Çağlar"_s, {}));
     EXPECT_FALSE(eslesir(u"Işık"_s, u"is"_s));
+}
+
+TEST(SiraBicimi, followsTheTurkishAlphabet)
+{
+    const QStringList sirali{"",     "1001 Çeşit", "Ak Un", "akar",   "Akar Gıda", "Bora", "Cem",  "Çağlar", "Irmak",
+                             "İnci", "Jale",       "ocak",  "Ömer",   "Şahin",     "Tan",  "Uğur", "ÜNLÜ",   "Zara"};
+    QStringList karisik(sirali.rbegin(), sirali.rend());
+    std::sort(karisik.begin(), karisik.end(), [](auto &a, auto &b) { return siraBicimi(a) < siraBicimi(b); });
+    EXPECT_EQ(karisik, sirali);
+
+    VtDosyasi d(":memory:", false);
+    d.komut("CREATE TABLE t(ad TEXT)");
+    for (const QString &ad : QStringList(sirali.rbegin(), sirali.rend()))
+        d.yaz("INSERT INTO t VALUES(?)", {ad});
+    QStringList veritabaninda;
+    for (const Satir &s : d.oku("SELECT ad FROM t ORDER BY ad COLLATE TURKCE"))
+        veritabaninda << s[0].toString();
+    EXPECT_EQ(veritabaninda, sirali);
 }
 
 TEST(BakiyeMetni, saysWhoOwes)
