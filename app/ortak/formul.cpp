@@ -156,19 +156,22 @@ Ondalik Hesaplayan::birincil()
     if (sira == belirtecler.size())
         throw FormulHatasi(u"Formül eksik bitiyor."_s);
     const Belirtec &b = belirtecler[sira];
-    if (b.tur == Belirtec::Isaret && (b.metin != u"(" || derinlik == enCokDerinlik))
-        beklenmeyen();
-    ++sira;
+    if (b.tur != Belirtec::Isaret)
+        ++sira;
     if (b.tur == Belirtec::Sayi)
         return ond(b.metin).y(10);
-    if (b.tur == Belirtec::Ad && !isaretMi(u"("))
+    const bool parantez = isaretMi(u"("); // of a call, or on its own
+    if (b.tur == Belirtec::Ad && !parantez)
         return deger(b.metin);
+    if (!parantez || derinlik == enCokDerinlik)
+        beklenmeyen();
 
     ++derinlik;
     Ondalik sonuc;
     if (b.tur == Belirtec::Ad) {
         sonuc = islev(b.metin);
     } else {
+        ++sira;
         sonuc = ifade();
         kapat();
     }

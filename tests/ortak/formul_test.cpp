@@ -61,6 +61,7 @@ TEST(Formul, okunmayaniSoyler)
         {u"min()"_s, u"min() işlevinin bağımsız değişken sayısı yanlış."_s},
         {u"eger(1, 2)"_s, u"eger() işlevinin bağımsız değişken sayısı yanlış."_s},
         {QString(10'000, u'('), u"Formülde beklenmeyen ifade: ("_s},
+        {u"abs("_s.repeated(100'000), u"Formülde beklenmeyen ifade: ("_s},
     };
     for (const auto &[formul, mesaj] : durumlar) {
         try {
