@@ -70,10 +70,9 @@ void AsistanKatmani::yerlestir()
     setGeometry(kabuk->rect());
     raise();
     if (kabuk->tur == KabukTuru::Masaustu) {
-        // The button stands above a table's totals and export buttons, which can't be scrolled out from under it.
         const int boy = std::min(600, alan.height() - 64 - 44);
         yer = panel ? QRect(alan.width() - 440, alan.height() - 44 - boy, 420, boy)
-                    : QRect(alan.width() - 76, alan.height() - 168, 56, 56);
+                    : QRect(alan.width() - 76, alan.height() - 100, 56, 56);
     } else {
         yer = panel ? kabuk->rect() : QRect(alan.width() - 76, alan.height() - 140, 56, 56);
     }

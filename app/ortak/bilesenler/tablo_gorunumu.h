@@ -78,7 +78,10 @@ private:
     static constexpr int toplamBoyu = 38;
     static constexpr int altlikBoyu = 30;
     static constexpr int isaretGenisligi = 36;
-    static constexpr int sonGenislik = 40; // room for the button that shows and hides columns
+    // The last column holds the button that shows and hides columns. Below it stays free: there the assistant's round
+    // button floats over the window's corner.
+    static constexpr int sonGenislik = 60;
+    static constexpr int serbestKose = 64; // height that it takes, from the lower edge
 
     bool kartli() const { return kabuk == KabukTuru::Mobil; }
     int kartBasi() const { return isaretSutunu ? 38 : 0; }               // line that selects all cards
