@@ -70,7 +70,7 @@ void BakiyelerEkrani::tabloKur()
     tablo->ara(ara->text());
     dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
     Deger<Satirlar> &satirlar = tl ? carilerSaglayici(kap) : *dovizBakiyeleri;
-    okunamazsaSoyle(tablo, satirlar);
+    listeyiBekle(tablo, satirlar);
     satirlar.izle(tablo, [tablo = tablo](const Satirlar &yeni) { tablo->satirlariVer(yeni); });
 }
 

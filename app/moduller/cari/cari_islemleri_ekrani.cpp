@@ -93,7 +93,6 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
     auto *tur = new FiltreSecimi<>(turSecenekleri(), 150, "tumu");
 
     tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 900);
-    tablo->bosVer(new QWidget);
     tablo->aramaMetniVer([](const Satir &h) {
         return QStringList{h.metin("evrak_no"), h.metin("cari_kod"), cariAdi(h), h.metin("aciklama")}.join(' ');
     });
@@ -133,7 +132,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &CariIslemleriEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
-    okunamazsaSoyle(tablo, *islemler);
+    listeyiBekle(tablo, *islemler);
     islemler->izle(this, [this](const Satirlar &satirlar) {
         tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3.000 hareket listelenir");
         tablo->bosVer(new BosDurum({.baslik = this->virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"}));

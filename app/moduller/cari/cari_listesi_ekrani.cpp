@@ -68,7 +68,6 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 1160);
     tablo->birimVer("cari");
     tablo->aktarimVer(kap, "Cari Listesi");
-    tablo->bosVer(new QWidget); // nothing is said before the accounts are there
     tablo->aramaMetniVer([](const Satir &c) { return c.metin("arama"); });
 
     setLayout(sutun({
@@ -109,7 +108,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         grup->setVisible(secenekler.size() > 1);
     });
     suz();
-    okunamazsaSoyle(tablo, carilerSaglayici(kap));
+    listeyiBekle(tablo, carilerSaglayici(kap));
     carilerSaglayici(kap).izle(this, [this](const Satirlar &cariler) {
         bosGoster();
         tablo->satirlariVer(cariler);

@@ -44,6 +44,7 @@ public:
                 kapat(tablo->secili().value_or(tablo->satir(0)));
         });
         connect(tablo, &TabloGorunumu::acildi, this, [this] { kapat(tablo->secili()); });
+        listeyiBekle(tablo, secim.satirlar);
         secim.satirlar.izle(this, [this](const Satirlar &hepsi) { yeniListe(hepsi); });
     }
 

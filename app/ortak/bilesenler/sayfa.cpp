@@ -101,10 +101,13 @@ KisayolKapsami::KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<c
 {
     for (const auto &[tus, eylem] : kisayollar) {
         const QKeySequence sira(tus);
+        const bool silme = sira == QKeySequence(Qt::Key_Delete);
         auto *kisayol = new QShortcut(sira, ekran);
+        if (silme && QOperatingSystemVersion::currentType() == QOperatingSystemVersion::MacOS)
+            kisayol->setKeys({sira, Qt::Key_Backspace}); // so the key "delete" reports itself there
         kisayol->setContext(Qt::WidgetWithChildrenShortcut);
         kisayol->setAutoRepeat(false);
-        connect(kisayol, &QShortcut::activated, this, [this, islev = eylem.islev, silme = sira == QKeySequence("Del")] {
+        connect(kisayol, &QShortcut::activated, this, [this, islev = eylem.islev, silme] {
             if (!Katman::acikMi(this->ekran) && !(silme && yaziliyor()))
                 islev();
         });

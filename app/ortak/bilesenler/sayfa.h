@@ -52,14 +52,18 @@ public:
     explicit BosDurum(const BosBicimi &bicim, QWidget *eylem = nullptr);
 };
 
-// Says in the place of the rows when the list that they come from can't be read.
-template <class T> void okunamazsaSoyle(TabloGorunumu *tablo, const Deger<T> &liste)
+// Until the list is loaded that the rows come from, nothing stands in their place, or why it can't be read.
+template <class T> void listeyiBekle(TabloGorunumu *tablo, const Deger<T> &liste)
 {
-    QObject::connect(&liste, &DegerTemeli::degisti, tablo, [tablo, &liste] {
-        if (liste.hata() && !liste.yuklendi())
-            tablo->bosVer(
-                new BosDurum({.baslik = "Liste okunamadı", .aciklama = hataMetni(liste.hata()), .ikon = "uyari"}));
-    });
+    auto goster = [tablo, &liste, yer = QPointer<QWidget>()]() mutable {
+        delete yer;
+        if (liste.yuklendi())
+            return;
+        yer = liste.hata() ? new BosDurum({"Liste okunamadı", hataMetni(liste.hata()), "uyari"}) : new QWidget;
+        tablo->bosVer(yer);
+    };
+    goster();
+    QObject::connect(&liste, &DegerTemeli::degisti, tablo, goster);
 }
 
 struct BilgiBicimi {

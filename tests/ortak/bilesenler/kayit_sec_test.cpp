@@ -1,5 +1,6 @@
 #include "pencere.h"
 
+#include "cekirdek/hatalar.h"
 #include "ortak/bilesenler/kayit_sec.h"
 
 namespace {
@@ -83,6 +84,22 @@ TEST_F(Secici, showsTheFirst250AndLeavesOutWhatIsNotOnOffer)
     tusla(Qt::Key_Return);
     tusla(Qt::Key_Escape);
     EXPECT_EQ(secilen(std::move(secim)), "");
+}
+
+TEST_F(Secici, saysWhyThereIsNoList)
+{
+    Deger<Satirlar> liste;
+    liste.hataKoy(std::make_exception_ptr(KuralHatasi("Disk okunamıyor.")));
+    auto secim = kayitSec(&pencere, {.baslik = "Stok Bul",
+                                     .ikon = "stok",
+                                     .aramaMetni = [](const Satir &s) { return s.metin("ad"); },
+                                     .satirlar = liste,
+                                     .sutunlar = {metinSutunu("Ad", "ad")}});
+    EXPECT_TRUE(pencere.yaziyor("Disk okunamıyor."));
+    liste.koy({});
+    EXPECT_FALSE(pencere.yaziyor("Disk okunamıyor."));
+    tusla(Qt::Key_Escape);
+    EXPECT_FALSE(bekle(std::move(secim)));
 }
 
 TEST_F(Secici, closesWithTheRecordThatWasCreated)
