@@ -26,7 +26,9 @@ bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed(
 QDate yazilanTarih(const QString &metin)
 {
     const auto e = gunAyYil().match(metin.trimmed());
-    if (!e.hasMatch())
-        return Bicim::tarihCoz(metin).date();
+    if (!e.hasMatch()) {
+        const QDate gun = Bicim::tarihCoz(metin).date();
+        return gun.year() > 9999 ? QDate() : gun; // a slip of the finger
+    }
     return {e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt()};
 }

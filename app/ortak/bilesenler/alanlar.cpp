@@ -100,9 +100,9 @@ private:
     const std::function<void(QString &)> duzelt;
 };
 
-std::function<void(QString &)> yalniz(const QString &izinli)
+void yalniz(QString &metin, const QString &izinli)
 {
-    return [izinli](QString &metin) { metin.removeIf([&](QChar c) { return !izinli.contains(c); }); };
+    metin.removeIf([&](QChar c) { return !izinli.contains(c); });
 }
 
 QLineEdit *satirKutusu(const QFont &tip = yaziTipi(13))
@@ -126,10 +126,13 @@ MetinAlani::MetinAlani(const QString &etiket, const MetinBicimi &bicim)
         kutu->setMaxLength(bicim.uzunluk);
     if (bicim.gizli)
         kutu->setEchoMode(QLineEdit::Password);
-    if (!bicim.izinli.isEmpty())
-        new Suzgec(kutu, yalniz(bicim.izinli));
-    else if (bicim.buyuk)
-        new Suzgec(kutu, [](QString &metin) { metin = buyukHarf(metin); });
+    if (bicim.buyuk || !bicim.izinli.isEmpty())
+        new Suzgec(kutu, [buyuk = bicim.buyuk, izinli = bicim.izinli](QString &metin) {
+            if (buyuk)
+                metin = buyukHarf(metin);
+            if (!izinli.isEmpty())
+                yalniz(metin, izinli);
+        });
     setDeger(bicim.deger);
     connect(kutu, &QLineEdit::textEdited, this, &MetinAlani::kullaniciGirdi);
 }
@@ -196,11 +199,12 @@ TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)
     : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
     , kutu(satirKutusu(rakamTipi(13)))
     , ondalik(bicim.ondalik)
+    , isaretsizDuzenlenir(ondalik == 0 || ondalik > 2)
 {
     denetimVer(kutu);
     kutu->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     kutu->installEventFilter(this);
-    new Suzgec(kutu, yalniz(u"0123456789.,-\u2212"_s));
+    new Suzgec(kutu, [](QString &metin) { yalniz(metin, u"0123456789.,-\u2212"_s); });
     setDeger(bicim.deger);
     connect(kutu, &QLineEdit::textEdited, this, [this](const QString &metin) {
         sayi = yazilanTutar(metin, ondalik);
@@ -216,8 +220,7 @@ void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
 void TutarAlani::goster()
 {
     QString metin = sayi ? Bicim::tutar(*sayi, ondalik) : QString();
-    if (!ondalik &&
-        kutu->hasFocus()) // without a comma, a number with marks would be read wrongly once a digit is added
+    if (isaretsizDuzenlenir && kutu->hasFocus())
         metin.remove(u'.');
     kutu->setText(metin);
 }
@@ -227,7 +230,7 @@ bool TutarAlani::eventFilter(QObject *, QEvent *e)
     const bool cikti = e->type() == QEvent::FocusOut;
     if ((!girdi && !cikti) || static_cast<QFocusEvent *>(e)->reason() == Qt::PopupFocusReason)
         return false;
-    if (cikti || !ondalik)
+    if (cikti || isaretsizDuzenlenir)
         goster();
     return false;
 }
@@ -248,7 +251,7 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     kutu->setMaxLength(10);
     kutu->setTextMargins(0, 0, 28, 0);
     kutu->installEventFilter(this);
-    new Suzgec(kutu, yalniz("0123456789."));
+    new Suzgec(kutu, [](QString &metin) { yalniz(metin, "0123456789."); });
     auto *takvim = new IkonDugmesi("takvim", "Takvim", 28, 16);
     takvim->setFocusPolicy(Qt::NoFocus);
     kutu->setLayout(pay(satir({esnek(), takvim}), 0, 0, 4, 0));
@@ -375,6 +378,7 @@ void SeciciAlan::setDeger(const Satir &yeni)
 {
     kayit = yeni;
     kutu->goster(kayit.bos() ? QString() : bicim.metin(kayit), {});
+    kutu->setAccessibleName(kayit.bos() ? etiket : etiket + ": " + kutu->text());
     degerVerildi();
 }
 void SeciciAlan::altMetinVer(const QString &metin) { kutu->goster(kutu->text(), metin); }

@@ -113,6 +113,8 @@ private:
 
     QLineEdit *const kutu;
     const int ondalik;
+    // Half edited, 15.000 and 1.250,000 would be read as other numbers: while someone types they stand without marks.
+    const bool isaretsizDuzenlenir;
     std::optional<Ondalik> sayi;
 };
 

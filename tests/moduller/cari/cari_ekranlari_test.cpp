@@ -90,10 +90,11 @@ protected:
     }
     void cariSec(const QString &etiket, const QString &aranan)
     {
-        QTest::mouseClick(alan(etiket), Qt::LeftButton);
+        auto *kutu = static_cast<QAbstractButton *>(alan(etiket));
+        QTest::mouseClick(kutu, Qt::LeftButton);
         yazdir(aranan);
         tusla(Qt::Key_Return);
-        EXPECT_TRUE(olunca([&] { return static_cast<QAbstractButton *>(alan(etiket))->text().contains(aranan); }));
+        EXPECT_TRUE(olunca([&] { return kutu->text().contains(aranan); }));
     }
     void kaydet(const QString &bildirim)
     {

@@ -92,6 +92,17 @@ TEST_F(FormAlani, aWholeNumberSurvivesEditing)
     EXPECT_EQ(kutu(adet)->text(), "15.000");
 }
 
+TEST_F(FormAlani, aQuantityStaysTheSameWithoutItsPlaces)
+{
+    auto *miktar = ekle(new TutarAlani("Miktar", {.deger = 1250, .ondalik = 3}));
+    EXPECT_EQ(kutu(miktar)->text(), "1.250,000");
+    miktar->setFocus();
+    kutu(miktar)->end(false);
+    for (int i = 0; i < 4; ++i)
+        tusla(Qt::Key_Backspace);
+    EXPECT_EQ(*miktar->deger(), Ondalik(1250));
+}
+
 TEST_F(FormAlani, takesRealDatesOnly)
 {
     auto *tarih = ekle(new TarihAlani("Tarih", {.zorunlu = true}));
@@ -105,6 +116,7 @@ TEST_F(FormAlani, takesRealDatesOnly)
         {"31.04.2025", {}, "Böyle bir tarih yok."},
         {"5.3.24", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
         {"05032024", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
+        {"0503201201", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
     };
     for (const auto &o : ornekler) {
         doldur(tarih, o.metin);
@@ -167,6 +179,7 @@ TEST_F(FormAlani, aRecordIsChosenAndTakenBack)
     pencere.bas("Cari");
     EXPECT_EQ(alan->id(), "c1");
     EXPECT_TRUE(alan->dogrula());
+    EXPECT_TRUE(pencere.dugme("Cari: Ayşe & Oğulları")); // for screen readers
     pencere.bas("Seçimi temizle");
     EXPECT_EQ(alan->id(), "");
 }
