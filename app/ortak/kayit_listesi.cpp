@@ -1,5 +1,7 @@
 #include "kayit_listesi.h"
 
+#include "metin.h"
+
 #include <QJsonArray>
 #include <QJsonDocument>
 
@@ -34,16 +36,19 @@ void KayitListesi::yurut()
         (void)oku();
 }
 
-// Takes the touched cards out and puts those that are still live where they belong now.
-Satirlar KayitListesi::yerlestir(VtDosyasi &d, const Tanim &tanim, const QString &sirketId, Satirlar liste,
-                                 const QSet<QString> &idler)
+// Of two cards with the same name the older one comes first.
+static Satirlar sirala(const Satirlar &liste, QString (*ad)(const Satir &))
 {
-    const QByteArray json = QJsonDocument(QJsonArray::fromStringList(idler.values())).toJson(QJsonDocument::Compact);
-    liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
-    const qsizetype kalan = liste.size();
-    liste += d.oku(tanim.secilenler, {sirketId, QString::fromUtf8(json)});
-    std::inplace_merge(liste.begin(), liste.begin() + kalan, liste.end(), tanim.once);
-    return liste;
+    std::vector<std::pair<QString, const Satir *>> anahtarlar;
+    anahtarlar.reserve(liste.size());
+    for (const Satir &s : liste)
+        anahtarlar.emplace_back(siraBicimi(ad(s)) + QChar(0) + s[0].toString(), &s);
+    std::sort(anahtarlar.begin(), anahtarlar.end());
+    Satirlar sonuc;
+    sonuc.reserve(liste.size());
+    for (const auto &[anahtar, satir] : anahtarlar)
+        sonuc << *satir;
+    return sonuc;
 }
 
 Gorev<> KayitListesi::oku()
@@ -55,8 +60,14 @@ Gorev<> KayitListesi::oku()
     const auto idler = std::exchange(bekleyenler, {});
     try {
         Satirlar yeni = co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler,
-                                                    eski = hepsi ? Satirlar() : deger(), hepsi](VtDosyasi &d) {
-            return hepsi ? d.oku(tanim.hepsi, {sirket}) : yerlestir(d, tanim, sirket, eski, idler);
+                                                    liste = hepsi ? Satirlar() : deger(), hepsi](VtDosyasi &d) mutable {
+            if (hepsi)
+                return sirala(d.oku(tanim.hepsi, {sirket}), tanim.ad);
+            const QByteArray json =
+                QJsonDocument(QJsonArray::fromStringList(idler.values())).toJson(QJsonDocument::Compact);
+            liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
+            liste += d.oku(tanim.secilenler, {sirket, QString::fromUtf8(json)});
+            return sirala(liste, tanim.ad);
         });
         if (surum == baslangic)
             degistir(std::move(yeni));

@@ -16,7 +16,8 @@ static std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap)
                                  " SUM(CAST(ROUND(COALESCE(h.doviz_alacak, 0) * 100) AS INTEGER)) AS alacak_k"
                                  " FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id"
                                  " WHERE h.silindi = 0 AND c.silindi = 0 AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY'"
-                                 " GROUP BY c.id, h.doviz_kod ORDER BY c.unvan, c.ad, h.doviz_kod",
+                                 " GROUP BY c.id, h.doviz_kod ORDER BY COALESCE(NULLIF(TRIM(c.unvan), ''),"
+                                 " TRIM(c.ad || ' ' || c.soyad)) COLLATE TURKCE, h.doviz_kod",
                                  {"cari_hareketleri", "cariler"}, [&sirket] { return QVariantList{sirket.deger()}; });
     sorgu->bagliOl(sirket);
     return sorgu;

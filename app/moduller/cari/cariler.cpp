@@ -1,5 +1,6 @@
 #include "cariler.h"
 
+#include "cari_servisi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/kayit_listesi.h"
 
@@ -15,19 +16,7 @@ static QByteArray sorgu(bool secilenler)
            " FROM cariler c LEFT JOIN (SELECT cari_id, SUM(CAST(ROUND(borc * 100) AS INTEGER)) AS borc_k,"
            " SUM(CAST(ROUND(alacak * 100) AS INTEGER)) AS alacak_k FROM cari_hareketleri WHERE silindi = 0" +
            yalniz("cari_id") + " GROUP BY cari_id) h ON h.cari_id = c.id WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
-           yalniz("c.id") + " ORDER BY c.unvan, c.ad, c.id";
-}
-
-// As the database orders its texts.
-static bool once(const Satir &a, const Satir &b)
-{
-    for (const char *sutun : {"unvan", "ad", "id"}) {
-        const QByteArray x = a.metin(sutun).toUtf8();
-        const QByteArray y = b.metin(sutun).toUtf8();
-        if (x != y)
-            return x < y;
-    }
-    return false;
+           yalniz("c.id");
 }
 
 Deger<Satirlar> &carilerSaglayici(Kap &kap)
@@ -36,7 +25,7 @@ Deger<Satirlar> &carilerSaglayici(Kap &kap)
         return std::make_unique<KayitListesi>(
             veritabaniSaglayici(kap), sirketSaglayici(kap),
             KayitListesi::Tanim{
-                .hepsi = sorgu(false), .secilenler = sorgu(true), .once = once, .dokunulan = &Degisenler::cariler});
+                .hepsi = sorgu(false), .secilenler = sorgu(true), .ad = cariAdi, .dokunulan = &Degisenler::cariler});
     });
 }
 

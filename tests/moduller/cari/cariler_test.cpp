@@ -40,14 +40,14 @@ TEST_F(CarilerDeneme, degisenCariYeniYerineGecer)
     ekle("cariler", {{"id", "2"}, {"kod", "2"}, {"unvan", "Bozkır"}});
     ekle("cariler", {{"id", "3"}, {"kod", "3"}, {"ad", "Veli"}});
     bekle(v.satirYaz("cariler", {{"id", "4"}, {"kod", "4"}, {"unvan", "Başka şirketin"}, {"sirket_id", "s2"}}));
-    ASSERT_TRUE(liste({"3=0", "2=0", "1=0"}));
+    ASSERT_TRUE(liste({"2=0", "1=0", "3=0"})); // a person stands among the companies
 
     hareket("a", "2", "10.10");
     hareket("b", "1", "0.05");
-    ASSERT_TRUE(liste({"3=0", "2=10.1", "1=0.05"}));
+    ASSERT_TRUE(liste({"2=10.1", "1=0.05", "3=0"}));
     bekle(v.satirGuncelle("cari_hareketleri", "a", {{"cari_id", "3"}})); // both accounts change
     bekle(v.satirGuncelle("cariler", "2", {{"unvan", "Zeytin"}}));
-    ASSERT_TRUE(liste({"3=10.1", "2=0", "1=0.05"})); // letters in the order of the database: Z before Ç
+    ASSERT_TRUE(liste({"1=0.05", "3=10.1", "2=0"}));
     bekle(v.satirGuncelle("cariler", "3", {{"silindi", 1}}));
     bekle(v.satirGuncelle("cariler", "1", {{"unvan", "Ağaç"}}));
     ASSERT_TRUE(liste({"1=0.05", "2=0"}));
