@@ -1,7 +1,6 @@
 #include "main.h"
 
 #include "cekirdek/surum.h"
-
 #include "ekranlar/sunucu_adresi.h"
 #include "kabuk/pencere/pencere.h"
 #include "ortak/bilesenler/bildirim.h"
@@ -19,23 +18,17 @@ static void diliKur(QApplication &uygulama)
         uygulama.installTranslator(ceviri);
 }
 
-// For trials: a data folder in place of the user's own, and the service that a first start turns to.
+// For trials the environment names a data folder in place of the user's own, and the service that goes with it.
 static std::unique_ptr<YerelVeritabani> veritabaniAc()
 {
     const QString klasor = qEnvironmentVariable("ZELMORA_VERI");
     if (klasor.isEmpty())
         return yerelVeritabaniAc();
     QDir().mkpath(klasor);
-    return std::make_unique<YerelVeritabani>(klasor + u"/zelmora.sqlite"_s);
-}
-static void ilkSunucu(YerelVeritabani &veritabani)
-{
-    const QString adres = qEnvironmentVariable("ZELMORA_SUNUCU");
-    if (sunucuAdresiGecerli(adres))
-        (void)veritabani.isle([adres](VtDosyasi &d) {
-            if (d.ayarOku(u"sunucu_adresi"_s).isNull())
-                d.ayarYaz(u"sunucu_adresi"_s, adres);
-        });
+    auto veritabani = std::make_unique<YerelVeritabani>(klasor + u"/zelmora.sqlite"_s);
+    if (const QString sunucu = qEnvironmentVariable("ZELMORA_SUNUCU"); sunucuAdresiGecerli(sunucu))
+        (void)veritabani->isle([sunucu](VtDosyasi &d) { d.ayarYaz(u"sunucu_adresi"_s, sunucu); });
+    return veritabani;
 }
 
 // A failure that nobody waited for is told all the same; a request that has outlived its session is none.
@@ -71,7 +64,6 @@ int zelmoraCalistir(int sayi, char **degerler)
 
     Kap kap;
     veritabaniBagla(kap, veritabaniAc());
-    ilkSunucu(veritabaniSaglayici(kap));
 
     ZelmoraUygulamasi pencere(kap);
     gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { sahipsizHata(&pencere, hata); };

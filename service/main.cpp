@@ -23,14 +23,13 @@ int main(int sayi, char **degerler)
     const QCoreApplication uygulama(sayi, degerler);
     DenemeServisi::Ayar ayar;
     ayar.olcek = 1;
-    ayar.port = 8787;
 
     QCommandLineParser p;
     p.setApplicationDescription(u"The trial service of Zelmora, on this machine alone.\n\n"_s + kullaniciListesi());
     p.addHelpOption();
     p.addOptions({
         {u"klasor"_s, u"Where its data lie; made when it is empty."_s, u"folder"_s, u".trial/servis"_s},
-        {u"port"_s, u"The port to listen on."_s, u"port"_s, QString::number(ayar.port)},
+        {u"port"_s, u"The port to listen on; a free one when none is given."_s, u"port"_s},
         {u"olcek"_s,
          u"Size of the sample company: 1 for a first look, 100 for 20,000 accounts and a million movements."_s, u"n"_s,
          u"1"_s},

@@ -16,9 +16,10 @@ public:
     {
         setText(metin);
         setFont(yaziTipi(12.5, QFont::Medium));
+        setAutoDefault(true); // Enter presses it
         setCursor(Qt::PointingHandCursor);
     }
-    QSize sizeHint() const override { return fontMetrics().boundingRect(text()).size() + QSize(8, 8); }
+    QSize sizeHint() const override { return {fontMetrics().horizontalAdvance(text()), fontMetrics().height() + 8}; }
 
 protected:
     void paintEvent(QPaintEvent *) override
@@ -271,8 +272,10 @@ Gorev<> GirisEkrani::girisYap()
     } catch (const std::exception &) {
         mesaj = u"Giriş yapılamadı: "_s + hataMetni(std::current_exception());
     }
-    hata->ver(mesaj);
     giris->setMesgul(false);
+    if (mesaj.isEmpty()) // another page has the keyboard now
+        co_return;
+    hata->ver(mesaj);
     sifre->setFocus();
     sifre->girdi()->selectAll();
 }

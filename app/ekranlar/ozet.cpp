@@ -2,7 +2,7 @@
 
 #include "moduller/ortak/veri.h"
 
-Deger<Satirlar> &ozetSaglayici(Kap &kap)
+IzlenenSorgu &ozetSaglayici(Kap &kap)
 {
     return kap.tek<ozetSaglayici>([&] {
         auto &sirket = sirketSaglayici(kap);

@@ -1,9 +1,8 @@
 // The company in four figures, for the phone's home page.
 #pragma once
 
-#include "cekirdek/deger.h"
 #include "cekirdek/kap.h"
-#include "cekirdek/veritabani/satir.h"
+#include "cekirdek/veritabani/izlenen.h"
 
 // One row: the counts `cari`, `stok` and `kasa`, and the cash balance `kasa_k` in hundredths.
-Deger<Satirlar> &ozetSaglayici(Kap &kap);
+IzlenenSorgu &ozetSaglayici(Kap &kap);

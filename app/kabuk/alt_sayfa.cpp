@@ -5,6 +5,44 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+// Dragging it makes it higher or lower, and closes it in the end.
+class Sayfa : public Cizim {
+public:
+    Sayfa()
+        : Cizim({}, [](QPainter &p, const QRectF &r) {
+            yuvarlak(p, r.adjusted(0, 0, 0, 20), 18, R::yuzey); // its foot lies below the window
+            yuvarlak(p, {r.center().x() - 20, 8, 40, 4}, 2, R::menuKenar);
+        })
+    {
+    }
+    std::function<void()> kapat;
+
+protected:
+    void mousePressEvent(QMouseEvent *e) override
+    {
+        tutulan = e->position().y();
+        ilkBoy = height();
+    }
+    void mouseReleaseEvent(QMouseEvent *) override { ilkBoy = 0; }
+    void mouseMoveEvent(QMouseEvent *e) override
+    {
+        if (!ilkBoy) // pressed on an entry
+            return;
+        const int tam = parentWidget()->height();
+        const int boy = std::min(qRound(height() + tutulan - e->position().y()), std::min(tam, sizeHint().height()));
+        if (boy < std::min(tam / 4, ilkBoy / 2))
+            return kapat();
+        setGeometry(x(), tam - boy, width(), boy);
+        parentWidget()->update(); // its shadow
+    }
+
+private:
+    double tutulan = 0;
+    int ilkBoy = 0; // while it is dragged
+};
+} // namespace
+
 static BoyaliDugme *satirDugmesi(const AltSayfaSatiri &s)
 {
     return new BoyaliDugme(
@@ -35,14 +73,12 @@ void altSayfaAc(QWidget *kimden, const QString &baslik, const QList<AltSayfaSati
 
     auto *kaydirma = new Kaydirma(liste);
     cubuguUsteAl(kaydirma);
-    auto *panel = new Cizim({}, [](QPainter &p, const QRectF &r) {
-        yuvarlak(p, r.adjusted(0, 0, 0, 20), 18, R::yuzey); // its foot lies below the window
-        yuvarlak(p, {r.center().x() - 20, 8, 40, 4}, 2, R::menuKenar);
-    });
+    auto *panel = new Sayfa;
     panel->setLayout(
         pay(sutun({pay(satir({new Yazi(baslik, yaziTipi(17, QFont::Bold)), esnek()}), 10, 0, 0, 8), esnek(kaydirma)}),
             14, 26, 14, 14));
     auto *katman = new Katman(kimden, panel, {.enCokGenislik = 640, .yaricap = 18, .yer = Katman::Yer::altta});
+    panel->kapat = [katman] { katman->kapat(); };
     QObject::connect(katman, &Katman::escBasildi, katman, &Katman::kapat);
     QObject::connect(katman, &Katman::disariTiklandi, katman, &Katman::kapat);
     for (qsizetype i = 0; i < dugmeler.size(); ++i)

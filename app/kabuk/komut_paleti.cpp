@@ -67,6 +67,7 @@ public:
         liste->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
         liste->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
         liste->setUniformItemSizes(true);
+        bos->setAlignment(Qt::AlignCenter);
 
         auto *dip = new QWidget;
         dip->setFixedHeight(30);
@@ -76,7 +77,7 @@ public:
                       4),
                 16, 0, 16, 0));
         setLayout(sutun({pay(satir({new VIkon(u"ara"_s, R::ipucu, 18), esnek(ara)}, 10), 18, 8, 18, 8), cizgi(),
-                         bosluk(6), esnek(liste), cizgi(), dip}));
+                         bosluk(6), esnek(liste), esnek(bos), cizgi(), dip}));
         setFixedHeight(420);
         setFocusProxy(ara);
 
@@ -123,6 +124,8 @@ private:
             oge->setData(KayitCizici::grup, k.grup);
             oge->setData(KayitCizici::sira, i);
         }
+        liste->setVisible(liste->count());
+        bos->setVisible(!liste->count());
         sec(0);
     }
     void sec(int satir) { liste->setCurrentRow(std::clamp(satir, 0, std::max(0, liste->count() - 1))); }
@@ -138,6 +141,7 @@ private:
     const QList<Kayit> kayitlar;
     QLineEdit *const ara = new QLineEdit;
     QListWidget *const liste = new QListWidget;
+    Yazi *const bos = new Yazi(u"Aramanızla eşleşen ekran ya da komut yok."_s, yaziTipi(13), R::ikincil);
 };
 } // namespace
 

@@ -60,6 +60,40 @@ private:
     Yazi *const yazi;
     QColor nokta;
 };
+class Ozetler : public QWidget { // the key figures, read only while they are seen
+public:
+    explicit Ozetler(Kap &kap) : ozet(ozetSaglayici(kap))
+    {
+        const Ozet kasa{
+            .baslik = u"Kasa"_s, .aciklama = u"₺"_s, .renk = R::c(0x10B981), .ikon = u"kasa"_s, .kompakt = true};
+        const Ozet cari{
+            .baslik = u"Cari"_s, .aciklama = u"kart"_s, .renk = R::c(0x3B82F6), .ikon = u"cari"_s, .kompakt = true};
+        const Ozet stok{
+            .baslik = u"Stok"_s, .aciklama = u"ürün"_s, .renk = R::c(0xF97316), .ikon = u"stok"_s, .kompakt = true};
+        auto *kasaKarti = new OzetKarti(kasa);
+        auto *cariKarti = new OzetKarti(cari);
+        auto *stokKarti = new OzetKarti(stok);
+        setLayout(satir({esnek(kasaKarti), esnek(cariKarti), esnek(stokKarti)}, 8));
+        setFixedHeight(kasaKarti->sizeHint().height());
+        ozet.izle(this, [=](const Satirlar &satirlar) {
+            const Satir &s = satirlar.first();
+            auto ver = [](OzetKarti *kart, Ozet o, const QString &deger) {
+                o.deger = deger;
+                kart->ver(o);
+            };
+            ver(kasaKarti, kasa, Bicim::tutar(Sorgu::tl(s["kasa_k"])));
+            ver(cariKarti, cari, s.metin("cari"));
+            ver(stokKarti, stok, s.metin("stok"));
+        });
+    }
+
+protected:
+    void showEvent(QShowEvent *) override { ozet.duraklat(false); }
+    void hideEvent(QHideEvent *) override { ozet.duraklat(true); }
+
+private:
+    IzlenenSorgu &ozet;
+};
 } // namespace
 
 MobilAnaSayfa::MobilAnaSayfa(Kap &kap) : kap(kap)
@@ -100,7 +134,7 @@ QWidget *MobilAnaSayfa::kayanSayfa()
 {
     auto *govde = sutun({baslik(), bosluk(16)});
     if (!bilgi || bilgi->yetkiVar(u"genel_bakis.goruntule"_s)) {
-        govde->addWidget(ozetler());
+        govde->addWidget(new Ozetler(kap));
         govde->addSpacing(14);
     }
     govde->addWidget(moduller());
@@ -158,33 +192,6 @@ QWidget *MobilAnaSayfa::baslik()
     return w;
 }
 
-QWidget *MobilAnaSayfa::ozetler()
-{
-    const Ozet kasa{
-        .baslik = u"Kasa"_s, .aciklama = u"₺"_s, .renk = R::c(0x10B981), .ikon = u"kasa"_s, .kompakt = true};
-    const Ozet cari{
-        .baslik = u"Cari"_s, .aciklama = u"kart"_s, .renk = R::c(0x3B82F6), .ikon = u"cari"_s, .kompakt = true};
-    const Ozet stok{
-        .baslik = u"Stok"_s, .aciklama = u"ürün"_s, .renk = R::c(0xF97316), .ikon = u"stok"_s, .kompakt = true};
-    auto *kasaKarti = new OzetKarti(kasa);
-    auto *cariKarti = new OzetKarti(cari);
-    auto *stokKarti = new OzetKarti(stok);
-    auto *w = new QWidget;
-    w->setLayout(satir({esnek(kasaKarti), esnek(cariKarti), esnek(stokKarti)}, 8));
-    w->setFixedHeight(kasaKarti->sizeHint().height());
-    ozetSaglayici(kap).izle(w, [=](const Satirlar &satirlar) {
-        const Satir &s = satirlar.first();
-        auto ver = [](OzetKarti *kart, Ozet o, const QString &deger) {
-            o.deger = deger;
-            kart->ver(o);
-        };
-        ver(kasaKarti, kasa, Bicim::tutar(Sorgu::tl(s["kasa_k"])));
-        ver(cariKarti, cari, s.metin("cari"));
-        ver(stokKarti, stok, s.metin("stok"));
-    });
-    return w;
-}
-
 QWidget *MobilAnaSayfa::moduller()
 {
     auto *izgara = new QGridLayout;
@@ -224,7 +231,7 @@ QWidget *MobilAnaSayfa::altCubuk()
 {
     auto giris = [this](const QString &ikon, const QString &ad, bool secili, std::function<void()> basinca) {
         auto *d = new BoyaliDugme(
-            ad, {0, altBoy},
+            ad, {0, altBoy - 1},
             [=](QPainter &p, const QRectF &r, bool uzerinde) {
                 const QColor renk = secili ? R::marka : uzerinde ? R::metin : R::ikincil;
                 ikonCiz(p, ikon, {r.center().x() - 11, 15}, 22, renk);
@@ -254,7 +261,7 @@ QWidget *MobilAnaSayfa::altCubuk()
             menu,
         });
     }
-    auto *cubuk = new Serit(R::yuzey, girisler);
+    auto *cubuk = new Serit(R::yuzey, sutun({cizgi(R::menuKenar), girisler}));
     cubuk->setFixedHeight(altBoy);
     return cubuk;
 }

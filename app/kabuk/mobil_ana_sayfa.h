@@ -19,7 +19,6 @@ private:
     QWidget *kayanSayfa();
     QWidget *artiDugmesi();
     QWidget *baslik();
-    QWidget *ozetler();
     QWidget *moduller();
     QWidget *garsonEkrani();
     QWidget *altCubuk();

@@ -141,8 +141,8 @@ void SekmeCubugu::aktifiGoster()
     const QRect aktif = sekmeler->tabRect(sekmeler->currentIndex());
     if (aktif.left() < kayma)
         kaydir(aktif.left() - kayma);
-    else if (aktif.right() > kayma + gorus->width())
-        kaydir(aktif.right() - gorus->width() - kayma);
+    else if (const int sag = aktif.x() + aktif.width(); sag > kayma + gorus->width())
+        kaydir(sag - gorus->width() - kayma);
 }
 
 void SekmeCubugu::yerlestir()

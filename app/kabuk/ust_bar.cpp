@@ -195,6 +195,7 @@ void UstBar::sirketler()
     if (!sirketSecilir)
         return;
     QMenu *m = menuKur(sirket);
+    m->setProperty("satirBoyu", 48);
     for (const SirketOzet &s : durum.bilgi->sirketler()) {
         QAction *a = m->addAction(menuMetni(s.kod() + u" · "_s + s.ad()));
         a->setCheckable(true);

@@ -23,8 +23,11 @@ protected:
 
 TEST_F(Giris, signsInWithTheKeyboard)
 {
+    const QPointer<QWidget> ilkAlan = QApplication::focusWidget();
     yaz(u" selin@zelmora.test "_s, DenemeServisi::parola);
     EXPECT_TRUE(kabukAcildi());
+    EXPECT_TRUE(olunca([&] { return !ilkAlan; }));
+    EXPECT_TRUE(QApplication::focusWidget()); // the keyboard has gone over to the shell
 }
 
 TEST_F(Giris, saysWhatIsWrong)
@@ -113,7 +116,8 @@ TEST_F(Giris, unsentWorkForAClosedCompanyKeepsNobodyOut)
 
 TEST_F(Giris, theServersAddressIsTested)
 {
-    pencere.bas(u"Sunucu"_s);
+    pencere.dugme(u"Sunucu"_s)->setFocus();
+    tusla(Qt::Key_Return);
     auto *adres = qobject_cast<QLineEdit *>(QApplication::focusWidget());
     EXPECT_EQ(adres->text(), servis.adres());
     adres->selectAll();

@@ -43,6 +43,20 @@ TEST_F(Asistan, anAnswerOpensItsScreenAndTheTalkGoesOn)
     }));
 }
 
+TEST_F(Asistan, thePanelTakesTheKeyboardAndGivesItBack)
+{
+    pencere.bas(u"Kapat"_s);
+    pencere.resize(420, 860); // from now on there are two shells
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Zelmora Asistan"_s); }));
+    pencere.resize(1440, 900);
+    const auto defter = defterAc(u"yarım"_s);
+    pencere.bas(u"Zelmora Asistan"_s);
+    sor(u"Peki ya hava?"_s);
+    EXPECT_EQ(durum().mesajlar.size(), 2);
+    pencere.bas(u"Kapat"_s);
+    EXPECT_EQ(QApplication::focusWidget(), &defter->yazi);
+}
+
 TEST_F(Asistan, aDocumentBecomesADraftThatIsTakenOnce)
 {
     const QString dosya = klasor.filePath(u"fatura.pdf"_s);

@@ -87,6 +87,7 @@ TEST_F(Masaustu, paletteOpensWhatIsSearched)
 
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_K, Qt::ControlModifier);
     yazdir(u"olmayan"_s);
+    EXPECT_TRUE(pencere.yaziyor(u"Aramanızla eşleşen ekran ya da komut yok."_s));
     tusla(Qt::Key_Return);
     EXPECT_TRUE(Katman::acikMi(pencere.bul<Kabuk>()));
     tusla(Qt::Key_Escape); // closes the palette and no tab

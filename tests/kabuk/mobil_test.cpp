@@ -27,6 +27,18 @@ TEST_F(Mobil, everyScreenIsAPageToComeBackFrom)
     EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Cariler"_s); }));
 }
 
+TEST_F(Mobil, aListIsDraggedAway)
+{
+    girisYap();
+    pencere.bas(u"Menü"_s);
+    QWidget *liste = pencere.bul<Katman>()->focusProxy();
+    QTest::mousePress(liste, Qt::LeftButton, {}, {200, 12});
+    QTest::mouseMove(liste, {200, 100});
+    EXPECT_TRUE(Katman::acikMi(pencere.bul<Kabuk>()));
+    QTest::mouseMove(liste, {200, 500});
+    EXPECT_FALSE(Katman::acikMi(pencere.bul<Kabuk>()));
+}
+
 TEST_F(Mobil, theQuestionIsAboutThePageThatWasLeft)
 {
     girisYap();

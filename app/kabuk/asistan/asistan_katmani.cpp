@@ -43,18 +43,24 @@ Gorev<> AsistanKatmani::sor()
 
 void AsistanKatmani::goster()
 {
+    if (!kabuk->isVisible()) // the other shell has the panel, and the keyboard
+        return;
     const bool masaustu = kabuk->tur == KabukTuru::Masaustu;
     const QString rota = sekmeSaglayici(kabuk->kap).deger().aktifSekme().rota;
     const bool gizli = masaustu && (tamEkranSaglayici(kabuk->kap).deger() || QUrl(rota).path() == "/hizli-satis"_L1);
     const bool acik = asistanSaglayici(kabuk->kap).deger().acik;
     if (acik && var && !panel) {
+        oncekiOdak = kabuk->window()->focusWidget();
         panel = new AsistanPaneli(kabuk);
         panel->setParent(kabuk);
         yerlestir();
         panel->show();
         panel->setFocus();
     } else if (!acik && panel) {
+        const bool odakta = panel->isAncestorOf(kabuk->window()->focusWidget());
         std::exchange(panel, nullptr)->deleteLater();
+        if (odakta)
+            (oncekiOdak && oncekiOdak->isVisible() ? oncekiOdak.data() : kabuk)->setFocus();
     }
     const bool gorunur = var && !gizli;
     setVisible(gorunur);
@@ -92,7 +98,10 @@ bool AsistanKatmani::eventFilter(QObject *, QEvent *e)
 {
     if (e->type() == QEvent::Resize)
         yerlestir();
-    else if (e->type() == QEvent::Show && !var && !soruluyor)
-        (void)sor();
+    if (e->type() == QEvent::Show) {
+        goster();
+        if (!var && !soruluyor)
+            (void)sor();
+    }
     return false;
 }

@@ -22,7 +22,8 @@ private:
     Kabuk *const kabuk;
     QWidget *const dugme;
     QWidget *panel = nullptr;
-    QRect yer; // of the one that is shown
+    QPointer<QWidget> oncekiOdak; // gets the keyboard back from the panel
+    QRect yer;                    // of the one that is shown
     bool var = false;
     bool soruluyor = false;
 };

@@ -198,7 +198,7 @@ void AsistanPaneli::sonaKaydir()
 QWidget *AsistanPaneli::yazmaSatiri()
 {
     auto *ekle =
-        new IkonDugmesi(u"belge"_s, u"Fatura / fiş fotoğrafı ya da PDF yükle → alış faturası taslağı"_s, 36, 18);
+        new IkonDugmesi(u"atac"_s, u"Fatura / fiş fotoğrafı ya da PDF yükle → alış faturası taslağı"_s, 36, 18);
     auto *yolla = new IkonDugmesi(u"e_donusum"_s, u"Gönder"_s, 36, 18, R::marka);
     istekDugmeleri = {yeniKonusma, ekle, yolla};
     girdi = new QPlainTextEdit;

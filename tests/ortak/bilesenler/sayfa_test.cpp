@@ -115,7 +115,7 @@ TEST(Renk, comesFromSixHexadecimalDigits)
 
 TEST(Ikon, everyNameHasADrawing)
 {
-    EXPECT_EQ(Ikonlar::adlar().size(), 65);
+    EXPECT_EQ(Ikonlar::adlar().size(), 66);
     EXPECT_EQ(Ikonlar::svg("ekle", Qt::white), Ikonlar::svg("belge", Qt::white));
     EXPECT_TRUE(Ikonlar::svg("cari", R::marka).contains("stroke=\"#0b6bc2\" stroke-width=\"2.0\""));
 }
