@@ -29,7 +29,7 @@ protected:
 };
 } // namespace
 
-TEST_F(YedekDeneme, herKayitCsvVeJsonIcindedir)
+TEST_F(YedekDeneme, holdsEveryRecordAsCsvAndJson)
 {
     bekle(vt.satirYaz(u"birimler"_s, {{u"id"_s, u"b1"_s}, {u"sirket_id"_s, u"s"_s}, {u"ad"_s, u"Kilo;\"gram\"\nİ"_s}}));
     bekle(vt.satirYaz(u"birimler"_s,
@@ -68,7 +68,7 @@ TEST_F(YedekDeneme, herKayitCsvVeJsonIcindedir)
     EXPECT_EQ(sayilar, (QList<std::pair<QString, qint64>>{{u"birimler"_s, 2}, {u"konumlar"_s, 1}}));
 }
 
-TEST_F(YedekDeneme, bosVeritabani)
+TEST_F(YedekDeneme, worksOnAnEmptyDatabase)
 {
     yedekle();
     EXPECT_TRUE(oku(u"veriler.json"_s).endsWith(R"(,"tablolar":{}})"));

@@ -60,7 +60,7 @@ TEST_F(EkranKaydiDeneme, theHomePageFollowsTheRights)
     }
 }
 
-TEST(YapilacakEkraniDeneme, faz)
+TEST(YapilacakEkrani, namesThePhaseOfAScreen)
 {
     const std::pair<const char *, int> rotalar[] = {{"/kargo", 8},     {"/kargo/x", 8},   {"/kargox", 3},
                                                     {"/kargo?x=1", 3}, {"/rapor/kdv", 3}, {"/banka/ekstre", 6}};

@@ -114,7 +114,7 @@ TEST(MiniMarkdown, keepsWhatItDoesNotKnow)
     }
 }
 
-TEST(MiniMarkdown, table)
+TEST(MiniMarkdown, drawsTables)
 {
     QTextDocument d;
     miniMarkdown(d, u"| Ürün | Tutar |\n|---|:---|\n| Elma | 1.250,00 TL | x |\n|"_s, Qt::black);

@@ -3,7 +3,7 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(DurumCubuguDeneme, theFirstThatAppliesIsSaid)
+TEST(DurumCubugu, theFirstThatAppliesIsSaid)
 {
     const QDateTime an(QDate(2026, 3, 5), QTime(14, 5));
     const std::pair<SenkronDurumu, QString> durumlar[] = {

@@ -9,7 +9,7 @@ static QString dizi(const SekmeYoneticisi &y)
     return s;
 }
 
-TEST(SekmeDeneme, closingKeepsTheRightTabActive)
+TEST(SekmeYoneticisi, closingKeepsTheRightTabActive)
 {
     struct {
         int aktif;
@@ -27,7 +27,7 @@ TEST(SekmeDeneme, closingKeepsTheRightTabActive)
     }
 }
 
-TEST(SekmeDeneme, aRouteHasOneTabAndKeepsItsTitle)
+TEST(SekmeYoneticisi, aRouteHasOneTabAndKeepsItsTitle)
 {
     SekmeYoneticisi y;
     y.ac("/x?id=1", "a");

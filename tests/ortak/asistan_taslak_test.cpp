@@ -3,7 +3,7 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(AsistanTaslaklari, birKezAlinir)
+TEST(AsistanTaslaklari, aDraftIsTakenOnce)
 {
     AsistanTaslaklari taslaklar;
     const QString ilk = taslaklar.koy({{u"no"_s, 1}});

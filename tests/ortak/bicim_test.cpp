@@ -46,9 +46,9 @@ static void tutarlar()
     EXPECT_EQ(Bicim::sayi(-123456), u"-123.456");
 }
 
-TEST(Bicim, tutarMiktarSayi) { tutarlar(); }
+TEST(Bicim, writesAmountsAndQuantities) { tutarlar(); }
 
-TEST(Bicim, ondalikVirgulluYerelAyardaAyni)
+TEST(Bicim, staysTheSameUnderALocaleWithDecimalCommas)
 {
     const std::string onceki = setlocale(LC_ALL, nullptr);
     ASSERT_TRUE(setlocale(LC_ALL, "tr_TR.UTF-8")) << "the locale tr_TR.UTF-8 is missing";
@@ -61,7 +61,7 @@ TEST(Bicim, ondalikVirgulluYerelAyardaAyni)
     QLocale::setDefault(QLocale::c());
 }
 
-TEST(Bicim, tarihler)
+TEST(Bicim, readsAndWritesDates)
 {
     const std::pair<QString, QString> durumlar[] = {
         {u"5.3.2024"_s, u"05.03.2024 00:00"_s},

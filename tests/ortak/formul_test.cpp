@@ -9,7 +9,7 @@ static const QVariantMap degerler{
     {u"arti"_s, u"+5"_s},     {u"uslu"_s, u"1e3"_s},   {u"bosluklu"_s, u" 7 "_s},
 };
 
-TEST(Formul, hesaplar)
+TEST(Formul, computes)
 {
     const std::pair<QString, const char *> durumlar[] = {
         {u"2 + 3 * 4"_s, "14"},
@@ -44,7 +44,7 @@ TEST(Formul, hesaplar)
         EXPECT_EQ(Formul::hesapla(formul, degerler).metin(), QLatin1String(sonuc)) << formul.toStdString();
 }
 
-TEST(Formul, okunmayaniSoyler)
+TEST(Formul, saysWhatItCannotRead)
 {
     const std::pair<QString, QString> durumlar[] = {
         {u""_s, u"Formül eksik bitiyor."_s},

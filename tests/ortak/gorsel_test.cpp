@@ -35,7 +35,7 @@ static QImage gurultu(int en, int boy)
     return g;
 }
 
-TEST(Gorsel, logoKutuyaSigar)
+TEST(Gorsel, fitsALogoIntoItsBox)
 {
     const std::pair<QSize, QSize> durumlar[] = {
         {{1200, 300}, {600, 150}}, {{400, 600}, {200, 300}}, {{500, 200}, {500, 200}},
@@ -48,7 +48,7 @@ TEST(Gorsel, logoKutuyaSigar)
     }
 }
 
-TEST(Gorsel, karmasikLogoJpegOlur)
+TEST(Gorsel, aComplexLogoBecomesAJpeg)
 {
     const Logo logo = logoHazirla(dosya(gurultu(600, 300), "PNG"));
     EXPECT_EQ(logo.ad, u"logo.jpg");
@@ -61,7 +61,7 @@ TEST(Gorsel, karmasikLogoJpegOlur)
     EXPECT_EQ(Gorsel::oku(*jpeg).pixelColor(5, 5), QColor(Qt::white)); // what was transparent
 }
 
-TEST(Gorsel, yanDurmusFotografDikOkunur)
+TEST(Gorsel, readsAPhotographUpright)
 {
     QByteArray jpeg = dosya(duz(40, 20), "JPEG");
     // EXIF: one entry, orientation 6 (turn right)
@@ -71,7 +71,7 @@ TEST(Gorsel, yanDurmusFotografDikOkunur)
     EXPECT_EQ(Gorsel::oku(jpeg).size(), QSize(20, 40));
 }
 
-TEST(Gorsel, gorselOlmayanReddedilir)
+TEST(Gorsel, refusesWhatIsNoPicture)
 {
     const QByteArray olmayanlar[] = {
         "", "metin", "%PDF-1.4",
@@ -87,7 +87,7 @@ TEST(Gorsel, gorselOlmayanReddedilir)
     }
 }
 
-TEST(Gorsel, logoDosyadanSecilir)
+TEST(Gorsel, aLogoIsPickedFromAFile)
 {
     const QTemporaryDir klasor;
     QString secilen;

@@ -2,7 +2,7 @@
 
 #include "deneme.h"
 
-TEST(Kimlik, kontrolHaneleriHesaplanir)
+TEST(Kimlik, computesTheCheckDigits)
 {
     for (const char *no : {"10000000146", "19090909018"}) { // the second one has a negative difference
         const QString gecerli = no;

@@ -3,7 +3,7 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(Ondalik, metniOkur)
+TEST(Ondalik, readsTexts)
 {
     const std::pair<QStringView, const char *> okunan[] = {
         {u"1234.56", "1234.56"},
@@ -28,7 +28,7 @@ TEST(Ondalik, metniOkur)
         EXPECT_FALSE(Ondalik::coz(metin)) << metin.toString().toStdString();
 }
 
-TEST(Ondalik, buyukluguYarimdanYukariYuvarlar)
+TEST(Ondalik, roundsHalvesAwayFromZero)
 {
     const std::tuple<QStringView, int, const char *> durumlar[] = {
         {u"2.345", 2, "2.35"}, {u"-2.345", 2, "-2.35"},    {u"2.3449", 2, "2.34"}, {u"0.5", 0, "1"},
@@ -39,7 +39,7 @@ TEST(Ondalik, buyukluguYarimdanYukariYuvarlar)
         EXPECT_EQ(ond(metin).m(basamak), QLatin1String(sonuc));
 }
 
-TEST(Ondalik, bitenBolmeTamBitmeyenKesik)
+TEST(Ondalik, dividesExactlyWhereItCanAndCutsOtherwise)
 {
     const std::tuple<int, int, const char *> durumlar[] = {
         {10, 4, "2.5"},
@@ -56,7 +56,7 @@ TEST(Ondalik, bitenBolmeTamBitmeyenKesik)
     EXPECT_THROW(Ondalik(1).bol(0), std::domain_error);
 }
 
-TEST(Ondalik, saklananDegerlerdenOkunmayanSifirdir)
+TEST(Ondalik, takesUnreadableStoredValuesForZero)
 {
     const std::pair<QVariant, const char *> durumlar[] = {
         {u"1234.56"_s, "1234.56"},

@@ -15,7 +15,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SorguDeneme, degerlerTurlerinceBaglanir)
+TEST_F(SorguDeneme, bindsValuesByTheirTypes)
 {
     const auto satir = bekle(sorgu.tek("SELECT ?1 IS NULL AS bos, typeof(?2) || ?2 AS dogru, typeof(?3) || ?3 AS sayi,"
                                        " typeof(?4) || ?4 AS ondalik, typeof(?5) || ?5 AS bosMetin",
@@ -26,7 +26,7 @@ TEST_F(SorguDeneme, degerlerTurlerinceBaglanir)
     EXPECT_THROW(bekle(sorgu.oku("SELECT yok FROM kasalar")), VeritabaniHatasi);
 }
 
-TEST_F(SorguDeneme, toplamlarOndalikOlur)
+TEST_F(SorguDeneme, givesSumsAsDecimals)
 {
     const std::tuple<QVariant, const char *, const char *> durumlar[] = {
         {123456, "1234.56", "12.3456"}, {u" -250 "_s, "-2.5", "-0.025"}, {99.5, "1", "0.01"},
@@ -39,7 +39,7 @@ TEST_F(SorguDeneme, toplamlarOndalikOlur)
     }
 }
 
-TEST_F(SorguDeneme, izlenenYalnizKendiTablolariylaYenilenir)
+TEST_F(SorguDeneme, aWatchedQueryFollowsItsOwnTablesAlone)
 {
     const auto say = [](const char *tablo) { return QByteArray("SELECT COUNT(*) AS n FROM ") + tablo; };
     const auto izlenen = sorgu.izle(say("yerel_ayarlar"), {"yerel_ayarlar", "boyle_tablo_yok"});

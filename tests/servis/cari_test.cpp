@@ -2,7 +2,7 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(ServisHatirlatma, PaymentsCountForTheOldestDebtsFirst)
+TEST(ServisHatirlatma, paymentsCountForTheOldestDebtsFirst)
 {
     QTemporaryDir klasor;
     DenemeServisi servis(klasor.path());

@@ -24,7 +24,7 @@ struct OrnekSirket : testing::Test {
     }
 };
 
-TEST_F(OrnekSirket, LedgersAgree)
+TEST_F(OrnekSirket, ledgersAgree)
 {
     servis::ornekSirketYaz(dosya, ayar);
     const QStringList yok;
@@ -63,7 +63,7 @@ TEST_F(OrnekSirket, LedgersAgree)
     EXPECT_EQ(aykirilar("SELECT MAX(tarih) FROM belgeler"), QStringList{u"2024-03-29"_s});
 }
 
-TEST_F(OrnekSirket, TheSameSeedAndDayGiveTheSameCompany)
+TEST_F(OrnekSirket, theSameSeedAndDayGiveTheSameCompany)
 {
     const auto ozet = [&](quint32 tohum) {
         servis::ikinciSirketYaz(dosya, {ayar.olcek, tohum, ayar.gun});

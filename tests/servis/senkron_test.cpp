@@ -15,7 +15,7 @@ struct ServisSenkron : testing::Test {
     }
 };
 
-TEST_F(ServisSenkron, APackageIsAppliedOnce)
+TEST_F(ServisSenkron, aPackageIsAppliedOnce)
 {
     const QJsonObject islem{
         {"tablo", "kasalar"}, {"tur", "ekle"}, {"id", "k1"}, {"alanlar", QJsonObject{{"ad", "Yeni"}}}};
@@ -27,7 +27,7 @@ TEST_F(ServisSenkron, APackageIsAppliedOnce)
     EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE ad = 'Yeni'").size(), 1);
 }
 
-TEST_F(ServisSenkron, ChangesOfDifferentFieldsAreMergedAndTheSameFieldIsAConflict)
+TEST_F(ServisSenkron, changesOfDifferentFieldsAreMergedAndTheSameFieldIsAConflict)
 {
     const QString kasa = servis.ekle(u"kasalar"_s, {{"ad", "Yeni"}});
     servis.guncelle(u"kasalar"_s, kasa, {{"yetkili", "Ece"}}); // another device was first
@@ -50,7 +50,7 @@ TEST_F(ServisSenkron, ChangesOfDifferentFieldsAreMergedAndTheSameFieldIsAConflic
     EXPECT_EQ(kayit, Satir({{u"yetkili"_s, u"Ece"_s}, {u"sube"_s, u"Urla"_s}, {u"surum"_s, 4}}));
 }
 
-TEST_F(ServisSenkron, AnAnswerCanGetLostAfterTheWorkWasDone)
+TEST_F(ServisSenkron, anAnswerCanGetLostAfterTheWorkWasDone)
 {
     servis.kusurVer(u"senkron/gonder"_s, Kusur::yanitsizKapat);
     const QJsonObject islem{
@@ -65,7 +65,7 @@ TEST_F(ServisSenkron, AnAnswerCanGetLostAfterTheWorkWasDone)
     EXPECT_EQ(istemci.durum, 200);
 }
 
-TEST_F(ServisSenkron, PagesGiveEveryRecordOnce)
+TEST_F(ServisSenkron, pagesGiveEveryRecordOnce)
 {
     servis.guncelle(u"sirketler"_s, istemci.sirket, {{"telefon", "0500 000 00 00"}}); // now the newest of all
     QSet<QString> gelenler;
@@ -94,7 +94,7 @@ TEST_F(ServisSenkron, PagesGiveEveryRecordOnce)
     EXPECT_EQ(sayfa["degisiklikler"].toArray().last()["tablo"], "sirketler");
 }
 
-TEST_F(ServisSenkron, NumberBlocksNeverOverlap)
+TEST_F(ServisSenkron, numberBlocksNeverOverlap)
 {
     const auto blok = [&](const QString &tur) { return istemci.iste("senkron/numara-blogu", {{"belge_tur", tur}}); };
     const QJsonObject ilk = blok(u"satis_faturasi"_s);
@@ -108,7 +108,7 @@ TEST_F(ServisSenkron, NumberBlocksNeverOverlap)
     EXPECT_EQ(kodlar["anahtar"], "C");
 }
 
-TEST_F(ServisSenkron, DraftNumbersBecomeRealOnesEverywhere)
+TEST_F(ServisSenkron, draftNumbersBecomeRealOnesEverywhere)
 {
     const QString cari = servis.oku("SELECT id FROM cariler LIMIT 1").first().metin("id");
     const QJsonObject belge{
@@ -124,7 +124,7 @@ TEST_F(ServisSenkron, DraftNumbersBecomeRealOnesEverywhere)
     EXPECT_EQ(servis.oku("SELECT evrak_no FROM cari_hareketleri WHERE id = 'h1'").first().metin("evrak_no"), no);
 }
 
-TEST_F(ServisSenkron, WhatMustNotBeIsRefused)
+TEST_F(ServisSenkron, whatMustNotBeIsRefused)
 {
     const auto ekle = [&](const QString &paket, const QString &tablo, const QJsonObject &alanlar) {
         return Istemci::hataKodu(

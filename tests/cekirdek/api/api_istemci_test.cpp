@@ -50,7 +50,7 @@ QString hatasi(ApiIstemci &api, bool yaz = false)
 }
 }
 
-TEST(ApiIstemciDeneme, yanitlarinAnlami)
+TEST(ApiIstemci, tellsTheKindsOfAnswersApart)
 {
     const struct {
         QByteArray yanit;
@@ -73,7 +73,7 @@ TEST(ApiIstemciDeneme, yanitlarinAnlami)
     }
 }
 
-TEST(ApiIstemciDeneme, kapananBaglantidaIstekTekrarlanmaz)
+TEST(ApiIstemci, neverRepeatsARequestWhenTheConnectionCloses)
 {
     HamSunucu sunucu("");
     ApiIstemci api;
@@ -82,7 +82,7 @@ TEST(ApiIstemciDeneme, kapananBaglantidaIstekTekrarlanmaz)
     EXPECT_EQ(sunucu.istekler.size(), 1);
 }
 
-TEST(ApiIstemciDeneme, anahtarBaskaSunucuyaGitmez)
+TEST(ApiIstemci, theTokenGoesToNoOtherServer)
 {
     HamSunucu yabanci(yanit(200, "{}"));
     HamSunucu sunucu("HTTP/1.1 302 X\r\nLocation: " + yabanci.adres().toUtf8()
@@ -97,7 +97,7 @@ TEST(ApiIstemciDeneme, anahtarBaskaSunucuyaGitmez)
     EXPECT_TRUE(sunucu.istekler.first().contains("X-Sirket-Id: s1\r\n"));
 }
 
-TEST(ApiIstemciDeneme, yanitVermeyenSunucuBeklenmez)
+TEST(ApiIstemci, doesNotWaitForASilentServer)
 {
     HamSunucu sunucu("", false);
     ApiIstemci api;
@@ -110,7 +110,7 @@ TEST(ApiIstemciDeneme, yanitVermeyenSunucuBeklenmez)
     }
 }
 
-TEST(ApiIstemciDeneme, oturumHatalariDuyurulurEskiOturumunkilerDuyurulmaz)
+TEST(ApiIstemci, announcesTheEndOfThisSessionAndOfNoFormerOne)
 {
     HamSunucu sunucu(yanit(401, R"({"hata":{"kod":"OTURUM_YOK","mesaj":"Giriş yapın."}})"));
     ApiIstemci api;
@@ -126,7 +126,7 @@ TEST(ApiIstemciDeneme, oturumHatalariDuyurulurEskiOturumunkilerDuyurulmaz)
     EXPECT_EQ(duyuru, 1);
 }
 
-TEST(ApiIstemciDeneme, dosyaTekParcaOlarakGider)
+TEST(ApiIstemci, sendsAFileAsOnePart)
 {
     HamSunucu sunucu(yanit(200, "{}"));
     ApiIstemci api;

@@ -10,7 +10,7 @@ static OturumBilgisi bilgi(const QByteArray &ek = {}, const QByteArray &kullanic
                              .object());
 }
 
-TEST(OturumBilgisiDeneme, yetkiler)
+TEST(OturumBilgisi, aRightCountsOnlyWhenItIsGiven)
 {
     const auto sinirli = bilgi(R"(,"yetkiler":["cari.goruntule"])");
     EXPECT_TRUE(sinirli.yetkiVar("cari.goruntule"));
@@ -21,14 +21,14 @@ TEST(OturumBilgisiDeneme, yetkiler)
     EXPECT_FALSE(bilgi(R"(,"salt_okunur":1)").saltOkunur());
 }
 
-TEST(OturumBilgisiDeneme, garsonCihazi)
+TEST(OturumBilgisi, tellsAWaitersDevice)
 {
     EXPECT_TRUE(bilgi(R"(,"yetkiler":["restoran.siparis"])").garsonCihazi());
     EXPECT_FALSE(bilgi(R"(,"yetkiler":["restoran.siparis","cari.goruntule"])").garsonCihazi());
     EXPECT_FALSE(bilgi().garsonCihazi());
 }
 
-TEST(OturumBilgisiDeneme, basHarfler)
+TEST(OturumBilgisi, takesInitialsTheTurkishWay)
 {
     const std::pair<QString, QString> adlar[]
         = {{"kara", "K"}, {"  su ve   toprak ", "ST"}, {"ilk öz", "IÖ"}, {" ", ""}};
@@ -36,7 +36,7 @@ TEST(OturumBilgisiDeneme, basHarfler)
         EXPECT_EQ(OturumBilgisi(QJsonObject{{"kullanici", QJsonObject{{"ad_soyad", ad}}}}).basHarfler(), beklenen);
 }
 
-TEST(OturumBilgisiDeneme, bozukNesneGeldigindeAnlasilir)
+TEST(OturumBilgisi, findsWhatIsMissingOnArrival)
 {
     EXPECT_EQ(bilgi().kusur(), "");
     EXPECT_EQ(bilgi(R"(,"menu":[{"grup":"Cari","ogeler":[{"ad":"Liste"}]}])").kusur(), "menu");

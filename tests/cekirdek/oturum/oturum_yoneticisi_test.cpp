@@ -36,7 +36,7 @@ protected:
 } // namespace
 
 // ---------------------------------------------------------------- start
-TEST_F(OturumDeneme, hazirlananSirketAgsizAcilir)
+TEST_F(OturumDeneme, aPreparedCompanyOpensWithoutANetwork)
 {
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
     c.girisYap();
@@ -58,7 +58,7 @@ TEST_F(OturumDeneme, hazirlananSirketAgsizAcilir)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
-TEST_F(OturumDeneme, yarimKalanIlkIndirmeSurer)
+TEST_F(OturumDeneme, aFirstDownloadThatBrokeOffGoesOn)
 {
     for (int i = 0; i < 1500; ++i)
         servis.ekle(u"kasalar"_s, {{"ad", u"Kasa %1"_s.arg(i)}});
@@ -81,7 +81,7 @@ TEST_F(OturumDeneme, yarimKalanIlkIndirmeSurer)
 }
 
 // ---------------------------------------------------------------- another user, another company
-TEST_F(OturumDeneme, baskaKullaniciOncekininGonderilmemisKayitlariniSormadanSilmez)
+TEST_F(OturumDeneme, asksBeforeUnsentWorkOfAnotherUserIsDropped)
 {
     c.girisYap();
     bekle(c.oturum().sunucuAdresiDegistir(servis.adres()));
@@ -114,7 +114,7 @@ TEST_F(OturumDeneme, baskaKullaniciOncekininGonderilmemisKayitlariniSormadanSilm
     EXPECT_EQ(hatasi([&] { kasaEkle(u"Yazamaz"_s); }), u"Sadece görüntüleme modu."_s);
 }
 
-TEST_F(OturumDeneme, gonderilmemisKayitVarkenSirketDegismez)
+TEST_F(OturumDeneme, theCompanyStaysWhileRecordsWaitToBeSent)
 {
     c.girisYap();
     ASSERT_TRUE(c.esitle());
@@ -134,7 +134,7 @@ TEST_F(OturumDeneme, gonderilmemisKayitVarkenSirketDegismez)
     EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
 }
 
-TEST_F(OturumDeneme, yoldakiSayfaYeniSirketinDefterineGirmez)
+TEST_F(OturumDeneme, aPageOnItsWayNeverEntersTheNextCompanysBooks)
 {
     c.girisYap();
     ASSERT_TRUE(c.esitle());
@@ -151,7 +151,7 @@ TEST_F(OturumDeneme, yoldakiSayfaYeniSirketinDefterineGirmez)
     EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
 }
 
-TEST_F(OturumDeneme, sirketDegisirkenVeritabaniHerErisimdeBozulabilir)
+TEST_F(OturumDeneme, theDatabaseMayFailAnywhereDuringAChangeOfCompany)
 {
     c.girisYap();
     ASSERT_TRUE(c.esitle());
@@ -182,7 +182,7 @@ TEST_F(OturumDeneme, sirketDegisirkenVeritabaniHerErisimdeBozulabilir)
     c.kapat();
 }
 
-TEST_F(OturumDeneme, sirketSecimiYetkiliOlmayanSirketinPaketleriniSaklar)
+TEST_F(OturumDeneme, savesThePackagesOfACompanyThatIsClosedToTheUser)
 {
     c.girisYap();
     ASSERT_TRUE(c.esitle());
@@ -202,7 +202,7 @@ TEST_F(OturumDeneme, sirketSecimiYetkiliOlmayanSirketinPaketleriniSaklar)
 }
 
 // ---------------------------------------------------------------- the end
-TEST_F(OturumDeneme, sunucununKapattigiOturumVeriyiBirakir)
+TEST_F(OturumDeneme, aSessionThatTheServerEndedLeavesTheBooks)
 {
     c.girisYap();
     servis.kusurVer(u"senkron/al"_s, Kusur::oturumKapali);
@@ -214,7 +214,7 @@ TEST_F(OturumDeneme, sunucununKapattigiOturumVeriyiBirakir)
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
 }
 
-TEST_F(OturumDeneme, kapatilanCihazBosalir)
+TEST_F(OturumDeneme, aClosedDeviceIsEmptied)
 {
     c.girisYap();
     servis.kusurVer(u"senkron/al"_s, Kusur::cihazKapali);
@@ -226,7 +226,7 @@ TEST_F(OturumDeneme, kapatilanCihazBosalir)
         EXPECT_EQ(say(t.ad.toUtf8()), 0) << t.ad.toStdString();
 }
 
-TEST_F(OturumDeneme, cikistanSonraGelenYanitHicbirSeyiDegistirmez)
+TEST_F(OturumDeneme, anAnswerAfterSigningOutChangesNothing)
 {
     c.girisYap();
     ASSERT_TRUE(c.esitle());
@@ -241,7 +241,7 @@ TEST_F(OturumDeneme, cikistanSonraGelenYanitHicbirSeyiDegistirmez)
     EXPECT_EQ(ayar(u"oturum"_s), QString());
 }
 
-TEST_F(OturumDeneme, yanitBeklenirkenKapanir)
+TEST_F(OturumDeneme, endsWhileAnAnswerIsAwaited)
 {
     c.girisYap();
     for (const QString &yol : {u"senkron/al"_s, u"senkron/gonder"_s}) {

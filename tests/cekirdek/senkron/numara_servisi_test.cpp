@@ -28,7 +28,7 @@ protected:
 };
 } // namespace
 
-TEST_F(NumaraDeneme, bloklarSirayla_sonraTaslak)
+TEST_F(NumaraDeneme, givesTheBlocksInOrderAndThenDrafts)
 {
     const QString buYil = QString::number(QDate::currentDate().year());
     blok("b", "K" + buYil, 11, 11);
@@ -41,7 +41,7 @@ TEST_F(NumaraDeneme, bloklarSirayla_sonraTaslak)
     EXPECT_EQ(bekle(numara.sonraki("banka")), "TASLAK-EF12-2");
 }
 
-TEST_F(NumaraDeneme, ayniAndaIstenenlerAyriNumaraAlir)
+TEST_F(NumaraDeneme, simultaneousRequestsGetDifferentNumbers)
 {
     blok("a", "K", 1, 50);
     std::vector<Gorev<QString>> isteyenler;
@@ -53,7 +53,7 @@ TEST_F(NumaraDeneme, ayniAndaIstenenlerAyriNumaraAlir)
     EXPECT_EQ(numaralar.size(), 50);
 }
 
-TEST_F(NumaraDeneme, geriAlinanYazimBoslukBirakmaz)
+TEST_F(NumaraDeneme, aFailedWriteLeavesNoGap)
 {
     blok("a", "K", 1, 50);
     EXPECT_THROW(bekle(vt.yazimda([this]() -> Gorev<> {

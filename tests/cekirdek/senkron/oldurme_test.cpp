@@ -13,7 +13,7 @@ static constexpr const char *yarimlar[] = {
     "SELECT * FROM kasalar WHERE ad = 'Kasa' AND id NOT IN (SELECT kasa_id FROM kasa_hareketleri)",
 };
 
-TEST(Oldurme, kaydedildiDenenHicbirSeyKaybolmaz)
+TEST(Oldurme, nothingThatWasReportedSavedIsLost)
 {
     const QTemporaryDir klasor;
     DenemeServisi servis(klasor.path());

@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SenkronDeneme, yuzYirmiPaketUcIstekteGider)
+TEST_F(SenkronDeneme, sends120PackagesInThreeRequests)
 {
     c.motor().durdur(); // nothing is sent before all of it is there
     const int onceki = servis.istekSayisi(u"senkron/gonder"_s);
@@ -49,7 +49,7 @@ TEST_F(SenkronDeneme, yuzYirmiPaketUcIstekteGider)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
-TEST_F(SenkronDeneme, herPaketKendiSonucunuAlir)
+TEST_F(SenkronDeneme, eachPackageGetsItsOwnResult)
 {
     const QString ortak = kasaEkle(u"Merkez"_s);
     ASSERT_TRUE(c.esitle());
@@ -86,7 +86,7 @@ TEST_F(SenkronDeneme, herPaketKendiSonucunuAlir)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
-TEST_F(SenkronDeneme, vazgecilenPaketBaskaPaketinKaydinaDokunmaz)
+TEST_F(SenkronDeneme, givingAPackageUpLeavesTheRecordsOfOthersAlone)
 {
     const QString bir = kasaEkle(u"Bir"_s);
     const QString iki = kasaEkle(u"İki"_s);
@@ -106,7 +106,7 @@ TEST_F(SenkronDeneme, vazgecilenPaketBaskaPaketinKaydinaDokunmaz)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
-TEST_F(SenkronDeneme, yanitBeklenirkenDegisenKaydinSurumuDusmez)
+TEST_F(SenkronDeneme, aChangeDuringThePushKeepsItsVersion)
 {
     const QString id = kasaEkle(u"Merkez"_s);
     servis.kusurVer(u"senkron/gonder"_s, Kusur::yavas);
@@ -119,7 +119,7 @@ TEST_F(SenkronDeneme, yanitBeklenirkenDegisenKaydinSurumuDusmez)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
-TEST_F(SenkronDeneme, turBoyuncaGelenIsteklerTekTurOlur)
+TEST_F(SenkronDeneme, requestsDuringAPassBecomeOneMorePass)
 {
     c.esitle();
     const int onceki = servis.istekSayisi(u"senkron/al"_s);
@@ -132,7 +132,7 @@ TEST_F(SenkronDeneme, turBoyuncaGelenIsteklerTekTurOlur)
     EXPECT_EQ(servis.istekSayisi(u"senkron/al"_s) - onceki, 2);
 }
 
-TEST_F(SenkronDeneme, veriKimligiDegisinceGonderilmemisPaketlerDosyadaKalir)
+TEST_F(SenkronDeneme, unsentPackagesAreSavedWhenTheServersDataIsAnother)
 {
     const QString ortak = kasaEkle(u"Merkez"_s);
     ASSERT_TRUE(c.esitle());
@@ -155,7 +155,7 @@ TEST_F(SenkronDeneme, veriKimligiDegisinceGonderilmemisPaketlerDosyadaKalir)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
-TEST_F(SenkronDeneme, bozukKayitAdiylaBildirilir)
+TEST_F(SenkronDeneme, namesTheRecordThatCannotBeWritten)
 {
     const QString id = servis.ekle(u"kasalar"_s, {{"ad", "Merkez"}});
     bekle(c.vt().isle([](VtDosyasi &d) {
@@ -169,7 +169,7 @@ TEST_F(SenkronDeneme, bozukKayitAdiylaBildirilir)
 }
 
 // ---------------------------------------------------------------- answers that no honest service gives
-TEST(SenkronYanitlari, bozukYanitHicbirSeyiDegistirmezVeBildirilir)
+TEST(SenkronYanitlari, aBrokenAnswerChangesNothingAndIsReported)
 {
     QByteArray yanit;
     servis::HttpSunucu sunucu(u"/"_s, [&](const servis::Istek &) { return servis::Yanit{.govde = yanit}; });
@@ -209,7 +209,7 @@ TEST(SenkronYanitlari, bozukYanitHicbirSeyiDegistirmezVeBildirilir)
 }
 
 // ---------------------------------------------------------------- whatever goes wrong
-TEST_F(SenkronDeneme, herKusurdanSonraIkiTarafEsit)
+TEST_F(SenkronDeneme, bothSidesAreEqualAfterEveryFault)
 {
     static constexpr Kusur kusurlar[] = {Kusur::yavas, Kusur::sunucuHatasi, Kusur::eskiYanit,
                                          Kusur::cop,   Kusur::yarimGovde,   Kusur::yanitsizKapat};
@@ -234,7 +234,7 @@ TEST_F(SenkronDeneme, herKusurdanSonraIkiTarafEsit)
     }
 }
 
-TEST_F(SenkronDeneme, veritabaniHerErisimdeBozulabilir)
+TEST_F(SenkronDeneme, theDatabaseMayFailAnywhere)
 {
     const QString ortak = kasaEkle(u"Merkez"_s);
     ASSERT_TRUE(c.esitle());

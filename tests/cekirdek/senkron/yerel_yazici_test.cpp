@@ -43,7 +43,7 @@ protected:
 };
 } // namespace
 
-TEST_F(YerelYaziciDeneme, kayitPaketVeBekleyenBirlikteYazilir)
+TEST_F(YerelYaziciDeneme, writesRecordPackageAndMarkTogether)
 {
     const QString id = bekle(yazici.islem("Kasa", [](IslemKurucu &k) -> Gorev<QString> {
         const QString id = co_await k.ekle("kasalar", {{"yetkili", "Ali"}, {"ad", "Merkez"}, {"sirket_id", "başka"}});
@@ -68,7 +68,7 @@ TEST_F(YerelYaziciDeneme, kayitPaketVeBekleyenBirlikteYazilir)
     EXPECT_EQ(uyandirma, 1);
 }
 
-TEST_F(YerelYaziciDeneme, degismeyenYazilmaz)
+TEST_F(YerelYaziciDeneme, writesOnlyWhatDiffers)
 {
     const QString id = bekle(belgeEkle("2026-05-01"));
     bekle(guncelle(id, {{"belge_no", "A1"}, {"iptal", false}, {"arsiv", 0}, {"vade", QVariant()}}));
@@ -76,7 +76,7 @@ TEST_F(YerelYaziciDeneme, degismeyenYazilmaz)
     EXPECT_EQ(uyandirma, 1);
 }
 
-TEST_F(YerelYaziciDeneme, kilitliDonem)
+TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
 {
     const QString eski = bekle(belgeEkle("2024-03-31"));
     const QString yeni = bekle(belgeEkle("2024-04-01"));
@@ -98,7 +98,7 @@ TEST_F(YerelYaziciDeneme, kilitliDonem)
     EXPECT_TRUE(hatasi(satirEkle(eski)).startsWith(basi));
 }
 
-TEST_F(YerelYaziciDeneme, saltOkunurVeBaskaSirketReddedilir)
+TEST_F(YerelYaziciDeneme, refusesAReadOnlySessionAndAnotherCompany)
 {
     EXPECT_EQ(hatasi(yazici.islem(
                   "x", [](IslemKurucu &) -> Gorev<> { co_return; }, "s2")),
@@ -109,7 +109,7 @@ TEST_F(YerelYaziciDeneme, saltOkunurVeBaskaSirketReddedilir)
 }
 
 // A service inside another one's write: one package, and what failed leaves nothing in it.
-TEST_F(YerelYaziciDeneme, icIceYazimTekPakettir)
+TEST_F(YerelYaziciDeneme, anInnerWriteJoinsTheOuterPackage)
 {
     bekle(yazici.islem("Dış", [this](IslemKurucu &k) -> Gorev<> {
         co_await k.ekle("kasalar", {{"ad", "Dış"}});
@@ -129,7 +129,7 @@ TEST_F(YerelYaziciDeneme, icIceYazimTekPakettir)
     EXPECT_EQ(bekle(vt.oku("SELECT * FROM kasalar")).size(), 1);
 }
 
-TEST_F(YerelYaziciDeneme, diskHerYerdeBozulabilir)
+TEST_F(YerelYaziciDeneme, theDiskMayFailAnywhere)
 {
     for (int n = 0;; ++n) {
         std::atomic<int> kalan = n;
@@ -153,7 +153,7 @@ TEST_F(YerelYaziciDeneme, diskHerYerdeBozulabilir)
     }
 }
 
-TEST(YeniIdDeneme, zamanaGoreSiralanir)
+TEST(YeniId, sortsByTime)
 {
     const QString ilk = YerelYazici::yeniId();
     QThread::msleep(2);

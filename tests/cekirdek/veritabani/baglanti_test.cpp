@@ -74,7 +74,7 @@ protected:
 };
 }
 
-TEST_F(BaglantiDeneme, kimseYarimYazimGormez)
+TEST_F(BaglantiDeneme, nobodySeesHalfAWrite)
 {
     for (int i = 1; i <= 500; ++i) {
         (void)dene(i);
@@ -85,7 +85,7 @@ TEST_F(BaglantiDeneme, kimseYarimYazimGormez)
     EXPECT_EQ(geriAlinan, 100);
 }
 
-TEST_F(BaglantiDeneme, herErisimBirKezBozulur)
+TEST_F(BaglantiDeneme, everyAccessFailsOnce)
 {
     int n = 0;
     for (bool bitti = false; !bitti; ++n) {
@@ -102,7 +102,7 @@ TEST_F(BaglantiDeneme, herErisimBirKezBozulur)
     EXPECT_EQ(yanlis, 0);
 }
 
-TEST_F(BaglantiDeneme, kapananEkraninKoduDevamEtmezYazimiBiter)
+TEST_F(BaglantiDeneme, aClosedScreenStopsButItsWriteEnds)
 {
     class Ekran : public QObject {
     public:
@@ -123,7 +123,7 @@ TEST_F(BaglantiDeneme, kapananEkraninKoduDevamEtmezYazimiBiter)
     EXPECT_EQ(gosterilen, 1);
 }
 
-TEST_F(BaglantiDeneme, degisiklikYazimBitinceBirKezDuyurulur)
+TEST_F(BaglantiDeneme, tellsOfAChangeOnceAfterTheCommit)
 {
     QList<QSet<QString>> duyurular;
     QObject::connect(&b, &Baglanti::degisti, &b, [&](const Degisenler &d) { duyurular << d.tablolar; });

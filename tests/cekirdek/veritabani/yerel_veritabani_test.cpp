@@ -15,7 +15,7 @@ protected:
 };
 }
 
-TEST_F(YerelVeritabaniDeneme, yeniDosyaSemayiTasir)
+TEST_F(YerelVeritabaniDeneme, aNewFileHasTheSchema)
 {
     YerelVeritabani vt(yol());
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'"), 56);
@@ -28,7 +28,7 @@ TEST_F(YerelVeritabaniDeneme, yeniDosyaSemayiTasir)
               "NOT NULL DEFAULT 1, senkron_sira INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(sirket_id, anahtar))");
 }
 
-TEST_F(YerelVeritabaniDeneme, eskiDosyaYukselirVeriKalir)
+TEST_F(YerelVeritabaniDeneme, anOldFileIsUpgradedAndKeepsItsData)
 {
     {
         VtDosyasi eski(yol(), false);
@@ -46,7 +46,7 @@ TEST_F(YerelVeritabaniDeneme, eskiDosyaYukselirVeriKalir)
     EXPECT_EQ(sayi(vt, "PRAGMA user_version"), 13);
 }
 
-TEST_F(YerelVeritabaniDeneme, ikinciAcilisReddedilir)
+TEST_F(YerelVeritabaniDeneme, refusesToOpenTheFileTwice)
 {
     YerelVeritabani vt(yol());
     bekle(vt.ayarOku("x"));
@@ -54,7 +54,7 @@ TEST_F(YerelVeritabaniDeneme, ikinciAcilisReddedilir)
     EXPECT_THROW(bekle(ikinci.ayarOku("x")), KuralHatasi);
 }
 
-TEST_F(YerelVeritabaniDeneme, satirYazVerilenleriDegistirir)
+TEST_F(YerelVeritabaniDeneme, writingARowReplacesWhatIsGiven)
 {
     YerelVeritabani vt(yol());
     bekle(vt.satirYaz("kasalar", {{"id", "k1"}, {"sirket_id", "s"}, {"ad", "Merkez"}, {"yok", 5}}));
@@ -68,7 +68,7 @@ TEST_F(YerelVeritabaniDeneme, satirYazVerilenleriDegistirir)
     EXPECT_EQ(ayar["surum"], QVariant(1));
 }
 
-TEST_F(YerelVeritabaniDeneme, silmelerNeyiBirakir)
+TEST_F(YerelVeritabaniDeneme, eachWipeLeavesWhatItShould)
 {
     YerelVeritabani vt(yol());
     const auto doldur = [&] {

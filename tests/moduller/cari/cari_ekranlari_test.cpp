@@ -145,7 +145,7 @@ protected:
 
 } // namespace
 
-TEST_F(CariEkranlari, dukkanSabahi)
+TEST_F(CariEkranlari, aMorningInTheShop)
 {
     // A new customer, filled in from its tax number.
     ac("/cari");
@@ -225,7 +225,7 @@ TEST_F(CariEkranlari, dukkanSabahi)
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }
 
-TEST_F(CariEkranlari, kartAcikkenBaskaCihazinDegisikligiKalir)
+TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
 {
     ac("/cari");
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
@@ -245,7 +245,7 @@ TEST_F(CariEkranlari, kartAcikkenBaskaCihazinDegisikligiKalir)
     EXPECT_EQ(sonra.metin("adres"), "Yeni Mahalle 5");
 }
 
-TEST_F(CariEkranlari, ekstreListedenAcilirVeYeniHareketiIzler)
+TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
 {
     ac("/cari");
     ara("pusula");
@@ -267,7 +267,7 @@ TEST_F(CariEkranlari, ekstreListedenAcilirVeYeniHareketiIzler)
 }
 
 // After a bank account in euro has been chosen, the same amount can be taken in cash.
-TEST_F(CariEkranlari, eskiSecimNakdeKarismaz)
+TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
 {
     formAc("/cari/tahsilat/yeni");
     cariSec("Cari", "Pusula Kafe");
@@ -284,7 +284,7 @@ TEST_F(CariEkranlari, eskiSecimNakdeKarismaz)
     EXPECT_EQ(bekle(cihaz.vt().oku("SELECT id FROM cari_hareketleri")).size(), 1);
 }
 
-TEST_F(CariEkranlari, sorguSurerkenYazilanNumaraDaSorulur)
+TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
 {
     formAc("/cari/yeni");
     servis.kusurVer("cariler/vergi-sorgu/1234567890", Kusur::yavas);
@@ -304,7 +304,7 @@ TEST_F(CariEkranlari, sorguSurerkenYazilanNumaraDaSorulur)
 }
 
 // However an action is reached, the right is asked for.
-TEST_F(SinirliKullanici, yetkisizIslemAcilmaz)
+TEST_F(SinirliKullanici, nothingOpensWithoutItsRight)
 {
     ac("/cari");
     const auto reddedilir = [&](const char *mesaj) {
@@ -366,7 +366,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Hatirlatma, yanitGelmeyenGonderimTekrarlanmaz)
+TEST_F(Hatirlatma, aReminderWithoutAnAnswerIsNotSentAgain)
 {
     QTest::mouseClick(tablo(), Qt::LeftButton, {}, {19, 18}); // all
     EXPECT_TRUE(pencere->dugme("E-posta Gönder (1)"));
@@ -378,7 +378,7 @@ TEST_F(Hatirlatma, yanitGelmeyenGonderimTekrarlanmaz)
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2; })); // the list is read again
 }
 
-TEST_F(Hatirlatma, acilmayanWhatsappGonderilmisSayilmaz)
+TEST_F(Hatirlatma, aMessageThatDidNotOpenDoesNotCountAsSent)
 {
     acilir = false;
     hucreyeBas("WhatsApp");
@@ -389,7 +389,7 @@ TEST_F(Hatirlatma, acilmayanWhatsappGonderilmisSayilmaz)
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma/gonder") == 1; }));
 }
 
-TEST_F(Hatirlatma, odeyenMusteriListedenCikar)
+TEST_F(Hatirlatma, aCustomerWhoPaidLeavesTheList)
 {
     hucreyeBas("Tahsilat");
     EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));

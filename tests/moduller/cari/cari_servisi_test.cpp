@@ -42,7 +42,7 @@ protected:
 } // namespace
 
 // ---------------------------------------------------------------- cards
-TEST_F(CariServisiDeneme, yeniKartinKoduBosNumaradanVerilir)
+TEST_F(CariServisiDeneme, aNewCardTakesAFreeCode)
 {
     ekle("cariler", {{"id", "eski"}, {"kod", "CR001"}, {"unvan", "Aktarılan"}});
     ekle("cariler", {{"id", "silinen"}, {"kod", "CR002"}, {"unvan", "Silinen"}, {"silindi", 1}});
@@ -51,7 +51,7 @@ TEST_F(CariServisiDeneme, yeniKartinKoduBosNumaradanVerilir)
     EXPECT_EQ(red(servis.kartKaydet({{"ad", "Cem"}, {"kod", "c-i"}})), "Bu cari kodu başka bir caride kullanılıyor.");
 }
 
-TEST_F(CariServisiDeneme, gecersizKartKaydedilmez)
+TEST_F(CariServisiDeneme, refusesAnInvalidCard)
 {
     const std::pair<Alanlar, QString> durumlar[] = {
         {{{"soyad", "Can"}, {"unvan", "  "}}, "Ticari unvan veya yetkili adından biri girilmelidir."},
@@ -66,7 +66,7 @@ TEST_F(CariServisiDeneme, gecersizKartKaydedilmez)
     EXPECT_EQ(defter("cariler", "id").size(), 2);
 }
 
-TEST_F(CariServisiDeneme, baskaCihazinDegistirdigiAlanKalir)
+TEST_F(CariServisiDeneme, keepsAFieldThatAnotherDeviceChanged)
 {
     const Satir ali = satir("cariler", "ali");
     bekle(v.satirGuncelle("cariler", "ali", {{"cep", "0532"}}));
@@ -82,7 +82,7 @@ TEST_F(CariServisiDeneme, baskaCihazinDegistirdigiAlanKalir)
     EXPECT_EQ(red(servis.kartKaydet({{"unvan", ""}}, veli)), "Ticari unvan veya yetkili adından biri girilmelidir.");
 }
 
-TEST_F(CariServisiDeneme, dovizHareketiOlanCariDoviziniDegistirmez)
+TEST_F(CariServisiDeneme, anAccountWithForeignMovementsKeepsItsCurrency)
 {
     const QString id = bekle(servis.kartKaydet({{"ad", "Jan"}, {"doviz_kullan", 1}, {"doviz_kod", "USD"}}));
     bekle(servis.kartKaydet({{"doviz_kod", "EUR"}}, satir("cariler", id)));
@@ -98,7 +98,7 @@ TEST_F(CariServisiDeneme, dovizHareketiOlanCariDoviziniDegistirmez)
     bekle(servis.kartKaydet({{"doviz_kullan", 0}, {"doviz_kod", {}}}, satir("cariler", id)));
 }
 
-TEST_F(CariServisiDeneme, bagliKaydiOlanCariSilinmez)
+TEST_F(CariServisiDeneme, anAccountThatRecordsReferToIsNotDeleted)
 {
     const std::pair<const char *, Alanlar> baglilar[] = {
         {"belgeler", {{"tur", "satis_faturasi"}, {"belge_no", "1"}, {"tarih", "2024-01-01"}, {"iptal", 1}}},
@@ -126,7 +126,7 @@ TEST_F(CariServisiDeneme, bagliKaydiOlanCariSilinmez)
 }
 
 // ---------------------------------------------------------------- collections and payments
-TEST_F(CariServisiDeneme, herTurKendiDefterineYazilir)
+TEST_F(CariServisiDeneme, eachTypeIsPostedToItsOwnLedger)
 {
     bekle(servis.islemKaydet(islem("nakit", 1500)));
     bekle(servis.islemKaydet(islem("nakit", 100, false)));
@@ -151,7 +151,7 @@ TEST_F(CariServisiDeneme, herTurKendiDefterineYazilir)
               "Tahsilat Nakit: 1500.00 TL");
 }
 
-TEST_F(CariServisiDeneme, dovizliIslemIkiParaBirimindeYazilir)
+TEST_F(CariServisiDeneme, aForeignAmountIsPostedInBothCurrencies)
 {
     CariIslem i = islem("dekont", 100);
     i.dovizKod = u"EUR"_s;
@@ -169,7 +169,7 @@ TEST_F(CariServisiDeneme, dovizliIslemIkiParaBirimindeYazilir)
     EXPECT_EQ(cari().last(), "ali nakit CH002 0.00 100.00");
 }
 
-TEST_F(CariServisiDeneme, kuralDisiIslemHicYazilmaz)
+TEST_F(CariServisiDeneme, anOperationAgainstTheRulesWritesNothing)
 {
     const auto degisik = [](auto degistir) {
         CariIslem i = islem("nakit", 10);
@@ -197,7 +197,7 @@ TEST_F(CariServisiDeneme, kuralDisiIslemHicYazilmaz)
     EXPECT_EQ(cari(), QStringList{"ali nakit CH001 0.00 10.00"}); // none of them has used up a number
 }
 
-TEST_F(CariServisiDeneme, duzeltmeBagliKaydiDaTasir)
+TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
 {
     bekle(servis.islemKaydet(islem("nakit", 10)));
     const QString bag = ilkHareket().metin("bag_id");
@@ -219,7 +219,7 @@ TEST_F(CariServisiDeneme, duzeltmeBagliKaydiDaTasir)
     EXPECT_TRUE(cari().isEmpty());
 }
 
-TEST_F(CariServisiDeneme, baskasininHareketiSilinmez)
+TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)
 {
     const std::pair<Alanlar, QString> durumlar[] = {
         {{{"kaynak_tur", "belge"}, {"islem_turu", "fatura"}}, "Faturaya bağlı hareket faturadan düzenlenir."},
@@ -238,7 +238,7 @@ TEST_F(CariServisiDeneme, baskasininHareketiSilinmez)
 }
 
 // ---------------------------------------------------------------- transfers
-TEST_F(CariServisiDeneme, virmanIkiHesabaBirlikteYazilirVeSilinir)
+TEST_F(CariServisiDeneme, aTransferIsWrittenAndDeletedOnBothAccounts)
 {
     const QDate gun(2024, 5, 30);
     EXPECT_EQ(red(servis.virman({}, "ali", "ali", gun, 1)), "Virmanda iki farklı cari seçilmelidir.");
@@ -252,7 +252,7 @@ TEST_F(CariServisiDeneme, virmanIkiHesabaBirlikteYazilirVeSilinir)
 }
 
 // ---------------------------------------------------------------- open amount of an invoice
-TEST_F(CariServisiDeneme, odemelerEnEskiVadeyiKapatir)
+TEST_F(CariServisiDeneme, paymentsCoverTheOldestDuesFirst)
 {
     const auto fatura = [&](const QString &id, const QString &vade, const QString &tutar, const Alanlar &diger = {}) {
         Alanlar belge{

@@ -34,7 +34,7 @@ protected:
 } // namespace
 
 // After every change the list must be what a fresh read of everything gives.
-TEST_F(CarilerDeneme, degisenCariYeniYerineGecer)
+TEST_F(CarilerDeneme, aChangedAccountMovesToItsNewPlace)
 {
     ekle("cariler", {{"id", "1"}, {"kod", "1"}, {"unvan", "Çınar"}});
     ekle("cariler", {{"id", "2"}, {"kod", "2"}, {"unvan", "Bozkır"}});
@@ -58,7 +58,7 @@ TEST_F(CarilerDeneme, degisenCariYeniYerineGecer)
     ASSERT_TRUE(liste({}));
 }
 
-TEST_F(CarilerDeneme, sirketDegisinceBaskaListeGelir)
+TEST_F(CarilerDeneme, anotherCompanyBringsAnotherList)
 {
     ekle("cariler", {{"id", "1"}, {"kod", "1"}, {"unvan", "Çınar"}});
     bekle(v.satirYaz("cariler", {{"id", "4"}, {"kod", "4"}, {"unvan", "Başka şirketin"}, {"sirket_id", "s2"}}));
@@ -69,7 +69,7 @@ TEST_F(CarilerDeneme, sirketDegisinceBaskaListeGelir)
     ASSERT_TRUE(liste({"4=0"}));
 }
 
-TEST_F(Sirket, okunamayanListeSoylenir)
+TEST_F(Sirket, saysWhenTheListCannotBeRead)
 {
     bekle(v.isle([](VtDosyasi &d) { d.komut("DROP TABLE cariler"); }));
     for (const char *rota : {"/cari", "/cari/hareket", "/cari/rapor"}) {

@@ -35,7 +35,7 @@ QStringList ozet(const Ekstre &e)
 }
 } // namespace
 
-TEST_F(EkstreDeneme, bakiyeDevirdenBaslayipYurur)
+TEST_F(EkstreDeneme, theBalanceRunsOnFromWhatWasCarriedOver)
 {
     hareket("1", "2024-04-30", "100.10", "0.00");
     hareket("3", "2024-05-01", "0.00", "30.05");
@@ -53,7 +53,7 @@ TEST_F(EkstreDeneme, bakiyeDevirdenBaslayipYurur)
     EXPECT_EQ(ozet(oku(nakit)), QStringList{"3 7005"});
 }
 
-TEST_F(EkstreDeneme, belgeninSatirlariHareketininAltindadir)
+TEST_F(EkstreDeneme, theLinesOfADocumentStandBelowItsMovement)
 {
     constexpr int belge = 501; // more than one statement takes
     bekle(v.yazimda([this]() -> Gorev<> {

@@ -19,7 +19,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Veri, kasaBakiyesiHareketiIzler)
+TEST_F(Veri, theBalanceOfACashBoxFollowsItsMovements)
 {
     ekle("kasalar", {{"id", "k1"}, {"kod", "1"}, {"ad", "Merkez"}});
     ekle("kasalar", {{"id", "k2"}, {"kod", "2"}, {"ad", "Eski"}, {"silindi", 1}});
@@ -35,7 +35,7 @@ TEST_F(Veri, kasaBakiyesiHareketiIzler)
     EXPECT_TRUE(olunca([&] { return Sorgu::tl(kasalar.deger().first()["bakiye_k"]).m(2) == "99.75"; }));
 }
 
-TEST_F(Veri, listelerSirketinCanliKayitlaridir)
+TEST_F(Veri, listsHoldTheLiveRecordsOfTheCompany)
 {
     ekle("depolar", {{"id", "d1"}, {"kod", "1"}, {"ad", "Arka"}, {"aktif", 0}});
     ekle("depolar", {{"id", "d2"}, {"kod", "2"}, {"ad", "Merkez"}, {"varsayilan", 1}});
@@ -55,7 +55,7 @@ TEST_F(Veri, listelerSirketinCanliKayitlaridir)
     EXPECT_TRUE(olunca([&] { return birimAdlariSaglayici(kap).deger().isEmpty(); }));
 }
 
-TEST_F(Veri, yalnizAktifHesaplarSecilir)
+TEST_F(Veri, onlyActiveAccountsAreOnOffer)
 {
     for (const char *tablo : {"banka_hesaplari", "banka_poslari", "kredi_kartlari"}) {
         ekle(tablo, {{"id", "a"}, {"tanim", "Acik"}, {"banka_adi", "X"}, {"hesap_id", "h"}});
@@ -66,7 +66,7 @@ TEST_F(Veri, yalnizAktifHesaplarSecilir)
     EXPECT_TRUE(bekleAdlar(kredikartlariSaglayici(kap), "Acik", "tanim"));
 }
 
-TEST_F(Veri, yerlerVeKurlar)
+TEST_F(Veri, givesPlacesAndRates)
 {
     const auto yer = [&](const char *id, const char *tur, const char *ust, const char *ad) {
         bekle(v.satirYaz("konumlar", {{"id", id}, {"tur", tur}, {"ust_id", ust}, {"ad", ad}}));

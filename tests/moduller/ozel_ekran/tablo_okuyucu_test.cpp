@@ -40,7 +40,7 @@ static QString hata(const QByteArray &veri)
     return {};
 }
 
-TEST(TabloOkuyucu, csv)
+TEST(TabloOkuyucu, readsCsv)
 {
     const std::pair<QByteArray, QStringList> durumlar[] = {
         {"Ad;Tutar\r\nÇay;1,50\r\n", {u"Ad|Tutar"_s, u"Çay|1,50"_s}},
@@ -60,7 +60,7 @@ TEST(TabloOkuyucu, csv)
         EXPECT_EQ(csv(veri), sonuc) << veri.toStdString();
 }
 
-TEST(TabloOkuyucu, excelHucreleri)
+TEST(TabloOkuyucu, readsTheCellsOfAWorkbook)
 {
     const QByteArray veri =
         kitap("<row r='1'><c r='B1' t='s'><v>1</v></c><c r='D1' "
@@ -79,7 +79,7 @@ TEST(TabloOkuyucu, excelHucreleri)
     EXPECT_FALSE(tablo[1][1].sayi); // a text that looks like one
 }
 
-TEST(TabloOkuyucu, kendiYazdiginiOkur)
+TEST(TabloOkuyucu, readsWhatTheProgramWrites)
 {
     RaporVerisi rapor{.baslik = u"Şablon"_s,
                       .sutunlar = {{u"Kod"_s}, {u"Fiyat"_s, true}, {u"Tarih"_s}},
@@ -90,7 +90,7 @@ TEST(TabloOkuyucu, kendiYazdiginiOkur)
     EXPECT_EQ(tarihCoz(tablo[1][2].metin), u"2025-01-05");
 }
 
-TEST(TabloOkuyucu, ilkSayfaKitaptanBulunur)
+TEST(TabloOkuyucu, findsTheFirstSheetThroughTheWorkbook)
 {
     ZipYazici zip;
     zip.ekle(u"xl/workbook.xml"_s,
@@ -102,7 +102,7 @@ TEST(TabloOkuyucu, ilkSayfaKitaptanBulunur)
     EXPECT_EQ(satirlar(tabloOku(zip.bitir(), u"a.xlsx"_s)), QStringList{u"5"_s});
 }
 
-TEST(TabloOkuyucu, bozukVeKotuNiyetliDosyaIletiylaReddedilir)
+TEST(TabloOkuyucu, refusesBrokenAndHostileFilesWithAMessage)
 {
     const QString bozuk = u"Dosya bozuk ya da bir Excel (.xlsx) dosyası değil."_s;
     const QString okunmaz = u"Excel sayfası okunamadı."_s;
@@ -123,7 +123,7 @@ TEST(TabloOkuyucu, bozukVeKotuNiyetliDosyaIletiylaReddedilir)
     EXPECT_EQ(hata(kitap(QByteArray(300 << 20, ' '))), buyuk);
 }
 
-TEST(TabloOkuyucu, sayiCoz)
+TEST(TabloOkuyucu, readsNumbersInBothWays)
 {
     const std::pair<QString, const char *> okunan[] = {
         {u"1.234,56"_s, "1234.56"}, {u"1,234.56"_s, "1234.56"},    {u"1234,5"_s, "1234.5"},
@@ -139,7 +139,7 @@ TEST(TabloOkuyucu, sayiCoz)
         EXPECT_FALSE(sayiCoz(metin)) << metin.toStdString();
 }
 
-TEST(TabloOkuyucu, tarihCoz)
+TEST(TabloOkuyucu, readsDates)
 {
     const std::pair<QString, QString> durumlar[] = {
         {u"05.01.2025"_s, u"2025-01-05"_s},

@@ -56,7 +56,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Cikti, excelKaydedilir)
+TEST_F(Cikti, savesAnExcelFile)
 {
     bekle(excelIndir(&pencere, rapor));
     EXPECT_TRUE(dosya().startsWith("PK"));
@@ -64,7 +64,7 @@ TEST_F(Cikti, excelKaydedilir)
     EXPECT_TRUE(pencere.yaziyor("Excel dosyası kaydedildi."));
 }
 
-TEST_F(Cikti, excelKaydedilemezseSoylenir)
+TEST_F(Cikti, saysWhenAnExcelFileCannotBeSaved)
 {
     yer = klasor.filePath("olmayan/klasor.xlsx");
     bekle(excelIndir(&pencere, rapor));
@@ -75,14 +75,14 @@ TEST_F(Cikti, excelKaydedilemezseSoylenir)
     }));
 }
 
-TEST_F(Cikti, sutunsuzRaporYazilmaz)
+TEST_F(Cikti, refusesAReportWithoutColumns)
 {
     bekle(excelIndir(&pencere, {.baslik = "Boş"}));
     EXPECT_TRUE(pencere.yaziyor("Dışa aktarılacak satır yok."));
     EXPECT_TRUE(onerilen.isNull());
 }
 
-TEST_F(Cikti, dugmelerBosListeyiAktarmaz)
+TEST_F(Cikti, theButtonsExportNoEmptyList)
 {
     std::optional<RaporVerisi> veri;
     Pencere ekran(disaAktarDugmeleri(&pencere, kap, [&] { return veri; }));
@@ -93,7 +93,7 @@ TEST_F(Cikti, dugmelerBosListeyiAktarmaz)
     EXPECT_TRUE(olunca([&] { return dosya().startsWith("PK"); }));
 }
 
-TEST_F(Cikti, raporOnizlenirKaydedilirYazdirilir)
+TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
 {
     bekle(v.satirYaz("sirketler", {{"id", "s1"}, {"kod", "1"}, {"ad", " Yıldız "}, {"unvan", " "}}));
     EXPECT_EQ(bekle(firmaBilgisi(kap)).unvan, "Yıldız");
@@ -118,7 +118,7 @@ TEST_F(Cikti, raporOnizlenirKaydedilirYazdirilir)
     EXPECT_TRUE(olunca([&] { return onizleme.bitti(); }));
 }
 
-TEST_F(Cikti, olusmayanPdfinHatasiSayfalarinYerindedir)
+TEST_F(Cikti, aFailureStandsInThePlaceOfThePages)
 {
     auto onizleme = pdfOnizle(&pencere, "Fatura", []() -> QByteArray { throw KuralHatasi("Logo bozuk."); });
     EXPECT_TRUE(olunca([&] { return pencere.yaziyor("PDF oluşturulamadı: Logo bozuk."); }));

@@ -195,7 +195,7 @@ TEST_F(FormAlani, whatCannotBeFilledInIsNotChecked)
     EXPECT_TRUE(alan->dogrula());
 }
 
-TEST(AlanIzgarasiDeneme, fieldsWrapIntoEqualColumns)
+TEST(AlanIzgarasi, fieldsWrapIntoEqualColumns)
 {
     QList<QWidget *> alanlar;
     for (int i = 0; i < 4; ++i)

@@ -35,7 +35,7 @@ static RaporVerisi rapor(int satirSayisi)
     return veri;
 }
 
-TEST(RaporPdf, basligiHerSayfadaMetniSecilebilir)
+TEST(RaporPdf, repeatsTheHeadingAndKeepsTheTextSelectable)
 {
     RaporVerisi veri = rapor(100);
     veri.altBaslik = u"Ağustos – Eylül"_s;
@@ -54,7 +54,7 @@ TEST(RaporPdf, basligiHerSayfadaMetniSecilebilir)
     EXPECT_TRUE(belge.metin(2).contains(u"Toplam−1.250,00Zelmora·"_s));
 }
 
-TEST(RaporPdf, sayfadanUzunSatirBolunur)
+TEST(RaporPdf, breaksARowThatIsLongerThanAPage)
 {
     RaporVerisi veri = rapor(3);
     QString uzun;
@@ -71,7 +71,7 @@ TEST(RaporPdf, sayfadanUzunSatirBolunur)
     EXPECT_TRUE(metin.contains(u"Müşteri2"_s));
 }
 
-TEST(RaporPdf, altinciSutunSayfayiYatirir)
+TEST(RaporPdf, aSixthColumnTurnsThePage)
 {
     RaporVerisi veri = rapor(0);
     veri.sutunlar.resize(5);
@@ -80,7 +80,7 @@ TEST(RaporPdf, altinciSutunSayfayiYatirir)
     EXPECT_EQ(Belge(veri).pagePointSize(0).toSize(), QSize(842, 595));
 }
 
-TEST(RaporPdf, kalabalikTablodaTutarlarBolunmez)
+TEST(RaporPdf, neverBreaksAmountsInACrowdedTable)
 {
     RaporVerisi veri{.baslik = u"Döküm"_s};
     veri.satirlar.resize(20);

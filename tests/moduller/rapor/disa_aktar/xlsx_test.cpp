@@ -43,7 +43,7 @@ static QStringList sayfa(const RaporVerisi &veri)
     return sonuc;
 }
 
-TEST(Xlsx, sayilarSayiGunlerGundur)
+TEST(Xlsx, writesNumbersAsNumbersAndDaysAsDays)
 {
     const QStringList beklenen{u"pane 4 A5"_s,
                                u"col 20.0"_s,
@@ -68,7 +68,7 @@ TEST(Xlsx, sayilarSayiGunlerGundur)
     EXPECT_EQ(sayfa(ornek()), beklenen);
 }
 
-TEST(Xlsx, yalinTabloBaslikIleBaslar)
+TEST(Xlsx, aPlainTableBeginsWithItsHeader)
 {
     RaporVerisi veri = ornek();
     veri.yalin = true;
@@ -78,7 +78,7 @@ TEST(Xlsx, yalinTabloBaslikIleBaslar)
     EXPECT_EQ(s.last(), u"filter A1:C4");
 }
 
-TEST(Xlsx, kitabinAdlariniExcelKabulEder)
+TEST(Xlsx, namesSheetsAsExcelAllows)
 {
     const std::pair<QString, QString> durumlar[] = {
         {u"Kasa: Ocak/Şubat"_s, u"Kasa  Ocak Şubat"_s},
@@ -104,7 +104,7 @@ TEST(Xlsx, kitabinAdlariniExcelKabulEder)
     }
 }
 
-TEST(RaporVerisi, hucreMetniVeDosyaAdi)
+TEST(RaporVerisi, givesCellTextsAndAFileName)
 {
     const std::tuple<RaporHucresi, bool, QString> durumlar[] = {
         {{}, true, {}},
