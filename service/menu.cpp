@@ -4,32 +4,33 @@
 
 using namespace Qt::StringLiterals;
 
-// A group: colour, icon, name. Its entries: route, name, and after a bar the key that stands beside it.
+// A group: colour, icon, name. Its entries: route, the title of its screen, and after a bar the key that stands beside
+// it.
 static constexpr char menuMetni[] = R"(
 #0B6BC2 genel_bakis Genel Bakış
-/ Ana Sayfa
-#0EA5E9 cari Cari Hesaplar
-/cari Cari Kartları
+/ Genel Bakış
+#0EA5E9 cari Cari
+/cari Cari Listesi
 /cari/yeni Yeni Cari|F2
 /cari/tahsilat/yeni Yeni Tahsilat
 /cari/tediye/yeni Yeni Tediye
-/cari/hareket Tahsilat ve Tediyeler
-/cari/virman Cari Virmanlar
-/cari/ekstre Cari Ekstre
-/cari/rapor Bakiyeler
+/cari/hareket Tahsilat / Tediye
+/cari/virman Virman
+/cari/ekstre Cari Ekstresi
+/cari/rapor Cari Bakiyeleri
 /cari/hatirlatma Vadesi Geçenler
 /gorev/not Görüşme Notları
 /gorev/not/yeni Yeni Görüşme Notu
 #16A34A stok Stok ve Depo
-/stok Stok Kartları
+/stok Stok Listesi
 /stok/yeni Yeni Stok Kartı|F2
 /stok/hizmet Hizmetler
 /stok/model Varyantlı Ürünler
 /stok/hareket Stok Hareketleri
-/stok/sayim Sayım
+/stok/sayim Stok Sayımı
 /stok/rapor Envanter
 /stok/fiyat-gor Fiyat Gör
-/stok/etiket Etiket Yazdır
+/stok/etiket Etiket Bas
 /depo Depolar
 /depo/transfer Depo Transferleri
 /depo/transfer/yeni Yeni Depo Transferi
@@ -67,18 +68,18 @@ static constexpr char menuMetni[] = R"(
 /servis Servis Fişleri
 /servis/yeni Yeni Servis Fişi
 /servis/rapor Servis Raporu
-#DB2777 e_donusum e-Dönüşüm
-/edonusum/giden Giden e-Faturalar
-/edonusum/gelen Gelen e-Faturalar
-/edonusum/eirsaliye/giden Giden e-İrsaliyeler
-/edonusum/eirsaliye/gelen Gelen e-İrsaliyeler
-/edonusum/emustahsil e-Müstahsil
-/edonusum/esmm e-SMM
-/edonusum/eski-belgeler Eski Belgeler
-/edonusum/ayarlar e-Dönüşüm Ayarları
+#DB2777 e_donusum E-Dönüşüm
+/edonusum/giden Giden E-Faturalar
+/edonusum/gelen Gelen E-Faturalar
+/edonusum/eirsaliye/giden Giden E-İrsaliyeler
+/edonusum/eirsaliye/gelen Gelen E-İrsaliyeler
+/edonusum/emustahsil E-Müstahsil Makbuzları
+/edonusum/esmm E-Serbest Meslek Makbuzları
+/edonusum/eski-belgeler Eski Belgeleri Taşı
+/edonusum/ayarlar E-Dönüşüm Ayarları
 #CA8A04 kasa Kasa
 /kasa Kasalar
-/kasa/hareket Kasa Hareketleri
+/kasa/hareket Gelir / Gider
 /kasa/hareket/yeni Yeni Gelir veya Gider
 /kasa/transfer Kasa Transferleri
 /kasa/rapor Kasa Raporu
@@ -88,23 +89,23 @@ static constexpr char menuMetni[] = R"(
 /banka/hareket/yeni Yeni Banka Hareketi
 /banka/transfer Banka Transferleri
 /banka/rapor Banka Raporu
-/banka/ekstre Ekstre Aktarımı
-/banka/pos POS Cihazları
+/banka/ekstre Ekstre Aktar
+/banka/pos POS Tanımları
 /banka/kredi-karti Kredi Kartları
-#9333EA cek_senet Çek ve Senet
-/cek-senet Çek ve Senetler
+#9333EA cek_senet Çek / Senet
+/cek-senet Çek / Senet
 /cek-senet/musteri_cek/yeni Yeni Müşteri Çeki
 /cek-senet/firma_cek/yeni Yeni Firma Çeki
 /cek-senet/bordro Bordrolar
-/cek-senet/rapor Çek ve Senet Raporu
-#0D9488 taksit Taksit ve Abonelik
+/cek-senet/rapor Çek / Senet Raporu
+#0D9488 taksit Taksit / Abonelik
 /taksit Taksit Planları
 /taksit/yeni Yeni Taksit Planı|F2
 /taksit/vade Vadesi Gelen Taksitler
 /taksit/abonelik Abonelikler
 #B45309 doviz Döviz
 /doviz Döviz Kurları
-/doviz/bakiye Döviz Bakiyeleri
+/doviz/bakiye Döviz Bakiyeleri ve Kur Farkı
 #DC2626 masraf Masraflar
 /masraf Masraf Fişleri
 /masraf/yeni Yeni Masraf Fişi|F2
@@ -117,30 +118,30 @@ static constexpr char menuMetni[] = R"(
 /personel/tahakkuk Toplu Maaş Tahakkuku
 /personel/izin İzinler
 #65A30D gorev Görevler
-/gorev Görev Listesi
+/gorev Görevlerim
 /gorev/yeni Yeni Görev|F2
 /gorev/pano Görev Panosu
 #EA580C hizli_satis Hızlı Satış
 /hizli-satis Hızlı Satış
 /hizli-satis/z-raporu Gün Sonu (Z) Raporu
-/yazar-kasa/islemler Yazar Kasa İşlemleri
+/yazar-kasa/islemler Yazar Kasa Fişleri
 /yazar-kasa/cihazlar Yazar Kasa Cihazları
 #BE123C restoran Restoran
 /restoran Masalar
-/restoran/mutfak Mutfak
-/restoran/paket Paket Siparişler
+/restoran/mutfak Mutfak Ekranı
+/restoran/paket Paket Servis
 /restoran/receteler Reçeteler
 /restoran/qr-menu QR Menü
 /restoran/raporlar Restoran Raporları
-/restoran/tanimlar Restoran Tanımları
-#991B1B kesimhane Kesimhane
+/restoran/tanimlar Salon ve Masa Tanımları
+#991B1B kesimhane Et Entegre
 /kesimhane/partiler Partiler
-/kesimhane/islemler Kesim İşlemleri
+/kesimhane/islemler Et Entegre İşlemleri
 /kesimhane/islem Yeni Kesim İşlemi
-/kesimhane/tartim Tartım
+/kesimhane/tartim Dönem Sonu Tartım
 /kesimhane/sablonlar Parçalama Şablonları
-/kesimhane/raporlar Kesimhane Raporları
-#C026D3 eticaret e-Ticaret
+/kesimhane/raporlar Et Entegre Raporları
+#C026D3 eticaret E-Ticaret
 /eticaret/siparisler Siparişler
 /eticaret/urunler Ürünler
 /eticaret/uyeler Üyeler
@@ -148,23 +149,23 @@ static constexpr char menuMetni[] = R"(
 /eticaret/kuponlar Kuponlar
 /eticaret/odeme-bildirimleri Ödeme Bildirimleri
 /eticaret/yorumlar Ürün Yorumları
-/eticaret/banner Banner ve Slider
+/eticaret/banner Banner / Slider
 /eticaret/sayfalar Sabit Sayfalar
-/eticaret/blog Blog
-/eticaret/ayarlar Mağaza Ayarları
+/eticaret/blog Blog Yönetimi
+/eticaret/ayarlar Mağaza Genel Ayarlar
 #F59E0B pazaryeri Pazaryerleri
 /pazaryeri/siparisler Pazaryeri Siparişleri
 /pazaryeri/urunler Ürün Eşleme
 /pazaryeri/magazalar Mağazalar
 /kargo/gonderiler Kargo Gönderileri
 #1D4ED8 raporlar Raporlar
-/rapor/finans Finans Paneli
+/rapor/finans Finansal Panel
 /rapor/satis-analizi Satış Analizi
-/rapor/stok-kar Stok Kârlılığı
+/rapor/stok-kar Stok Kâr Raporu
 /rapor/yaslandirma Yaşlandırma
 /rapor/kdv KDV Raporu
 /rapor/karsilastirma Dönem Karşılaştırma
-/rapor/hareketsiz Hareketsiz Kayıtlar
+/rapor/hareketsiz Satmayan Ürün ve Kaybedilen Müşteri
 /rapor/islem-gecmisi İşlem Geçmişi
 #0284C7 takvim Araç Takibi
 /ozel/arac_bakim Araç Bakımları
@@ -177,8 +178,8 @@ static constexpr char menuMetni[] = R"(
 /ayarlar/cihazlar Cihazlar
 /ayarlar/donem-kilidi Dönem Kilidi
 /ayarlar/senkron Senkron Durumu
-/ayarlar/bulut-yedek Bulut Yedek
-/ayarlar/aktarim İçe Aktarım
+/ayarlar/bulut-yedek Bulut Yedekleme
+/ayarlar/aktarim Veri Aktarımı
 /ayarlar/gunluk İşlem Günlüğü
 /ayarlar/api API Uygulamaları
 /ayarlar/destek Destek

@@ -19,12 +19,9 @@ static Cevap sor(Servis &, const Cagri &c)
         const char *ad;
         const char *rota;
     } ekranlar[] = {
-        {"ekstre", "Cari Ekstre", "/cari/ekstre"},
-        {"stok", "Stok Kartları", "/stok"},
-        {"kasa", "Kasa Hareketleri", "/kasa/hareket"},
-        {"fatura", "Satış Faturaları", "/fatura/satis"},
-        {"cari", "Cari Kartları", "/cari"},
-        {"kur", "Döviz Kurları", "/doviz"},
+        {"ekstre", "Cari Ekstresi", "/cari/ekstre"}, {"stok", "Stok Listesi", "/stok"},
+        {"kasa", "Gelir / Gider", "/kasa/hareket"},  {"fatura", "Satış Faturaları", "/fatura/satis"},
+        {"cari", "Cari Listesi", "/cari"},           {"kur", "Döviz Kurları", "/doviz"},
     };
     const QString mesaj = c.veri["mesaj"].toString().trimmed();
     if (mesaj.isEmpty())

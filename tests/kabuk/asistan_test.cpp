@@ -31,8 +31,8 @@ protected:
 TEST_F(Asistan, anAnswerOpensItsScreenAndTheTalkGoesOn)
 {
     sor(u"Stok nerede?"_s);
-    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Stok Kartları"}));
-    EXPECT_EQ(durum().mesajlar.last().metin, "Aradığınız **Stok Kartları** ekranında.");
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Stok Listesi"}));
+    EXPECT_EQ(durum().mesajlar.last().metin, "Aradığınız **Stok Listesi** ekranında.");
     sor(u"Peki ya hava?"_s);
     EXPECT_TRUE(pencere.yaziyor(u"Bu ay kalan soru hakkı: 42"_s));
     EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Destek talebi aç"_s); }));
