@@ -117,6 +117,14 @@ void servis::odeme(Ornek &o, OrnekCari &cari, Yon yon, const Tutar &tutar, const
             hepsi += kim;
             return hepsi;
         }());
+    if (sekil == "pos"_L1)
+        posKomisyonu(o, tutar.kurus);
+}
+
+void servis::posKomisyonu(Ornek &o, qint64 kurus)
+{
+    bankaHareketi(o, o.banka, cikan, {kurus * posKomisyonOrani / 100'000}, u"masraf"_s,
+                  {u"manuel"_s, {}, o.numara("banka"), u"POS komisyonu"_s});
 }
 
 void servis::aktar(Ornek &o, const QString &kaynakKasa, const QString &hedefKasa, const QString &hedefHesap,

@@ -38,6 +38,8 @@ void stokHareketi(Ornek &o, OrnekStok &stok, const QString &depo, Yon yon, qint6
 void odeme(Ornek &o, OrnekCari &cari, Yon yon, const Tutar &tutar, const QString &sekil, const QString &kasa,
            Sahip sahip);
 
+void posKomisyonu(Ornek &o, qint64 kurus); // what the bank keeps of a card payment
+
 // Money from one place of the company to another; each is a cash box or a bank account.
 void aktar(Ornek &o, const QString &kaynakKasa, const QString &hedefKasa, const QString &hedefHesap, qint64 kurus);
 

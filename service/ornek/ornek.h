@@ -53,8 +53,9 @@ struct OrnekHizmet {
     qint64 fiyat; // kuruş
 };
 
-inline constexpr qint64 kurFarki = 350; // between selling and buying, in ten-thousandths of a lira
-inline constexpr int posVadesi = 1;     // days until the bank pays out
+inline constexpr qint64 kurFarki = 350;       // between selling and buying, in ten-thousandths of a lira
+inline constexpr int posVadesi = 1;           // days until the bank pays out
+inline constexpr int posKomisyonOrani = 1890; // in thousandths of a per cent
 
 class Ornek {
 public:

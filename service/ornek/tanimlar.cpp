@@ -103,14 +103,12 @@ static void kasaVeBankalariYaz(Ornek &o)
 {
     o.depolar = {
         o.ekle(u"depolar"_s, {{u"ad"_s, u"Merkez Depo"_s}, {u"yetkili"_s, u"Hakan Uysal"_s}, {u"varsayilan"_s, 1}}),
-        o.ekle(u"depolar"_s, {{u"ad"_s, u"Şarküteri Reyonu"_s}, {u"_ssube"_s, u"Mağaza"_s}})};
-    o.kasa =
-        o.ekle(u"kasalar"_s,
-               {{u"ad"_s, u"Merkez Kasa"_s}, {u"muhasebe_kodu"_s, u"_s100.01"_s}, {u"yetkili"_s, u"Selin Akar"_s}});
-    o.magazaKasa = o.ekle(
-        u"kasalar"_s, {{u"ad"_s, u"Mağaza Kasası"_s}, {u"muhasebe_kodu"_s, u"_s100.02"_s}, {u"sube"_s, u"Mağaza"_s}});
-    o.ekle(u"kasalar"_s,
-           {{u"ad"_s, u"Euro Kasası"_s}, {u"doviz_kod"_s, u"EUR"_s}, {u"muhasebe_kodu"_s, u"_s100.10"_s}});
+        o.ekle(u"depolar"_s, {{u"ad"_s, u"Şarküteri Reyonu"_s}, {u"sube"_s, u"Mağaza"_s}})};
+    o.kasa = o.ekle(u"kasalar"_s,
+                    {{u"ad"_s, u"Merkez Kasa"_s}, {u"muhasebe_kodu"_s, u"100.01"_s}, {u"yetkili"_s, u"Selin Akar"_s}});
+    o.magazaKasa = o.ekle(u"kasalar"_s,
+                          {{u"ad"_s, u"Mağaza Kasası"_s}, {u"muhasebe_kodu"_s, u"100.02"_s}, {u"sube"_s, u"Mağaza"_s}});
+    o.ekle(u"kasalar"_s, {{u"ad"_s, u"Euro Kasası"_s}, {u"doviz_kod"_s, u"EUR"_s}, {u"muhasebe_kodu"_s, u"100.10"_s}});
 
     const auto hesap = [&](const QString &banka, const QString &tanim, const QString &doviz, int no) {
         return o.ekle(u"banka_hesaplari"_s, {{u"banka_adi"_s, banka},
@@ -119,21 +117,21 @@ static void kasaVeBankalariYaz(Ornek &o)
                                              {u"hesap_no"_s, QString::number(6'210'000 + no)},
                                              {u"iban"_s, iban(u"09990", no)},
                                              {u"doviz_kod"_s, doviz},
-                                             {u"muhasebe_kodu"_s, u"_s102.0%1"_s.arg(no)},
+                                             {u"muhasebe_kodu"_s, u"102.0%1"_s.arg(no)},
                                              {u"acilis"_s, o.gun()}});
     };
     o.banka = hesap(u"Mavi Yelken Bankası"_s, u"Ticari Hesap"_s, u"TRY"_s, 1);
     o.euroBanka = hesap(u"Mavi Yelken Bankası"_s, u"Euro Hesabı"_s, u"EUR"_s, 2);
     o.pos = o.ekle(u"banka_poslari"_s, {{u"hesap_id"_s, o.banka},
                                         {u"tanim"_s, u"Mağaza POS"_s},
-                                        {u"komisyon_orani"_s, u"1.890"_s},
+                                        {u"komisyon_orani"_s, Ornek::kg(posKomisyonOrani)},
                                         {u"vade_gun"_s, posVadesi}});
     o.krediKarti = o.ekle(u"kredi_kartlari"_s, {{u"banka_adi"_s, u"Mavi Yelken Bankası"_s},
                                                 {u"tanim"_s, u"Şirket Kartı"_s},
                                                 {u"kart_no_son4"_s, u"4417"_s},
                                                 {u"hesap_kesim_gunu"_s, 5},
-                                                {u"_sson_odeme_gunu"_s, 15},
-                                                {u"_slimit_tutar"_s, u"250000.00"_s}});
+                                                {u"son_odeme_gunu"_s, 15},
+                                                {u"limit_tutar"_s, u"250000.00"_s}});
 }
 
 static void hizmetleriYaz(Ornek &o)

@@ -69,6 +69,20 @@ static void fisKes(Ornek &o)
     pesinOde(o, b, o.olur(45) ? u"nakit"_s : u"pos"_s, o.magazaKasa);
 }
 
+// Small money over the counter, booked as income.
+static void tezgahSat(Ornek &o)
+{
+    const Tutar tutar{qint64(o.arasi(40, 900)) * 100};
+    if (o.olur(75)) {
+        kasaHareketi(o, o.magazaKasa, giren, tutar, u"gelir"_s, {u"manuel"_s, {}, o.numara("kasa"), u"Tezgâh satışı"_s},
+                     {{u"kategori"_s, u"Perakende"_s}});
+    } else {
+        bankaHareketi(o, o.banka, giren, tutar, u"diger"_s,
+                      {u"manuel"_s, {}, o.numara("banka"), u"Tezgâh satışı, kartla"_s});
+        posKomisyonu(o, tutar.kurus);
+    }
+}
+
 static void alisYap(Ornek &o)
 {
     QList<OrnekSatir> satirlar;
@@ -166,7 +180,7 @@ struct Is {
     void (*yap)(Ornek &);
     int yilda; // in a small business
 };
-static constexpr Is isler[] = {{alisYap, 300},   {sat, 1500},      {fisKes, 1800},
+static constexpr Is isler[] = {{alisYap, 300},   {sat, 1500},      {fisKes, 1800}, {tezgahSat, 10'000},
                                {tahsilEt, 5000}, {tediyeYap, 900}, {virmanYap, 30}};
 
 // Everything that comes up on one day, in any order over the working hours.
