@@ -38,13 +38,6 @@ static void cihaziBosalt(VtDosyasi &d)
         d.ayarYaz(kalanlar[i], degerler[i]);
 }
 
-namespace {
-struct Defter {
-    bool tam = false;
-    bool indirilecek = false;
-};
-} // namespace
-
 static bool baskaSirketin(VtDosyasi &d, const QString &sirketId)
 {
     if (d.ayarOku(u"sirket_id"_s) == sirketId)
@@ -55,8 +48,9 @@ static bool baskaSirketin(VtDosyasi &d, const QString &sirketId)
     return true;
 }
 
-// Makes the books those of the company; fails while changes of another one wait in them.
-static Defter defteriAc(VtDosyasi &d, const QString &sirketId)
+// Makes the books those of the company, and says whether they are whole; fails while changes of another one wait in
+// them.
+static bool defteriAc(VtDosyasi &d, const QString &sirketId)
 {
     if (baskaSirketin(d, sirketId)) {
         SenkronMotoru::defteriBosalt(d);
@@ -64,8 +58,7 @@ static Defter defteriAc(VtDosyasi &d, const QString &sirketId)
     } else if (SenkronMotoru::defterTam(d) && !d.satirOku(u"sirketler"_s, sirketId)) {
         SenkronMotoru::bastanIndir(d); // an older version left them half downloaded
     }
-    const bool tam = SenkronMotoru::defterTam(d);
-    return {.tam = tam, .indirilecek = !tam || d.ayarOku(u"imlec"_s).toLongLong() == 0};
+    return SenkronMotoru::defterTam(d);
 }
 
 static bool sirketiVar(const OturumBilgisi &bilgi, const QString &sirketId)
@@ -151,8 +144,10 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
     const OturumBilgisi bilgi(yanit);
     if (token.isEmpty() || cihazId.isEmpty() || !bilgi.kusur().isEmpty())
         throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
-    if (!co_await devralinabilir(bilgi.kullaniciId()) || no != api.oturumNo)
+    if (!co_await devralinabilir(bilgi.kullaniciId()) || no != api.oturumNo) {
+        (void)sunucudanCik(token);
         co_return;
+    }
 
     const QString kayitliSirket = co_await veritabani.isle([=, kullaniciId = bilgi.kullaniciId()](VtDosyasi &d) {
         const QString onceki = d.ayarOku(u"kullanici_id"_s);
@@ -196,12 +191,10 @@ Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
     });
     if (!kayit)
         co_return true;
-    const QString durum = u"Bu bilgisayarda başka bir kullanıcının henüz gönderilmemiş %1 kaydı var."_s.arg(kayit);
-    if (!sor)
-        throw KuralHatasi(durum);
     co_return co_await sor(u"Gönderilmemiş kayıtlar silinecek"_s,
-                           durum + u" Giriş yaparsanız bu kayıtlar kalıcı olarak silinir. Saklamak için önce o "
-                                   "kullanıcıyla giriş yapıp senkronu tamamlayın."_s,
+                           u"Bu bilgisayarda başka bir kullanıcının henüz gönderilmemiş %1 kaydı var. Giriş yaparsanız "
+                           "bu kayıtlar kalıcı olarak silinir. Saklamak için önce o kullanıcıyla giriş yapıp senkronu "
+                           "tamamlayın."_s.arg(kayit),
                            u"Sil ve giriş yap"_s);
 }
 
@@ -225,10 +218,10 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
         yeni.asama = OturumAsamasi::hazirlaniyor;
         koy(yeni);
     }
-    Defter defter;
+    bool tam = false;
     std::exception_ptr hata;
     try {
-        defter = co_await veritabani.isle([sirketId = yeni.sirketId](VtDosyasi &d) { return defteriAc(d, sirketId); });
+        tam = co_await veritabani.isle([sirketId = yeni.sirketId](VtDosyasi &d) { return defteriAc(d, sirketId); });
     } catch (const std::exception &) {
         hata = std::current_exception();
     }
@@ -243,7 +236,7 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
     if (sirketDegisir)
         emit sifirlandi();
 
-    if (defter.indirilecek) {
+    if (!tam) { // whole books open at once, and are brought up to date in the background
         yeni.asama = OturumAsamasi::hazirlaniyor;
         koy(yeni);
         bool yanitsiz = false;
@@ -257,7 +250,7 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
         }
         if (no != api.oturumNo)
             co_return;
-        if (hata && !defter.tam) { // whole books are brought up to date in the background
+        if (hata) {
             yeni.asama = yanitsiz ? OturumAsamasi::giris : OturumAsamasi::sirketSecimi;
             yeni.mesaj = yanitsiz ? u"İlk kurulum için internet bağlantısı gerekli."_s : hataMetni(hata);
             yeni.sirketId.clear();
@@ -313,8 +306,17 @@ Gorev<> OturumYoneticisi::sunucuAdresiDegistir(QString adres)
 // ---------------------------------------------------------------- the end
 Gorev<> OturumYoneticisi::cikisYap()
 {
-    auto istek = api.post(u"cikis"_s); // with the token, before it goes; the user does not wait for the answer
+    auto istek = sunucudanCik(api.token); // the user does not wait for the answer
     co_await yerelCikis({});
+    co_await std::move(istek);
+}
+
+// Makes the token worthless, as far as the server can be reached.
+Gorev<> OturumYoneticisi::sunucudanCik(QString token)
+{
+    const QString simdiki = std::exchange(api.token, token);
+    auto istek = api.post(u"cikis"_s); // takes the token along as it begins
+    api.token = simdiki;
     try {
         co_await std::move(istek);
     } catch (const ApiHatasi &) {

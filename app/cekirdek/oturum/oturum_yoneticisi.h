@@ -51,15 +51,17 @@ public:
     // Writes them to a file that the user can keep, and drops them; gives the file's path.
     Gorev<QString> paketleriSaklaVeBirak();
 
-    // Asked before unsent work of another user is dropped: title, question and the label of "yes". Without an answerer
-    // nothing is dropped, and the sign-in fails.
-    std::function<Gorev<bool>(QString baslik, QString soru, QString onay)> sor;
+    // Asked before unsent work of another user is dropped: title, question and the label of "yes". After a "no" nobody
+    // is signed in.
+    std::function<Gorev<bool>(QString baslik, QString soru, QString onay)> sor =
+        [](QString, QString, QString) -> Gorev<bool> { co_return false; };
 
 private:
     Gorev<> baslat();
     Gorev<> hazirla(OturumDurumu yeni);
     void calis(const OturumDurumu &hazir);
     Gorev<> yerelCikis(QString mesaj, bool veriyiSil = false);
+    Gorev<> sunucudanCik(QString token);
     Gorev<bool> devralinabilir(QString kullaniciId);
     void oturumHatasi(const ApiHatasi &hata);
     int yeniOturum();

@@ -69,7 +69,7 @@ Gorev<> NumaraServisi::hazirla(QString belgeTur, int adet)
         try {
             co_await blokIste(belgeTur);
         } catch (const ApiHatasi &hata) {
-            if (!hata.yanitsiz())
+            if (!hata.yanitsiz() || hata.oturumDegisti()) // a number now would be one for another company
                 throw;
             co_return;
         }

@@ -9,8 +9,9 @@ protected:
     Gorev<> girisYap(const QString &kim) { return c.oturum().girisYap(kim, DenemeServisi::parola); }
     void kasaEkle(const QString &ad)
     {
-        bekle(c.yazici().islem(u"Yeni kasa"_s,
-                               [=](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}}); }));
+        bekle(c.yazici().islem(u"Yeni kasa"_s, [=](IslemKurucu &k) -> Gorev<> {
+            co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}});
+        }));
     }
     qint64 say(const QByteArray &tablo)
     {
@@ -51,7 +52,7 @@ TEST_F(OturumDeneme, aPreparedCompanyOpensWithoutANetwork)
 
     bekle(c.vt().ayarYaz(u"imlec"_s, u"0"_s)); // as a new version leaves it
     c.yenidenBaslat();
-    EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::hazir) << "whole books wait for nobody";
 
     servis.basla();
     EXPECT_TRUE(c.esitle());
@@ -92,7 +93,10 @@ TEST_F(OturumDeneme, asksBeforeUnsentWorkOfAnotherUserIsDropped)
     bekle(c.oturum().cikisYap());
     servis.basla();
 
-    EXPECT_NE(hatasi([&] { bekle(girisYap(DenemeServisi::izleyen)); }), QString());
+    const auto oturumlar = [&] {
+        return servis.oku("SELECT 1 FROM yerel_ayarlar WHERE anahtar LIKE 'oturum:%'").size();
+    };
+    const qsizetype onceki = oturumlar();
     int soru = 0;
     bool yanit = false;
     c.oturum().sor = [&](QString, QString metin, QString) -> Gorev<bool> {
@@ -103,6 +107,7 @@ TEST_F(OturumDeneme, asksBeforeUnsentWorkOfAnotherUserIsDropped)
     bekle(girisYap(DenemeServisi::izleyen));
     EXPECT_EQ(soru, 1);
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+    EXPECT_TRUE(olunca([&] { return oturumlar() == onceki; })) << "nobody is signed in at the service either";
     EXPECT_EQ(say("giden_kutusu"), 1);
 
     yanit = true;
@@ -149,6 +154,17 @@ TEST_F(OturumDeneme, aPageOnItsWayNeverEntersTheNextCompanysBooks)
     servis.kusurVer(u"senkron/al"_s, Kusur::yavas); // answered after the one that is still on its way
     EXPECT_TRUE(c.esitle());
     EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
+}
+
+TEST_F(OturumDeneme, noNumberComesAfterAChangeOfCompany)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    servis.kusurVer(u"senkron/numara-blogu"_s, Kusur::yavas);
+    auto numara = numaraSaglayici(c.kap()).sonraki(u"kasa"_s);
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi(u"senkron/numara-blogu"_s) > 0; }));
+    bekle(c.oturum().sirketSec(servis.sirketId(1)));
+    EXPECT_THROW(bekle(std::move(numara)), ApiHatasi) << "a draft number would let the save go on in the other company";
 }
 
 TEST_F(OturumDeneme, theDatabaseMayFailAnywhereDuringAChangeOfCompany)
