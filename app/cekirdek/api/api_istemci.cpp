@@ -20,6 +20,7 @@ class TekOkumalikGovde : public QIODevice {
 public:
     explicit TekOkumalikGovde(const QByteArray &veri) : veri(veri) { open(ReadOnly); }
     bool isSequential() const override { return true; }
+    bool reset() override { return false; } // asked for before sending again
     qint64 bytesAvailable() const override { return veri.size() - yer + QIODevice::bytesAvailable(); }
     bool atEnd() const override { return bytesAvailable() == 0; }
 
@@ -199,13 +200,10 @@ void ApiIstemci::reddet(int durum, const QByteArray &yanit)
 
 QJsonObject ApiIstemci::coz(const QByteArray &yanit)
 {
-    if (yanit.isEmpty())
-        return {};
-    QJsonParseError hata;
-    const QJsonDocument belge = QJsonDocument::fromJson(yanit, &hata);
-    if (hata.error != QJsonParseError::NoError)
+    const QJsonDocument belge = QJsonDocument::fromJson('[' + yanit + ']'); // Qt reads no value by itself, such as null
+    if (!belge.isArray() || belge.array().size() > 1)
         throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
-    return belge.object();
+    return belge[0].toObject();
 }
 
 Gorev<QJsonObject> ApiIstemci::cozulen(Istek istek) { co_return coz(co_await calistir(std::move(istek))); }

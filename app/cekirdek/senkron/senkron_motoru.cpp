@@ -72,7 +72,9 @@ static void surumuYaz(VtDosyasi &d, const QJsonValue &kayit, const QString &pake
     const QString tablo = kayit["tablo"].toString();
     const QString id = kayit["id"].toString();
     const TabloTanimi *t = sema::tablo(tablo);
-    if (!t || t->yerel || !kayit["surum"].isDouble() || !kayit["senkron_sira"].isDouble())
+    if (!t || t->yerel || t->sira(u"id"_s) < 0) // what the server has changed besides comes with the pull
+        return;
+    if (!kayit["surum"].isDouble() || !kayit["senkron_sira"].isDouble())
         throw gecersizYanit();
 
     Alanlar alanlar{{u"senkron_sira"_s, kayit["senkron_sira"].toInteger()}};

@@ -34,8 +34,8 @@ public:
 
 QByteArray yanit(int durum, const QByteArray &govde)
 {
-    return "HTTP/1.1 " + QByteArray::number(durum) + " X\r\nContent-Length: " + QByteArray::number(govde.size())
-         + "\r\nConnection: close\r\n\r\n" + govde;
+    return "HTTP/1.1 " + QByteArray::number(durum) + " X\r\nContent-Length: " + QByteArray::number(govde.size()) +
+           "\r\nConnection: close\r\n\r\n" + govde;
 }
 
 // Status, code and message of the failure; empty when the call went well.
@@ -48,7 +48,7 @@ QString hatasi(ApiIstemci &api, bool yaz = false)
         return QString("%1 %2 %3").arg(h.durumKodu).arg(h.kod, h.mesaj);
     }
 }
-}
+} // namespace
 
 TEST(ApiIstemci, tellsTheKindsOfAnswersApart)
 {
@@ -58,6 +58,8 @@ TEST(ApiIstemci, tellsTheKindsOfAnswersApart)
     } durumlar[] = {
         {yanit(204, ""), ""},
         {yanit(200, "[]"), ""},
+        {yanit(200, "null"), ""},
+        {yanit(200, "{},{}"), "200 GECERSIZ_YANIT Sunucudan geçersiz yanıt geldi."},
         {yanit(200, "<html>"), "200 GECERSIZ_YANIT Sunucudan geçersiz yanıt geldi."},
         {yanit(502, "<html>"), "502 HTTP_502 Sunucu hatası (502)."},
         {yanit(422, R"({"hata":{"kod":"X","mesaj":"Olmaz."}})"), "422 X Olmaz."},
@@ -85,8 +87,8 @@ TEST(ApiIstemci, neverRepeatsARequestWhenTheConnectionCloses)
 TEST(ApiIstemci, theTokenGoesToNoOtherServer)
 {
     HamSunucu yabanci(yanit(200, "{}"));
-    HamSunucu sunucu("HTTP/1.1 302 X\r\nLocation: " + yabanci.adres().toUtf8()
-                     + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    HamSunucu sunucu("HTTP/1.1 302 X\r\nLocation: " + yabanci.adres().toUtf8() +
+                     "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
     ApiIstemci api;
     api.adres = sunucu.adres();
     api.token = "gizli";
