@@ -3,11 +3,13 @@
 #include "cekirdek/hatalar.h"
 #include "fontlar.h"
 
+#include <QBuffer>
+#include <QPdfWriter>
 #include <QTextLayout>
 
 using namespace Qt::StringLiterals;
 
-Baski::Baski(QPagedPaintDevice &aygit) : aygit(aygit), cozunurluk(aygit.logicalDpiY())
+Baski::Baski(QPagedPaintDevice &aygit) : aygit(aygit), cozunurluk(aygit.logicalDpiY()), istenenler(aygit.pageRanges())
 {
     fontlariKur();
     if (!cizer.begin(&aygit))
@@ -19,7 +21,9 @@ QSizeF Baski::alan() const { return aygit.pageLayout().paintRect(QPageLayout::Po
 
 void Baski::yeniSayfa()
 {
-    if (!aygit.newPage())
+    basildi |= basilir();
+    ++sayfaNo;
+    if (basildi && basilir() && !aygit.newPage())
         throw MesajliHata(u"Yazdırma yarıda kaldı."_s);
 }
 
@@ -58,11 +62,34 @@ QStringList Baski::satirlaraBol(const QString &metin, const BaskiTipi &tip, doub
 
 void Baski::yaz(const QString &satir, const BaskiTipi &tip, const QColor &renk, QPointF yer, double genislik, bool saga)
 {
+    if (!basilir())
+        return;
     if (saga)
         yer.rx() += genislik - tip.olcu.horizontalAdvance(satir);
     cizer.setFont(tip.tip);
     cizer.setPen(renk);
     cizer.drawText(yer + QPointF(0, tip.olcu.ascent()), satir);
+}
+
+void Baski::doldur(const QRectF &kutu, const QColor &renk)
+{
+    if (basilir())
+        cizer.fillRect(kutu, renk);
+}
+
+QByteArray BaskiBelgesi::pdf() const
+{
+    QByteArray sonuc;
+    QBuffer tampon(&sonuc);
+    tampon.open(QIODevice::WriteOnly);
+    QPdfWriter yazici(&tampon);
+    yazici.setResolution(72);
+    yazici.setTitle(baslik);
+    yazici.setCreator(u"Zelmora"_s);
+    yazici.setPageLayout(sayfa);
+    Baski baski(yazici);
+    ciz(baski);
+    return sonuc;
 }
 
 // ---------------------------------------------------------------- table
@@ -92,11 +119,26 @@ BaskiTablosu::BaskiTablosu(Baski &baski, const QList<Sutun> &sutunlar, qsizetype
         baslikSatiri = std::clamp(h.size(), baslikSatiri, enCokBaslikSatiri);
 }
 
+// A number with blanks between its figures, such as a telephone's, counts as one word.
+static QStringList kelimeler(const QString &metin)
+{
+    QStringList sonuc;
+    qsizetype bas = 0;
+    for (qsizetype i = 0; i < metin.size(); ++i) {
+        const bool sayida = i > bas && i + 1 < metin.size() && metin[i - 1].isDigit() && metin[i + 1].isDigit();
+        if (metin[i] != u'\n' && (metin[i] != u' ' || sayida))
+            continue;
+        sonuc << metin.mid(bas, i - bas);
+        bas = i + 1;
+    }
+    return sonuc << metin.mid(bas);
+}
+
 QList<double> BaskiTablosu::enUzunKelimeler() const
 {
     QList<double> sonuc(sutunlar.size());
     const auto olc = [&](qsizetype sutun, const QString &metin, const BaskiTipi &tip) {
-        for (const QString &kelime : QString(metin).replace(u'\n', u' ').split(u' '))
+        for (const QString &kelime : kelimeler(metin))
             sonuc[sutun] = std::max(sonuc[sutun], tip.olcu.horizontalAdvance(kelime));
     };
     for (qsizetype i = 0; i < sutunlar.size(); ++i)

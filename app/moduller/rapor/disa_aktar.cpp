@@ -36,8 +36,7 @@ Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri)
         co_return satirYok(baglam);
     const FirmaBilgisi firma = co_await firmaBilgisi(kap);
     if (ekran)
-        co_await pdfOnizle(
-            ekran, veri.baslik, [veri, firma] { return raporPdfOlustur(veri, firma); }, dosyaAdi(veri.baslik));
+        co_await pdfOnizle(ekran, raporPdfOlustur(veri, firma), dosyaAdi(veri.baslik));
 }
 
 QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<std::optional<RaporVerisi>()> olustur)

@@ -9,40 +9,6 @@
 #include <QPdfView>
 #include <QPrinter>
 
-static constexpr int cozunurluk = 300; // dots per inch on paper
-
-static QPageLayout kagit(const QPdfDocument &belge)
-{
-    const QSizeF boy = belge.pagePointSize(0);
-    return {QPageSize(boy, QPageSize::Point, {}, QPageSize::FuzzyOrientationMatch),
-            boy.width() > boy.height() ? QPageLayout::Landscape : QPageLayout::Portrait,
-            {}};
-}
-
-static void bas(QByteArray pdf, QPrinter &yazici)
-{
-    QBuffer tampon(&pdf);
-    tampon.open(QIODevice::ReadOnly);
-    QPdfDocument belge;
-    belge.load(&tampon);
-    const int ilk = std::max(yazici.fromPage(), 1);
-    const int son = yazici.toPage() > 0 ? std::min(yazici.toPage(), belge.pageCount()) : belge.pageCount();
-
-    QPainter p(&yazici);
-    for (int sayfa = ilk; sayfa <= son; ++sayfa) {
-        if (sayfa > ilk && !yazici.newPage())
-            throw MesajliHata("Yazdırma yarıda kaldı.");
-        const QImage cizim = belge.render(sayfa - 1, (belge.pagePointSize(sayfa - 1) * cozunurluk / 72).toSize());
-        QImage beyazda(cizim.size(), QImage::Format_RGB32);
-        beyazda.fill(Qt::white);
-        QPainter(&beyazda).drawImage(0, 0, cizim);
-        QSizeF boy = belge.pagePointSize(sayfa - 1) * yazici.resolution() / 72;
-        if (const QSizeF yer = yazici.paperRect(QPrinter::DevicePixel).size(); boy != boy.boundedTo(yer))
-            boy.scale(yer, Qt::KeepAspectRatio); // the user chose a smaller paper
-        p.drawImage(QRectF({}, boy), beyazda);
-    }
-}
-
 namespace {
 struct Sayfalar : QPdfView {
     Sayfalar()
@@ -59,10 +25,13 @@ struct Sayfalar : QPdfView {
 
 class PdfOnizleme : public FormPenceresi<> {
 public:
-    PdfOnizleme(const QString &baslik, const QString &dosyaAdi)
-        : FormPenceresi(
-              {.baslik = baslik, .ikon = "yazdir", .genislik = 900, .kaydetMetni = "Yazdır", .vazgecMetni = "Kapat"})
-        , baslik(baslik)
+    PdfOnizleme(const BaskiBelgesi &belge, const QString &dosyaAdi)
+        : FormPenceresi({.baslik = belge.baslik,
+                         .ikon = "yazdir",
+                         .genislik = 900,
+                         .kaydetMetni = "Yazdır",
+                         .vazgecMetni = "Kapat"})
+        , belge(belge)
         , dosyaAdi(dosyaAdi)
         , durum(new Yazi("Hazırlanıyor…", yaziTipi(13), R::ikincil))
         , dosyaDugmesi(new AracDugmesi("PDF Olarak Kaydet", "indir"))
@@ -75,22 +44,22 @@ public:
             yigin->addWidget(w);
         }
         govdeVer(yigin, {dosyaDugmesi});
-        belge = new QPdfDocument(this); // after the view, and so gone after it: the view draws on a thread
-        sayfalar->setDocument(belge);
+        okunan = new QPdfDocument(this); // after the view, and so gone after it: the view draws on a thread
+        sayfalar->setDocument(okunan);
     }
 
-    Gorev<> hazirla(std::function<QByteArray()> olustur)
+    Gorev<> hazirla()
     {
         try {
-            pdf = co_await arkaPlanda(std::move(olustur));
+            pdf = co_await arkaPlanda([belge = belge] { return belge.pdf(); });
         } catch (const std::exception &) {
             durum->sarili()->setText("PDF oluşturulamadı: " + hataMetni(std::current_exception()));
             co_return;
         }
-        auto *tampon = new QBuffer(belge);
+        auto *tampon = new QBuffer(okunan);
         tampon->setData(pdf);
         tampon->open(QIODevice::ReadOnly);
-        belge->load(tampon);
+        okunan->load(tampon);
         yigin->setCurrentWidget(sayfalar);
         sayfalar->setFocus(); // the keys turn the pages
         dosyaDugmesi->setEnabled(true);
@@ -109,12 +78,13 @@ private:
         if (pdf.isEmpty())
             co_return false;
         const auto yazici = std::make_shared<QPrinter>(QPrinter::HighResolution);
-        yazici->setResolution(cozunurluk);
-        yazici->setDocName(baslik);
-        yazici->setFullPage(true);
-        yazici->setPageLayout(kagit(*belge));
+        yazici->setDocName(belge.baslik);
+        yazici->setPageLayout(belge.sayfa);
         if (co_await disDunya.yaziciSec(window(), yazici))
-            co_await arkaPlanda([pdf = pdf, yazici] { bas(pdf, *yazici); });
+            co_await arkaPlanda([belge = belge, yazici] {
+                Baski baski(*yazici);
+                belge.ciz(baski);
+            });
         co_return false;
     }
     Gorev<> dosyayaYaz()
@@ -125,10 +95,10 @@ private:
             bildir(this, "PDF kaydedildi.");
     }
 
-    const QString baslik;
+    const BaskiBelgesi belge;
     const QString dosyaAdi;
     QByteArray pdf;
-    QPdfDocument *belge;
+    QPdfDocument *okunan;
     Yazi *const durum; // stands there until the pages do
     AracDugmesi *const dosyaDugmesi;
     Sayfalar *const sayfalar = new Sayfalar;
@@ -136,11 +106,11 @@ private:
 };
 } // namespace
 
-Gorev<> pdfOnizle(QWidget *baglam, QString baslik, std::function<QByteArray()> olustur, QString dosyaAdi)
+Gorev<> pdfOnizle(QWidget *baglam, BaskiBelgesi belge, QString dosyaAdi)
 {
     static const QRegularExpression yasak("[^A-Za-z0-9_ ğüşıöçĞÜŞİÖÇ-]");
-    const QString ad = (dosyaAdi.isEmpty() ? baslik : dosyaAdi).replace(yasak, "_") + ".pdf";
-    auto *onizleme = new PdfOnizleme(baslik, ad);
-    (void)onizleme->hazirla(std::move(olustur));
+    const QString ad = (dosyaAdi.isEmpty() ? belge.baslik : dosyaAdi).replace(yasak, "_") + ".pdf";
+    auto *onizleme = new PdfOnizleme(belge, ad);
+    (void)onizleme->hazirla();
     co_await formAc(baglam, onizleme);
 }

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "cekirdek/gorev.h"
+#include "ortak/baski.h"
 
 #include <QWidget>
 
-// `olustur` makes the document on another thread, so it captures copies. Ends when the preview is closed. Without a
-// file name the title serves.
-Gorev<> pdfOnizle(QWidget *baglam, QString baslik, std::function<QByteArray()> olustur, QString dosyaAdi = {});
+// Ends when the preview is closed. Without a file name the document's title serves.
+Gorev<> pdfOnizle(QWidget *baglam, BaskiBelgesi belge, QString dosyaAdi = {});

@@ -6,6 +6,7 @@
 #include "ortak/bilesenler/pencere.h"
 
 #include <QPdfDocument>
+#include <QPdfSelection>
 #include <QPrinter>
 
 // Qt's PDF view leaves a gesture recognizer and a thread behind.
@@ -13,7 +14,8 @@ extern "C" __attribute__((weak)) void __lsan_disable();
 extern "C" __attribute__((weak)) void __lsan_enable();
 
 namespace {
-// The user picks a file in the folder of the test, and a printer that prints into one.
+// The user picks a file in the folder of the test, and a printer that prints into one, of which he wants the second
+// page.
 class Cikti : public Sirket {
 protected:
     Cikti()
@@ -26,6 +28,7 @@ protected:
         };
         disDunya.yaziciSec = [this](QPointer<QWidget>, std::shared_ptr<QPrinter> yazici) -> Gorev<bool> {
             yazici->setOutputFileName(yer);
+            yazici->setFromTo(2, 2);
             co_return true;
         };
     }
@@ -111,7 +114,8 @@ TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
     ASSERT_TRUE(olunca([&] { return pencere.dugme("Yazdır")->isEnabled(); }));
     QPdfDocument kagit;
     kagit.load(yer);
-    EXPECT_EQ(kagit.pageCount(), 2);
+    EXPECT_EQ(kagit.pageCount(), 1);
+    EXPECT_TRUE(kagit.getAllText(0).text().contains("2/2")); // text, not a picture of it
     EXPECT_FALSE(onizleme.bitti());
 
     tusla(Qt::Key_Escape);
@@ -120,7 +124,7 @@ TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
 
 TEST_F(Cikti, aFailureStandsInThePlaceOfThePages)
 {
-    auto onizleme = pdfOnizle(&pencere, "Fatura", []() -> QByteArray { throw KuralHatasi("Logo bozuk."); });
+    auto onizleme = pdfOnizle(&pencere, {"Fatura", {}, [](Baski &) { throw KuralHatasi("Logo bozuk."); }});
     EXPECT_TRUE(olunca([&] { return pencere.yaziyor("PDF oluşturulamadı: Logo bozuk."); }));
     pencere.bas("Kapat");
     bekle(std::move(onizleme));

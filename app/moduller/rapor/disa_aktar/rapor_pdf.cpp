@@ -1,10 +1,6 @@
 #include "rapor_pdf.h"
 
-#include "ortak/baski.h"
 #include "ortak/bicim.h"
-
-#include <QBuffer>
-#include <QPdfWriter>
 
 using namespace Qt::StringLiterals;
 
@@ -58,9 +54,8 @@ private:
 };
 } // namespace
 
-static void raporCiz(QPagedPaintDevice &aygit, const RaporVerisi &veri, const QString &firma)
+static void raporCiz(Baski &baski, const RaporVerisi &veri, const QString &firma)
 {
-    Baski baski(aygit);
     const SayfaBasligi baslik(baski, veri, firma);
     const BaskiTipi altTip = baski.tip(7);
     const double altlik = baski.alan().height() - altTip.satirBoyu();
@@ -90,18 +85,10 @@ static void raporCiz(QPagedPaintDevice &aygit, const RaporVerisi &veri, const QS
     }
 }
 
-QByteArray raporPdfOlustur(const RaporVerisi &veri, const FirmaBilgisi &firma)
+BaskiBelgesi raporPdfOlustur(const RaporVerisi &veri, const FirmaBilgisi &firma)
 {
-    QByteArray sonuc;
-    QBuffer tampon(&sonuc);
-    tampon.open(QIODevice::WriteOnly);
-    QPdfWriter yazici(&tampon);
-    yazici.setResolution(72);
-    yazici.setTitle(veri.baslik);
-    yazici.setCreator(u"Zelmora"_s);
-    yazici.setPageLayout({QPageSize(QPageSize::A4),
-                          veri.sutunlar.size() > dikeySayfaSutunu ? QPageLayout::Landscape : QPageLayout::Portrait,
-                          {28, 28, 28, 28}});
-    raporCiz(yazici, veri, firma.unvan);
-    return sonuc;
+    const auto yon = veri.sutunlar.size() > dikeySayfaSutunu ? QPageLayout::Landscape : QPageLayout::Portrait;
+    return {veri.baslik, {QPageSize(QPageSize::A4), yon, {28, 28, 28, 28}}, [veri, firma](Baski &baski) {
+                raporCiz(baski, veri, firma.unvan);
+            }};
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "moduller/yazdirma/yazdirma_servisi.h"
+#include "ortak/baski.h"
 #include "rapor_verisi.h"
 
-QByteArray raporPdfOlustur(const RaporVerisi &veri, const FirmaBilgisi &firma);
+BaskiBelgesi raporPdfOlustur(const RaporVerisi &veri, const FirmaBilgisi &firma);

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 class Belge : public QPdfDocument {
 public:
-    explicit Belge(const RaporVerisi &veri) : bayt(raporPdfOlustur(veri, {u"Yıldız Ticaret A.Ş."_s}))
+    explicit Belge(const RaporVerisi &veri) : bayt(raporPdfOlustur(veri, {u"Yıldız Ticaret A.Ş."_s}).pdf())
     {
         tampon.setBuffer(&bayt);
         tampon.open(QIODevice::ReadOnly);
@@ -78,6 +78,14 @@ TEST(RaporPdf, aSixthColumnTurnsThePage)
     EXPECT_EQ(Belge(veri).pagePointSize(0).toSize(), QSize(595, 842));
     veri.sutunlar.resize(6);
     EXPECT_EQ(Belge(veri).pagePointSize(0).toSize(), QSize(842, 595));
+}
+
+TEST(RaporPdf, keepsATelephoneNumberOnOneLine)
+{
+    const RaporVerisi veri{.baslik = u"Rehber"_s,
+                           .sutunlar = {{u"Ad"_s, false, 60}, {u"Telefon"_s, false, 8}},
+                           .satirlar = {{u"Ada Büfe"_s, u"0500 000 00 06"_s}}};
+    EXPECT_TRUE(Belge(veri).getAllText(0).text().contains(u"0500 000 00 06"_s));
 }
 
 TEST(RaporPdf, neverBreaksAmountsInACrowdedTable)
