@@ -237,9 +237,9 @@ void CariIslemFormu::dovizGoster()
         kur->setDeger(kurlar.deger()[kod].satis);
     tutar->etiketVer(dovizli() ? QString("Tutar (%1)").arg(kod) : "Tutar (TL)");
     kur->setVisible(dovizli());
-    tlKarsiligi->setVisible(dovizli() && kur->deger() && tutar->deger());
-    if (!tlKarsiligi->isHidden())
-        tlYazisi->setText(Bicim::tutar((*tutar->deger() * *kur->deger()).y(2)) + " ₺");
+    tlKarsiligi->setVisible(dovizli());
+    const auto tl = kur->deger() && tutar->deger() ? std::optional(*tutar->deger() * *kur->deger()) : std::nullopt;
+    tlYazisi->setText(tl ? Bicim::tutar(tl->y(2)) + " ₺" : "—"); // keeps its place while someone types
 }
 
 CariIslem CariIslemFormu::oku() const

@@ -134,7 +134,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
 
     listeyiBekle(tablo, *islemler);
     islemler->izle(this, [this](const Satirlar &satirlar) {
-        tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3.000 hareket listelenir");
+        tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3000 hareket listelenir");
         tablo->bosVer(new BosDurum({.baslik = this->virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"}));
         tablo->satirlariVer(satirlar);
     });

@@ -31,7 +31,7 @@ Geciken::Geciken(const QJsonObject &ham)
 QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
 {
     auto enEski =
-        metinSutunu("En Eski", [](const Geciken &g) { return QString("%1 gün").arg(g.enEskiGun); }, {.genislik = 80});
+        metinSutunu("En Eski", [](const Geciken &g) { return QString("%1 gün").arg(g.enEskiGun); }, {.genislik = 72});
     enEski.saga = true;
     enEski.siralama = [](const Geciken &g) -> SiraAnahtari { return g.enEskiGun; };
     enEski.hucre = [metin = enEski.metin](const Geciken &g) {
@@ -55,18 +55,18 @@ QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
         return sutun;
     };
     return {
-        metinSutunu("Cari", [](const Geciken &g) { return g.kod + " · " + g.unvan; }, {.esneklik = 3}),
-        metinSutunu("E-posta", &Geciken::eposta, {.esneklik = 2}),
+        metinSutunu("Cari", [](const Geciken &g) { return g.kod + " · " + g.unvan; }, {.esneklik = 8}),
+        metinSutunu("E-posta", &Geciken::eposta, {.esneklik = 3}),
         metinSutunu("Cep", &Geciken::cep, {.genislik = 125}),
         tutarSutunu("Gecikmiş", &Geciken::tutar, {.genislik = 110, .toplamli = true}),
-        tutarSutunu("Açık Borç", &Geciken::acik, {.genislik = 110}),
+        tutarSutunu("Açık Borç", &Geciken::acik, {.genislik = 102}),
         enEski,
         kalem,
         metinSutunu("Son Hatırlatma",
                     [](const Geciken &g) { return g.sonHatirlatma.isEmpty() ? "—" : Bicim::tarih(g.sonHatirlatma); },
-                    {.genislik = 124}),
-        dugmeSutunu("Tahsilat", 118, "Tahsilat Ekle", &VadeHatirlatmaEkrani::tahsilatEkle),
-        dugmeSutunu("WhatsApp", 90, "Gönder", &VadeHatirlatmaEkrani::whatsapp),
+                    {.genislik = 116}),
+        dugmeSutunu("Tahsilat", 115, "Tahsilat Ekle", &VadeHatirlatmaEkrani::tahsilatEkle),
+        dugmeSutunu("WhatsApp", 91, "Gönder", &VadeHatirlatmaEkrani::whatsapp),
     };
 }
 

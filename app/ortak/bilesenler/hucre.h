@@ -8,7 +8,7 @@ struct Hucre {
     QColor renk = R::metin;
     QList<std::pair<QString, RozetTuru>> rozetler = {};
     QList<std::pair<QString, std::function<void()>>> dugmeler = {}; // small buttons after the text
-    QString ipucu = {}; // shown on hovering; otherwise a text that doesn't fit is
+    QString ipucu = {}; // shown on hovering, which a line below a figure says; otherwise what doesn't fit is shown
 };
 
 // A font that knows the width of its letters. Adding them up leaves out kerning, but is a hundred times faster than
@@ -33,9 +33,9 @@ void metinCiz(QPainter &p, const QRectF &kutu, const QString &metin, const Olcul
 // Places of a cell's parts; painting and clicking both ask here.
 struct HucreYerleri {
     QRectF metin;
-    QList<QRectF> rozetler;
+    QList<std::pair<QPointF, QString>> rozetler; // with as much of their text as there is room for
     QList<QRectF> dugmeler;
 };
-HucreYerleri hucreYerleri(const Hucre &h, const QRectF &kutu);
+HucreYerleri hucreYerleri(Hucre h, const QRectF &kutu);
 double hucreGenisligi(const Hucre &h, const OlculuTip &tip); // of all its parts
 void hucreCiz(QPainter &p, const QRectF &kutu, const Hucre &h);

@@ -43,7 +43,8 @@ void Yazi::paintEvent(QPaintEvent *e)
 
 void ipucuVer(QWidget *w, const QString &duzMetin)
 {
-    const bool uzun = duzMetin.size() > 70;
+    const QStringList satirlar = duzMetin.split('\n');
+    const bool uzun = std::any_of(satirlar.begin(), satirlar.end(), [](const QString &s) { return s.size() > 70; });
     if (!uzun && !Qt::mightBeRichText(duzMetin))
         return w->setToolTip(duzMetin);
     // Only marked-up tooltips wrap.
