@@ -146,7 +146,7 @@ SirketSecimEkrani::SirketSecimEkrani(Kap &kap) : kap(kap)
     hesap = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
     mesaj = (new Yazi({}, yaziTipi(13), R::hata))->sarili();
     sirketler = sutun({}, 8);
-    auto *baskaHesap = new AracDugmesi(u"Farklı hesapla giriş yap"_s);
+    baskaHesap = new AracDugmesi(u"Farklı hesapla giriş yap"_s);
     ortala(beyazKart(460, sutun({
                               new Yazi(u"Şirket seçin"_s, yaziTipi(18, QFont::Bold)),
                               bosluk(4),
@@ -176,7 +176,9 @@ void SirketSecimEkrani::goster(const OturumDurumu &durum)
         d->setEnabled(secilen.isEmpty());
         connect(d, &QAbstractButton::clicked, this, [this, id = s.id()] { (void)sec(id); });
         sirketler->addWidget(d);
+        setTabOrder(d, baskaHesap);
     }
+    setFocusProxy(sirketler->count() ? sirketler->itemAt(0)->widget() : baskaHesap);
 }
 
 // Nothing is sent from here. Work for a company that the user may no longer open would keep all others closed.
@@ -212,4 +214,6 @@ Gorev<> SirketSecimEkrani::sec(QString id)
     }
     secilen.clear();
     goster(oturum.deger());
+    if (isVisible())
+        setFocus();
 }

@@ -41,5 +41,6 @@ private:
     Yazi *hesap;
     Yazi *mesaj; // why the last choice has led back here
     QBoxLayout *sirketler;
+    QAbstractButton *baskaHesap;
     QString secilen; // while it is being prepared
 };

@@ -86,13 +86,14 @@ TEST_F(Giris, theCompanyIsChosenWhereTheServerNamesNone)
 {
     yaz(DenemeServisi::sinirli, DenemeServisi::parola);
     EXPECT_TRUE(olunca([&] { return pencere.yaziyor(u"Şirket seçin"_s); }));
-    const QString ad = cihaz.durum().bilgi->sirketler().last().ad();
     servis.kusurVer(u"senkron/al"_s, Kusur::sunucuHatasi);
-    pencere.bas(ad);
+    pencere.bas(cihaz.durum().bilgi->sirketler().first().ad());
     EXPECT_TRUE(olunca([&] { return !cihaz.durum().mesaj.isEmpty(); })); // the download has failed
     EXPECT_TRUE(pencere.yaziyor(cihaz.durum().mesaj));
-    pencere.bas(ad);
+    tusla(Qt::Key_Tab); // the first one has the keyboard
+    tusla(Qt::Key_Return);
     EXPECT_TRUE(kabukAcildi());
+    EXPECT_EQ(cihaz.durum().sirketId, cihaz.durum().bilgi->sirketler().last().id());
 }
 
 TEST_F(Giris, unsentWorkForAClosedCompanyKeepsNobodyOut)
