@@ -16,6 +16,18 @@ static constexpr int altBoy = 74;
 
 static QString ikonAdi(const QString &ad, const QString &yoksa = u"belge"_s) { return ad.isEmpty() ? yoksa : ad; }
 
+// Centred; what the second line can't hold is cut with an ellipsis.
+static void ikiSatirYaz(QPainter &p, const QRectF &r, const QString &metin)
+{
+    QTextLayout yerlesim(metin, p.font());
+    yerlesim.beginLayout();
+    QTextLine ilk = yerlesim.createLine();
+    ilk.setLineWidth(r.width());
+    yerlesim.endLayout();
+    const QString ikinci = p.fontMetrics().elidedText(metin.mid(ilk.textLength()), Qt::ElideRight, int(r.width()));
+    p.drawText(r, Qt::AlignHCenter | Qt::AlignTop, metin.left(ilk.textLength()).trimmed() + u'\n' + ikinci);
+}
+
 namespace {
 class Bantli : public QWidget { // the scrolling page with the gradient at its top
 protected:
@@ -156,7 +168,7 @@ QWidget *MobilAnaSayfa::artiDugmesi()
 {
     auto ciz = [](QPainter &p, const QRectF &, bool uzerinde) {
         const QRectF daire(10, 10, 60, 60);
-        golge(p, daire, 30, 14, 5, R::saydam(R::turuncu, .45));
+        golge(p, daire, 30, 10, 4, R::saydam(R::turuncu, .45));
         yuvarlak(p, daire, 30, uzerinde ? R::turuncu.lighter(108) : R::turuncu, Qt::white, 3);
         ikonCiz(p, u"arti"_s, {27, 27}, 26, Qt::white, 2.4);
     };
@@ -209,7 +221,7 @@ QWidget *MobilAnaSayfa::moduller()
                 ikonKareCiz(p, kare, ikonAdi(g.ikon()), uzerinde ? renk.lighter(108) : renk, 24);
                 p.setFont(yaziTipi(11.5, QFont::Medium));
                 p.setPen(R::metin);
-                p.drawText(QRectF(0, 59, r.width(), 30), Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap, g.grup());
+                ikiSatirYaz(p, QRectF(0, 59, r.width(), 30), g.grup());
             },
             R::marka);
         connect(d, &QAbstractButton::clicked, this, [this, g] { grupAc(g); });
