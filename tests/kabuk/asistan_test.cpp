@@ -70,7 +70,7 @@ TEST_F(Asistan, aDocumentBecomesADraftThatIsTakenOnce)
         anahtar = p[u"taslak"_s];
         return new DefterEkrani(b);
     });
-    disDunya.dosyaSec = [=](QPointer<QWidget>, DosyaIstegi) -> Gorev<QStringList> { co_return QStringList(dosya); };
+    disDunya.dosyaSec = [=](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return dosya; };
     pencere.bas(u"Fatura / fiş fotoğrafı ya da PDF yükle → alış faturası taslağı"_s);
     EXPECT_TRUE(olunca([&] { return !anahtar.isEmpty(); }));
     EXPECT_EQ(asistanTaslakSaglayici(kap).al(anahtar)->value(u"tedarikci_no"_s).toString(), "ABC2024000000017");

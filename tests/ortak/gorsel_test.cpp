@@ -91,9 +91,8 @@ TEST(Gorsel, aLogoIsPickedFromAFile)
 {
     const QTemporaryDir klasor;
     QString secilen;
-    const auto onceki = std::exchange(disDunya.dosyaSec, [&](QPointer<QWidget>, DosyaIstegi) -> Gorev<QStringList> {
-        co_return secilen.isEmpty() ? QStringList() : QStringList{secilen};
-    });
+    const auto onceki = std::exchange(
+        disDunya.dosyaSec, [&](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return secilen; });
     QWidget ekran;
     EXPECT_FALSE(bekle(logoSec(&ekran)));
 

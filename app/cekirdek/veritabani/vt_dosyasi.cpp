@@ -11,14 +11,6 @@ using namespace Qt::StringLiterals;
 static constexpr qsizetype enCokIfade = 300;
 static constexpr qsizetype enCokSahip = 2000;
 
-void Degisenler::birlestir(const Degisenler &o)
-{
-    tablolar |= o.tablolar;
-    cariler |= o.cariler;
-    stoklar |= o.stoklar;
-    toplu |= o.toplu;
-}
-
 // ---------------------------------------------------------------- a row to write
 YazilacakSatir::YazilacakSatir(const QString &tablo, const Alanlar &alanlar) : tablo(sema::tablo(tablo))
 {

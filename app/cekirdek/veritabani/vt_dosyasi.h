@@ -28,7 +28,6 @@ struct Degisenler {
     bool toplu = false;
 
     bool bos() const { return tablolar.isEmpty(); }
-    void birlestir(const Degisenler &o);
 };
 
 // Values for some columns of a table in the form in which they are written. It can be made on any thread.

@@ -3,7 +3,6 @@
 #pragma once
 #include "cekirdek/gorev.h"
 
-#include <QStringList>
 #include <QUrl>
 #include <QWidget>
 
@@ -13,11 +12,10 @@ struct DosyaIstegi {
     QString baslik;
     QString suzgec = {};   // "Excel dosyaları (*.xlsx)"; several are parted by ";;"
     QString dosyaAdi = {}; // proposed for a new file
-    bool cok = false;      // several files can be picked
 };
 
 struct DisDunya {
-    std::function<Gorev<QStringList>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyaSec;
+    std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyaSec;
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
     std::function<Gorev<bool>(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)> yaziciSec;
     std::function<bool(const QUrl &)> ac;
@@ -25,8 +23,7 @@ struct DisDunya {
 };
 extern DisDunya disDunya;
 
-Gorev<QStringList> dosyalariSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up
-Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek);
+Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up, as the next one
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek);
 // Asks for the place and writes the file whole or not at all. False when the user gave up.
 Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik);

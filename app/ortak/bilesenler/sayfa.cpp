@@ -14,8 +14,8 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler
         setMinimumHeight(8);
         return;
     }
-    baslik = new Yazi(bicim.baslik, yaziTipi(18, QFont::Bold));
-    altBaslik = new Yazi(bicim.altBaslik, yaziTipi(12), R::ikincil);
+    auto *baslik = new Yazi(bicim.baslik, yaziTipi(18, QFont::Bold));
+    auto *altBaslik = new Yazi(bicim.altBaslik, yaziTipi(12), R::ikincil);
     if (bicim.altBaslik.isEmpty())
         altBaslik->hide();
     auto *l = new Akis({satir({new IkonKare(bicim.ikon, bicim.renk, 36, 18), bosluk(12),
@@ -25,14 +25,6 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler
         l->ekle(o);
     l->ekle(video);
     setLayout(pay(l, 18, 14, 18, 10));
-}
-void SayfaBasligi::baslikVer(const QString &yeni, const QString &yeniAlt)
-{
-    if (!baslik)
-        return;
-    baslik->setText(yeni);
-    altBaslik->setText(yeniAlt);
-    altBaslik->setVisible(!yeniAlt.isEmpty());
 }
 
 AracSatiri::AracSatiri(KabukTuru kabuk, Ogeler ogeler)
@@ -74,7 +66,7 @@ BilgiSatiri::BilgiSatiri(const QString &etiket, const QString &metin, const Bilg
 {
     const double boy = b.kalin ? 14.5 : 13;
     const QFont::Weight agirlik = b.kalin ? QFont::Bold : QFont::DemiBold;
-    deger = new Yazi(metin, b.sayisal ? rakamTipi(boy, agirlik) : yaziTipi(boy, agirlik), b.renk);
+    auto *deger = new Yazi(metin, b.sayisal ? rakamTipi(boy, agirlik) : yaziTipi(boy, agirlik), b.renk);
     deger->secilebilir();
     auto *ad = new Yazi(etiket, yaziTipi(13, b.kalin ? QFont::Bold : QFont::Normal), R::etiket, true);
     setLayout(pay(satir({esnek(ad), deger}, 12), 0, 4, 0, 4));

@@ -25,11 +25,6 @@ struct BaslikBicimi {
 class SayfaBasligi : public QWidget {
 public:
     SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler = {});
-    void baslikVer(const QString &baslik, const QString &altBaslik);
-
-private:
-    Yazi *baslik = nullptr;
-    Yazi *altBaslik = nullptr;
 };
 
 class AracSatiri : public QWidget { // search box, filters, buttons
@@ -74,10 +69,6 @@ struct BilgiBicimi {
 class BilgiSatiri : public QWidget { // a label at the left, its value at the right
 public:
     BilgiSatiri(const QString &etiket, const QString &deger, const BilgiBicimi &bicim = {});
-    void degerVer(const QString &metin) { deger->setText(metin); }
-
-private:
-    Yazi *deger;
 };
 
 // Keys of a screen. They work wherever the focus is inside it, as soon as it is shown, and never while a dialog is

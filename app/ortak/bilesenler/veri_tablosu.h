@@ -76,18 +76,9 @@ public:
     }
     const QSet<QString> &isaretliler() const { return isaretliIdler; }
 
-    // For a list whose Excel file holds more than its columns. It is given the rows that are shown.
-    void excelVerisiVer(std::function<Gorev<RaporVerisi>(QList<T>)> olustur) { excelVerisi = std::move(olustur); }
-
     // The rows and columns that are shown, as they are sorted.
     Gorev<RaporVerisi> aktarimVerisi(bool excel) override
     {
-        if (excel && excelVerisi && satirSayisi()) {
-            QList<T> hepsi;
-            for (int i : gosterilen)
-                hepsi << satirlar.at(i);
-            return excelVerisi(hepsi);
-        }
         QList<Sutun<T>> aktarilan;
         for (int s : gorunenSutunlar())
             if (excel && !tanimlar[s].aktarSutunlari.isEmpty())
@@ -255,5 +246,4 @@ private:
     QTimer toplamGecikmesi;
     mutable QStringList toplamlar;
     QSet<QString> isaretliIdler;
-    std::function<Gorev<RaporVerisi>(QList<T>)> excelVerisi;
 };
