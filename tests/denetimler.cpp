@@ -294,7 +294,7 @@ public:
         connect(ac, &QAbstractButton::clicked, tablo, &TabloGorunumu::acildi);
         connect(yeni, &QAbstractButton::clicked, this, [this] { (void)formAc(this, new TahsilatFormu); });
         connect(sil, &QAbstractButton::clicked, this, [this] { (void)silinsinMi(); });
-        connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { tablo->ara(metin); });
+        tablo->aramaKutusuVer(ara);
         connect(durum, &SecimTemeli::degisti, this, [=, this] {
             tablo->suz([d = durum->deger()](const Satir &s) { return d < 0 || s.bayrak("aktif") == bool(d); });
         });

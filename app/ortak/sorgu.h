@@ -19,6 +19,7 @@ public:
                                        const std::function<QVariantList()> &degerler = {});
 
     // SQL sums amounts in hundredths and quantities in ten-thousandths.
+    static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
     static Ondalik tl(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 2); }
     static Ondalik adet(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 4); }
 

@@ -9,18 +9,14 @@
 // One row for each account and currency, with the columns that the accounts have in lira.
 static std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap)
 {
-    auto &sirket = sirketSaglayici(kap);
-    auto sorgu =
-        sorguSaglayici(kap).izle("SELECT c.id, c.kod, c.unvan, c.ad, c.soyad, c.aktif, h.doviz_kod,"
-                                 " SUM(CAST(ROUND(COALESCE(h.doviz_borc, 0) * 100) AS INTEGER)) AS borc_k,"
-                                 " SUM(CAST(ROUND(COALESCE(h.doviz_alacak, 0) * 100) AS INTEGER)) AS alacak_k"
-                                 " FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id"
-                                 " WHERE h.silindi = 0 AND c.silindi = 0 AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY'"
-                                 " GROUP BY c.id, h.doviz_kod ORDER BY COALESCE(NULLIF(TRIM(c.unvan), ''),"
-                                 " TRIM(c.ad || ' ' || c.soyad)) COLLATE TURKCE, h.doviz_kod",
-                                 {"cari_hareketleri", "cariler"}, [&sirket] { return QVariantList{sirket.deger()}; });
-    sorgu->bagliOl(sirket);
-    return sorgu;
+    return sirketSorgusu(kap,
+                         "SELECT c.id, c.kod, c.unvan, c.ad, c.soyad, c.aktif, h.doviz_kod, SUM(" +
+                             Sorgu::kurus("h.doviz_borc") + ") AS borc_k, SUM(" + Sorgu::kurus("h.doviz_alacak") +
+                             ") AS alacak_k FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id"
+                             " WHERE h.silindi = 0 AND c.silindi = 0 AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY'"
+                             " GROUP BY c.id, h.doviz_kod ORDER BY COALESCE(NULLIF(TRIM(c.unvan), ''),"
+                             " TRIM(c.ad || ' ' || c.soyad)) COLLATE TURKCE, h.doviz_kod",
+                         {"cari_hareketleri", "cariler"});
 }
 
 BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
@@ -38,7 +34,6 @@ BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(dovizli, &SecimTemeli::degisti, this, &BakiyelerEkrani::tabloKur);
     for (SecimTemeli *suzgec : {durum, bakiye})
         connect(suzgec, &SecimTemeli::degisti, this, &BakiyelerEkrani::suz);
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { tablo->ara(metin); });
 }
 
 void BakiyelerEkrani::tabloKur()
@@ -60,6 +55,7 @@ void BakiyelerEkrani::tabloKur()
     tablo->birimVer("kayıt · B: cari bize borçlu, A: biz borçluyuz");
     tablo->aktarimVer(kap, "Cari Bakiyeleri");
     tablo->aramaMetniVer([](const Satir &c) { return c.metin("kod") + ' ' + cariAdi(c); });
+    tablo->aramaKutusuVer(ara);
     govde = new ListeGovdesi(kabuk, tablo);
     static_cast<QBoxLayout *>(layout())->addWidget(govde, 1);
     connect(tablo, &TabloGorunumu::acildi, this, [this] {
@@ -68,7 +64,6 @@ void BakiyelerEkrani::tabloKur()
     });
 
     suz();
-    tablo->ara(ara->text());
     dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
     Deger<Satirlar> &satirlar = tl ? carilerSaglayici(kap) : *dovizBakiyeleri;
     listeyiBekle(tablo, satirlar);

@@ -30,7 +30,7 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
     evrakNo.sayisal = true;
     // The sums are known already, and adding up a year of sales to nobody in particular would take long.
     const auto toplamli = [&ekstre](auto sutun, auto toplam) {
-        sutun.toplam = [=, &ekstre](const auto &) { return toplam(ekstre.deger()); };
+        sutun.toplam = [=, &ekstre](const auto &) { return ekstre.yuklendi() ? toplam(ekstre.deger()) : QString(); };
         return sutun;
     };
     return {

@@ -179,10 +179,12 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
 // ---------------------------------------------------------------- choices that depend on one another
 void CariFormu::gruplariGoster()
 {
-    const Satirlar gruplar = gruplarSaglayici(kap, "cari").deger();
+    const auto &gruplar = gruplarSaglayici(kap, "cari");
+    if (!gruplar.yuklendi())
+        return;
     const auto doldur = [&](SecimAlani<> *alan, int seviye, const QString &ustId) {
         Secenekler<QString> secenekler{yok};
-        for (const Satir &g : gruplar)
+        for (const Satir &g : gruplar.deger())
             if (g.sayi("seviye") == seviye && (seviye == 1 || g.metin("ust_id") == ustId))
                 secenekler.append({g.metin("id"), g.metin("ad")});
         alan->setSecenekler(secenekler);

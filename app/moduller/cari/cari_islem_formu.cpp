@@ -38,6 +38,7 @@ private:
     Kap &kap;
     const bool tahsilat;
     const std::optional<QString> bagId; // of the movement that is changed
+    const bool kasaOnerilir;            // it has none of its own
     Satir eskiYer;                      // of that movement, when it is passive by now
 
     CariAlani *cari;
@@ -89,6 +90,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
     , kap(kap)
     , tahsilat(tahsilat)
     , bagId(hareket.bos() ? std::nullopt : std::optional(hareket.metin("bag_id")))
+    , kasaOnerilir(hareket.metin("kasa_id").isEmpty())
 {
     const auto yerAlani = [&](const char *etiket, const char *sutun) {
         return new SecimAlani<>(etiket, {}, {.deger = hareket.metin(sutun), .zorunlu = true});
@@ -188,7 +190,7 @@ void CariIslemFormu::yerleriDoldur()
 void CariIslemFormu::kasaOner()
 {
     const ParaYeri &kasa = yerler.first();
-    if (bagId || kasa.alan->degismis() || !kasa.liste.yuklendi())
+    if (!kasaOnerilir || kasa.alan->degismis() || !kasa.liste.yuklendi())
         return;
     const auto uzaklik = [this](const Satir &k) {
         const QString kod = k.metin("doviz_kod");

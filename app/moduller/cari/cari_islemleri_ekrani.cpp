@@ -10,17 +10,15 @@ static constexpr int enCok = 3000; // rows; older ones are found in the statemen
 
 static std::unique_ptr<IzlenenSorgu> islemleriIzle(Kap &kap, bool virman)
 {
-    auto &sirket = sirketSaglayici(kap);
     // Not a bound value, so that the transfers are found by their own index.
     const QByteArray kaynak = virman ? "'virman'" : "'tahsilat'";
-    auto sorgu = sorguSaglayici(kap).izle(
+    return sirketSorgusu(
+        kap,
         "SELECT h.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, k.ad AS kasa_ad FROM cari_hareketleri h"
         " CROSS JOIN cariler c ON c.id = h.cari_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
         " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = " +
             kaynak + " ORDER BY h.tarih DESC, h.olusturma DESC LIMIT " + QByteArray::number(enCok),
-        {"cari_hareketleri", "cariler", "kasalar"}, [&sirket] { return QVariantList{sirket.deger()}; });
-    sorgu->bagliOl(sirket);
-    return sorgu;
+        {"cari_hareketleri", "cariler", "kasalar"});
 }
 
 static Ondalik tutar(const Satir &h) { return ond(h["borc"]) + ond(h["alacak"]); }
@@ -116,7 +114,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
     secimeGore();
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
     connect(tablo, &TabloGorunumu::acildi, this, &CariIslemleriEkrani::duzenle);
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { tablo->ara(metin); });
+    tablo->aramaKutusuVer(ara);
     const auto suz = [=, this] {
         tablo->suz([yon = yon->deger(), tur = tur->deger()](const Satir &h) {
             return (yon == "tumu" || tahsilatMi(h) == (yon == "tahsilat")) &&

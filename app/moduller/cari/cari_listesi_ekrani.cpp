@@ -87,7 +87,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     secimeGore();
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
     connect(tablo, &TabloGorunumu::acildi, this, &CariListesiEkrani::duzenle);
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { tablo->ara(metin); });
+    tablo->aramaKutusuVer(ara);
     for (SecimTemeli *suzgec : {durum, bakiye, grup})
         connect(suzgec, &SecimTemeli::degisti, this, &CariListesiEkrani::suz);
 

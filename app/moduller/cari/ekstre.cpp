@@ -1,10 +1,9 @@
 #include "ekstre.h"
 
 #include "ortak/bicim.h"
+#include "ortak/sorgu.h"
 
 using namespace Qt::StringLiterals;
-
-#define KURUS(sutun) "CAST(ROUND(COALESCE(" sutun ", 0) * 100) AS INTEGER)"
 
 static constexpr int enCokBelge = 500; // ids in one statement
 
@@ -32,23 +31,25 @@ static QHash<QString, QList<EkstreSatiri>> belgeSatirlari(VtDosyasi &d, const QS
 Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
 {
     const QString ilk = Bicim::sunucuTarih(soru.ilk);
-    const QByteArray suzgec = soru.islemTuru.isEmpty() ? "" : " AND islem_turu = ?";
+    const QByteArray suzgec = soru.islemTuru.isEmpty() ? "" : " AND h.islem_turu = ?";
     const QVariantList tur = soru.islemTuru.isEmpty() ? QVariantList() : QVariantList{soru.islemTuru};
 
+    const QByteArray borc = Sorgu::kurus("h.borc");
+    const QByteArray alacak = Sorgu::kurus("h.alacak");
+
     Ekstre e;
-    e.devir = (*d.tek(
-        "SELECT COALESCE(SUM(" KURUS("borc") " - " KURUS("alacak") "), 0) FROM cari_hareketleri"
-                                                                   " WHERE cari_id = ? AND silindi = 0 AND tarih < ?" +
-            suzgec,
-        QVariantList{soru.cariId, ilk} + tur))[0]
-                  .toLongLong();
+    const auto devir =
+        d.tek("SELECT COALESCE(SUM(" + borc + " - " + alacak +
+                  "), 0) AS k FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih < ?" + suzgec,
+              QVariantList{soru.cariId, ilk} + tur);
+    e.devir = devir->sayi("k");
 
     const Satirlar hareketler = d.oku(
         "SELECT h.id, h.tarih, h.vade, h.evrak_no, h.islem_turu, h.aciklama, h.kaynak_tur, h.kaynak_id,"
-        " b.tur AS belge_tur, " KURUS("h.borc") " AS borc_k, " KURUS(
-            "h.alacak") " AS alacak_k"
-                        " FROM cari_hareketleri h LEFT JOIN belgeler b ON b.id = h.kaynak_id AND h.kaynak_tur = 'belge'"
-                        " WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih BETWEEN ? AND ?" +
+        " b.tur AS belge_tur, " +
+            borc + " AS borc_k, " + alacak +
+            " AS alacak_k FROM cari_hareketleri h LEFT JOIN belgeler b ON b.id = h.kaynak_id AND h.kaynak_tur = 'belge'"
+            " WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih BETWEEN ? AND ?" +
             suzgec + " ORDER BY h.tarih, h.olusturma, h.id",
         QVariantList{soru.cariId, ilk, Bicim::sunucuTarih(soru.son)} + tur);
     e.hareketSayisi = int(hareketler.size());

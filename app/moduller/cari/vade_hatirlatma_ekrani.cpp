@@ -100,10 +100,8 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
         esnek(govde),
     }));
 
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) {
-        tablo->ara(metin);
-        goster();
-    });
+    tablo->aramaKutusuVer(ara);
+    connect(ara, &QLineEdit::textChanged, this, &VadeHatirlatmaEkrani::goster);
     connect(tablo, &TabloGorunumu::isaretDegisti, this, &VadeHatirlatmaEkrani::goster);
     connect(epostaGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(false); });
     connect(smsGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(true); });

@@ -1,7 +1,7 @@
 #include "veri.h"
 
-static std::unique_ptr<IzlenenSorgu> sirketListesi(Kap &kap, const QByteArray &sql, const QSet<QString> &tablolar,
-                                                   const QVariantList &digerleri = {})
+std::unique_ptr<IzlenenSorgu> sirketSorgusu(Kap &kap, const QByteArray &sql, const QSet<QString> &tablolar,
+                                            const QVariantList &digerleri)
 {
     auto &sirket = sirketSaglayici(kap);
     auto liste = sorguSaglayici(kap).izle(sql, tablolar,
@@ -35,11 +35,12 @@ Sorgu &sorguSaglayici(Kap &kap)
 Deger<Satirlar> &kasalarSaglayici(Kap &kap)
 {
     return kap.tek<kasalarSaglayici>([&] {
-        return sirketListesi(kap,
-                             "SELECT k.*, COALESCE((SELECT SUM(CAST(ROUND(COALESCE(h.giris, 0) * 100) AS INTEGER)"
-                             " - CAST(ROUND(COALESCE(h.cikis, 0) * 100) AS INTEGER)) FROM kasa_hareketleri h"
-                             " WHERE h.kasa_id = k.id AND h.silindi = 0), 0) AS bakiye_k"
-                             " FROM kasalar k WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad COLLATE TURKCE",
+        return sirketSorgusu(kap,
+                             "SELECT k.*, COALESCE((SELECT SUM(" + Sorgu::kurus("h.giris") + " - " +
+                                 Sorgu::kurus("h.cikis") +
+                                 ") FROM kasa_hareketleri h"
+                                 " WHERE h.kasa_id = k.id AND h.silindi = 0), 0) AS bakiye_k"
+                                 " FROM kasalar k WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad COLLATE TURKCE",
                              {"kasalar", "kasa_hareketleri"});
     });
 }
@@ -47,7 +48,7 @@ Deger<Satirlar> &kasalarSaglayici(Kap &kap)
 Deger<Satirlar> &gruplarSaglayici(Kap &kap, const QString &modul)
 {
     return kap.tek<gruplarSaglayici>(modul, [&] {
-        return sirketListesi(kap,
+        return sirketSorgusu(kap,
                              "SELECT * FROM gruplar WHERE silindi = 0 AND sirket_id = ? AND modul = ?"
                              " ORDER BY ad COLLATE TURKCE",
                              {"gruplar"}, {modul});
@@ -100,7 +101,7 @@ Deger<QMap<QString, DovizKuru>> &sonKurSaglayici(Kap &kap)
 Deger<Satirlar> &kredikartlariSaglayici(Kap &kap)
 {
     return kap.tek<kredikartlariSaglayici>([&] {
-        return sirketListesi(kap,
+        return sirketSorgusu(kap,
                              "SELECT * FROM kredi_kartlari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ? ORDER BY "
                              "tanim COLLATE TURKCE",
                              {"kredi_kartlari"});
@@ -110,7 +111,7 @@ Deger<Satirlar> &kredikartlariSaglayici(Kap &kap)
 Deger<Satirlar> &poslarSaglayici(Kap &kap)
 {
     return kap.tek<poslarSaglayici>([&] {
-        return sirketListesi(kap,
+        return sirketSorgusu(kap,
                              "SELECT * FROM banka_poslari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ? ORDER BY "
                              "tanim COLLATE TURKCE",
                              {"banka_poslari"});
@@ -120,7 +121,7 @@ Deger<Satirlar> &poslarSaglayici(Kap &kap)
 Deger<Satirlar> &bankaHesaplariSaglayici(Kap &kap)
 {
     return kap.tek<bankaHesaplariSaglayici>([&] {
-        return sirketListesi(kap,
+        return sirketSorgusu(kap,
                              "SELECT * FROM banka_hesaplari WHERE silindi = 0 AND aktif = 1 AND sirket_id = ?"
                              " ORDER BY banka_adi COLLATE TURKCE, tanim COLLATE TURKCE",
                              {"banka_hesaplari"});
@@ -130,7 +131,7 @@ Deger<Satirlar> &bankaHesaplariSaglayici(Kap &kap)
 Deger<Satirlar> &depolarSaglayici(Kap &kap)
 {
     return kap.tek<depolarSaglayici>([&] {
-        return sirketListesi(
+        return sirketSorgusu(
             kap,
             "SELECT * FROM depolar WHERE silindi = 0 AND sirket_id = ? ORDER BY varsayilan DESC, ad COLLATE TURKCE",
             {"depolar"});

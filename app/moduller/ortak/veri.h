@@ -17,6 +17,10 @@ struct DovizKuru {
 Deger<QString> &sirketSaglayici(Kap &kap); // the id, empty while no company is chosen
 Sorgu &sorguSaglayici(Kap &kap);
 
+// A watched query of the current company, whose id is its first argument.
+std::unique_ptr<IzlenenSorgu> sirketSorgusu(Kap &kap, const QByteArray &sql, const QSet<QString> &tablolar,
+                                            const QVariantList &digerleri = {});
+
 Deger<Satirlar> &kasalarSaglayici(Kap &kap); // with `bakiye_k`, the balance in hundredths
 Deger<Satirlar> &gruplarSaglayici(Kap &kap, const QString &modul);
 Deger<Satirlar> &illerSaglayici(Kap &kap);

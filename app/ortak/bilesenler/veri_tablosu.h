@@ -9,6 +9,7 @@
 #pragma once
 #include "cekirdek/arka_plan.h"
 #include "ortak/metin.h"
+#include "secim.h"
 #include "sutun.h"
 #include "tablo_aktarimi.h"
 #include "tablo_gorunumu.h"
@@ -61,6 +62,17 @@ public:
         const QString secilen = seciliKimlik();
         aranan = aramaBicimi(metin);
         goster(secilen);
+    }
+    // Searches as someone types in the box, whose arrow keys and Enter go on to the rows.
+    void aramaKutusuVer(AramaKutusu *kutu)
+    {
+        kutu->listeVer(this);
+        connect(kutu, &QLineEdit::textChanged, this, [this](const QString &metin) { ara(metin); });
+        connect(kutu, &QLineEdit::returnPressed, this, [this] {
+            if (seciliSatir >= 0)
+                emit acildi();
+        });
+        ara(kutu->text());
     }
 
     std::optional<T> secili() const { return seciliSatir < 0 ? std::nullopt : std::optional<T>(satir(seciliSatir)); }

@@ -231,8 +231,7 @@ TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
     ara("pusula");
     EXPECT_EQ(tablo()->satirSayisi(), 1);
-    tablo()->satirSec(0);
-    tablo()->setFocus();
+    tusla(Qt::Key_Down); // still in the search box
     tusla(Qt::Key_Return);
     doldur("Adres", "Yeni Mahalle 5");
 
@@ -282,6 +281,22 @@ TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
     EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "75,00 A"));
     EXPECT_EQ(bekle(cihaz.vt().oku("SELECT id FROM cari_hareketleri")).size(), 1);
+}
+
+TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
+{
+    formAc("/cari/tahsilat/yeni");
+    cariSec("Cari", "Pusula Kafe");
+    sec("İşlem Türü", "Evrak");
+    doldur("Tutar (TL)", "75");
+    kaydet("Tahsilat kaydedildi.");
+    ac("/cari/hareket");
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Return);
+    sec("İşlem Türü", "Nakit");
+    kaydet("Tahsilat kaydedildi.");
+    EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 7500"});
 }
 
 TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
