@@ -419,7 +419,7 @@ int main(int sayi, char **degerler)
     OturumYoneticisi &yonetici = oturumSaglayici(kap);
     while (yonetici.deger().asama == OturumAsamasi::yukleniyor)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    const QJsonObject oturum{{"yardim_videolari", QJsonObject{{"/cari", "https://example.com/video"}}}};
+    const QJsonObject oturum{{"yardim_videolari", QJsonObject{{"/cari", "a1B2c3D4e5_"}}}};
     yonetici.koy({.asama = OturumAsamasi::hazir, .bilgi = OturumBilgisi(oturum)});
 
     if (sayi > 1) {

@@ -1,6 +1,7 @@
 #include "disari.h"
 
 #include "cekirdek/hatalar.h"
+#include "video_oynatici.h"
 
 #include <QClipboard>
 #include <QDesktopServices>
@@ -38,6 +39,7 @@ DisDunya disDunya{
     .kayitYeriSec = [](QPointer<QWidget> p, DosyaIstegi i) { return sor(p, i, QFileDialog::AcceptSave); },
     .yaziciSec = yaziciSor,
     .ac = [](const QUrl &adres) { return QDesktopServices::openUrl(adres); },
+    .videoOynat = videoOynat,
     .kopyala = [](const QString &metin) { QGuiApplication::clipboard()->setText(metin); },
 };
 

@@ -19,6 +19,7 @@ struct DisDunya {
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
     std::function<Gorev<bool>(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)> yaziciSec;
     std::function<bool(const QUrl &)> ac;
+    std::function<QWidget *(const QString &kod)> videoOynat; // null where there is no player
     std::function<void(const QString &)> kopyala;
 };
 extern DisDunya disDunya;

@@ -7,7 +7,7 @@
 
 // The address for the whole route, or else for its path; empty when there is none.
 QString yardimVideosuBul(const QMap<QString, QString> &videolar, const QString &rota);
-void yardimVideosuAc(const QString &adres); // in the browser
+void yardimVideosuAc(QWidget *baglam, const QString &adres); // over the window; what can't play there, in the browser
 
 // Takes no room while its screen has no video.
 class YardimVideoDugmesi : public QPushButton {

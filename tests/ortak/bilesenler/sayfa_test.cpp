@@ -91,19 +91,63 @@ TEST(YardimVideosu, isFoundByTheWholeRouteThenByItsPath)
     EXPECT_EQ(yardimVideosuBul(videolar, {}), "");
 }
 
-TEST(YardimVideosu, opensWebAddressesOnly)
-{
-    const auto ac = std::exchange(disDunya.ac, {});
+namespace {
+struct VideoDeneme : testing::Test {
+    VideoDeneme()
+    {
+        disDunya.ac = [this](const QUrl &adres) {
+            acilanlar << adres.toString();
+            return true;
+        };
+        disDunya.videoOynat = [this](const QString &kod) {
+            oynananlar << kod;
+            return oynatici = new QWidget;
+        };
+    }
+    ~VideoDeneme() override { disDunya = oncekiler; }
+
+    const DisDunya oncekiler = disDunya;
     QStringList acilanlar;
-    disDunya.ac = [&](const QUrl &adres) {
-        acilanlar << adres.toString();
-        return true;
-    };
+    QStringList oynananlar;
+    QPointer<QWidget> oynatici;
+    Pencere pencere;
+};
+} // namespace
+
+TEST_F(VideoDeneme, playsOverTheWindowUntilItIsClosed)
+{
+    pencere.resize(1200, 800);
+    yardimVideosuAc(&pencere, "https://www.youtube.com/watch?t=3&v=a1B2c3D4e5_&x=1");
+    ASSERT_TRUE(oynatici);
+    EXPECT_EQ(oynatici->size(), QSize(960, 540));
+    pencere.bas("YouTube'da aç");
+    EXPECT_EQ(acilanlar, QStringList("https://www.youtube.com/watch?t=3&v=a1B2c3D4e5_&x=1"));
+    tusla(Qt::Key_Escape);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(oynatici);
+}
+
+TEST_F(VideoDeneme, knowsTheAddressesThatItCanPlay)
+{
     for (const char *adres :
-         {"a1B2c3D4e5_", "https://example.com/v", "file:///etc/passwd", "../../../x/", "javascript:x"})
-        yardimVideosuAc(adres);
-    EXPECT_EQ(acilanlar, (QStringList{"https://www.youtube.com/watch?v=a1B2c3D4e5_", "https://example.com/v"}));
-    disDunya.ac = ac;
+         {"a1B2c3D4e5_", " https://m.youtube.com/watch?v=a1B2c3D4e5_", "https://youtu.be/a1B2c3D4e5_?t=1",
+          "https://www.youtube-nocookie.com/embed/a1B2c3D4e5_", "https://www.youtube.com/shorts/a1B2c3D4e5_",
+          "https://music.youtube.com/watch?v=a1B2c3D4e5_"})
+        yardimVideosuAc(&pencere, adres);
+    EXPECT_EQ(oynananlar, QStringList(6, "a1B2c3D4e5_"));
+}
+
+TEST_F(VideoDeneme, leavesTheRestToTheBrowser)
+{
+    for (const char *adres : {"https://example.com/?u=https://youtu.be/a1B2c3D4e5_", "https://youtu.be/kisa",
+                              "file:///etc/passwd", "../../../x/", "javascript:x"})
+        yardimVideosuAc(&pencere, adres);
+    EXPECT_EQ(oynananlar, QStringList());
+    EXPECT_EQ(acilanlar, (QStringList{"https://example.com/?u=https://youtu.be/a1B2c3D4e5_", "https://youtu.be/kisa"}));
+
+    disDunya.videoOynat = [](const QString &) { return nullptr; };
+    yardimVideosuAc(&pencere, "a1B2c3D4e5_");
+    EXPECT_EQ(acilanlar.last(), "https://www.youtube.com/watch?v=a1B2c3D4e5_");
 }
 
 TEST(Renk, comesFromSixHexadecimalDigits)
