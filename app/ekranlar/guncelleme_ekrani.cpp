@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/surum.h"
+#include "kabuk/pencere/pencere.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 
@@ -63,7 +64,7 @@ YeniSurumSeridi::YeniSurumSeridi(QWidget *pencere, Kap &kap) : QWidget(pencere)
     auto *guncelle = new AracDugmesi(u"Güncelle"_s);
     auto *kapat = new IkonDugmesi(u"kapat"_s, u"Kapat"_s, 30, 15);
     setLayout(pay(satir({new VIkon(u"yildiz"_s, seritYazisi, 17), bosluk(10), esnek(yazi), guncelle, bosluk(8), kapat}),
-                  16, 5, 10, 5));
+                  16 + pencereDugmeleri().width(), 5, 10, 5));
 
     connect(guncelle, &QAbstractButton::clicked, this, [&denetim] { tarayicidaAc(denetim.deger().indir); });
     connect(kapat, &QAbstractButton::clicked, this, [&denetim] { denetim.kapat(); });

@@ -17,11 +17,3 @@ KabukTuru kabukTuru(const QWidget *icinde)
             return KabukTuru(tur.toInt());
     return KabukTuru::Masaustu;
 }
-
-QString aktifRota(const QWidget *icinde)
-{
-    for (const QWidget *w = icinde; w; w = w->parentWidget())
-        if (const auto *ekran = dynamic_cast<const Ekran *>(w))
-            return ekran->rota;
-    return {};
-}

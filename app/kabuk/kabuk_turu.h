@@ -37,5 +37,3 @@ public:
     const KabukTuru kabuk;
     const QString rota;
 };
-
-QString aktifRota(const QWidget *icinde); // of the screen around it, null outside of any

@@ -127,7 +127,7 @@ bool MasaustuKabuk::tusla(const QKeyEvent *e)
 
 void MasaustuKabuk::tamEkranOl(bool acik)
 {
-    for (QWidget *w : {ustBar, static_cast<QWidget *>(solMenu), static_cast<QWidget *>(sekmeCubugu), durumCubugu})
+    for (QWidget *w : QList<QWidget *>{ustBar, solMenu, sekmeCubugu, durumCubugu})
         w->setVisible(!acik);
 }
 

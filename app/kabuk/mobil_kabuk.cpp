@@ -6,12 +6,15 @@
 #include "kabuk_parcalari.h"
 #include "mobil_ana_sayfa.h"
 #include "ortak/bilesenler/dugme.h"
+#include "pencere/pencere.h"
 
 using namespace Qt::StringLiterals;
 
 MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), anaSayfa(new MobilAnaSayfa(kap)), yigin(new Yigin)
 {
-    setLayout(sutun({esnek(yigin)}));
+    auto *ustKenar = new Serit({});
+    ustKenar->setFixedHeight(pencereDugmeleri().height());
+    setLayout(sutun({surukleAlani(ustKenar), esnek(yigin)}));
     yigin->goster(anaSayfa);
     if (const auto &bilgi = oturumSaglayici(kap).deger().bilgi; !bilgi || !bilgi->garsonCihazi())
         new AsistanKatmani(this);

@@ -2,24 +2,16 @@
 
 using namespace Qt::StringLiterals;
 
-int SekmeDurumu::bul(const QString &rota) const
-{
-    for (int i = 0; i < sekmeler.size(); ++i)
-        if (sekmeler[i].rota == rota)
-            return i;
-    return -1;
-}
-
 SekmeYoneticisi::SekmeYoneticisi() : Deger(SekmeDurumu{{{0, u"/"_s, u"Genel Bakış"_s}}}) {}
 
 void SekmeYoneticisi::ac(const QString &rota, const QString &ad)
 {
     SekmeDurumu d = deger();
-    d.aktif = d.bul(rota);
-    if (d.aktif < 0) {
+    d.aktif = 0;
+    while (d.aktif < d.sekmeler.size() && d.aktifSekme().rota != rota)
+        ++d.aktif;
+    if (d.aktif == d.sekmeler.size())
         d.sekmeler << Sekme{++sonNo, rota, ad};
-        d.aktif = int(d.sekmeler.size()) - 1;
-    }
     koy(d);
 }
 

@@ -19,7 +19,6 @@ struct SekmeDurumu {
     int aktif = 0;
 
     const Sekme &aktifSekme() const { return sekmeler[aktif]; }
-    int bul(const QString &rota) const; // the first with exactly this route, -1 when there is none
     bool operator==(const SekmeDurumu &) const = default;
 };
 

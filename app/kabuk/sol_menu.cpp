@@ -60,7 +60,7 @@ SolMenu::SolMenu(Kap &kap) : kap(kap), liste(sutun({}))
 void SolMenu::kur(const QList<MenuGrubu> &yeniMenu)
 {
     auto ayni = [](const MenuGrubu &a, const MenuGrubu &b) { return a.ham == b.ham; };
-    if (!gruplar.empty() && std::equal(menu.begin(), menu.end(), yeniMenu.begin(), yeniMenu.end(), ayni))
+    if (std::equal(menu.begin(), menu.end(), yeniMenu.begin(), yeniMenu.end(), ayni))
         return; // the session info is refreshed every few minutes
     menu = yeniMenu;
     while (QLayoutItem *oge = liste->takeAt(0)) {

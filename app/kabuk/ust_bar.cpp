@@ -34,7 +34,7 @@ static QWidget *logoAlani()
     alan->setFixedSize(240, boy);
     auto *logo = new Logo(Logo::beyaz, 30);
     logo->setAttribute(Qt::WA_TransparentForMouseEvents);
-    alan->setLayout(pay(satir({logo, esnek()}), 20 + pencereDugmeleriPayi(), 0, 0, 0));
+    alan->setLayout(pay(satir({logo, esnek()}), 20 + pencereDugmeleri().width(), 0, 0, 0));
     return surukleAlani(alan);
 }
 

@@ -2,6 +2,7 @@
 
 #include "asistan_paneli.h"
 #include "cekirdek/saglayicilar.h"
+#include "kabuk/pencere/pencere.h"
 #include "kabuk/pencere/tam_ekran.h"
 #include "kabuk/sekme_yoneticisi.h"
 
@@ -80,7 +81,8 @@ void AsistanKatmani::yerlestir()
         yer = panel ? QRect(alan.width() - 440, alan.height() - 44 - boy, 420, boy)
                     : QRect(alan.width() - 76, alan.height() - 100, 56, 56);
     } else {
-        yer = panel ? kabuk->rect() : QRect(alan.width() - 76, alan.height() - 140, 56, 56);
+        yer = panel ? kabuk->rect().adjusted(0, pencereDugmeleri().height(), 0, 0)
+                    : QRect(alan.width() - 76, alan.height() - 140, 56, 56);
     }
     QWidget *ustteki = panel ? panel : dugme;
     ustteki->setGeometry(yer);

@@ -36,6 +36,6 @@ QWidget *surukleAlani(QWidget *alan)
 }
 
 #ifndef Q_OS_MACOS
-int pencereDugmeleriPayi() { return 0; }
+QSize pencereDugmeleri() { return {0, 0}; }
 void icerigiUsteUzat(QWidget *) {}
 #endif

@@ -9,6 +9,6 @@ void pencereTamEkran(QWidget *pencere, bool acik);
 // Pressing and dragging on the widget moves the window.
 QWidget *surukleAlani(QWidget *alan);
 
-// On macOS the content reaches up to the window's edge, and the window's own buttons take this room at its left end.
-int pencereDugmeleriPayi();
+// On macOS the content reaches up to the window's edge, and the window's own buttons lie over its top left corner.
+QSize pencereDugmeleri();
 void icerigiUsteUzat(QWidget *pencere);

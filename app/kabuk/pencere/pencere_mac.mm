@@ -2,7 +2,7 @@
 
 #import <AppKit/AppKit.h>
 
-int pencereDugmeleriPayi() { return 72; }
+QSize pencereDugmeleri() { return {72, 28}; }
 
 void icerigiUsteUzat(QWidget *pencere)
 {

@@ -7,10 +7,8 @@
 class TamEkran : public Deger<bool> {
 public:
     TamEkran() : Deger(false) {}
-    void degistir(std::optional<bool> acik = {})
-    {
-        koy(acik.value_or(!deger()));
-    } // turns it round when nothing is said
+    // Turns it round when nothing is said.
+    void degistir(std::optional<bool> acik = {}) { koy(acik.value_or(!deger())); }
 };
 
 TamEkran &tamEkranSaglayici(Kap &kap); // the window follows it
