@@ -28,6 +28,14 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
     };
     auto evrakNo = metinSutunu("Evrak No", alan("evrak_no"), {.genislik = 150});
     evrakNo.sayisal = true;
+    auto aciklama = metinSutunu(
+        "Açıklama",
+        [](const EkstreSatiri &s) { return s.belgeSatiri.isEmpty() ? s.hareket.metin("aciklama") : s.belgeSatiri; },
+        {.esneklik = 2});
+    aciklama.hucre = [metin = aciklama.metin](const EkstreSatiri &s) {
+        const bool ayrinti = !s.belgeSatiri.isEmpty();
+        return Hucre{.metin = metin(s), .renk = ayrinti ? R::ikincil : R::metin, .tasar = ayrinti};
+    };
     // The sums are known already, and adding up a year of sales to nobody in particular would take long.
     const auto toplamli = [&ekstre](auto sutun, auto toplam) {
         sutun.toplam = [=, &ekstre](const auto &) { return ekstre.yuklendi() ? toplam(ekstre.deger()) : QString(); };
@@ -38,10 +46,7 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
         tarihSutunu("Vade", alan("vade"), {.genislik = 100}),
         evrakNo,
         metinSutunu("İşlem", islemAdi, {.genislik = 140}),
-        metinSutunu(
-            "Açıklama",
-            [](const EkstreSatiri &s) { return s.belgeSatiri.isEmpty() ? s.hareket.metin("aciklama") : s.belgeSatiri; },
-            {.esneklik = 2}),
+        aciklama,
         toplamli(tutarSutunu("Borç", tutar("borc_k")), [](const Ekstre &e) { return Bicim::tutar(tl(e.borc)); }),
         toplamli(tutarSutunu("Alacak", tutar("alacak_k")), [](const Ekstre &e) { return Bicim::tutar(tl(e.alacak)); }),
         toplamli(tutarSutunu("Bakiye", bakiye, {.genislik = 140, .yazi = bakiyeMetni}),

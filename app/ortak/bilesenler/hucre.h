@@ -7,6 +7,7 @@ struct Hucre {
     QFont::Weight agirlik = QFont::Normal;
     QColor renk = R::metin;
     QList<std::pair<QString, RozetTuru>> rozetler = {};
+    bool tasar = false;                                             // runs on into the empty cells after it
     QList<std::pair<QString, std::function<void()>>> dugmeler = {}; // small buttons after the text
     QString ipucu = {}; // shown on hovering, which a line below a figure says; otherwise what doesn't fit is shown
 };
