@@ -13,7 +13,6 @@ using namespace std::chrono_literals;
 
 static constexpr int paketSiniri = 50; // of one push
 static const QString sayfaSiniri = u"1000"_s;
-static const QString ilkIndirme = u"ilk_indirme"_s; // stands until the books are whole
 
 static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
@@ -184,23 +183,23 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
     if (ilk && !devam) {
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
-        d.ayarYaz(ilkIndirme, {});
+        d.ayarYaz(YerelVeritabani::ilkIndirme, {});
     }
     return tablolar;
 }
 
 // ---------------------------------------------------------------- whole books
-bool SenkronMotoru::defterTam(VtDosyasi &d) { return d.ayarOku(ilkIndirme).isNull(); }
+bool SenkronMotoru::defterTam(VtDosyasi &d) { return d.ayarOku(YerelVeritabani::ilkIndirme).isNull(); }
 
 void SenkronMotoru::bastanIndir(VtDosyasi &d)
 {
     d.ayarYaz(u"imlec"_s, u"0"_s);
-    d.ayarYaz(ilkIndirme, u"1"_s);
+    d.ayarYaz(YerelVeritabani::ilkIndirme, u"1"_s);
 }
 
 void SenkronMotoru::defteriBosalt(VtDosyasi &d)
 {
-    for (const QByteArray &dizin : sema::hizDizinleriniSil()) // a first download is four times as fast without them
+    for (const QByteArray &dizin : sema::hizDizinleriniSil())
         d.komut(dizin);
     YerelVeritabani::senkronVerisiniSil(d);
     d.yaz("DELETE FROM yerel_numara_bloklari", {}, u"yerel_numara_bloklari"_s); // a restored server gives them again

@@ -69,8 +69,9 @@ static void kur(VtDosyasi &d, QLockFile &kilit)
             throw;
         }
     }
-    for (const QByteArray &dizin : sema::hizDizinleri())
-        d.komut(dizin);
+    if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
+        for (const QByteArray &dizin : sema::hizDizinleri())
+            d.komut(dizin);
     d.degisenler = {}; // nobody watches yet
 }
 
@@ -90,13 +91,6 @@ QList<const TabloTanimi *> YerelVeritabani::senkronTablolari()
         if (!t.yerel)
             sonuc << &t;
     return sonuc;
-}
-
-const QSet<QString> &YerelVeritabani::sutunAdlari(const QString &tablo)
-{
-    static const QSet<QString> yok;
-    const TabloTanimi *t = sema::tablo(tablo);
-    return t ? t->sutunAdlari : yok;
 }
 
 QFuture<std::optional<Satir>> YerelVeritabani::satirOku(const QString &tablo, const QString &id)

@@ -9,11 +9,8 @@ class YerelVeritabani : public Baglanti {
 public:
     explicit YerelVeritabani(const QString &yol);
 
-    static constexpr int schemaVersion = sema::surum;
     static const QList<TabloTanimi> &allTables() { return sema::tablolar(); }
     static QList<const TabloTanimi *> senkronTablolari(); // whose rows travel to and from the server
-    static const TabloTanimi *tablo(const QString &ad) { return sema::tablo(ad); }
-    static const QSet<QString> &sutunAdlari(const QString &tablo); // empty for a name that the schema lacks
 
     QFuture<std::optional<Satir>> satirOku(const QString &tablo, const QString &id);
     QFuture<void> satirYaz(const QString &tablo, const Alanlar &alanlar);
@@ -28,6 +25,10 @@ public:
     // The same inside a job, to be joined with more.
     static void tumVeriyiSil(VtDosyasi &d);
     static void senkronVerisiniSil(VtDosyasi &d);
+
+    // A device setting that stands until the first download has reached its end. It brings the indexes for speed then,
+    // since it is four times as fast without them.
+    inline static const QString ilkIndirme = QStringLiteral("ilk_indirme");
 };
 
 // Over zelmora.sqlite in the user's application-support directory; the file is opened at the first statement.

@@ -73,6 +73,7 @@ TEST_F(OturumDeneme, aFirstDownloadThatBrokeOffGoesOn)
     servis.dur();
     c.yenidenBaslat();
     EXPECT_TRUE(c.asamada(OturumAsamasi::giris)) << "half a company never opens";
+    EXPECT_EQ(say("sqlite_master WHERE name LIKE 'yx_%'"), 0) << "they would slow down the rest";
 
     servis.basla();
     c.yenidenBaslat();
