@@ -18,15 +18,6 @@ static constexpr char servisTablolari[] =
     " PRIMARY KEY (belge_tur, anahtar));"
     "CREATE TABLE IF NOT EXISTS servis_taslaklari (taslak TEXT PRIMARY KEY, numara TEXT NOT NULL);";
 
-static QList<const TabloTanimi *> senkronTablolari()
-{
-    QList<const TabloTanimi *> sonuc;
-    for (const TabloTanimi &t : sema::tablolar())
-        if (!t.yerel)
-            sonuc << &t;
-    return sonuc;
-}
-
 static QByteArray jsonSutunlari(const TabloTanimi &t) // a row as one JSON text, made by the database itself
 {
     QStringList uyeler;
@@ -57,12 +48,13 @@ Defter::Defter(const QString &dosya) : vt(dosya, false)
     const auto enSon = [this](const QByteArray &tablo) {
         return (*vt.tek("SELECT MAX(senkron_sira) FROM " + tablo))[0].toLongLong();
     };
-    for (const TabloTanimi *t : senkronTablolari()) {
+    for (const TabloTanimi *t : YerelVeritabani::senkronTablolari()) {
         const QByteArray ad = t->ad.toUtf8();
         vt.komut("CREATE INDEX IF NOT EXISTS servis_sira_" + ad + " ON " + ad + " (senkron_sira)");
         sonSira = std::max(sonSira, enSon(ad));
     }
-    for (const TabloTanimi *t : senkronTablolari()) { // rows that a device had not sent yet when the file was copied
+    for (const TabloTanimi *t :
+         YerelVeritabani::senkronTablolari()) { // rows that a device had not sent yet when the file was copied
         const QByteArray ad = t->ad.toUtf8();
         if (vt.yaz("UPDATE " + ad + " SET senkron_sira = ? + rowid WHERE senkron_sira = 0", {sonSira}))
             sonSira = enSon(ad);
@@ -95,7 +87,7 @@ bool Defter::icerir(const QString &tablo, const QString &id)
 // ---------------------------------------------------------------- to the devices
 QByteArray Defter::degisiklikler(qint64 imlec, int enCok)
 {
-    static const QList<const TabloTanimi *> tablolar = senkronTablolari();
+    static const QList<const TabloTanimi *> tablolar = YerelVeritabani::senkronTablolari();
     static const QByteArray siralar = [] {
         QByteArrayList parcalar;
         for (qsizetype i = 0; i < tablolar.size(); ++i)

@@ -5,7 +5,6 @@
 #include <QByteArray>
 #include <QHash>
 #include <QHostAddress>
-#include <QStringList>
 #include <QTcpServer>
 #include <QUrlQuery>
 

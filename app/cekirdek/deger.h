@@ -3,7 +3,6 @@
 
 #include "gorev.h"
 
-#include <QFuture>
 #include <QObject>
 
 class DegerTemeli : public QObject {

@@ -20,11 +20,8 @@ static void tablolariKur(VtDosyasi &vt)
 
 static QString hamId(quint64 an, quint64 ilk, quint64 son)
 {
-    return u"%1-%2-7%3-8%4-%5"_s.arg(an >> 16, 8, 16, QLatin1Char('0'))
-        .arg(an & 0xffff, 4, 16, QLatin1Char('0'))
-        .arg(ilk & 0xfff, 3, 16, QLatin1Char('0'))
-        .arg(ilk >> 12 & 0xfff, 3, 16, QLatin1Char('0'))
-        .arg(son & 0xffffffffffff, 12, 16, QLatin1Char('0'));
+    return QString::asprintf("%08x-%04x-7%03x-8%03x-%012llx", uint(an >> 16), uint(an & 0xffff), uint(ilk & 0xfff),
+                             uint(ilk >> 12 & 0xfff), son & 0xffffffffffff);
 }
 
 Ornek::Ornek(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAyari &ayar, int yuzde)

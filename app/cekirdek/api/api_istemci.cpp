@@ -6,7 +6,6 @@
 #include <QJsonDocument>
 #include <QNetworkReply>
 #include <QTimer>
-#include <QUrlQuery>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;

@@ -219,19 +219,17 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
         koy(yeni);
     }
     bool tam = false;
-    std::exception_ptr hata;
     try {
         tam = co_await veritabani.isle([sirketId = yeni.sirketId](VtDosyasi &d) { return defteriAc(d, sirketId); });
-    } catch (const std::exception &) {
-        hata = std::current_exception();
+    } catch (const std::exception &) { // such as a change that was written in the last moment
+        if (no != api.oturumNo)
+            co_return;
+        if (onceki.asama == OturumAsamasi::hazir)
+            calis(onceki);
+        throw;
     }
     if (no != api.oturumNo)
         co_return;
-    if (hata) { // such as a change that was written in the last moment
-        if (onceki.asama == OturumAsamasi::hazir)
-            calis(onceki);
-        std::rethrow_exception(hata);
-    }
     api.sirketId = yeni.sirketId;
     if (sirketDegisir)
         emit sifirlandi();
@@ -239,24 +237,21 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
     if (!tam) { // whole books open at once, and are brought up to date in the background
         yeni.asama = OturumAsamasi::hazirlaniyor;
         koy(yeni);
-        bool yanitsiz = false;
         try {
             co_await motor.indir();
-        } catch (const ApiHatasi &h) {
-            hata = std::current_exception();
-            yanitsiz = h.yanitsiz();
-        } catch (const std::exception &) {
-            hata = std::current_exception();
-        }
-        if (no != api.oturumNo)
-            co_return;
-        if (hata) {
+        } catch (const std::exception &hata) {
+            if (no != api.oturumNo)
+                co_return;
+            const auto *apiHatasi = dynamic_cast<const ApiHatasi *>(&hata);
+            const bool yanitsiz = apiHatasi && apiHatasi->yanitsiz();
             yeni.asama = yanitsiz ? OturumAsamasi::giris : OturumAsamasi::sirketSecimi;
-            yeni.mesaj = yanitsiz ? u"İlk kurulum için internet bağlantısı gerekli."_s : hataMetni(hata);
+            yeni.mesaj = yanitsiz ? u"İlk kurulum için internet bağlantısı gerekli."_s : QString::fromUtf8(hata.what());
             yeni.sirketId.clear();
             koy(yeni);
             co_return;
         }
+        if (no != api.oturumNo)
+            co_return;
     }
     yeni.asama = OturumAsamasi::hazir;
     calis(yeni);

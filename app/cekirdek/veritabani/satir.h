@@ -1,7 +1,6 @@
 // What goes into a statement and what comes out of it.
 #pragma once
 
-#include <QJsonValue>
 #include <QList>
 #include <QString>
 #include <QVariant>

@@ -32,7 +32,6 @@ static TabloTanimi tabloOku(const QString &ad, const QStringList &satirlar, bool
         const QString sutun = satir.section(u' ', 0, 0);
         const QString kisit = satir.section(u' ', 2);
         t.yerler.insert(sutun, int(t.sutunlar.size()));
-        t.sutunAdlari.insert(sutun);
         if (kisit.contains("PRIMARY KEY"_L1))
             t.anahtar << int(t.sutunlar.size());
         t.sutunlar << SutunTanimi{

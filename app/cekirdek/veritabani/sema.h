@@ -4,7 +4,6 @@
 #include <QByteArray>
 #include <QHash>
 #include <QList>
-#include <QSet>
 #include <QString>
 
 struct SutunTanimi {
@@ -21,7 +20,6 @@ struct TabloTanimi {
     QString tabloKisiti;
     bool yerel = false; // never leaves the device
     QHash<QString, int> yerler;
-    QSet<QString> sutunAdlari;
 
     // Whose balance or quantity a row of this table changes, and the column that names it.
     enum Sahip { SahipYok, SahipCari, SahipStok } sahip = SahipYok;
