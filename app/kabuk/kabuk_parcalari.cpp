@@ -14,12 +14,6 @@ BoyaliDugme::BoyaliDugme(const QString &ad, QSize boy, Islev ciz, const QColor &
     setCursor(Qt::PointingHandCursor);
     setFocusPolicy(Qt::TabFocus);
 }
-void BoyaliDugme::keyPressEvent(QKeyEvent *e)
-{
-    if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter)
-        return click();
-    QAbstractButton::keyPressEvent(e);
-}
 void BoyaliDugme::paintEvent(QPaintEvent *)
 {
     QPainter p(this);

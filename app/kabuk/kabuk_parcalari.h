@@ -4,7 +4,7 @@
 #include "ortak/bilesenler/temel.h"
 
 // A button whose look is one painting function. A width of 0 is left to the layout.
-class BoyaliDugme : public QAbstractButton {
+class BoyaliDugme : public Dugme {
 public:
     using Islev = std::function<void(QPainter &, const QRectF &, bool uzerinde)>;
     BoyaliDugme(const QString &ad, QSize boy, Islev ciz, const QColor &odakRengi = Qt::white);
@@ -12,7 +12,6 @@ public:
 
 protected:
     void paintEvent(QPaintEvent *) override;
-    void keyPressEvent(QKeyEvent *e) override;
 
 private:
     const Islev ciz;

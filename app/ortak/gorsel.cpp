@@ -21,7 +21,15 @@ QImage Gorsel::oku(const QByteArray &dosya)
     QImageReader okuyucu(&tampon);
     okuyucu.setAutoTransform(true); // telephones store pictures lying on their side
     static const QByteArrayList bicimler{"png", "jpeg", "webp", "gif"};
-    return bicimler.contains(okuyucu.format()) ? okuyucu.read() : QImage();
+    if (!bicimler.contains(okuyucu.format()))
+        return {};
+    // Qt refuses pictures as large as telephones take them, unless they shrink while they are read.
+    const double sinir = QImageReader::allocationLimit() * double(1 << 20); // 0 for none
+    QSize boy = okuyucu.size();
+    while (sinir > 0 && 4.0 * boy.width() * boy.height() > sinir)
+        boy /= 2;
+    okuyucu.setScaledSize(boy);
+    return okuyucu.read();
 }
 
 QImage Gorsel::sigdir(const QImage &gorsel, QSize kutu)

@@ -5,6 +5,7 @@
 #include "ortak/gorsel.h"
 
 #include <QBuffer>
+#include <QImageReader>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 
@@ -33,6 +34,15 @@ static QImage gurultu(int en, int boy)
     for (int y = 0; y < boy; ++y)
         rastgele.fillRange(reinterpret_cast<quint32 *>(g.scanLine(y)), en);
     return g;
+}
+
+TEST(Gorsel, readsPhotographsThatAreLargerThanQtAllows)
+{
+    const int sinir = QImageReader::allocationLimit();
+    const QByteArray fotograf = dosya(duz(1600, 800), "JPEG"); // 5 MB of memory
+    QImageReader::setAllocationLimit(1);
+    EXPECT_EQ(Gorsel::oku(fotograf).size(), QSize(400, 200));
+    QImageReader::setAllocationLimit(sinir);
 }
 
 TEST(Gorsel, fitsALogoIntoItsBox)
@@ -91,8 +101,8 @@ TEST(Gorsel, aLogoIsPickedFromAFile)
 {
     const QTemporaryDir klasor;
     QString secilen;
-    const auto onceki = std::exchange(
-        disDunya.dosyaSec, [&](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return secilen; });
+    const auto onceki =
+        std::exchange(disDunya.dosyaSec, [&](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return secilen; });
     QWidget ekran;
     EXPECT_FALSE(bekle(logoSec(&ekran)));
 

@@ -292,7 +292,7 @@ QString TarihAlani::kusur() const
 }
 
 // ---------------------------------------------------------------- record
-class SeciciAlan::Kutu : public QAbstractButton {
+class SeciciAlan::Kutu : public Dugme {
 public:
     explicit Kutu(bool temizlenir)
         : temizle(new IkonDugmesi("kapat", "Seçimi temizle", 26, 14, R::ipucu))

@@ -42,7 +42,7 @@ private:
 };
 
 // Icon-only button.
-class IkonDugmesi : public QAbstractButton {
+class IkonDugmesi : public Dugme {
 public:
     IkonDugmesi(const QString &ikon, const QString &ipucu, int boy, int ikonBoyu, const QColor &renk = R::ikincil,
                 const QColor &uzeri = R::saydam(R::metin, .07));

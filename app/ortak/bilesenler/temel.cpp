@@ -41,6 +41,12 @@ void Yazi::paintEvent(QPaintEvent *e)
                fontMetrics().elidedText(text(), Qt::ElideRight, width()));
 }
 
+void Dugme::keyPressEvent(QKeyEvent *e)
+{
+    if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter)
+        return click();
+    QAbstractButton::keyPressEvent(e);
+}
 void ipucuVer(QWidget *w, const QString &duzMetin)
 {
     const QStringList satirlar = duzMetin.split('\n');

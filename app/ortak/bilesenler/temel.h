@@ -18,6 +18,11 @@ protected:
 private:
     const bool kisalt;
 };
+// Enter presses it, as Space does.
+class Dugme : public QAbstractButton {
+protected:
+    void keyPressEvent(QKeyEvent *e) override;
+};
 void ipucuVer(QWidget *w, const QString &duzMetin); // tooltip that never reads markup
 bool odakHalkasi(const QWidget *w);                 // the focus came by keyboard, so it must be seen
 QString menuMetni(QString duzMetin);                // label for a menu entry or a Qt button, which would eat "&"

@@ -176,7 +176,8 @@ TEST_F(FormAlani, aRecordIsChosenAndTakenBack)
                                               .zorunlu = true,
                                               .temizlenir = true}));
     EXPECT_TRUE(hatali(alan, "Cari seçilmelidir."));
-    pencere.bas("Cari");
+    alan->setFocus();
+    tusla(Qt::Key_Return);
     EXPECT_EQ(alan->id(), "c1");
     EXPECT_TRUE(alan->dogrula());
     EXPECT_TRUE(pencere.dugme("Cari: Ayşe & Oğulları")); // for screen readers
