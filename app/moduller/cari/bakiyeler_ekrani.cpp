@@ -50,7 +50,7 @@ void BakiyelerEkrani::tabloKur()
               << tutarSutunu("Alacak", tutar("alacak_k"), {.genislik = 130, .toplamli = tl})
               << tutarSutunu("Bakiye", cariBakiye, {.genislik = 150, .toplamli = tl, .yazi = bakiyeMetni});
 
-    tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 760,
+    tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 840,
                                    [](const Satir &c) { return c.metin("id") + c.metin("doviz_kod"); });
     tablo->birimVer("kayıt · B: cari bize borçlu, A: biz borçluyuz");
     tablo->aktarimVer(kap, "Cari Bakiyeleri");

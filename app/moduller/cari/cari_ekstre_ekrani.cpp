@@ -92,7 +92,7 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
     bos = new BosDurum({.baslik = "Cari seçin",
                         .aciklama = "Ekstresini görmek istediğiniz cariyi seçip Listele'ye basın.",
                         .ikon = "cari"});
-    tablo = new VeriTablosu<EkstreSatiri>(kabuk, ekstreSutunlari(*ekstre), 980);
+    tablo = new VeriTablosu<EkstreSatiri>(kabuk, ekstreSutunlari(*ekstre), 1100);
     govde = new QWidget;
     govde->setLayout(sutun({
         new AracSatiri(kabuk, {ozetKutusu("Devir", devir), ozetKutusu("Dönem Borç", borc),

@@ -90,7 +90,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
         new FiltreSecimi<>({{"tumu", "Tümü"}, {"tahsilat", "Tahsilatlar"}, {"tediye", "Tediyeler"}}, 130, "tumu");
     auto *tur = new FiltreSecimi<>(turSecenekleri(), 150, "tumu");
 
-    tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 900);
+    tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 1100);
     tablo->aramaMetniVer([](const Satir &h) {
         return QStringList{h.metin("evrak_no"), h.metin("cari_kod"), cariAdi(h), h.metin("aciklama")}.join(' ');
     });

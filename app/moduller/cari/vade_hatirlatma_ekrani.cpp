@@ -81,7 +81,7 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     toplam = new Rozet({}, RozetTuru::hata);
     otomatik = new Rozet({}, RozetTuru::notr);
 
-    tablo = new VeriTablosu<Geciken>(kabuk, sutunlari(), 1100);
+    tablo = new VeriTablosu<Geciken>(kabuk, sutunlari(), 1160);
     tablo->isaretlenir();
     tablo->aktarimVer(kap, "Vadesi Geçenler");
     tablo->bosVer(new BosDurum({.baslik = "Vadesi geçmiş alacak yok", .ikon = "cari"}));
