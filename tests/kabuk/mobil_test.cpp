@@ -39,6 +39,17 @@ TEST_F(Mobil, aListIsDraggedAway)
     EXPECT_FALSE(Katman::acikMi(pencere.bul<Kabuk>()));
 }
 
+TEST_F(Mobil, theWayBackLeadsOutOfTheAssistantFirst)
+{
+    girisYap();
+    const auto defter = defterAc({});
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Zelmora Asistan"_s); }));
+    pencere.bas(u"Zelmora Asistan"_s);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(pencere.dugme(u"Zelmora Asistan"_s));
+    EXPECT_TRUE(defter && defter->isVisible());
+}
+
 TEST_F(Mobil, theQuestionIsAboutThePageThatWasLeft)
 {
     girisYap();

@@ -252,6 +252,14 @@ bool AsistanPaneli::eventFilter(QObject *, QEvent *e)
     return yolla;
 }
 
+// On the phone it covers the pages, so the way back leads out of it first.
+void AsistanPaneli::keyPressEvent(QKeyEvent *e)
+{
+    e->setAccepted(mobil && (e->key() == Qt::Key_Escape || e->key() == Qt::Key_Back));
+    if (e->isAccepted())
+        asistan.ac(false);
+}
+
 Gorev<> AsistanPaneli::gonder(QString metin)
 {
     metin = metin.trimmed();

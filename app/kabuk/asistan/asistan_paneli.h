@@ -14,6 +14,7 @@ public:
 protected:
     void paintEvent(QPaintEvent *) override;
     bool eventFilter(QObject *o, QEvent *e) override;
+    void keyPressEvent(QKeyEvent *e) override;
 
 private:
     QWidget *karsilama();
