@@ -1,23 +1,26 @@
+# shellcheck shell=bash
 # Installs what the build needs. Sourced by run, check and bench, from the root of the project.
 paketler="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkgconf qt6-base-dev qt6-svg-dev qt6-pdf-dev
-    qt6-image-formats-plugins qt6-translations-l10n libqt6svg6 libsqlite3-dev libboost-dev libzip-dev
+    qt6-image-formats-plugins qt6-translations-l10n libsqlite3-dev libboost-dev libzip-dev
     qtkeychain-qt6-dev libgtest-dev locales"
 
+yonetici() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
+
 if [ "$(uname)" = Darwin ]; then
-    if ! command -v cmake ninja >/dev/null || ! brew list qt qtkeychain googletest >/dev/null 2>&1; then
+    formuller="cmake ninja qt sqlite boost libzip qtkeychain googletest"
+    # shellcheck disable=SC2086
+    if ! brew list $formuller >/dev/null 2>&1; then
         echo "Missing packages. Install them with:"
-        echo "  brew install cmake ninja ccache qt sqlite boost libzip qtkeychain googletest"
+        echo "  brew install $formuller"
         exit 1
     fi
 else
     # shellcheck disable=SC2086
     if ! dpkg -s $paketler >/dev/null 2>&1; then
-        yonetici=
-        [ "$(id -u)" = 0 ] || yonetici=sudo
         echo "Installing packages (once)…"
-        $yonetici apt-get update -qq
+        yonetici apt-get update -qq
         # shellcheck disable=SC2086
-        $yonetici env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $paketler >/dev/null
+        yonetici env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $paketler >/dev/null
     fi
 fi
 

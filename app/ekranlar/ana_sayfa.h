@@ -1,4 +1,4 @@
-// The screen of the route "/": the dashboard, or what the user works with all day where the dashboard is closed to him.
+// The screen of the route "/": the dashboard, or for whoever may not see it the screen that they work with all day.
 #pragma once
 
 #include "ekran_kaydi.h"

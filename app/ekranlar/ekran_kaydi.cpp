@@ -10,8 +10,8 @@ using namespace Qt::StringLiterals;
 
 static const QString ozel = u"/ozel/"_s;
 
-void EkranKaydi::ekran(const QString &yol, EkranYap yap) { ekranlar.insert(yol, std::move(yap)); }
-void EkranKaydi::eylem(const QString &rota, Eylem calistir) { eylemler.insert(rota, std::move(calistir)); }
+void EkranKaydi::ekran(const QString &yol, EkranYap yap) { ekranlar[yol] = std::move(yap); }
+void EkranKaydi::eylem(const QString &rota, Eylem calistir) { eylemler[rota] = std::move(calistir); }
 
 const EkranKaydi::Eylem *EkranKaydi::eylem(const QString &rota) const
 {

@@ -5,5 +5,5 @@
 
 #include <QWidget>
 
-// True when the user holds the right; otherwise he is told so with the message.
+// True when the user holds the right; otherwise the message says so.
 bool yetkiIste(const QWidget *kimden, Kap &kap, const QString &yetki, const QString &yoksaMesaj);
