@@ -1,7 +1,7 @@
 // Stands in for a menu entry whose screen this version doesn't have yet.
 #pragma once
 
-#include "cekirdek/oturum/oturum_yoneticisi.h"
+#include "cekirdek/oturum/oturum_bilgisi.h"
 #include "kabuk/kabuk_turu.h"
 
 class YapilacakEkrani : public Ekran {

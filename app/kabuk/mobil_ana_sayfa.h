@@ -4,7 +4,6 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "kabuk_parcalari.h"
-#include "kabuk_turu.h"
 
 class MobilAnaSayfa : public QWidget {
 public:
