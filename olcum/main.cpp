@@ -20,10 +20,7 @@ static std::vector<Olcumu> &hepsi()
     return olcumler;
 }
 
-olcum::Kayit::Kayit(const char *ad, void (*calistir)())
-{
-    hepsi().push_back({ad, calistir});
-}
+olcum::Kayit::Kayit(const char *ad, void (*calistir)()) { hepsi().push_back({ad, calistir}); }
 
 void olcum::yaz(const char *ad, double deger, double sinir)
 {
@@ -31,10 +28,7 @@ void olcum::yaz(const char *ad, double deger, double sinir)
     std::fflush(stdout);
 }
 
-double olcum::islemciMs()
-{
-    return double(std::clock()) * 1000 / CLOCKS_PER_SEC;
-}
+double olcum::islemciMs() { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; }
 
 QString olcum::ornekDosya(int olcek)
 {
@@ -44,17 +38,14 @@ QString olcum::ornekDosya(int olcek)
     if (!QFile::exists(dosya)) {
         const QString yarim = dosya + ".yarim";
         QFile::remove(yarim);
-        if (QProcess::execute(ZELMORA_SERVIS, {"--uret", yarim, "--olcek", QString::number(olcek)}) != 0
-            || !QFile::rename(yarim, dosya))
+        if (QProcess::execute(ZELMORA_SERVIS, {"--uret", yarim, "--olcek", QString::number(olcek)}) != 0 ||
+            !QFile::rename(yarim, dosya))
             qFatal("the sample company could not be written to %s", qPrintable(dosya));
     }
     return dosya;
 }
 
-QString olcum::buyukSirket()
-{
-    return ornekDosya(100);
-}
+QString olcum::buyukSirket() { return ornekDosya(100); }
 
 // Runs all measurements, or those whose names begin with one of the arguments.
 int main(int sayi, char **degerler)
@@ -67,7 +58,7 @@ int main(int sayi, char **degerler)
 
     const QStringList istenen = uygulama.arguments().mid(1);
     for (const Olcumu &o : hepsi())
-        if (istenen.isEmpty()
-            || std::any_of(istenen.begin(), istenen.end(), [&](auto &i) { return QString(o.ad).startsWith(i); }))
+        if (istenen.isEmpty() ||
+            std::any_of(istenen.begin(), istenen.end(), [&](auto &i) { return QString(o.ad).startsWith(i); }))
             o.calistir();
 }

@@ -37,7 +37,7 @@ QString buyukSirket(); // about 20,000 accounts, 50,000 cards and a million move
 struct Kayit {
     Kayit(const char *ad, void (*calistir)());
 };
-}
+} // namespace olcum
 
 #define OLCUM(ad)                                                                                                      \
     static void ad##_olcumu();                                                                                         \

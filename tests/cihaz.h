@@ -17,8 +17,8 @@ public:
     Cihaz(const QString &sunucuAdresi, const QString &klasor); // what lies in the folder already is taken up
 
     void girisYap(const QString &eposta = DenemeServisi::ana); // and waits for the company's books
-    bool asamada(OturumAsamasi asama);                                  // waits for it
-    bool esitle();                                                      // a whole pass; false when it failed
+    bool asamada(OturumAsamasi asama);                         // waits for it
+    bool esitle();                                             // a whole pass; false when it failed
     void kapat() { icerik.reset(); }
     void yenidenBaslat();
 

@@ -16,7 +16,4 @@ bool olunca(const std::function<bool()> &kosul)
     return true;
 }
 
-void PrintTo(const QString &metin, std::ostream *os)
-{
-    *os << '"' << metin.toStdString() << '"';
-}
+void PrintTo(const QString &metin, std::ostream *os) { *os << '"' << metin.toStdString() << '"'; }

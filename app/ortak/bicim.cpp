@@ -122,7 +122,4 @@ QString bakiyeMetni(const Ondalik &bakiye)
     return Bicim::tutar(bakiye.mutlak()) + (bakiye.negatif() ? u" A"_s : u" B"_s);
 }
 
-QString simdiStr()
-{
-    return QDateTime::currentDateTime().toString(u"yyyy-MM-dd HH:mm:ss");
-}
+QString simdiStr() { return QDateTime::currentDateTime().toString(u"yyyy-MM-dd HH:mm:ss"); }

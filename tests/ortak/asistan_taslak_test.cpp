@@ -1,5 +1,5 @@
-#include "ortak/asistan_taslak.h"
 #include "deneme.h"
+#include "ortak/asistan_taslak.h"
 
 using namespace Qt::StringLiterals;
 

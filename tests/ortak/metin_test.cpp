@@ -17,8 +17,8 @@ TEST(Eslesme, foldsTurkishLetters)
 
 TEST(SiraBicimi, followsTheTurkishAlphabet)
 {
-    const QStringList sirali{"",     "1001 Çeşit", "Ak Un", "akar",   "Akar Gıda", "Bora", "Cem",  "Çağlar", "Irmak",
-                             "İnci", "Jale",       "ocak",  "Ömer",   "Şahin",     "Tan",  "Uğur", "ÜNLÜ",   "Zara"};
+    const QStringList sirali{"",     "1001 Çeşit", "Ak Un", "akar", "Akar Gıda", "Bora", "Cem",  "Çağlar", "Irmak",
+                             "İnci", "Jale",       "ocak",  "Ömer", "Şahin",     "Tan",  "Uğur", "ÜNLÜ",   "Zara"};
     QStringList karisik(sirali.rbegin(), sirali.rend());
     std::sort(karisik.begin(), karisik.end(), [](auto &a, auto &b) { return siraBicimi(a) < siraBicimi(b); });
     EXPECT_EQ(karisik, sirali);

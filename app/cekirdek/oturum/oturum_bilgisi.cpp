@@ -38,10 +38,9 @@ QString OturumBilgisi::kusur() const
         {nesneListesi(ham["sirketler"], {"id", "ad"}), "sirketler"},
         {std::all_of(yetkiListesi.begin(), yetkiListesi.end(), [](const QJsonValue &y) { return y.isString(); }),
          "yetkiler"},
-        {nesneListesi(ham["menu"], {"grup"}) && std::all_of(gruplar.begin(), gruplar.end(),
-                                                            [](const QJsonValue &g) {
-                                                                return nesneListesi(g["ogeler"], {"ad", "rota"});
-                                                            }),
+        {nesneListesi(ham["menu"], {"grup"}) &&
+             std::all_of(gruplar.begin(), gruplar.end(),
+                         [](const QJsonValue &g) { return nesneListesi(g["ogeler"], {"ad", "rota"}); }),
          "menu"},
         {nesneListesi(ham["hizli_islemler"], {"ad", "rota"}), "hizli_islemler"},
         {nesneListesi(ham["ozel_ekranlar"], {}), "ozel_ekranlar"},

@@ -43,10 +43,7 @@ DisDunya disDunya{
     .kopyala = [](const QString &metin) { QGuiApplication::clipboard()->setText(metin); },
 };
 
-Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek)
-{
-    return disDunya.dosyaSec(baglam->window(), istek);
-}
+Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek) { return disDunya.dosyaSec(baglam->window(), istek); }
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek)
 {
     return disDunya.kayitYeriSec(baglam->window(), istek);

@@ -5,8 +5,8 @@
 
 static OturumBilgisi bilgi(const QByteArray &ek = {}, const QByteArray &kullanici = {})
 {
-    return OturumBilgisi(QJsonDocument::fromJson(R"({"kullanici":{"id":"k","ad_soyad":"Su Ak","eposta":"e")" + kullanici
-                                                 + R"(},"musteri":{"musteri_no":"1","unvan":"U"})" + ek + "}")
+    return OturumBilgisi(QJsonDocument::fromJson(R"({"kullanici":{"id":"k","ad_soyad":"Su Ak","eposta":"e")" +
+                                                 kullanici + R"(},"musteri":{"musteri_no":"1","unvan":"U"})" + ek + "}")
                              .object());
 }
 
@@ -30,8 +30,8 @@ TEST(OturumBilgisi, tellsAWaitersDevice)
 
 TEST(OturumBilgisi, takesInitialsTheTurkishWay)
 {
-    const std::pair<QString, QString> adlar[]
-        = {{"kara", "K"}, {"  su ve   toprak ", "ST"}, {"ilk öz", "IÖ"}, {" ", ""}};
+    const std::pair<QString, QString> adlar[] = {
+        {"kara", "K"}, {"  su ve   toprak ", "ST"}, {"ilk öz", "IÖ"}, {" ", ""}};
     for (const auto &[ad, beklenen] : adlar)
         EXPECT_EQ(OturumBilgisi(QJsonObject{{"kullanici", QJsonObject{{"ad_soyad", ad}}}}).basHarfler(), beklenen);
 }

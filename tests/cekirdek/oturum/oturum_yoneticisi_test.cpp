@@ -9,9 +9,8 @@ protected:
     Gorev<> girisYap(const QString &kim) { return c.oturum().girisYap(kim, DenemeServisi::parola); }
     void kasaEkle(const QString &ad)
     {
-        bekle(c.yazici().islem(u"Yeni kasa"_s, [=](IslemKurucu &k) -> Gorev<> {
-            co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}});
-        }));
+        bekle(c.yazici().islem(u"Yeni kasa"_s,
+                               [=](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}}); }));
     }
     qint64 say(const QByteArray &tablo)
     {

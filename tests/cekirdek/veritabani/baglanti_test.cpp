@@ -15,7 +15,8 @@ protected:
 
     QFuture<int> yaz(int tutar)
     {
-        return b.isle([tutar](VtDosyasi &d) { return d.yaz("INSERT INTO hareketler VALUES(?)", {tutar}, "hareketler"); });
+        return b.isle(
+            [tutar](VtDosyasi &d) { return d.yaz("INSERT INTO hareketler VALUES(?)", {tutar}, "hareketler"); });
     }
     Gorev<int> toplam()
     {
@@ -72,7 +73,7 @@ protected:
     int geriAlinan = 0;
     int okuma = 0;
 };
-}
+} // namespace
 
 TEST_F(BaglantiDeneme, nobodySeesHalfAWrite)
 {

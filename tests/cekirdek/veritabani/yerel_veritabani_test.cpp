@@ -13,7 +13,7 @@ protected:
 
     QTemporaryDir klasor;
 };
-}
+} // namespace
 
 TEST_F(YerelVeritabaniDeneme, aNewFileHasTheSchema)
 {
@@ -23,9 +23,10 @@ TEST_F(YerelVeritabaniDeneme, aNewFileHasTheSchema)
     EXPECT_EQ(sayi(vt, "PRAGMA user_version"), 13);
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_ayarlar"), 0);
     EXPECT_EQ(YerelVeritabani::senkronTablolari().size(), 52);
-    EXPECT_EQ(bekle(vt.oku("SELECT sql FROM sqlite_master WHERE name = 'ayarlar'")).first().metin("sql"),
-              "CREATE TABLE ayarlar (sirket_id TEXT NOT NULL, anahtar TEXT NOT NULL, deger TEXT NOT NULL, surum INTEGER "
-              "NOT NULL DEFAULT 1, senkron_sira INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(sirket_id, anahtar))");
+    EXPECT_EQ(
+        bekle(vt.oku("SELECT sql FROM sqlite_master WHERE name = 'ayarlar'")).first().metin("sql"),
+        "CREATE TABLE ayarlar (sirket_id TEXT NOT NULL, anahtar TEXT NOT NULL, deger TEXT NOT NULL, surum INTEGER "
+        "NOT NULL DEFAULT 1, senkron_sira INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(sirket_id, anahtar))");
 }
 
 TEST_F(YerelVeritabaniDeneme, anOldFileIsUpgradedAndKeepsItsData)
