@@ -7,7 +7,6 @@
 #include <QStandardPaths>
 
 #include <cstdio>
-#include <ctime>
 #include <vector>
 
 struct Olcumu {
@@ -27,8 +26,6 @@ void olcum::yaz(const char *ad, double deger, double sinir)
     std::printf("%s %.2f %.2f %.3f\n", ad, deger, sinir, deger / sinir);
     std::fflush(stdout);
 }
-
-double olcum::islemciMs() { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; }
 
 QString olcum::ornekDosya(int olcek)
 {

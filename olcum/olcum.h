@@ -28,7 +28,6 @@ template <class F> double enIyi(F f, int kac = 5)
         sonuc = std::min(sonuc, sureMs(f));
     return sonuc;
 }
-double islemciMs(); // processor time of this process so far
 
 // Database files of the program's schema with the sample company, made once and kept; measurements work on a copy.
 QString ornekDosya(int olcek);

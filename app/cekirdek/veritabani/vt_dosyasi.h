@@ -54,7 +54,7 @@ public:
 
     Satirlar oku(const QByteArray &sql, const QVariantList &degerler = {});
     std::optional<Satir> tek(const QByteArray &sql, const QVariantList &degerler = {});
-    // One row after the other, for results that may be longer than the memory.
+    // One row after the other, for results that may be longer than the memory. `f` leaves the file alone.
     void gez(const QByteArray &sql, const QVariantList &degerler, const std::function<void(const Satir &)> &f);
     int yaz(const QByteArray &sql, const QVariantList &degerler = {}, const QString &tablo = {}); // rows changed
     void komut(const char *sql); // one or more statements without values

@@ -24,9 +24,8 @@ protected:
     void ekle(Cihaz &c)
     {
         const QString ad = u"Kasa %1"_s.arg(uretec());
-        bekle(c.yazici().islem(u"Yeni kasa"_s, [=](IslemKurucu &k) -> Gorev<> {
-            co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}});
-        }));
+        bekle(c.yazici().islem(u"Yeni kasa"_s,
+                               [=](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, ad}}); }));
         kaydedilenler << ad;
     }
     void degistir(Cihaz &c)
