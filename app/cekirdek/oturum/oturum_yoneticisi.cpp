@@ -201,7 +201,10 @@ Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
 // ---------------------------------------------------------------- the company's books
 Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
 {
+    const int no = api.oturumNo;
     co_await veritabani.okumaIsi([sirketId](VtDosyasi &d) { return baskaSirketin(d, sirketId); });
+    if (no != api.oturumNo) // signed out meanwhile, or chosen twice
+        co_return;
     OturumDurumu yeni = deger();
     yeni.sirketId = sirketId;
     co_await hazirla(yeni);

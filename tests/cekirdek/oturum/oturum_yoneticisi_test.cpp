@@ -156,6 +156,17 @@ TEST_F(OturumDeneme, aPageOnItsWayNeverEntersTheNextCompanysBooks)
     EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
 }
 
+TEST_F(OturumDeneme, aSignOutEndsTheChoiceOfACompany)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    auto secim = c.oturum().sirketSec(servis.sirketId(1));
+    bekle(c.oturum().cikisYap());
+    bekle(std::move(secim));
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
+    EXPECT_EQ(ayar(u"sirket_id"_s), servis.sirketId());
+}
+
 TEST_F(OturumDeneme, noNumberComesAfterAChangeOfCompany)
 {
     c.girisYap();
