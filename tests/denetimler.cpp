@@ -171,11 +171,11 @@ static QWidget *kartlar(const EkranBaglami &baglam)
         cizgi(),
         new BilgiSatiri("Genel toplam", "1.460,00", {.sayisal = true, .kalin = true}),
     });
-    auto *bosluk_ = new BosDurum({"Henüz cari yok",
-                                  "Müşteri ve tedarikçilerinizi ekleyin; faturalar ve tahsilatlar "
-                                  "cariye işlenir.",
-                                  "cari"},
-                                 new AracDugmesi("Yeni Cari", "arti", DugmeTuru::birincil));
+    auto *bos = new BosDurum({"Henüz cari yok",
+                              "Müşteri ve tedarikçilerinizi ekleyin; faturalar ve tahsilatlar "
+                              "cariye işlenir.",
+                              "cari"},
+                             new AracDugmesi("Yeni Cari", "arti", DugmeTuru::birincil));
     auto *govde = sutun(
         {
             new Akis(
@@ -188,7 +188,7 @@ static QWidget *kartlar(const EkranBaglami &baglam)
                        .ikon = "stok"})},
                 12, 12),
             new Kart({.baslik = "Tutarlar", .eylem = new Rozet("Taslak", RozetTuru::bilgi)}, bilgiler),
-            new Kart({.icBosluk = 0}, sutun({bosluk_})),
+            new Kart({.icBosluk = 0}, sutun({bos})),
             esnek(),
         },
         14);

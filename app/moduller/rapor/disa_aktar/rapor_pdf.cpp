@@ -1,5 +1,6 @@
 #include "rapor_pdf.h"
 
+#include "ortak/baski_tablosu.h"
 #include "ortak/bicim.h"
 
 using namespace Qt::StringLiterals;
