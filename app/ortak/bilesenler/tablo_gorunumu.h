@@ -114,6 +114,7 @@ private:
     void icerikDegisti();
     void secimiDuyur();
 
+    // The grid, in izgara_cizimi.cpp.
     void izgaraCiz(QPainter &p, const QRect &alan);
     void satirlariCiz(QPainter &p, const QRect &alan);
     void satirCiz(QPainter &p, int satir);
