@@ -78,13 +78,13 @@ public:
                 16, 0, 16, 0));
         setLayout(sutun({pay(satir({new VIkon(u"ara"_s, R::ipucu, 18), esnek(ara)}, 10), 18, 8, 18, 8), cizgi(),
                          bosluk(6), esnek(liste), esnek(bos), cizgi(), dip}));
-        setFixedHeight(420);
         setFocusProxy(ara);
 
         connect(ara, &QLineEdit::textChanged, this, &Palet::suz);
         connect(liste, &QListWidget::itemClicked, this, &Palet::calistir);
         suz({});
     }
+    QSize sizeHint() const override { return {560, 420}; }
     std::function<void()> kapat;
 
 protected:
