@@ -59,14 +59,15 @@ Gorev<> KayitListesi::oku()
     const bool hepsi = std::exchange(hepsiBekliyor, false);
     const auto idler = std::exchange(bekleyenler, {});
     try {
-        Satirlar yeni = co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler,
-                                                    liste = hepsi ? Satirlar() : deger(), hepsi](VtDosyasi &d) mutable {
-            if (hepsi)
-                return sirala(d.oku(tanim.hepsi, {sirket}), tanim.ad);
-            const QByteArray json =
-                QJsonDocument(QJsonArray::fromStringList(idler.values())).toJson(QJsonDocument::Compact);
-            liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
-            liste += d.oku(tanim.secilenler, {sirket, QString::fromUtf8(json)});
+        Satirlar yeni = co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler, hepsi,
+                                                    liste = hepsi ? Satirlar() : deger()](VtDosyasi &d) mutable {
+            if (hepsi) {
+                liste = d.oku(tanim.hepsi, {sirket});
+            } else {
+                const QJsonDocument json(QJsonArray::fromStringList(idler.values()));
+                liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
+                liste += d.oku(tanim.secilenler, {sirket, QString::fromUtf8(json.toJson(QJsonDocument::Compact))});
+            }
             return sirala(liste, tanim.ad);
         });
         if (surum == baslangic)

@@ -40,9 +40,8 @@ void BakiyelerEkrani::tabloKur()
 {
     delete govde;
     const bool tl = !dovizli->deger();
-    auto kod = metinSutunu("Kod", "kod", {.genislik = 110});
-    kod.sayisal = true;
-    QList<Sutun<Satir>> sutunlari{kod, metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3})};
+    QList<Sutun<Satir>> sutunlari{metinSutunu("Kod", "kod", {.genislik = 110, .sayisal = true}),
+                                  metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3})};
     if (!tl)
         sutunlari << metinSutunu("Döviz", "doviz_kod", {.genislik = 80});
     const auto tutar = [](const char *sutun) { return [=](const Satir &c) { return Sorgu::tl(c[sutun]); }; };

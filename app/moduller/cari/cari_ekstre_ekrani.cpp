@@ -26,8 +26,6 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
     const auto bakiye = [](const EkstreSatiri &s) {
         return s.belgeSatiri.isEmpty() ? std::optional(tl(s.bakiye)) : std::nullopt;
     };
-    auto evrakNo = metinSutunu("Evrak No", alan("evrak_no"), {.genislik = 150});
-    evrakNo.sayisal = true;
     auto aciklama = metinSutunu(
         "Açıklama",
         [](const EkstreSatiri &s) { return s.belgeSatiri.isEmpty() ? s.hareket.metin("aciklama") : s.belgeSatiri; },
@@ -44,7 +42,7 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
     return {
         tarihSutunu("Tarih", alan("tarih"), {.genislik = 100}),
         tarihSutunu("Vade", alan("vade"), {.genislik = 100}),
-        evrakNo,
+        metinSutunu("Evrak No", alan("evrak_no"), {.genislik = 150, .sayisal = true}),
         metinSutunu("İşlem", islemAdi, {.genislik = 140}),
         aciklama,
         toplamli(tutarSutunu("Borç", tutar("borc_k")), [](const Ekstre &e) { return Bicim::tutar(tl(e.borc)); }),

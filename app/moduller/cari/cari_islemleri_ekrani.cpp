@@ -36,8 +36,6 @@ static std::pair<QString, RozetTuru> virmanRozeti(const Satir &h)
 
 static QList<Sutun<Satir>> islemSutunlari(bool virman)
 {
-    auto evrakNo = metinSutunu("Evrak No", "evrak_no", {.genislik = 150});
-    evrakNo.sayisal = true;
     auto tutarlar = tutarSutunu("Tutar", tutar, {.genislik = 130});
     if (!virman) // what came in, less what went out
         tutarlar.toplam = [](const QList<const Satir *> &satirlar) {
@@ -54,7 +52,7 @@ static QList<Sutun<Satir>> islemSutunlari(bool virman)
     dovizler.saga = true;
     return {
         tarihSutunu("Tarih", "tarih", {.genislik = 100}),
-        evrakNo,
+        metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true}),
         metinSutunu("Cari", [](const Satir &h) { return h.metin("cari_kod") + " · " + cariAdi(h); }, {.esneklik = 3}),
         rozetSutunu("Tür", virman ? virmanRozeti : turRozeti, {.genislik = 170}),
         metinSutunu("Kasa", "kasa_ad", {.genislik = 120}),

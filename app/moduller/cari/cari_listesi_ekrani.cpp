@@ -27,10 +27,8 @@ static QList<Sutun<Satir>> listeSutunlari()
         const QColor renk = b.pozitif() ? R::c(0x166534) : b.negatif() ? R::hata : R::ikincil;
         return Hucre{.metin = bakiyeMetni(b), .agirlik = QFont::Bold, .renk = renk};
     };
-    auto kod = metinSutunu("Kod", "kod", {.genislik = 110});
-    kod.sayisal = true;
     return {
-        kod,
+        metinSutunu("Kod", "kod", {.genislik = 110, .sayisal = true}),
         unvan,
         metinSutunu("Yetkili", [](const Satir &c) { return (c.metin("ad") + ' ' + c.metin("soyad")).trimmed(); },
                     {.esneklik = 2}),
