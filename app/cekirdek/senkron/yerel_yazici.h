@@ -86,7 +86,9 @@ public:
 
         const auto paket = std::make_shared<Paket>(yeniPaket(sirketId));
         auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&]() -> std::invoke_result_t<Govde, IslemKurucu &> {
-            gorev::etkinYazim->paket = paket;
+            const auto yazim = gorev::etkinYazim;
+            yazim->paket = paket;
+            const auto birak = qScopeGuard([yazim] { yazim->paket.reset(); }); // what follows it is not in its package
             IslemKurucu kurucu(veritabani, paket);
             auto icSonuc = co_await gorev::sonuclu(govde(kurucu));
             if (!paket->islemler.isEmpty())

@@ -129,6 +129,16 @@ TEST_F(YerelYaziciDeneme, anInnerWriteJoinsTheOuterPackage)
     EXPECT_EQ(bekle(vt.oku("SELECT * FROM kasalar")).size(), 1);
 }
 
+TEST_F(YerelYaziciDeneme, writesOneAfterTheOtherHaveTheirOwnPackages)
+{
+    bekle(vt.yazimda([this]() -> Gorev<> {
+        co_await belgeEkle("2026-01-01");
+        co_await belgeEkle("2026-01-02");
+    }));
+    EXPECT_EQ(paketler().size(), 2);
+    EXPECT_EQ(bekleyen(), 2);
+}
+
 TEST_F(YerelYaziciDeneme, theDiskMayFailAnywhere)
 {
     for (int n = 0;; ++n) {
