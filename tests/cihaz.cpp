@@ -39,7 +39,7 @@ void Cihaz::baslat()
     veritabaniBagla(kap(), std::make_unique<YerelVeritabani>(yol + "/zelmora.sqlite"_L1));
     tokenDeposuBagla(kap(), std::make_unique<BellekDeposu>(token));
     api().adres = sunucuAdresi;
-    motor().saklamaKlasoru = yol;
+    motor().saklamaKlasoru = yol + u"/Downloads"_s; // which does not exist yet
     if (!olunca([this] { return durum().asama != OturumAsamasi::yukleniyor; }))
         throw std::runtime_error("the session does not start");
 }

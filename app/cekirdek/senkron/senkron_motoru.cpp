@@ -4,6 +4,7 @@
 #include "../oturum/oturum_bilgisi.h"
 #include "../yerel_yedek.h"
 
+#include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QSaveFile>
@@ -216,6 +217,7 @@ struct Saklanan {
 
 static void dosyayaYaz(const QString &yol, const QByteArray &icerik)
 {
+    QDir().mkpath(QFileInfo(yol).path()); // not everybody has a downloads folder
     QSaveFile dosya(yol);
     if (!dosya.open(QIODevice::WriteOnly) || dosya.write(icerik) < 0 || !dosya.commit())
         throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(yol, dosya.errorString()));

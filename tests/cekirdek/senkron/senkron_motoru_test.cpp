@@ -149,7 +149,7 @@ TEST_F(SenkronDeneme, unsentPackagesAreSavedWhenTheServersDataIsAnother)
     ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
     const QJsonArray paketler = QJsonDocument::fromJson(dosya.readAll())["paketler"].toArray();
     EXPECT_EQ(paketler.at(0)["islemler"][0]["alanlar"]["aciklama"].toString(), u"bizim"_s);
-    EXPECT_EQ(QDir(c.klasor()).entryList({u"Zelmora_Yedek_*.zip"_s}).size(), 1);
+    EXPECT_EQ(QFileInfo(dosya).dir().entryList({u"Zelmora_Yedek_*.zip"_s}).size(), 1);
     EXPECT_EQ(kutu().size(), 0);
     EXPECT_EQ(bekleyenKayit(), 0);
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
