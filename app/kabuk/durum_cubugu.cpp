@@ -34,6 +34,8 @@ DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
         return {R::c(0x94A3B8), u"Bağlanıyor…"_s};
     if (!d.cevrimici)
         return {sari, d.bekleyen ? u"Çevrimdışı · %1 kayıt bekliyor"_s.arg(d.bekleyen) : u"Çevrimdışı"_s};
+    if (!d.sonHata.isNull()) // the server was there, and yet the pass failed
+        return {sari, u"Senkron tamamlanamadı"_s};
     if (d.bekleyen)
         return {mavi, u"%1 kayıt gönderiliyor"_s.arg(d.bekleyen)};
     const QString saat = d.sonSenkron.isValid() ? u' ' + Bicim::tarihSaat(d.sonSenkron).section(u' ', 1) : QString();
@@ -65,6 +67,7 @@ DurumCubugu::DurumCubugu(Kap &kap) : Serit(R::lacivert)
     senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &d) {
         senkron = senkronMetni(d);
         senkronDugmesi->setAccessibleDescription(senkron.metin);
+        ipucuVer(senkronDugmesi, d.sonHata);
         senkronDugmesi->setFixedWidth(28 + qCeil(QFontMetricsF(yaziTipi(11.5)).horizontalAdvance(senkron.metin)) + 14);
         senkronDugmesi->update();
     });

@@ -45,7 +45,7 @@ public:
         setFixedHeight(28);
         setLayout(pay(satir({yazi}), 25, 0, 12, 0));
         senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &d) {
-            nokta = d.cevrimici ? R::c(0x4ADE80) : R::c(0xFBBF24);
+            nokta = d.cevrimici && d.sonHata.isNull() ? R::c(0x4ADE80) : R::c(0xFBBF24);
             yazi->setText(metin(d));
             update();
         });
@@ -66,6 +66,8 @@ private:
             return u"%1 kayıt hatalı"_s.arg(d.hatali);
         if (!d.cevrimici)
             return d.sonSenkron.isValid() || !d.sonHata.isNull() ? u"Çevrimdışı"_s : u"Bağlanıyor"_s;
+        if (!d.sonHata.isNull())
+            return u"Senkron tamamlanamadı"_s;
         return d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : u"Senkron tamam"_s;
     }
 
