@@ -103,8 +103,8 @@ void Baglanti::yurut(Isci &isci, const Is &is, Degisenler &degisenler)
             is.calistir(d);
         return;
     }
-    if (herIsten && is.tur != IsTuru::IcGeriAlir)
-        herIsten();
+    if (is.tur != IsTuru::IcGeriAlir && bozulacakIs >= 0 && bozulacakIs-- == 0)
+        throw VeritabaniHatasi("disk I/O error");
     if (is.tur != IsTuru::Butun) {
         is.calistir(d);
     } else {

@@ -18,6 +18,7 @@
 #include <QPromise>
 #include <QThread>
 
+#include <atomic>
 #include <deque>
 #include <functional>
 
@@ -74,8 +75,8 @@ public:
 
     QFuture<void> bosalt(); // done when no write is open or waiting
 
-    // For tests: called on the worker thread before every writing job but a rollback; may throw like a failing disk.
-    std::function<void()> herIsten;
+    // For tests: so many writing jobs from now, one fails like a broken disk; rollbacks don't count. Below 0: none.
+    std::atomic<int> bozulacakIs = -1;
 
 private:
     enum class IsTuru { Okuma, Siradan, Butun, Baslatir, Bitirir, IcGeriAlir, GeriAlir };

@@ -182,11 +182,7 @@ TEST_F(OturumDeneme, theDatabaseMayFailAnywhereDuringAChangeOfCompany)
 {
     c.girisYap();
     ASSERT_TRUE(c.esitle());
-    std::atomic<int> kalan = -1;
-    c.vt().herIsten = [&kalan] {
-        if (kalan >= 0 && kalan-- == 0)
-            throw VeritabaniHatasi("disk I/O error");
-    };
+    std::atomic<int> &kalan = c.vt().bozulacakIs;
     bool bozuldu = true;
     for (int n = 0; bozuldu; ++n) {
         SCOPED_TRACE(n);

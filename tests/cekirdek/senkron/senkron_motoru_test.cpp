@@ -238,11 +238,7 @@ TEST_F(SenkronDeneme, theDatabaseMayFailAnywhere)
 {
     const QString ortak = kasaEkle(u"Merkez"_s);
     ASSERT_TRUE(c.esitle());
-    std::atomic<int> kalan = -1;
-    c.vt().herIsten = [&kalan] {
-        if (kalan >= 0 && kalan-- == 0)
-            throw VeritabaniHatasi("disk I/O error");
-    };
+    std::atomic<int> &kalan = c.vt().bozulacakIs;
 
     bool bozuldu = true;
     for (int n = 0; bozuldu; ++n) {

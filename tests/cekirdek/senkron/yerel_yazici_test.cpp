@@ -3,8 +3,6 @@
 
 #include <QTemporaryDir>
 
-#include <atomic>
-
 namespace {
 class YerelYaziciDeneme : public testing::Test {
 protected:
@@ -142,18 +140,14 @@ TEST_F(YerelYaziciDeneme, writesOneAfterTheOtherHaveTheirOwnPackages)
 TEST_F(YerelYaziciDeneme, theDiskMayFailAnywhere)
 {
     for (int n = 0;; ++n) {
-        std::atomic<int> kalan = n;
-        vt.herIsten = [&] {
-            if (kalan-- == 0)
-                throw VeritabaniHatasi("disk");
-        };
+        vt.bozulacakIs = n;
         bool oldu = true;
         try {
             bekle(belgeEkle("2026-01-01"));
         } catch (const VeritabaniHatasi &) {
             oldu = false;
         }
-        vt.herIsten = {};
+        vt.bozulacakIs = -1;
         const auto belgeler = bekle(vt.oku("SELECT * FROM belgeler")).size();
         EXPECT_EQ(belgeler, paketler().size());
         EXPECT_EQ(belgeler, bekleyen());

@@ -3,8 +3,6 @@
 
 #include <QTemporaryDir>
 
-#include <atomic>
-
 namespace {
 class BaglantiDeneme : public testing::Test {
 protected:
@@ -90,13 +88,9 @@ TEST_F(BaglantiDeneme, everyAccessFailsOnce)
 {
     int n = 0;
     for (bool bitti = false; !bitti; ++n) {
-        std::atomic<int> kalan = n;
-        b.herIsten = [&kalan] {
-            if (kalan-- == 0)
-                throw std::runtime_error("disk");
-        };
-        bitti = bekle(dene(1)) && kalan >= 0; // clean only when the failing access was never reached
-        b.herIsten = {};
+        b.bozulacakIs = n;
+        bitti = bekle(dene(1)) && b.bozulacakIs >= 0; // clean only when the failing access was never reached
+        b.bozulacakIs = -1;
         EXPECT_EQ(bekle(toplam()), 0) << "after a failure of access " << n;
     }
     EXPECT_GT(n, 10);
