@@ -2,9 +2,6 @@
 
 #include "metin.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-
 KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim)
     : baglanti(baglanti)
     , sirketId(sirketId)
@@ -62,11 +59,10 @@ Gorev<> KayitListesi::oku()
         Satirlar yeni = co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler, hepsi,
                                                     liste = hepsi ? Satirlar() : deger()](VtDosyasi &d) mutable {
             if (hepsi) {
-                liste = d.oku(tanim.hepsi, {sirket});
+                liste = tanim.oku(d, sirket, std::nullopt);
             } else {
-                const QJsonDocument json(QJsonArray::fromStringList(idler.values()));
                 liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
-                liste += d.oku(tanim.secilenler, {sirket, QString::fromUtf8(json.toJson(QJsonDocument::Compact))});
+                liste += tanim.oku(d, sirket, idler.values());
             }
             return sirala(liste, tanim.ad);
         });

@@ -9,10 +9,9 @@
 
 class KayitListesi : public Deger<Satirlar> {
 public:
+    using Idler = std::optional<QStringList>; // none: all of the company
     struct Tanim {
-        // Both take the company as ?1 and give `id` first; the second takes a JSON list of ids as ?2.
-        QByteArray hepsi;
-        QByteArray secilenler;
+        std::function<Satirlar(VtDosyasi &, const QString &sirketId, const Idler &)> oku; // rows begin with their id
         QString (*ad)(const Satir &);         // the name that the cards are listed by
         QSet<QString> Degisenler::*dokunulan; // which ids of a change concern it
     };

@@ -4,19 +4,24 @@
 #include "moduller/ortak/veri.h"
 #include "ortak/kayit_listesi.h"
 
-// Of all accounts, or of those whose ids are given as JSON. The sums come from an index that holds all they read.
-static QByteArray sorgu(bool secilenler)
+// The sums come from an index that holds all they read.
+static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler)
 {
     const auto yalniz = [&](const char *sutun) {
-        return secilenler ? QByteArray(" AND ") + sutun + " IN (SELECT value FROM json_each(?2))" : QByteArray();
+        return idler ? QByteArray(" AND ") + sutun + " IN (SELECT value FROM json_each(?2))" : QByteArray();
     };
-    return "SELECT c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
-           " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
-           " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
-           " FROM cariler c LEFT JOIN (SELECT cari_id, SUM(" +
-           Sorgu::kurus("borc") + ") AS borc_k, SUM(" + Sorgu::kurus("alacak") +
-           ") AS alacak_k FROM cari_hareketleri WHERE silindi = 0" + yalniz("cari_id") +
-           " GROUP BY cari_id) h ON h.cari_id = c.id WHERE c.silindi = 0 AND +c.sirket_id = ?1" + yalniz("c.id");
+    QVariantList degerler{sirketId};
+    if (idler)
+        degerler << Sorgu::idListesi(*idler);
+    return d.oku("SELECT c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
+                 " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
+                 " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
+                 " FROM cariler c LEFT JOIN (SELECT cari_id, SUM(" +
+                     Sorgu::kurus("borc") + ") AS borc_k, SUM(" + Sorgu::kurus("alacak") +
+                     ") AS alacak_k FROM cari_hareketleri WHERE silindi = 0" + yalniz("cari_id") +
+                     " GROUP BY cari_id) h ON h.cari_id = c.id WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
+                     yalniz("c.id"),
+                 degerler);
 }
 
 Deger<Satirlar> &carilerSaglayici(Kap &kap)
@@ -24,8 +29,7 @@ Deger<Satirlar> &carilerSaglayici(Kap &kap)
     return kap.tek<carilerSaglayici>([&] {
         return std::make_unique<KayitListesi>(
             veritabaniSaglayici(kap), sirketSaglayici(kap),
-            KayitListesi::Tanim{
-                .hepsi = sorgu(false), .secilenler = sorgu(true), .ad = cariAdi, .dokunulan = &Degisenler::cariler});
+            KayitListesi::Tanim{.oku = carileriOku, .ad = cariAdi, .dokunulan = &Degisenler::cariler});
     });
 }
 

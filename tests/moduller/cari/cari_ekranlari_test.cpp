@@ -1,107 +1,17 @@
-// The program with its window, used with keys and clicks against the trial service.
-#include "cihaz.h"
-#include "kabuk/gezinme.h"
+#include "moduller/isyeri.h"
+
 #include "moduller/cari/cariler.h"
-#include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
-#include "ortak/bilesenler/alanlar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/disari.h"
-#include "ortak/bilesenler/katman.h"
-#include "ortak/bilesenler/pencere.h"
-#include "ortak/bilesenler/tablo_gorunumu.h"
-#include "uygulama.h"
 
 namespace {
 
-class CariEkranlari : public testing::Test {
+class CariEkranlari : public Isyeri {
 protected:
-    explicit CariEkranlari(int olcek = 0, const QString &kullanici = DenemeServisi::ana)
-        : servis(klasor.path(), ayar(olcek))
-        , cihaz(servis.adres())
+    explicit CariEkranlari(int olcek = 0, const QString &kullanici = DenemeServisi::ana) : Isyeri(olcek, kullanici)
     {
-        cihaz.girisYap(kullanici);
-        program = new ZelmoraUygulamasi(cihaz.kap());
-        pencere = std::make_unique<Pencere>(pay(satir({program}), 0));
-        pencere->resize(1440, 900);
-        EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi() && pencere->dugme("Hızlı İşlem"); }));
-    }
-    static DenemeServisi::Ayar ayar(int olcek)
-    {
-        DenemeServisi::Ayar a;
-        a.olcek = olcek;
-        return a;
-    }
-
-    QWidget *kabukta() const { return pencere->dugme("Hızlı İşlem"); } // anything inside the shell
-    void ac(const QString &rota)
-    {
-        rotaAc(kabukta(), rota, rota);
-        EXPECT_TRUE(olunca([&] { return tablo() && (tablo()->satirSayisi() || !rota.startsWith("/cari")); }));
-    }
-    TabloGorunumu *tablo() const // of the screen that is shown
-    {
-        for (auto *t : pencere->findChildren<TabloGorunumu *>())
-            if (t->isVisible())
-                return t;
-        return nullptr;
-    }
-
-    void formAc(const QString &rota)
-    {
-        rotaAc(kabukta(), rota);
-        EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
-    }
-
-    // Fields are found by their label, in the form on top.
-    QWidget *alan(const QString &etiket) const
-    {
-        QWidget *bulunan = nullptr;
-        for (auto *a : pencere->findChildren<AlanCercevesi *>())
-            if (a->isVisible() && a->focusProxy() && a->focusProxy()->accessibleName() == etiket)
-                bulunan = a->focusProxy();
-        EXPECT_TRUE(bulunan) << etiket.toStdString();
-        return bulunan;
-    }
-    void doldur(const QString &etiket, const QString &metin)
-    {
-        QWidget *a = alan(etiket);
-        a->setFocus();
-        if (auto *kutu = qobject_cast<QLineEdit *>(a))
-            kutu->selectAll();
-        yazdir(metin);
-    }
-    void sec(const QString &etiket, const QString &secenek) // whose text begins so
-    {
-        auto *kutu = static_cast<QComboBox *>(alan(etiket));
-        int yer = -1;
-        const auto bul = [&] { return (yer = kutu->findText(secenek, Qt::MatchStartsWith)) >= 0; };
-        ASSERT_TRUE(olunca(bul)) << secenek.toStdString();
-        kutu->setFocus();
-        while (kutu->currentIndex() != yer)
-            tusla(kutu->currentIndex() < yer ? Qt::Key_Down : Qt::Key_Up);
-    }
-    void ara(const QString &metin)
-    {
-        for (auto *kutu : pencere->findChildren<AramaKutusu *>())
-            if (kutu->isVisible())
-                kutu->setFocus();
-        yazdir(metin);
-    }
-    void cariSec(const QString &etiket, const QString &aranan)
-    {
-        auto *kutu = static_cast<QAbstractButton *>(alan(etiket));
-        QTest::mouseClick(kutu, Qt::LeftButton);
-        yazdir(aranan);
-        tusla(Qt::Key_Return);
-        EXPECT_TRUE(olunca([&] { return kutu->text().contains(aranan); }));
-    }
-    void kaydet(const QString &bildirim)
-    {
-        bekle(kasalarSaglayici(cihaz.kap()).ilk()); // nobody is faster than the first list
-        tusla(Qt::Key_F9);
-        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(bildirim); })) << bildirim.toStdString();
-        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); })) << bildirim.toStdString();
+        EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
     }
 
     QString bakiye(const QString &unvan) // as the account list has it
@@ -130,12 +40,6 @@ protected:
             sonuc << s.metin("yer") + ' ' + s.metin("k");
         return sonuc;
     }
-
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz cihaz;
-    ZelmoraUygulamasi *program;
-    std::unique_ptr<Pencere> pencere;
 };
 
 class SinirliKullanici : public CariEkranlari {
@@ -161,20 +65,20 @@ TEST_F(CariEkranlari, aMorningInTheShop)
 
     // Cash, found by the customer's name.
     formAc("/cari/tahsilat/yeni");
-    cariSec("Cari", "Örnek 0001");
+    sectir("Cari", "Örnek 0001");
     doldur("Tutar (TL)", "1.500,50");
     kaydet("Tahsilat kaydedildi.");
     EXPECT_TRUE(bakiyeOlur(yeni, "1.500,50 A"));
 
     // A card, whose money comes a day later; then a transfer in euro to a supplier.
     formAc("/cari/tahsilat/yeni");
-    cariSec("Cari", "Örnek 0001");
+    sectir("Cari", "Örnek 0001");
     sec("İşlem Türü", "Kredi");
     sec("POS", "Mağaza");
     doldur("Tutar (TL)", "200");
     kaydet("Tahsilat kaydedildi.");
     formAc("/cari/tediye/yeni");
-    cariSec("Cari", "Yakamoz Lokantası");
+    sectir("Cari", "Yakamoz Lokantası");
     sec("İşlem Türü", "Havale");
     sec("Döviz", "EUR");
     doldur("Kur (TCMB satış)", "50,1234");
@@ -192,8 +96,8 @@ TEST_F(CariEkranlari, aMorningInTheShop)
     rotaAc(kabukta(), "/cari/virman", "Virman");
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Yeni Virman"); }));
     pencere->bas("Yeni Virman");
-    cariSec("Borçlandırılacak Cari", "Örnek 0001");
-    cariSec("Alacaklandırılacak Cari", "Yakamoz Lokantası");
+    sectir("Borçlandırılacak Cari", "Örnek 0001");
+    sectir("Alacaklandırılacak Cari", "Yakamoz Lokantası");
     doldur("Tutar (TL)", "500");
     kaydet("Virman kaydedildi.");
     EXPECT_TRUE(bakiyeOlur(yeni, "1.200,50 A"));
@@ -269,7 +173,7 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
 TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
 {
     formAc("/cari/tahsilat/yeni");
-    cariSec("Cari", "Pusula Kafe");
+    sectir("Cari", "Pusula Kafe");
     sec("Döviz", "EUR");
     sec("İşlem Türü", "Havale");
     sec("Banka Hesabı", "Mavi Yelken Bankası · Euro");
@@ -286,7 +190,7 @@ TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
 TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
 {
     formAc("/cari/tahsilat/yeni");
-    cariSec("Cari", "Pusula Kafe");
+    sectir("Cari", "Pusula Kafe");
     sec("İşlem Türü", "Evrak");
     doldur("Tutar (TL)", "75");
     kaydet("Tahsilat kaydedildi.");

@@ -1,0 +1,79 @@
+// The rules of stock: cards with their barcodes and prices, services, movements by hand, counts and recipes. Nothing
+// else writes them.
+#pragma once
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/ondalik.h"
+
+// One price of a card. A card has at most one for each type, number and currency.
+struct StokFiyati {
+    QString tur = {}; // "satis" or "alis"
+    int fiyatNo = 1;
+    QString dovizKod = QStringLiteral("TRY");
+    std::optional<Ondalik> fiyat = {}; // none: the card has no such price
+    bool kdvDahil = false;
+};
+
+// What a card form hands over. Of an existing card only what the user changed since it was opened, so that what another
+// device has changed meanwhile stays.
+struct StokKarti {
+    Alanlar alanlar = {};
+    std::optional<QStringList> barkodlar = {}; // all that the card should have
+    QList<StokFiyati> fiyatlar = {};           // the other prices stay as they are
+    std::optional<QString> gorsel = {};        // as base64; an empty text takes the picture away
+};
+
+struct StokHareketi { // goods in or out, entered by hand
+    QString stokId = {};
+    QString depoId = {};
+    QDate tarih = {};
+    bool giris = true;
+    Ondalik miktar = {};
+    Ondalik birimFiyat = {}; // in the currency
+    QString dovizKod = QStringLiteral("TRY");
+    std::optional<Ondalik> kur = {};
+    QString evrakNo = {}; // empty: the next number
+    QString aciklama = {};
+    QString ozelKod = {};
+};
+
+struct SayimSatiri { // a card and how much of it was counted; `kod`, `ad` and `birim` only for display
+    QString stokId;
+    QString kod;
+    QString ad;
+    QString birim;
+    QString sayilan; // point decimal
+};
+QList<SayimSatiri> sayimSatirlari(const QString &json); // as a draft stores them
+
+class StokServisi : public QObject {
+public:
+    StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara, Deger<QString> &sirketId);
+
+    Gorev<QString> kartKaydet(StokKarti kart, Satir acilan = {}); // gives the id
+    Gorev<> fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar);
+    Gorev<> durumDegistir(Satir stok, bool aktif);
+    Gorev<> sil(Satir stok); // only a card that nothing refers to
+
+    Gorev<> hizmetKaydet(Alanlar degerler, Satir acilan = {}); // of an existing one only the changes
+    Gorev<> hizmetSil(Satir hizmet);
+
+    Gorev<> hareketKaydet(StokHareketi hareket, Satir eski = {});
+    Gorev<> hareketSil(Satir hareket);
+
+    // A count is saved as a draft as often as needed. Applying it writes the differences as movements, once.
+    Gorev<QString> sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, QString id = {});
+    Gorev<int> sayimIsle(QString id); // how many movements it wrote
+    Gorev<> sayimSil(Satir sayim);
+
+    // Replaces the recipe of a product: raw materials with the quantity for one unit. An empty list removes it.
+    Gorev<> receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>> satirlar);
+
+private:
+    YerelVeritabani &veritabani;
+    YerelYazici &yazici;
+    NumaraServisi &numara;
+    Deger<QString> &sirketId;
+};
+
+StokServisi &stokServisiSaglayici(Kap &kap);

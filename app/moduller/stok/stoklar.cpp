@@ -1,0 +1,87 @@
+#include "stoklar.h"
+
+#include "moduller/ortak/veri.h"
+#include "ortak/kayit_listesi.h"
+
+using namespace Qt::StringLiterals;
+
+// The sums come from an index that holds all they read. A row with an amount that can't be read counts as zero.
+Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &suzgec)
+{
+    QVariantList degerler{sirketId};
+    QByteArray depo;
+    if (!suzgec.depoId.isNull()) {
+        degerler << suzgec.depoId;
+        depo = " AND depo_id = ?" + QByteArray::number(degerler.size());
+    }
+    QByteArray idler;
+    if (suzgec.idler) {
+        degerler << Sorgu::idListesi(*suzgec.idler);
+        idler = " IN (SELECT value FROM json_each(?" + QByteArray::number(degerler.size()) + "))";
+    }
+    const auto yalniz = [&](const char *sutun) {
+        return suzgec.idler ? QByteArray(" AND ") + sutun + idler : QByteArray();
+    };
+    const auto toplam = [](const char *kosul, const QByteArray &deger) {
+        return QByteArray("SUM(CASE WHEN ") + kosul + " THEN " + deger + " ELSE 0 END)";
+    };
+    const QByteArray miktar = "CAST(ROUND(miktar * 10000) AS INTEGER)";
+    const auto fiyat = [](const char *sutun, const char *tur) {
+        return QByteArray("(SELECT ") + sutun + " FROM stok_fiyatlari f WHERE f.stok_id = s.id AND f.fiyat_no = 1" +
+               " AND f.doviz_kod = 'TRY' AND f.silindi = 0 AND f.tur = '" + tur + "')";
+    };
+    return d.oku("SELECT s.*, COALESCE(h.giris_m, 0) AS giris_m, COALESCE(h.cikis_m, 0) AS cikis_m,"
+                 " COALESCE(h.mal_m, 0) AS mal_m, COALESCE(h.mal_k, 0) AS mal_k, " +
+                     fiyat("fiyat", "satis") + " AS satis1, " + fiyat("kdv_dahil", "satis") + " AS satis1_dahil, " +
+                     fiyat("fiyat", "alis") +
+                     " AS alis1, (SELECT GROUP_CONCAT(barkod, ' ') FROM stok_barkodlari b"
+                     " WHERE b.stok_id = s.id AND b.silindi = 0) AS barkodlar"
+                     " FROM stoklar s LEFT JOIN (SELECT stok_id, " +
+                     toplam("yon = 1", miktar) + " AS giris_m, " + toplam("yon = -1", miktar) + " AS cikis_m, " +
+                     toplam("yon = 1 AND maliyete_ekle = 1", miktar) + " AS mal_m, " +
+                     toplam("yon = 1 AND maliyete_ekle = 1", Sorgu::kurus("tutar")) +
+                     " AS mal_k FROM stok_hareketleri WHERE silindi = 0" + depo + yalniz("stok_id") +
+                     " GROUP BY stok_id) h ON h.stok_id = s.id WHERE s.silindi = 0 AND +s.sirket_id = ?1" +
+                     yalniz("s.id"),
+                 degerler);
+}
+
+Ondalik stokMiktar(const Satir &stok) { return Sorgu::adet(stok["giris_m"]) - Sorgu::adet(stok["cikis_m"]); }
+
+Ondalik ortalamaMaliyet(const Satir &stok)
+{
+    const Ondalik miktar = Sorgu::adet(stok["mal_m"]);
+    return miktar.pozitif() ? Sorgu::tl(stok["mal_k"]).bol(miktar).y(6) : Ondalik();
+}
+
+Deger<Satirlar> &stoklarSaglayici(Kap &kap)
+{
+    return kap.tek<stoklarSaglayici>([&] {
+        const auto oku = [](VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler) {
+            return stokSorgusu(d, sirketId, {.idler = idler});
+        };
+        return std::make_unique<KayitListesi>(
+            veritabaniSaglayici(kap), sirketSaglayici(kap),
+            KayitListesi::Tanim{.oku = oku,
+                                .ad = [](const Satir &stok) { return stok.metin("ad"); },
+                                .dokunulan = &Degisenler::stoklar});
+    });
+}
+
+Deger<Satirlar> &hizmetlerSaglayici(Kap &kap)
+{
+    return kap.tek<hizmetlerSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT * FROM hizmetler WHERE silindi = 0 AND sirket_id = ? ORDER BY ad COLLATE TURKCE",
+                             {"hizmetler"});
+    });
+}
+
+Deger<Satirlar> &recetelerSaglayici(Kap &kap)
+{
+    return kap.tek<recetelerSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT * FROM stok_receteleri WHERE silindi = 0 AND sirket_id = ? ORDER BY stok_id, sira",
+                             {"stok_receteleri"});
+    });
+}

@@ -1,0 +1,28 @@
+// Stock cards with what is on the shelf and what it cost. Nothing stores a quantity: it is the sum of the movements.
+#pragma once
+
+#include "cekirdek/deger.h"
+#include "cekirdek/kap.h"
+#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "ortak/ondalik.h"
+
+struct StokSuzgeci {
+    QString depoId = {};                   // sums of this warehouse alone; cards that never were there too
+    std::optional<QStringList> idler = {}; // these cards alone
+};
+
+// The company's live cards, passive ones too: the columns of `stoklar` and
+//   giris_m, cikis_m         what came in and went out, in ten-thousandths of the unit
+//   mal_m, mal_k             the incoming quantity that counts into cost, and its amount in kuruş
+//   satis1, satis1_dahil     sales price 1 in lira, and whether it includes VAT; null without one
+//   alis1                    purchase price 1 in lira
+//   barkodlar                joined by blanks; null without one
+Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &suzgec = {});
+
+Ondalik stokMiktar(const Satir &stok);
+Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
+
+// One list for the whole program, ordered by name.
+Deger<Satirlar> &stoklarSaglayici(Kap &kap);
+Deger<Satirlar> &hizmetlerSaglayici(Kap &kap);
+Deger<Satirlar> &recetelerSaglayici(Kap &kap); // the lines of all recipes

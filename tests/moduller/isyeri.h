@@ -1,0 +1,108 @@
+// A company at work: the program with its window, used with keys and clicks against the trial service.
+#pragma once
+
+#include "cihaz.h"
+#include "kabuk/gezinme.h"
+#include "moduller/ortak/veri.h"
+#include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/katman.h"
+#include "ortak/bilesenler/pencere.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
+#include "uygulama.h"
+
+class Isyeri : public testing::Test {
+protected:
+    explicit Isyeri(int olcek = 0, const QString &kullanici = DenemeServisi::ana)
+        : servis(klasor.path(), ayar(olcek))
+        , cihaz(servis.adres())
+    {
+        cihaz.girisYap(kullanici);
+        program = new ZelmoraUygulamasi(cihaz.kap());
+        pencere = std::make_unique<Pencere>(pay(satir({program}), 0));
+        pencere->resize(1440, 900);
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Hızlı İşlem"); }));
+    }
+    static DenemeServisi::Ayar ayar(int olcek)
+    {
+        DenemeServisi::Ayar a;
+        a.olcek = olcek;
+        return a;
+    }
+
+    QWidget *kabukta() const { return pencere->dugme("Hızlı İşlem"); } // anything inside the shell
+    void ac(const QString &rota)                                       // a list, and waits for its rows
+    {
+        rotaAc(kabukta(), rota, rota);
+        EXPECT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi(); })) << rota.toStdString();
+    }
+    TabloGorunumu *tablo() const // of the screen that is shown
+    {
+        for (auto *t : pencere->findChildren<TabloGorunumu *>())
+            if (t->isVisible())
+                return t;
+        return nullptr;
+    }
+
+    void formAc(const QString &rota)
+    {
+        rotaAc(kabukta(), rota);
+        EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    }
+
+    // Fields are found by their label, in the form on top.
+    QWidget *alan(const QString &etiket) const
+    {
+        QWidget *bulunan = nullptr;
+        for (auto *a : pencere->findChildren<AlanCercevesi *>())
+            if (a->isVisible() && a->focusProxy() && a->focusProxy()->accessibleName() == etiket)
+                bulunan = a->focusProxy();
+        EXPECT_TRUE(bulunan) << etiket.toStdString();
+        return bulunan;
+    }
+    void doldur(const QString &etiket, const QString &metin)
+    {
+        QWidget *a = alan(etiket);
+        a->setFocus();
+        if (auto *kutu = qobject_cast<QLineEdit *>(a))
+            kutu->selectAll();
+        yazdir(metin);
+    }
+    void sec(const QString &etiket, const QString &secenek) // whose text begins so
+    {
+        auto *kutu = static_cast<QComboBox *>(alan(etiket));
+        int yer = -1;
+        const auto bul = [&] { return (yer = kutu->findText(secenek, Qt::MatchStartsWith)) >= 0; };
+        ASSERT_TRUE(olunca(bul)) << secenek.toStdString();
+        kutu->setFocus();
+        while (kutu->currentIndex() != yer)
+            tusla(kutu->currentIndex() < yer ? Qt::Key_Down : Qt::Key_Up);
+    }
+    void ara(const QString &metin)
+    {
+        for (auto *kutu : pencere->findChildren<AramaKutusu *>())
+            if (kutu->isVisible())
+                kutu->setFocus();
+        yazdir(metin);
+    }
+    void sectir(const QString &etiket, const QString &aranan) // a record, in its picker
+    {
+        auto *kutu = static_cast<QAbstractButton *>(alan(etiket));
+        QTest::mouseClick(kutu, Qt::LeftButton);
+        yazdir(aranan);
+        tusla(Qt::Key_Return);
+        EXPECT_TRUE(olunca([&] { return kutu->text().contains(aranan); }));
+    }
+    void kaydet(const QString &bildirim)
+    {
+        bekle(kasalarSaglayici(cihaz.kap()).ilk()); // nobody is faster than the first list
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(bildirim); })) << bildirim.toStdString();
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); })) << bildirim.toStdString();
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz cihaz;
+    ZelmoraUygulamasi *program;
+    std::unique_ptr<Pencere> pencere;
+};
