@@ -11,7 +11,7 @@ struct StokFiyati {
     int fiyatNo = 1;
     QString dovizKod = QStringLiteral("TRY");
     std::optional<Ondalik> fiyat = {}; // none: the card has no such price
-    bool kdvDahil = false;
+    std::optional<bool> kdvDahil = {}; // none: as it was; a new price is without VAT
 };
 
 // What a card form hands over. Of an existing card only what the user changed since it was opened, so that what another
@@ -38,11 +38,11 @@ struct StokHareketi { // goods in or out, entered by hand
 };
 
 struct SayimSatiri { // a card and how much of it was counted; `kod`, `ad` and `birim` only for display
-    QString stokId;
-    QString kod;
-    QString ad;
-    QString birim;
-    QString sayilan; // point decimal
+    QString stokId = {};
+    QString kod = {};
+    QString ad = {};
+    QString birim = {};
+    QString sayilan = {}; // point decimal
 };
 QList<SayimSatiri> sayimSatirlari(const QString &json); // as a draft stores them
 
@@ -50,7 +50,8 @@ class StokServisi : public QObject {
 public:
     StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara, Deger<QString> &sirketId);
 
-    Gorev<QString> kartKaydet(StokKarti kart, Satir acilan = {}); // gives the id
+    // Gives the id. `acilan` is the row of stoklarSaglayici that the form was opened with.
+    Gorev<QString> kartKaydet(StokKarti kart, Satir acilan = {});
     Gorev<> fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar);
     Gorev<> durumDegistir(Satir stok, bool aktif);
     Gorev<> sil(Satir stok); // only a card that nothing refers to
@@ -70,10 +71,15 @@ public:
     Gorev<> receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>> satirlar);
 
 private:
+    Gorev<QString> bosKod();
+
     YerelVeritabani &veritabani;
     YerelYazici &yazici;
     NumaraServisi &numara;
     Deger<QString> &sirketId;
 };
+
+// The one picture of a card, as base64; an empty text takes it away.
+Gorev<> stokGorselKaydet(YerelYazici &yazici, QString stokId, QString gorsel);
 
 StokServisi &stokServisiSaglayici(Kap &kap);

@@ -54,6 +54,40 @@ Ondalik ortalamaMaliyet(const Satir &stok)
     return miktar.pozitif() ? Sorgu::tl(stok["mal_k"]).bol(miktar).y(6) : Ondalik();
 }
 
+static Satir barkodluStok(VtDosyasi &d, const QString &sirketId, const QString &aranan)
+{
+    const auto bulunan = d.tek("SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?1 AND (kod = ?2 OR id IN"
+                               " (SELECT stok_id FROM stok_barkodlari WHERE barkod = ?2 AND silindi = 0))"
+                               " ORDER BY ad COLLATE TURKCE, id LIMIT 1",
+                               {sirketId, aranan});
+    return bulunan ? stokSorgusu(d, sirketId, {.idler = QStringList{bulunan->metin("id")}}).value(0) : Satir();
+}
+
+Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod)
+{
+    co_return co_await veritabaniSaglayici(kap).okumaIsi(
+        [sirket = sirketSaglayici(kap).deger(), aranan = barkodYaDaKod.trimmed()](VtDosyasi &d) {
+            return barkodluStok(d, sirket, aranan);
+        });
+}
+
+QString varsayilanDepo(Kap &kap, const Satir &stok)
+{
+    const auto &depolar = depolarSaglayici(kap);
+    QString ilk;
+    if (depolar.yuklendi()) {
+        for (const Satir &depo : depolar.deger()) {
+            if (!depo.bayrak("aktif"))
+                continue;
+            if (depo.metin("id") == stok.metin("varsayilan_depo_id"))
+                return depo.metin("id");
+            if (ilk.isEmpty())
+                ilk = depo.metin("id");
+        }
+    }
+    return ilk;
+}
+
 Deger<Satirlar> &stoklarSaglayici(Kap &kap)
 {
     return kap.tek<stoklarSaglayici>([&] {

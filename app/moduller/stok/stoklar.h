@@ -22,6 +22,13 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
 Ondalik stokMiktar(const Satir &stok);
 Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
 
+// The card with exactly this barcode or code, for scanners; empty when there is none.
+Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod);
+
+// The warehouse that a form proposes for the card: its own while that is in use, else the company's first one. Empty
+// when there is none, or while the warehouses are not loaded.
+QString varsayilanDepo(Kap &kap, const Satir &stok);
+
 // One list for the whole program, ordered by name.
 Deger<Satirlar> &stoklarSaglayici(Kap &kap);
 Deger<Satirlar> &hizmetlerSaglayici(Kap &kap);

@@ -1,0 +1,504 @@
+#include "stok_servisi.h"
+
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "stoklar.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+using namespace Qt::StringLiterals;
+
+StokServisi::StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara,
+                         Deger<QString> &sirketId)
+    : veritabani(veritabani)
+    , yazici(yazici)
+    , numara(numara)
+    , sirketId(sirketId)
+{
+}
+
+StokServisi &stokServisiSaglayici(Kap &kap)
+{
+    return kap.tek<stokServisiSaglayici>([&] {
+        return std::make_unique<StokServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap),
+                                             sirketSaglayici(kap));
+    });
+}
+
+// The live rows of a table that belong to a card, the oldest first.
+static QFuture<Satirlar> kartinSatirlari(IslemKurucu &k, const QString &tablo, const QString &stokId)
+{
+    return k.veritabani.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE stok_id = ? AND silindi = 0 ORDER BY rowid",
+                            {stokId});
+}
+
+static QFuture<Satir> canliStok(IslemKurucu &k, const QString &id)
+{
+    return k.canli(u"stoklar"_s, id, u"Stok bulunamadı; bu arada silinmiş olabilir."_s);
+}
+
+// ---------------------------------------------------------------- cards
+// The card as it will stand: what is stored now, with the changes on top.
+static void kartDenetle(const Satir &eski, const StokKarti &kart)
+{
+    const auto alan = [&](const char *ad) {
+        const QVariant *deger = kart.alanlar.bul(QString::fromLatin1(ad));
+        return deger ? *deger : eski[ad];
+    };
+    if (alan("ad").toString().trimmed().isEmpty())
+        throw KuralHatasi(u"Ürün adı boş olamaz."_s);
+    if (alan("birim").toString().isEmpty())
+        throw KuralHatasi(u"Birim seçilmelidir."_s);
+    if (!alan("birim2").toString().isEmpty() && !ond(alan("birim2_carpan")).pozitif())
+        throw KuralHatasi(u"İkinci birimin çarpanı sıfırdan büyük olmalıdır."_s);
+    const QString doviz = alan("doviz_kod").toString();
+    if (alan("doviz_kullan").toInt() == 1) {
+        if (doviz.isEmpty() || doviz == "TRY"_L1)
+            throw KuralHatasi(u"Döviz birimi seçilmelidir."_s);
+    } else if (std::any_of(kart.fiyatlar.begin(), kart.fiyatlar.end(),
+                           [](const StokFiyati &f) { return f.fiyat && f.dovizKod != "TRY"_L1; })) {
+        throw KuralHatasi(u"Döviz fiyatı girmek için döviz hesabını açın."_s);
+    }
+}
+
+static QFuture<bool> kodKullaniliyor(YerelVeritabani &v, const QString &sirketId, const QString &kod,
+                                     const QString &kendisi = {})
+{
+    return v.okumaIsi([=](VtDosyasi &d) {
+        const auto baska =
+            d.tek("SELECT id FROM stoklar WHERE +sirket_id = ? AND kod = ? AND silindi = 0 AND id IS NOT ?",
+                  {sirketId, kod, kendisi});
+        return baska.has_value();
+    });
+}
+
+// Drawn outside the write, where the server can give more; imported cards may hold many numbers of the series already.
+Gorev<QString> StokServisi::bosKod()
+{
+    QString kod;
+    do
+        kod = co_await numara.sonraki(u"stok_kod"_s);
+    while (co_await kodKullaniliyor(veritabani, sirketId.deger(), kod));
+    co_return kod;
+}
+
+// Applies what the user changed to the barcodes that the card has now. `acilista` holds those that the form showed.
+static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, QString birim, QString acilista, QStringList girilenler)
+{
+    QStringList yeniler;
+    for (const QString &girilen : girilenler)
+        if (const QString barkod = girilen.trimmed(); !barkod.isEmpty() && !yeniler.contains(barkod))
+            yeniler << barkod;
+    const auto vardi = [&](const QString &barkod) { return (u' ' + acilista + u' ').contains(u' ' + barkod + u' '); };
+
+    QStringList kalanlar;
+    const Satirlar eskiler = co_await kartinSatirlari(k, u"stok_barkodlari"_s, stokId);
+    for (const Satir &eski : eskiler) {
+        const QString barkod = eski.metin("barkod").trimmed();
+        if (vardi(barkod) && !yeniler.contains(barkod))
+            co_await k.sil(u"stok_barkodlari"_s, eski.metin("id"));
+        else
+            kalanlar << barkod;
+    }
+    for (const QString &barkod : yeniler) {
+        if (vardi(barkod) || kalanlar.contains(barkod))
+            continue;
+        const Satirlar baska = co_await k.veritabani.oku(
+            "SELECT s.ad FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id"
+            " WHERE +b.sirket_id = ? AND b.barkod = ? AND b.stok_id <> ? AND b.silindi = 0 LIMIT 1",
+            {k.sirketId(), barkod, stokId});
+        if (!baska.isEmpty())
+            throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, baska[0].metin("ad")));
+        co_await k.ekle(u"stok_barkodlari"_s,
+                        {{u"stok_id"_s, stokId}, {u"barkod"_s, barkod}, {u"birim"_s, birim}, {u"carpan"_s, u"1"_s}});
+    }
+}
+
+static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, QList<StokFiyati> fiyatlar)
+{
+    const QString tablo = u"stok_fiyatlari"_s;
+    const Satirlar eskiler = co_await kartinSatirlari(k, tablo, stokId);
+    for (const StokFiyati &f : fiyatlar) {
+        Alanlar degerler;
+        if (f.fiyat)
+            degerler << std::pair(u"fiyat"_s, f.fiyat->m(6));
+        if (f.kdvDahil)
+            degerler << std::pair(u"kdv_dahil"_s, int(*f.kdvDahil));
+
+        bool yerinde = !f.fiyat;
+        for (const Satir &eski : eskiler) {
+            if (eski.metin("tur") != f.tur || eski.sayi("fiyat_no") != f.fiyatNo ||
+                eski.metin("doviz_kod") != f.dovizKod)
+                continue;
+            if (yerinde) // two devices may have entered the same price
+                co_await k.sil(tablo, eski.metin("id"));
+            else
+                co_await k.guncelle(tablo, eski.metin("id"), degerler);
+            yerinde = true;
+        }
+        if (!yerinde) {
+            degerler << Alanlar{
+                {u"stok_id"_s, stokId}, {u"tur"_s, f.tur}, {u"fiyat_no"_s, f.fiyatNo}, {u"doviz_kod"_s, f.dovizKod}};
+            co_await k.ekle(tablo, degerler);
+        }
+    }
+}
+
+Gorev<> stokGorselKaydet(YerelYazici &yazici, QString stokId, QString gorsel)
+{
+    const QString ozet = gorsel.isEmpty() ? u"Stok görseli kaldırıldı"_s : u"Stok görseli kaydedildi"_s;
+    co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
+        const QString tablo = u"stok_gorselleri"_s;
+        const Satirlar eskiler = co_await kartinSatirlari(k, tablo, stokId);
+        if (gorsel.isEmpty()) {
+            for (const Satir &eski : eskiler)
+                co_await k.sil(tablo, eski.metin("id"));
+        } else if (eskiler.isEmpty()) {
+            co_await k.ekle(tablo, {{u"stok_id"_s, stokId}, {u"veri"_s, gorsel}});
+        } else {
+            co_await k.guncelle(tablo, eskiler.last().metin("id"), {{u"veri"_s, gorsel}});
+        }
+    });
+}
+
+Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
+{
+    kartDenetle(acilan, kart);
+    const QString id = acilan.metin("id");
+    if (id.isEmpty() || kart.alanlar.bul(u"kod")) {
+        const QString kod = kart.alanlar.deger(u"kod").toString().trimmed().toUpper();
+        kart.alanlar.koy(u"kod"_s, kod.isEmpty() ? co_await bosKod() : kod);
+    }
+    const QVariant *ad = kart.alanlar.bul(u"ad");
+    const QString ozet = (id.isEmpty() ? u"Stok eklendi: "_s : u"Stok güncellendi: "_s) +
+                         (ad ? ad->toString() : acilan.metin("ad")).trimmed();
+
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
+        if (const QVariant *kod = kart.alanlar.bul(u"kod");
+            kod && co_await kodKullaniliyor(k.veritabani, k.sirketId(), kod->toString(), id))
+            throw KuralHatasi(u"Bu stok kodu başka bir stokta kullanılıyor."_s);
+        QString kartId = id;
+        if (id.isEmpty()) {
+            kartId = co_await k.ekle(u"stoklar"_s, kart.alanlar);
+        } else {
+            kartDenetle(co_await canliStok(k, id), kart); // another device may have changed the rest
+            co_await k.guncelle(u"stoklar"_s, id, kart.alanlar);
+        }
+        if (kart.barkodlar) {
+            const QString birim = (co_await canliStok(k, kartId)).metin("birim");
+            co_await barkodlariYaz(k, kartId, birim, acilan.metin("barkodlar"), *kart.barkodlar);
+        }
+        co_await fiyatlariYaz(k, kartId, kart.fiyatlar);
+        if (kart.gorsel)
+            co_await stokGorselKaydet(yazici, kartId, *kart.gorsel);
+        co_return kartId;
+    });
+}
+
+Gorev<> StokServisi::fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar)
+{
+    co_await yazici.islem(u"Fiyat güncellendi"_s, [=](IslemKurucu &k) -> Gorev<> {
+        co_await canliStok(k, stokId);
+        co_await fiyatlariYaz(k, stokId, fiyatlar);
+    });
+}
+
+Gorev<> StokServisi::durumDegistir(Satir stok, bool aktif)
+{
+    const QString ozet = u"Stok %1 alındı: "_s.arg(aktif ? u"aktife"_s : u"pasife"_s) + stok.metin("ad");
+    co_await yazici.islem(ozet, [id = stok.metin("id"), aktif](IslemKurucu &k) -> Gorev<> {
+        co_await k.guncelle(u"stoklar"_s, id, {{u"aktif"_s, int(aktif)}});
+    });
+}
+
+static QFuture<bool> kullaniliyor(IslemKurucu &k, const char *tablo, const char *sutun, const QString &id)
+{
+    return k.veritabani.isle([=](VtDosyasi &d) {
+        return d.tek(QByteArray("SELECT 1 FROM ") + tablo + " WHERE " + sutun + " = ? AND silindi = 0 LIMIT 1", {id})
+            .has_value();
+    });
+}
+
+Gorev<> StokServisi::sil(Satir stok)
+{
+    co_await yazici.islem(u"Stok silindi: "_s + stok.metin("ad"), [id = stok.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if (co_await kullaniliyor(k, "stok_hareketleri", "stok_id", id) ||
+            co_await kullaniliyor(k, "belge_satirlari", "stok_id", id))
+            throw KuralHatasi(u"Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz."_s);
+        if (co_await kullaniliyor(k, "stok_receteleri", "hammadde_id", id))
+            throw KuralHatasi(u"Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın."_s);
+        for (const QString &tablo :
+             {u"stok_barkodlari"_s, u"stok_fiyatlari"_s, u"stok_receteleri"_s, u"stok_gorselleri"_s}) {
+            const Satirlar satirlar = co_await kartinSatirlari(k, tablo, id);
+            for (const Satir &s : satirlar)
+                co_await k.sil(tablo, s.metin("id"));
+        }
+        co_await k.sil(u"stoklar"_s, id);
+    });
+}
+
+// ---------------------------------------------------------------- services
+Gorev<> StokServisi::hizmetKaydet(Alanlar degerler, Satir acilan)
+{
+    const QVariant *yeniAd = degerler.bul(u"ad");
+    const QString ad = yeniAd ? yeniAd->toString() : acilan.metin("ad");
+    if (ad.trimmed().isEmpty())
+        throw KuralHatasi(u"Hizmet adı boş olamaz."_s);
+    const QString id = acilan.metin("id");
+    const QString ozet = (id.isEmpty() ? u"Hizmet eklendi: "_s : u"Hizmet güncellendi: "_s) + ad;
+    co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
+        if (id.isEmpty()) {
+            co_await k.ekle(u"hizmetler"_s, degerler);
+            co_return;
+        }
+        co_await k.canli(u"hizmetler"_s, id, u"Hizmet bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await k.guncelle(u"hizmetler"_s, id, degerler);
+    });
+}
+
+Gorev<> StokServisi::hizmetSil(Satir hizmet)
+{
+    const QString ozet = u"Hizmet silindi: "_s + hizmet.metin("ad");
+    co_await yazici.islem(ozet, [id = hizmet.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if (co_await kullaniliyor(k, "belge_satirlari", "hizmet_id", id))
+            throw KuralHatasi(u"Belgelerde kullanılan hizmet silinemez. Pasife alabilirsiniz."_s);
+        co_await k.sil(u"hizmetler"_s, id);
+    });
+}
+
+// ---------------------------------------------------------------- movements by hand
+static void hareketDenetle(const StokHareketi &h)
+{
+    if (!h.miktar.pozitif() || h.miktar.y(3) != h.miktar)
+        throw KuralHatasi(u"Miktar sıfırdan büyük olmalı ve en çok 3 ondalık içermelidir."_s);
+    if (h.birimFiyat.negatif() || h.birimFiyat.y(6) != h.birimFiyat)
+        throw KuralHatasi(u"Birim fiyat negatif olamaz ve en çok 6 ondalık içerebilir."_s);
+    if (h.dovizKod != "TRY"_L1 && !(h.kur && h.kur->pozitif()))
+        throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
+}
+
+static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat, const QString &evrakNo)
+{
+    const bool dovizli = h.dovizKod != "TRY"_L1;
+    const Ondalik birimFiyat = dovizli ? (h.birimFiyat * *h.kur).y(6) : h.birimFiyat;
+    const auto dovizde = [&](const QString &deger) { return dovizli ? QVariant(deger) : QVariant(); };
+    return {{u"stok_id"_s, h.stokId},
+            {u"depo_id"_s, h.depoId},
+            {u"tarih"_s, Bicim::sunucuTarih(h.tarih) + saat},
+            {u"yon"_s, h.giris ? 1 : -1},
+            {u"islem_turu"_s, u"manuel"_s},
+            {u"miktar"_s, h.miktar.m(4)},
+            {u"birim_fiyat"_s, birimFiyat.m(6)},
+            {u"tutar"_s, (h.miktar * birimFiyat).m(2)},
+            {u"maliyete_ekle"_s, int(h.giris)},
+            {u"doviz_kod"_s, dovizde(h.dovizKod)},
+            {u"doviz_kuru"_s, dovizde(h.kur.value_or(Ondalik()).m(6))},
+            {u"doviz_fiyat"_s, dovizde(h.birimFiyat.m(6))},
+            {u"evrak_no"_s, evrakNo},
+            {u"aciklama"_s, h.aciklama},
+            {u"ozel_kod"_s, h.ozelKod},
+            {u"kaynak_tur"_s, u"manuel"_s}};
+}
+
+static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
+{
+    return k.canli(u"stok_hareketleri"_s, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
+}
+
+Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir eski)
+{
+    hareketDenetle(hareket);
+    const QString id = eski.metin("id");
+    const QString girilenNo = hareket.evrakNo.trimmed();
+    if (girilenNo.isEmpty() && eski.metin("evrak_no").isEmpty())
+        co_await numara.hazirla(u"stok_hareketi"_s);
+
+    const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? u"girişi"_s : u"çıkışı"_s) + hareket.miktar.m(3);
+    co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
+        const Satir simdiki = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
+        if (!id.isEmpty() && simdiki.metin("kaynak_tur") != "manuel"_L1)
+            throw KuralHatasi(u"Belgeye bağlı hareket kendi belgesinden düzenlenir."_s);
+        co_await canliStok(k, hareket.stokId);
+        co_await k.canli(u"depolar"_s, hareket.depoId, u"Depo bulunamadı; bu arada silinmiş olabilir."_s);
+
+        QString evrakNo = girilenNo.isEmpty() ? simdiki.metin("evrak_no") : girilenNo;
+        if (evrakNo.isEmpty())
+            evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
+        const QString saat = (id.isEmpty() ? simdiStr() : simdiki.metin("tarih")).mid(10);
+        const Alanlar satir = hareketSatiri(hareket, saat, evrakNo);
+        if (id.isEmpty())
+            co_await k.ekle(u"stok_hareketleri"_s, satir);
+        else
+            co_await k.guncelle(u"stok_hareketleri"_s, id, satir);
+    });
+}
+
+Gorev<> StokServisi::hareketSil(Satir hareket)
+{
+    const QString ozet = u"Stok hareketi silindi: "_s + hareket.metin("evrak_no");
+    co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel"_L1)
+            throw KuralHatasi(u"Sadece belgeye bağlı olmayan (manuel) hareket silinebilir."_s);
+        co_await k.sil(u"stok_hareketleri"_s, id);
+    });
+}
+
+// ---------------------------------------------------------------- counts
+QList<SayimSatiri> sayimSatirlari(const QString &json)
+{
+    QList<SayimSatiri> sonuc;
+    for (const QJsonValue &s : QJsonDocument::fromJson(json.toUtf8()).array())
+        sonuc << SayimSatiri{s["stok_id"].toString(), s["kod"].toString(), s["ad"].toString(), s["birim"].toString(),
+                             s["sayilan"].toString()};
+    return sonuc;
+}
+
+static QString sayimJson(const QList<SayimSatiri> &satirlar)
+{
+    QJsonArray sonuc;
+    for (const SayimSatiri &s : satirlar)
+        sonuc << QJsonObject{
+            {"stok_id", s.stokId}, {"kod", s.kod}, {"ad", s.ad}, {"birim", s.birim}, {"sayilan", s.sayilan}};
+    return QString::fromUtf8(QJsonDocument(sonuc).toJson(QJsonDocument::Compact));
+}
+
+static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
+{
+    const QString mesaj = u"Sayım bulunamadı veya zaten işlendi."_s;
+    const Satir sayim = co_await k.canli(u"sayim_taslaklari"_s, id, mesaj);
+    if (sayim.metin("durum") == "islendi"_L1)
+        throw KuralHatasi(mesaj);
+    co_return sayim;
+}
+
+Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, QString id)
+{
+    if (satirlar.size() > 500)
+        throw KuralHatasi(u"Sayımda en çok 500 kalem olabilir."_s);
+    ad = ad.trimmed();
+    if (ad.isEmpty())
+        throw KuralHatasi(u"Sayım adı boş olamaz."_s);
+    const Alanlar degerler{
+        {u"ad"_s, ad}, {u"depo_id"_s, depoId}, {u"satirlar"_s, sayimJson(satirlar)}, {u"durum"_s, u"taslak"_s}};
+    const QString ozet = (id.isEmpty() ? u"Sayım taslağı: "_s : u"Sayım taslağı güncellendi: "_s) + ad;
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        if (id.isEmpty())
+            co_return co_await k.ekle(u"sayim_taslaklari"_s, degerler);
+        co_await acikSayim(k, id);
+        co_await k.guncelle(u"sayim_taslaklari"_s, id, degerler);
+        co_return id;
+    });
+}
+
+// The movements that bring the warehouse to what was counted, still without a document number. They don't count into
+// cost: goods that turn up were paid for before.
+static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const Satir &sayim)
+{
+    const QList<SayimSatiri> satirlar = sayimSatirlari(sayim.metin("satirlar"));
+    QStringList idler;
+    for (const SayimSatiri &s : satirlar)
+        idler << s.stokId;
+    QHash<QString, Satir> stoklar;
+    for (const Satir &stok : stokSorgusu(d, sirketId, {.depoId = sayim.metin("depo_id"), .idler = idler}))
+        stoklar.insert(stok.metin("id"), stok);
+
+    QList<Alanlar> hareketler;
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        const auto sayilan = Ondalik::coz(satirlar[i].sayilan.trimmed());
+        if (!sayilan)
+            throw KuralHatasi(
+                u"%1. satırın sayılan miktarı okunamadı: %2"_s.arg(QString::number(i + 1), satirlar[i].ad));
+        const Satir stok = stoklar.value(satirlar[i].stokId);
+        const Ondalik fark = stok.bos() ? Ondalik() : (*sayilan - stokMiktar(stok)).y(4);
+        if (fark.sifir())
+            continue;
+        const Ondalik maliyet = ortalamaMaliyet(stok);
+        hareketler << Alanlar{{u"stok_id"_s, stok["id"]},       {u"depo_id"_s, sayim["depo_id"]},
+                              {u"tarih"_s, simdiStr()},         {u"yon"_s, fark.pozitif() ? 1 : -1},
+                              {u"islem_turu"_s, u"sayim"_s},    {u"miktar"_s, fark.mutlak().m(4)},
+                              {u"birim_fiyat"_s, maliyet.m(6)}, {u"tutar"_s, (fark.mutlak() * maliyet).m(2)},
+                              {u"maliyete_ekle"_s, 0},          {u"aciklama"_s, u"Sayım farkı: "_s + sayim.metin("ad")},
+                              {u"kaynak_tur"_s, u"sayim"_s},    {u"kaynak_id"_s, sayim["id"]}};
+    }
+    return hareketler;
+}
+
+Gorev<int> StokServisi::sayimIsle(QString id)
+{
+    const auto taslak = co_await veritabani.satirOku(u"sayim_taslaklari"_s, id);
+    co_await numara.hazirla(u"stok_hareketi"_s);
+    const QString ozet = u"Sayım işlendi: "_s + (taslak ? taslak->metin("ad") : QString());
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<int> {
+        const Satir sayim = co_await acikSayim(k, id);
+        const QList<Alanlar> hareketler = co_await k.veritabani.isle(
+            [sayim, sirket = k.sirketId()](VtDosyasi &d) { return sayimFarklari(d, sirket, sayim); });
+        const QString evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
+        for (Alanlar hareket : hareketler) {
+            hareket.koy(u"evrak_no"_s, evrakNo);
+            co_await k.ekle(u"stok_hareketleri"_s, hareket);
+        }
+        co_await k.guncelle(u"sayim_taslaklari"_s, id, {{u"durum"_s, u"islendi"_s}});
+        co_return int(hareketler.size());
+    });
+}
+
+Gorev<> StokServisi::sayimSil(Satir sayim)
+{
+    co_await yazici.islem(u"Sayım taslağı silindi"_s, [id = sayim.metin("id")](IslemKurucu &k) -> Gorev<> {
+        const Satir simdiki =
+            co_await k.canli(u"sayim_taslaklari"_s, id, u"Sayım bulunamadı; bu arada silinmiş olabilir."_s);
+        if (simdiki.metin("durum") == "islendi"_L1)
+            throw KuralHatasi(u"İşlenmiş sayım silinemez."_s);
+        co_await k.sil(u"sayim_taslaklari"_s, id);
+    });
+}
+
+// ---------------------------------------------------------------- recipes
+// Recipes are one level deep: a raw material has none of its own.
+static void receteDenetle(VtDosyasi &d, const QString &urunId, const QList<std::pair<QString, Ondalik>> &satirlar)
+{
+    const auto recete = [&](const char *sutun, const QString &id) {
+        return d.tek(QByteArray("SELECT s.ad FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id WHERE r.") +
+                         sutun + " = ? AND r.silindi = 0 LIMIT 1",
+                     {id});
+    };
+    QSet<QString> onceki;
+    for (const auto &[hammaddeId, miktar] : satirlar) {
+        if (hammaddeId == urunId)
+            throw KuralHatasi(u"Ürün kendi reçetesinde hammadde olamaz."_s);
+        if (onceki.contains(hammaddeId))
+            throw KuralHatasi(u"Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin."_s);
+        onceki.insert(hammaddeId);
+        if (!miktar.pozitif() || miktar.y(4) != miktar)
+            throw KuralHatasi(u"Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."_s);
+        if (const auto receteli = recete("stok_id", hammaddeId))
+            throw KuralHatasi(u"\"%1\" reçeteli bir ürün; hammadde olarak kullanılamaz."_s.arg(receteli->metin("ad")));
+    }
+    if (satirlar.isEmpty())
+        return;
+    if (const auto kullanan = recete("hammadde_id", urunId))
+        throw KuralHatasi(u"Bu ürün \"%1\" reçetesinde hammadde; ona reçete eklenemez."_s.arg(kullanan->metin("ad")));
+}
+
+Gorev<> StokServisi::receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>> satirlar)
+{
+    if (satirlar.size() > 50)
+        throw KuralHatasi(u"Bir reçetede en çok 50 hammadde olabilir."_s);
+    const QString ozet =
+        u"Reçete %1: "_s.arg(satirlar.isEmpty() ? u"kaldırıldı"_s : u"kaydedildi"_s) + urun.metin("ad");
+    co_await yazici.islem(ozet, [satirlar, id = urun.metin("id")](IslemKurucu &k) -> Gorev<> {
+        const QString tablo = u"stok_receteleri"_s;
+        co_await canliStok(k, id);
+        co_await k.veritabani.isle([=](VtDosyasi &d) { receteDenetle(d, id, satirlar); });
+        const Satirlar eskiler = co_await kartinSatirlari(k, tablo, id);
+        for (const Satir &eski : eskiler)
+            co_await k.sil(tablo, eski.metin("id"));
+        int sira = 0;
+        for (const auto &[hammaddeId, miktar] : satirlar)
+            co_await k.ekle(
+                tablo,
+                {{u"stok_id"_s, id}, {u"hammadde_id"_s, hammaddeId}, {u"miktar"_s, miktar.m(4)}, {u"sira"_s, ++sira}});
+    });
+}
