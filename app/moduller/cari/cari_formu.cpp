@@ -1,6 +1,7 @@
 #include "cari_formu.h"
 
 #include "cari_servisi.h"
+#include "moduller/ortak/grup_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"
@@ -11,7 +12,6 @@
 #include "vergi_sorgu_alani.h"
 
 static const QString rakamlar = "0123456789";
-static const std::pair<QString, QString> yok{"", "—"};
 
 namespace {
 
@@ -22,7 +22,6 @@ public:
 private:
     MetinAlani *metin(const char *etiket, const char *sutun, MetinBicimi bicim);
     SecimAlani<> *secim(const char *etiket, const char *sutun);
-    void gruplariGoster();
     void illeriGoster();
     void ilSecildi();
     void ilceleriGoster(const QStringList &ilceler);
@@ -37,9 +36,7 @@ private:
     QList<std::pair<QString, MetinAlani *>> metinler;
     MetinAlani *vadeGun;
     CokSatirAlani *notlar;
-    SecimAlani<> *grup;
-    SecimAlani<> *araGrup;
-    SecimAlani<> *altGrup;
+    GrupSecimi grup;
     SecimAlani<> *il;
     SecimAlani<> *ilce;
     SecimAlani<int> *fiyatNo;
@@ -67,7 +64,7 @@ MetinAlani *CariFormu::metin(const char *etiket, const char *sutun, MetinBicimi 
 
 SecimAlani<> *CariFormu::secim(const char *etiket, const char *sutun)
 {
-    return new SecimAlani<>(etiket, {yok}, {.deger = cari.metin(sutun)});
+    return new SecimAlani<>(etiket, {secimsiz}, {.deger = cari.metin(sutun)});
 }
 
 CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
@@ -75,6 +72,7 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
           {.baslik = cari.bos() ? "Yeni Cari" : "Cari Kartı — " + cariAdi(cari), .ikon = "cari", .genislik = 900})
     , kap(kap)
     , cari(cari)
+    , grup(kap, "cari", cari)
     , efaturaMukellefi(cari["efatura_mukellefi"])
     , efaturaEtiketi(cari.metin("efatura_etiket"))
 {
@@ -90,9 +88,6 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
                               {.deger = unvan, .ipucu = "Unvan veya yetkili adından biri zorunlu", .uzunluk = 100});
     auto *ad = metin("Yetkili Adı", "ad", {.uzunluk = 50});
     auto *soyad = metin("Yetkili Soyadı", "soyad", {.uzunluk = 50});
-    grup = secim("Grup", "grup_id");
-    araGrup = secim("Ara Grup", "ara_grup_id");
-    altGrup = secim("Alt Grup", "alt_grup_id");
     auto *vergiDairesi = metin("Vergi Dairesi", "vergi_dairesi", {.uzunluk = 50});
     auto *vergiNo =
         metin("Vergi No", "vergi_no",
@@ -128,9 +123,9 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
                                   genisAlan(ticariUnvan),
                                   ad,
                                   soyad,
-                                  grup,
-                                  araGrup,
-                                  altGrup,
+                                  grup.ust,
+                                  grup.ara,
+                                  grup.alt,
                                   vergiDairesi,
                                   vergiNo,
                                   tckn,
@@ -155,16 +150,6 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
 
     dovizKod->setVisible(dovizKullan->deger());
     connect(dovizKullan, &AlanCercevesi::degisti, this, [this] { dovizKod->setVisible(dovizKullan->deger()); });
-    connect(grup, &AlanCercevesi::degisti, this, [this] {
-        araGrup->setDeger({});
-        altGrup->setDeger({});
-        gruplariGoster();
-    });
-    connect(araGrup, &AlanCercevesi::degisti, this, [this] {
-        altGrup->setDeger({});
-        gruplariGoster();
-    });
-    gruplarSaglayici(kap, "cari").izle(this, [this](const Satirlar &) { gruplariGoster(); });
     connect(il, &AlanCercevesi::degisti, this, [this] {
         ilce->setDeger({});
         bekleyenIlce.clear();
@@ -177,34 +162,6 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
 }
 
 // ---------------------------------------------------------------- choices that depend on one another
-void CariFormu::gruplariGoster()
-{
-    const auto &gruplar = gruplarSaglayici(kap, "cari");
-    if (!gruplar.yuklendi())
-        return;
-    const auto doldur = [&](SecimAlani<> *alan, int seviye, const QString &ustId) {
-        Secenekler<QString> secenekler{yok};
-        for (const Satir &g : gruplar.deger())
-            if (g.sayi("seviye") == seviye && (seviye == 1 || g.metin("ust_id") == ustId))
-                secenekler.append({g.metin("id"), g.metin("ad")});
-        alan->setSecenekler(secenekler);
-    };
-    doldur(grup, 1, {});
-    doldur(araGrup, 2, grup->deger());
-    doldur(altGrup, 3, araGrup->deger());
-}
-
-// A stored name that the list lacks stays on offer.
-static Secenekler<QString> adSecenekleri(const QStringList &adlar, const QString &secili)
-{
-    Secenekler<QString> secenekler{yok};
-    for (const QString &ad : adlar)
-        secenekler.append({ad, ad});
-    if (!secili.isEmpty() && !adlar.contains(secili))
-        secenekler.append({secili, secili});
-    return secenekler;
-}
-
 static QString ayniAd(const QStringList &adlar, const QString &aranan) // null when there is none
 {
     for (const QString &ad : adlar)
@@ -222,7 +179,10 @@ static QStringList ilAdlari(Kap &kap)
     return adlar;
 }
 
-void CariFormu::illeriGoster() { il->setSecenekler(adSecenekleri(ilAdlari(kap), il->deger())); }
+void CariFormu::illeriGoster()
+{
+    il->setSecenekler(Secenekler<QString>{secimsiz} + adSecenekleri(ilAdlari(kap), il->deger()));
+}
 
 void CariFormu::ilSecildi()
 {
@@ -241,7 +201,7 @@ void CariFormu::ilceleriGoster(const QStringList &ilceler)
         ilce->setDeger(bulunan.isNull() ? bekleyenIlce : bulunan);
         bekleyenIlce.clear();
     }
-    ilce->setSecenekler(adSecenekleri(ilceler, ilce->deger()));
+    ilce->setSecenekler(Secenekler<QString>{secimsiz} + adSecenekleri(ilceler, ilce->deger()));
 }
 
 // ---------------------------------------------------------------- tax-number lookup
@@ -285,9 +245,6 @@ void CariFormu::sorguyuYaz(const QJsonObject &yanit)
 // ---------------------------------------------------------------- saving
 Alanlar CariFormu::degerler() const
 {
-    const auto kimlik = [](const SecimAlani<> *alan) {
-        return alan->deger().isEmpty() ? QVariant() : QVariant(alan->deger());
-    };
     Alanlar a;
     for (const auto &[sutun, alan] : metinler)
         a.append({sutun, alan->deger().trimmed()});
@@ -296,9 +253,6 @@ Alanlar CariFormu::degerler() const
     const auto risk = riskLimiti->deger();
     a << Alanlar{{"notlar", notlar->deger().trimmed()},
                  {"vade_gun", sayi ? QVariant(gun) : QVariant()},
-                 {"grup_id", kimlik(grup)},
-                 {"ara_grup_id", kimlik(araGrup)},
-                 {"alt_grup_id", kimlik(altGrup)},
                  {"il", il->deger()},
                  {"ilce", ilce->deger()},
                  {"aktif", int(aktif->deger())},
@@ -307,6 +261,7 @@ Alanlar CariFormu::degerler() const
                  {"fiyat_no", fiyatNo->deger()},
                  {"risk_limiti", risk ? QVariant(risk->m(2)) : QVariant()},
                  {"efatura_etiket", efaturaEtiketi}};
+    a += grup.degerler();
     if (!efaturaMukellefi.isNull())
         a.append({"efatura_mukellefi", efaturaMukellefi.toInt()});
     return a;

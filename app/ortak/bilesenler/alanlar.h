@@ -103,6 +103,7 @@ public:
     TutarAlani(const QString &etiket, const TutarBicimi &bicim = {});
     std::optional<Ondalik> deger() const { return sayi; }
     void setDeger(const std::optional<Ondalik> &yeni);
+    QLineEdit *girdi() const { return kutu; }
 
 protected:
     QString kusur() const override;
@@ -168,6 +169,12 @@ protected:
 private:
     SecimKutusu<T> *const kutu;
 };
+
+// What a record stores of the choice: null for none.
+inline QVariant secilen(const SecimAlani<> *alan)
+{
+    return alan->deger().isEmpty() ? QVariant() : QVariant(alan->deger());
+}
 
 // A record that is chosen in a dialog of its own.
 struct SeciciBicimi {

@@ -1,5 +1,15 @@
 #include "secim.h"
 
+Secenekler<QString> adSecenekleri(const QStringList &adlar, const QString &secili)
+{
+    Secenekler<QString> secenekler;
+    for (const QString &ad : adlar)
+        secenekler.append({ad, ad});
+    if (!secili.isEmpty() && !adlar.contains(secili))
+        secenekler.append({secili, secili});
+    return secenekler;
+}
+
 Secenekler<QString> secenekHaritasi(const Satirlar &satirlar, const std::function<QString(const Satir &)> &etiket)
 {
     Secenekler<QString> secenekler;

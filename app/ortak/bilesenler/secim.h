@@ -5,6 +5,12 @@
 
 template <class T> using Secenekler = QList<std::pair<T, QString>>; // value and label, in the order of display
 
+// Stands first where the user can choose nothing.
+inline const std::pair<QString, QString> secimsiz{"", "—"};
+
+// Names that are their own labels. One that is stored stays on offer when the list lacks it.
+Secenekler<QString> adSecenekleri(const QStringList &adlar, const QString &secili = {});
+
 // Labels by record id. A repeated id keeps its first place and takes the last label.
 Secenekler<QString> secenekHaritasi(const Satirlar &satirlar, const std::function<QString(const Satir &)> &etiket);
 

@@ -1,0 +1,24 @@
+// The three fields that name the group of a card, each offering what lies below the choice before it:
+//
+//     govdeVer(new AlanIzgarasi(4, {ad, grup.ust, grup.ara, grup.alt}));
+#pragma once
+
+#include "ortak/bilesenler/alanlar.h"
+
+#include "cekirdek/kap.h"
+
+class GrupSecimi : public QObject {
+public:
+    GrupSecimi(Kap &kap, const QString &modul, const Satir &kayit); // of which the groups are shown at first
+
+    Alanlar degerler() const; // grup_id, ara_grup_id, alt_grup_id
+
+    SecimAlani<> *const ust;
+    SecimAlani<> *const ara;
+    SecimAlani<> *const alt;
+
+private:
+    void goster();
+
+    Deger<Satirlar> &gruplar;
+};

@@ -1,0 +1,38 @@
+#include "barkod_alani.h"
+
+BarkodAlani::BarkodAlani(const QString &barkodlar)
+    : MetinAlani("Barkodlar",
+                 {.deger = barkodlar, .ipucu = "Birden çok barkodu boşlukla ayırın; her barkod tekil olmalı"})
+{
+    girdi()->installEventFilter(this);
+    connect(girdi(), &QLineEdit::returnPressed, this, &BarkodAlani::sonrakineHazirla);
+}
+
+QStringList BarkodAlani::ayir(const QString &metin)
+{
+    static const QRegularExpression ayrac("[\\s,;]+");
+    QStringList sonuc = metin.split(ayrac, Qt::SkipEmptyParts);
+    sonuc.removeDuplicates();
+    return sonuc;
+}
+
+void BarkodAlani::sonrakineHazirla()
+{
+    const QStringList hepsi = barkodlar();
+    girdi()->setText(hepsi.isEmpty() ? "" : hepsi.join(' ') + ' ');
+}
+
+// Entered by Tab the line is selected, and the next scan would replace it; entered by a click, the scan would end up
+// within another code.
+bool BarkodAlani::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() == QEvent::FocusIn) {
+        const auto neden = static_cast<QFocusEvent *>(e)->reason();
+        if (neden != Qt::PopupFocusReason && neden != Qt::ActiveWindowFocusReason)
+            QTimer::singleShot(0, this, [this, once = deger()] {
+                if (deger() == once) // nothing has been typed yet
+                    sonrakineHazirla();
+            });
+    }
+    return false;
+}

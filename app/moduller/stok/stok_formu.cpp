@@ -1,0 +1,193 @@
+#include "stok_formu.h"
+
+#include "barkod_alani.h"
+#include "fiyat_alani.h"
+#include "moduller/ortak/grup_secimi.h"
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/degisen_alanlar.h"
+
+namespace {
+
+class StokFormu : public FormPenceresi<QString> {
+public:
+    StokFormu(Kap &kap, const Satir &stok, const QString &aranan);
+
+private:
+    void fiyatEkle(const QString &etiket, const StokFiyati &yer);
+    void gizle(); // fields that only count with the choice of another
+    Gorev<> fiyatlariOku();
+
+    Alanlar degerler() const;
+    Gorev<std::optional<QString>> kaydet() override;
+
+    Kap &kap;
+    const Satir stok; // as it was opened, empty for a new one
+    MetinAlani *kod;
+    MetinAlani *ad;
+    BarkodAlani *barkodlar;
+    GrupSecimi grup;
+    SecimAlani<int> *kdvOrani;
+    SecimAlani<> *birim;
+    SecimAlani<> *birim2;
+    TutarAlani *birim2Carpan;
+    SecimAlani<> *depo;
+    TutarAlani *kritikSeviye;
+    OnayKutusu *aktif;
+    OnayKutusu *webdeGorunsun;
+    OnayKutusu *dovizKullan;
+    SecimAlani<> *dovizKod;
+    QList<std::pair<FiyatAlani *, QString>> fiyatlar; // with their currencies
+    Alanlar acilista;
+};
+
+bool barkodMu(const QString &aranan)
+{
+    static const QRegularExpression rakamlar("^[0-9]{6,}$");
+    return rakamlar.match(aranan).hasMatch();
+}
+
+// The rate in whole percent, as it is chosen.
+int oran(const Satir &stok)
+{
+    bool sayi = false;
+    const int tam = stok.metin("kdv_orani").section('.', 0, 0).toInt(&sayi);
+    return sayi ? tam : 20;
+}
+
+} // namespace
+
+StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
+    : FormPenceresi({.baslik = stok.bos() ? "Yeni Stok Kartı" : "Stok Kartı — " + stok.metin("ad"),
+                     .ikon = "stok",
+                     .genislik = 860})
+    , kap(kap)
+    , stok(stok)
+    , grup(kap, "stok", stok)
+{
+    const bool yeni = stok.bos();
+    const bool barkod = barkodMu(aranan);
+    kod = new MetinAlani(
+        "Stok Kodu",
+        {.deger = stok.metin("kod"), .ipucu = yeni ? "Boşsa otomatik (ST00001)" : "", .uzunluk = 30, .buyuk = true});
+    ad = new MetinAlani("Ürün Adı",
+                        {.deger = yeni && !barkod ? aranan : stok.metin("ad"), .zorunlu = true, .uzunluk = 250});
+    barkodlar = new BarkodAlani(yeni && barkod ? aranan : stok.metin("barkodlar"));
+    kdvOrani =
+        new SecimAlani<int>("KDV Oranı", {{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}}, {.deger = oran(stok)});
+    const QString ilkBirim = yeni ? "Adet" : stok.metin("birim");
+    birim = new SecimAlani<>("Ana Birim", adSecenekleri({}, ilkBirim), {.deger = ilkBirim, .zorunlu = true});
+    birim2 = new SecimAlani<>("2. Birim", {secimsiz}, {.deger = stok.metin("birim2")});
+    birim2Carpan = new TutarAlani("2. Birim Çarpanı",
+                                  {.deger = Bicim::ondalikCoz(stok["birim2_carpan"]), .ondalik = 4, .zorunlu = true});
+    depo = new SecimAlani<>("Varsayılan Depo", {secimsiz}, {.deger = stok.metin("varsayilan_depo_id")});
+    kritikSeviye = new TutarAlani("Kritik Stok Seviyesi", {.deger = Bicim::ondalikCoz(stok["kritik_seviye"])});
+    aktif = new OnayKutusu("Aktif", yeni || stok.bayrak("aktif"));
+    webdeGorunsun = new OnayKutusu("Webde görünsün", stok.bayrak("webde_gorunsun"));
+    dovizKullan = new OnayKutusu("Döviz kullan", stok.bayrak("doviz_kullan"));
+    const QString doviz = stok.metin("doviz_kod").isEmpty() ? "USD" : stok.metin("doviz_kod");
+    const Secenekler<QString> dovizler = adSecenekleri({"USD", "EUR", "GBP"}, doviz);
+    dovizKod = new SecimAlani<>("Döviz Birimi", dovizler, {.deger = doviz});
+
+    fiyatEkle("Satış Fiyatı 1 (TL)", {.tur = "satis"});
+    fiyatEkle("Alış Fiyatı 1 (TL)", {.tur = "alis"});
+    fiyatEkle("Satış Fiyatı 2 (TL)", {.tur = "satis", .fiyatNo = 2});
+    fiyatEkle("Satış Fiyatı 3 (TL)", {.tur = "satis", .fiyatNo = 3});
+    for (const auto &[d, etiket] : dovizler) {
+        fiyatEkle("Satış Fiyatı (" + d + ')', {.tur = "satis", .dovizKod = d});
+        fiyatEkle("Alış Fiyatı (" + d + ')', {.tur = "alis", .dovizKod = d});
+    }
+    auto *fiyatIzgarasi = new AlanIzgarasi(2, {});
+    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+        fiyatIzgarasi->ekle(alan);
+
+    govdeVer(sutun(
+        {new AlanIzgarasi(4, {kod, genisAlan(ad), genisAlan(barkodlar), grup.ust, grup.ara, grup.alt, kdvOrani, birim,
+                              birim2, birim2Carpan, depo, kritikSeviye, aktif, webdeGorunsun, dovizKullan, dovizKod}),
+         bosluk(20), new Yazi("Fiyatlar", yaziTipi(14, QFont::Bold)), bosluk(12), fiyatIzgarasi}));
+    ilkOdakVer(ad);
+
+    for (AlanCercevesi *alan : {static_cast<AlanCercevesi *>(birim2), static_cast<AlanCercevesi *>(dovizKullan),
+                                static_cast<AlanCercevesi *>(dovizKod)})
+        connect(alan, &AlanCercevesi::degisti, this, &StokFormu::gizle);
+    gizle();
+    birimAdlariSaglayici(kap).izle(this, [this](const QStringList &adlar) {
+        birim->setSecenekler(adSecenekleri(adlar, birim->deger()));
+        birim2->setSecenekler(Secenekler<QString>{secimsiz} + adSecenekleri(adlar, birim2->deger()));
+    });
+    depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) {
+        depo->setSecenekler(Secenekler<QString>{secimsiz} +
+                            secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
+    });
+    acilista = degerler();
+    (void)fiyatlariOku();
+}
+
+void StokFormu::fiyatEkle(const QString &etiket, const StokFiyati &yer)
+{
+    fiyatlar.append({new FiyatAlani(etiket, yer), yer.dovizKod});
+}
+
+void StokFormu::gizle()
+{
+    birim2Carpan->setVisible(!birim2->deger().isEmpty());
+    dovizKod->setVisible(dovizKullan->deger());
+    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+        alan->setVisible(dovizi == "TRY" || (dovizKullan->deger() && dovizi == dovizKod->deger()));
+}
+
+Gorev<> StokFormu::fiyatlariOku()
+{
+    Satirlar kayitli;
+    if (!stok.bos())
+        kayitli = co_await sorguSaglayici(kap).oku("SELECT tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"
+                                                   " FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
+                                                   " ORDER BY rowid",
+                                                   {stok["id"]});
+    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+        alan->kayitliVer(kayitli);
+}
+
+// ---------------------------------------------------------------- saving
+Alanlar StokFormu::degerler() const
+{
+    const auto sayi = [](const std::optional<Ondalik> &deger, int basamak) {
+        return deger ? QVariant(deger->m(basamak)) : QVariant();
+    };
+    Alanlar a{{"kod", kod->deger().trimmed()},
+              {"ad", ad->deger().trimmed()},
+              {"birim", birim->deger()},
+              {"birim2", secilen(birim2)},
+              {"birim2_carpan", birim2->deger().isEmpty() ? QVariant() : sayi(birim2Carpan->deger(), 6)},
+              {"kdv_orani", QString::number(kdvOrani->deger()) + ".00"},
+              {"doviz_kullan", int(dovizKullan->deger())},
+              {"doviz_kod", dovizKullan->deger() ? secilen(dovizKod) : QVariant()},
+              {"varsayilan_depo_id", secilen(depo)},
+              {"kritik_seviye", sayi(kritikSeviye->deger(), 4)},
+              {"webde_gorunsun", int(webdeGorunsun->deger())},
+              {"aktif", int(aktif->deger())}};
+    a += grup.degerler();
+    return a;
+}
+
+Gorev<std::optional<QString>> StokFormu::kaydet()
+{
+    StokKarti kart{.alanlar = stok.bos() ? degerler() : degisenAlanlar(acilista, degerler())};
+    if (const QStringList simdi = barkodlar->barkodlar(); simdi != BarkodAlani::ayir(stok.metin("barkodlar")))
+        kart.barkodlar = simdi;
+    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+        if (const auto fiyat = alan->degisen(); fiyat && !alan->isHidden())
+            kart.fiyatlar.append(*fiyat);
+    co_return co_await yaz(
+        this, [&servis = stokServisiSaglayici(kap), kart, stok = stok] { return servis.kartKaydet(kart, stok); },
+        "Stok kaydedildi.");
+}
+
+Gorev<std::optional<QString>> stokFormuAc(QWidget *kimden, Kap &kap, Satir stok, QString aranan)
+{
+    if (!yetkiIste(kimden, kap, stok.bos() ? "stok.olustur" : "stok.duzenle", "Bu işlem için yetkiniz yok."))
+        co_return std::nullopt;
+    co_return co_await formAc(kimden, new StokFormu(kap, stok, aranan));
+}
