@@ -140,6 +140,8 @@ static constexpr const char *hizTanimlari[][4] = {
     {"banka_hareketleri_kaynak", "banka_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},
     {"stok_barkodlari_stok", "stok_barkodlari", "stok_id", ""},
+    {"stok_barkodlari_barkod", "stok_barkodlari", "barkod", ""},
+    {"stoklar_kod", "stoklar", "kod", ""},
     {"stok_gorselleri_stok", "stok_gorselleri", "stok_id", ""},
 };
 

@@ -209,6 +209,7 @@ Gorev<> StokServisi::durumDegistir(Satir stok, bool aktif)
 {
     const QString ozet = u"Stok %1 alındı: "_s.arg(aktif ? u"aktife"_s : u"pasife"_s) + stok.metin("ad");
     co_await yazici.islem(ozet, [id = stok.metin("id"), aktif](IslemKurucu &k) -> Gorev<> {
+        co_await canliStok(k, id);
         co_await k.guncelle(u"stoklar"_s, id, {{u"aktif"_s, int(aktif)}});
     });
 }
@@ -396,7 +397,10 @@ Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimS
 // cost: goods that turn up were paid for before.
 static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const Satir &sayim)
 {
-    const QList<SayimSatiri> satirlar = sayimSatirlari(sayim.metin("satirlar"));
+    const QString json = sayim.metin("satirlar");
+    if (!QJsonDocument::fromJson(json.toUtf8()).isArray())
+        throw KuralHatasi(u"Sayımın kalemleri okunamadı."_s);
+    const QList<SayimSatiri> satirlar = sayimSatirlari(json);
     QStringList idler;
     for (const SayimSatiri &s : satirlar)
         idler << s.stokId;

@@ -1,0 +1,45 @@
+#include "et_ayari.h"
+
+#include "moduller/ortak/veri.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+
+using namespace Qt::StringLiterals;
+
+EtAyari EtAyari::coz(const QVariant &deger)
+{
+    const QJsonObject ayar = QJsonDocument::fromJson(deger.toString().toUtf8()).object();
+    const QJsonObject baglar = ayar["baglar"].toObject();
+    EtAyari sonuc{.tek = ayar["yontem"] == "tek"_L1, .baglar = {}};
+    for (auto bag = baglar.begin(); bag != baglar.end(); ++bag)
+        sonuc.baglar.insert(bag.key(), bag->toVariant().toString());
+    return sonuc;
+}
+
+QString EtAyari::kart(const QString &stokId) const { return tek ? baglar.value(stokId, stokId) : stokId; }
+
+bool EtAyari::ayniSatir(const QString &urunKodu, const QString &stokId, const Satir &secilen) const
+{
+    const QString secilenKart = kart(secilen.metin("id"));
+    if (stokId != secilenKart)
+        return false;
+    const bool parcali = tek && baglar.values().contains(secilenKart);
+    return !parcali || urunKodu == secilen.metin("kod");
+}
+
+Deger<EtAyari> &etAyariSaglayici(Kap &kap)
+{
+    return kap.tek<etAyariSaglayici>([&] {
+        auto &sirket = sirketSaglayici(kap);
+        auto ayar = std::make_unique<Izlenen<EtAyari>>(veritabaniSaglayici(kap), QSet<QString>{"ayarlar"}, [&sirket] {
+            return [id = sirket.deger()](VtDosyasi &d) {
+                const auto satir =
+                    d.tek("SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'et_satis_yontemi'", {id});
+                return satir ? EtAyari::coz((*satir)[0]) : EtAyari();
+            };
+        });
+        ayar->bagliOl(sirket);
+        return ayar;
+    });
+}
