@@ -132,6 +132,7 @@ static constexpr const char *hizTanimlari[][4] = {
     {"cari_hareketleri_bag", "cari_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"stok_hareketleri_stok", "stok_hareketleri", "stok_id, depo_id, yon, maliyete_ekle, miktar, tutar, silindi", ""},
     {"stok_hareketleri_tarih", "stok_hareketleri", "tarih", ""},
+    {"stok_hareketleri_tur", "stok_hareketleri", "islem_turu, tarih", "islem_turu NOT IN ('fatura', 'irsaliye')"},
     {"stok_hareketleri_kaynak", "stok_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"stok_hareketleri_bag", "stok_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"kasa_hareketleri_kasa", "kasa_hareketleri", "kasa_id, tarih, giris, cikis, silindi", ""},

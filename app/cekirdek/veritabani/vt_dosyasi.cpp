@@ -119,6 +119,11 @@ public:
         return {adlar, std::move(degerler)};
     }
 
+    std::array<qint64, 2> sayilar() const // a column that the result lacks is 0
+    {
+        return {sqlite3_column_int64(ifade, 0), sqlite3_column_int64(ifade, 1)};
+    }
+
 private:
     QVariant hucre(int i) const
     {
@@ -142,6 +147,26 @@ private:
     const Ifade ifade;
 };
 
+// In SQL, eslesir(aranan, metin, ...) says whether the texts, joined by blanks, hold the searched one.
+static void eslesirIslevi(sqlite3_context *c, int sayi, sqlite3_value **degerler)
+{
+    const auto metin = [&](int i) {
+        const auto *utf8 = reinterpret_cast<const char *>(sqlite3_value_text(degerler[i]));
+        return QString::fromUtf8(utf8, sqlite3_value_bytes(degerler[i]));
+    };
+    QString aranan;
+    if (const auto *hazir = static_cast<QString *>(sqlite3_get_auxdata(c, 0))) { // kept from row to row
+        aranan = *hazir;
+    } else {
+        aranan = aramaBicimi(metin(0));
+        sqlite3_set_auxdata(c, 0, new QString(aranan), [](void *eski) { delete static_cast<QString *>(eski); });
+    }
+    QString hepsi = metin(1);
+    for (int i = 2; i < sayi; ++i)
+        hepsi += u' ' + metin(i);
+    sqlite3_result_int(c, aramaBicimi(std::move(hepsi)).contains(aranan));
+}
+
 VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
 {
     // Nobody asks SQLite how much memory it uses, and counting it takes a lock at every allocation.
@@ -161,6 +186,8 @@ VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
                                      {static_cast<const char *>(b), size_t(bBoyu)});
         },
         nullptr);
+    sqlite3_create_function_v2(db, "eslesir", -1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, eslesirIslevi, nullptr,
+                               nullptr, nullptr);
 }
 
 VtDosyasi::~VtDosyasi()
@@ -219,6 +246,16 @@ std::optional<Satir> VtDosyasi::tek(const QByteArray &sql, const QVariantList &d
     if (!k.adim())
         return {};
     return k.satir(k.adlar());
+}
+
+std::vector<std::array<qint64, 2>> VtDosyasi::sayilar(const QByteArray &sql, const QVariantList &degerler)
+{
+    std::vector<std::array<qint64, 2>> sonuc;
+    Kullanim k(*this, hazirla(sql));
+    k.bagla(degerler);
+    while (k.adim())
+        sonuc.push_back(k.sayilar());
+    return sonuc;
 }
 
 int VtDosyasi::yaz(const QByteArray &sql, const QVariantList &degerler, const QString &tablo)

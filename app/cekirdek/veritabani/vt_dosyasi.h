@@ -6,8 +6,11 @@
 
 #include <QHash>
 #include <QJsonObject>
+#include <QScopeGuard>
 #include <QSet>
 
+#include <array>
+#include <atomic>
 #include <functional>
 #include <optional>
 #include <stdexcept>
@@ -56,6 +59,8 @@ public:
     std::optional<Satir> tek(const QByteArray &sql, const QVariantList &degerler = {});
     // One row after the other, for results that may be longer than the memory. `f` leaves the file alone.
     void gez(const QByteArray &sql, const QVariantList &degerler, const std::function<void(const Satir &)> &f);
+    // The same for a million rows of one or two whole numbers.
+    std::vector<std::array<qint64, 2>> sayilar(const QByteArray &sql, const QVariantList &degerler = {});
     int yaz(const QByteArray &sql, const QVariantList &degerler = {}, const QString &tablo = {}); // rows changed
     void komut(const char *sql); // one or more statements without values
 
@@ -67,6 +72,16 @@ public:
     void satirSil(const QString &tablo, const QString &id);
     QString ayarOku(const QString &anahtar);                    // null when it is not set
     void ayarYaz(const QString &anahtar, const QString &deger); // a null text removes it
+
+    // Runs f, whose statements fail as soon as the flag is set: nobody waits for their answer any more.
+    template <class F> auto vazgecilebilir(const std::atomic_bool &vazgecildi, F f)
+    {
+        const auto bitis = qScopeGuard([this] { sqlite3_progress_handler(db, 0, nullptr, nullptr); });
+        sqlite3_progress_handler(
+            db, 10'000, [](void *bayrak) { return int(static_cast<const std::atomic_bool *>(bayrak)->load()); },
+            const_cast<std::atomic_bool *>(&vazgecildi));
+        return f();
+    }
 
     bool yazimAcik() const { return !sqlite3_get_autocommit(db); }
     void degisti(const QString &tablo) { degisenler.tablolar.insert(tablo); }

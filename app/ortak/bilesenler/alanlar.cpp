@@ -294,8 +294,9 @@ QString TarihAlani::kusur() const
 // ---------------------------------------------------------------- record
 class SeciciAlan::Kutu : public Dugme {
 public:
-    explicit Kutu(bool temizlenir)
+    Kutu(const QString &bosMetin, bool temizlenir)
         : temizle(new IkonDugmesi("kapat", "Seçimi temizle", 26, 14, R::ipucu))
+        , bosMetin(bosMetin)
         , temizlenir(temizlenir)
     {
         setCursor(Qt::PointingHandCursor);
@@ -341,13 +342,14 @@ protected:
         if (dolu)
             yaz(y, boy, text(), yaziTipi(13, QFont::DemiBold), R::metin);
         else
-            yaz(y, boy, "Seçin…", yaziTipi(13), R::ikincil);
+            yaz(y, boy, bosMetin, yaziTipi(13), R::ikincil);
         if (!altMetin.isEmpty())
             yaz(y + 18, 16, altMetin, yaziTipi(11.5), R::ikincil);
         ikonCiz(p, "ara", QPointF(width() - 25, orta - 7.5), 15, isEnabled() ? R::ikincil : R::menuKenar);
     }
 
 private:
+    const QString bosMetin;
     const bool temizlenir;
     QString altMetin;
 };
@@ -355,7 +357,7 @@ private:
 SeciciAlan::SeciciAlan(const QString &etiket, const SeciciBicimi &bicim)
     : AlanCercevesi(etiket, bicim.zorunlu, {})
     , bicim(bicim)
-    , kutu(new Kutu(bicim.temizlenir))
+    , kutu(new Kutu(bicim.bosMetin, bicim.temizlenir))
 {
     denetimVer(kutu);
     kutu->setEnabled(bool(bicim.sec));

@@ -25,6 +25,7 @@ template <class T> struct Sutun {
     std::function<Hucre(const T &)> hucre = {};           // for more than plain text
     std::function<QString(const QList<const T *> &)> toplam = {};
     QList<Sutun> aktarSutunlari = {}; // stand in for this one in the Excel file
+    QByteArray sqlSira = {};          // what UzunTablo sorts by, such as "c.unvan COLLATE TURKCE"
 };
 
 struct SutunBicimi {
@@ -35,6 +36,7 @@ struct SutunBicimi {
     bool toplamli = false;                      // amounts and quantities are added up below the rows
     int ondalik = 2;                            // places of an amount
     QString (*yazi)(const Ondalik &) = nullptr; // another way to write an amount, such as bakiyeMetni
+    QByteArray sqlSira = {};                    // as in Sutun
 };
 
 namespace sutunYapimi {
@@ -92,6 +94,7 @@ template <class Alan> Sutun<Tur<Alan>> sayiSutunu(const QString &baslik, Alan al
             const auto deger = sayi(oku(satir, alan));
             return deger ? SiraAnahtari(deger->yaklasik()) : SiraAnahtari();
         },
+        .sqlSira = b.sqlSira,
     };
     if (b.toplamli)
         s.toplam = [=](const QList<const T *> &satirlar) {
@@ -116,6 +119,7 @@ Sutun<sutunYapimi::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, cons
         .esneklik = b.esneklik,
         .sayisal = b.sayisal,
         .gizlenebilir = b.gizlenebilir,
+        .sqlSira = b.sqlSira,
     };
 }
 
@@ -147,6 +151,7 @@ Sutun<sutunYapimi::Tur<Alan>> tarihSutunu(const QString &baslik, Alan alan, cons
             const QDateTime an = Bicim::tarihCoz(sutunYapimi::oku(satir, alan));
             return an.isValid() ? SiraAnahtari(an.toMSecsSinceEpoch()) : SiraAnahtari();
         },
+        .sqlSira = b.sqlSira,
     };
 }
 
@@ -167,5 +172,6 @@ Sutun<sutunYapimi::Tur<Alan>> rozetSutunu(const QString &baslik, Alan alan, cons
                     h.rozetler << rozet;
                 return h;
             },
+        .sqlSira = b.sqlSira,
     };
 }

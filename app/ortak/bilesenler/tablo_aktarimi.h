@@ -2,6 +2,36 @@
 #pragma once
 
 #include "moduller/rapor/disa_aktar/rapor_verisi.h"
+#include "sutun.h"
 
 RaporHucresi aktarimHucresi(const QString &metin, bool tutar); // amounts are read only where a column holds them
 double aktarimGenisligi(int genislik, int esneklik);           // in characters
+
+// The columns in view, or what stands in for them in an Excel file.
+template <class T>
+QList<Sutun<T>> aktarilanSutunlar(const QList<Sutun<T>> &tanimlar, const QList<int> &gorunenler, bool excel)
+{
+    QList<Sutun<T>> sonuc;
+    for (int s : gorunenler)
+        if (excel && !tanimlar[s].aktarSutunlari.isEmpty())
+            sonuc << tanimlar[s].aktarSutunlari;
+        else
+            sonuc << tanimlar[s];
+    return sonuc;
+}
+
+template <class T> QList<RaporSutunu> aktarimBasliklari(const QList<Sutun<T>> &sutunlar)
+{
+    QList<RaporSutunu> sonuc;
+    for (const auto &s : sutunlar)
+        sonuc << RaporSutunu{s.baslik, s.sayisal, aktarimGenisligi(s.genislik, s.esneklik)};
+    return sonuc;
+}
+
+template <class T, class Metin> QList<RaporHucresi> aktarimSatiri(const QList<Sutun<T>> &sutunlar, Metin metin)
+{
+    QList<RaporHucresi> sonuc;
+    for (const auto &s : sutunlar)
+        sonuc << aktarimHucresi(metin(s), s.sayisal && s.saga);
+    return sonuc;
+}

@@ -1,5 +1,5 @@
 // What the data table looks like and how it is used: a painted grid on the desktop, a list of cards on the phone. What
-// it shows comes from VeriTablosu.
+// it shows comes from VeriTablosu, or from UzunTablo where the rows are too many for the memory.
 #pragma once
 #include "cekirdek/gorev.h"
 #include "dugme.h"
@@ -17,6 +17,7 @@ public:
     void aktarimVer(Kap &kap, const QString &baslik, const QString &altBaslik = {}); // buttons for Excel and PDF
     void bosVer(QWidget *yeni);                     // stands in the place of the rows when there are none
     void kartKenariVer(int px) { kartKenari = px; } // beside the cards, where the page brings its own
+    void sutunGoster(int sutun, bool gorunur);      // a column that only makes sense at times
     void satirSec(int satir);
     void kaydir(int px);
     virtual int satirSayisi() const = 0;                      // of those shown
@@ -36,16 +37,21 @@ protected:
         bool sayisal;
         bool gizlenebilir;
         bool toplamli;
+        bool siralanir = true;
+        bool yok = false; // see sutunGoster
     };
     virtual QString metin(int satir, int sutun) const = 0;
     virtual std::optional<Hucre> hucre(int satir, int sutun) const = 0;
     virtual QString toplam(int sutun) const = 0;
-    virtual bool isaretli(int satir) const = 0;
-    virtual int isaretliSayisi() const = 0;
-    virtual void isaretle(int satir) = 0;
-    virtual void hepsiniIsaretle() = 0;
-    virtual void siralaYeniden() = 0; // the user chose another order
-    void yenile(int yeniSecili);      // after other rows
+    virtual QString sayiMetni() const { return QString::number(satirSayisi()); } // for the count below the rows
+    virtual bool isaretli(int /*satir*/) const { return false; }                 // these four with `isaretSutunu`
+    virtual int isaretliSayisi() const { return 0; }
+    virtual void isaretle(int /*satir*/) {}
+    virtual void hepsiniIsaretle() {}
+    virtual void siralaYeniden() = 0;                              // the user chose another order
+    void yenile(int yeniSecili);                                   // after other rows
+    int ilkSatir() const { return dikey->value() / satirAdimi(); } // in view
+    void ilkSatirVer(int satir);                                   // as much of it stays hidden as before
     QList<int> gorunenSutunlar() const;
 
     QList<Bicim> sutunlar;
@@ -78,12 +84,14 @@ private:
     static constexpr int toplamBoyu = 38;
     static constexpr int altlikBoyu = 30;
     static constexpr int isaretGenisligi = 36;
+    static constexpr int kartAdimi = 1024; // finer than pixels, so that none gets lost on the way
     // The last column holds the button that shows and hides columns. Below it stays free: there the assistant's round
     // button floats over the window's corner.
     static constexpr int sonGenislik = 60;
     static constexpr int serbestKose = 64; // height that it takes, from the lower edge
 
     bool kartli() const { return kabuk == KabukTuru::Mobil; }
+    int satirAdimi() const { return kartli() ? kartAdimi : satirBoyu; }  // of the scroll bar
     int kartBasi() const { return isaretSutunu ? 38 : 0; }               // line that selects all cards
     QMargins kartPayi() const { return {kartKenari, 4, kartKenari, 4}; } // around a card's outline
     int kartAlani() const { return height() - kartBasi(); }

@@ -91,13 +91,7 @@ public:
     // The rows and columns that are shown, as they are sorted.
     Gorev<RaporVerisi> aktarimVerisi(bool excel) override
     {
-        QList<Sutun<T>> aktarilan;
-        for (int s : gorunenSutunlar())
-            if (excel && !tanimlar[s].aktarSutunlari.isEmpty())
-                aktarilan << tanimlar[s].aktarSutunlari;
-            else
-                aktarilan << tanimlar[s];
-        return aktar(aktarilan, satirlar, gosterilen);
+        return aktar(aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel), satirlar, gosterilen);
     }
 
 protected:
@@ -164,24 +158,17 @@ private:
     static Gorev<RaporVerisi> aktar(QList<Sutun<T>> sutunlar, QList<T> satirlar, std::vector<int> gosterilen)
     {
         RaporVerisi veri;
-        const auto hucreler = [&](auto metin) {
-            QList<RaporHucresi> satir;
-            for (const auto &s : sutunlar)
-                satir << aktarimHucresi(metin(s), s.sayisal && s.saga);
-            return satir;
-        };
+        veri.sutunlar = aktarimBasliklari(sutunlar);
         QList<const T *> hepsi;
         for (int i : gosterilen) {
             hepsi << &satirlar.at(i);
-            veri.satirlar << hucreler([&](const Sutun<T> &s) { return s.metin(*hepsi.last()); });
+            veri.satirlar << aktarimSatiri(sutunlar, [&](const Sutun<T> &s) { return s.metin(*hepsi.last()); });
             if (hepsi.size() % 2000 == 0)
                 co_await arkaPlanda([] {}); // lets the window breathe
         }
-        for (const auto &s : sutunlar) {
-            veri.sutunlar << RaporSutunu{s.baslik, s.sayisal, aktarimGenisligi(s.genislik, s.esneklik)};
-            if (s.toplam && !veri.toplam)
-                veri.toplam = hucreler([&](const Sutun<T> &t) { return t.toplam ? t.toplam(hepsi) : QString(); });
-        }
+        if (std::any_of(sutunlar.begin(), sutunlar.end(), [](const Sutun<T> &s) { return bool(s.toplam); }))
+            veri.toplam =
+                aktarimSatiri(sutunlar, [&](const Sutun<T> &s) { return s.toplam ? s.toplam(hepsi) : QString(); });
         co_return veri;
     }
 

@@ -1,0 +1,303 @@
+#include "uzun_tablo.h"
+
+#include "bildirim.h"
+#include "tablo_aktarimi.h"
+
+#include <span>
+
+static constexpr size_t ilkParca = 100; // rows that are shown before the list is complete
+static constexpr int ekran = 64;        // more than fit on one
+static constexpr size_t aktarimParcasi = 2000;
+static constexpr int yazmaArasi = 250; // ms
+
+UzunTablo::UzunTablo(KabukTuru kabuk, Baglanti &baglanti, UzunListe liste, QList<Sutun<Satir>> sutunlar_,
+                     int enAzGenislik)
+    : TabloGorunumu(kabuk, enAzGenislik)
+    , baglanti(baglanti)
+    , tanim(std::move(liste))
+    , satirNo(tanim.tablo.split(' ').last() + ".rowid")
+    , tanimlar(std::move(sutunlar_))
+{
+    for (const auto &t : tanimlar)
+        sutunlar << Bicim{t.baslik,  t.genislik,     t.esneklik,     t.saga,
+                          t.sayisal, t.gizlenebilir, bool(t.toplam), !t.sqlSira.isEmpty()};
+    bosVer(new QWidget); // nothing is said before it is known
+    eksikVar.setSingleShot(true);
+    connect(&eksikVar, &QTimer::timeout, this, [this] { (void)gorunenleriOku(); });
+    aramaGecikmesi.setSingleShot(true);
+    aramaGecikmesi.setInterval(yazmaArasi);
+    connect(&aramaGecikmesi, &QTimer::timeout, this, &UzunTablo::yenidenOku);
+}
+
+// ---------------------------------------------------------------- what is asked for
+void UzunTablo::suz(UzunSuzgec yeni)
+{
+    if (izlenen && yeni == suzgec)
+        return;
+    suzgec = std::move(yeni);
+    if (izlenen)
+        return yenidenOku();
+    ++soru;
+    izlenen = std::make_unique<Izlenen<Liste>>(baglanti, tanim.izlenen, [this] { return okumaHazirla(); });
+    connect(izlenen.get(), &DegerTemeli::degisti, this, &UzunTablo::geldi);
+}
+
+void UzunTablo::aramaKutusuVer(AramaKutusu *kutu)
+{
+    kutu->listeVer(this);
+    connect(kutu, &QLineEdit::textChanged, this, [this](const QString &metin) {
+        aranan = metin;
+        aramaGecikmesi.start();
+    });
+    connect(kutu, &QLineEdit::returnPressed, this, [this] {
+        if (aramaGecikmesi.isActive())
+            yenidenOku();
+        else if (seciliSatir >= 0)
+            emit acildi();
+    });
+}
+
+void UzunTablo::yenidenOku()
+{
+    aramaGecikmesi.stop();
+    ++soru;
+    vazgec();
+    if (izlenen)
+        izlenen->bastan();
+}
+
+void UzunTablo::duraklat(bool d)
+{
+    if (izlenen)
+        izlenen->duraklat(d);
+}
+
+QByteArray UzunTablo::siralama() const
+{
+    QByteArrayList sira;
+    if (siraSutunu >= 0)
+        sira << tanimlar[siraSutunu].sqlSira + (artan ? "" : " DESC");
+    for (const QByteArray &s : tanim.sira + QByteArrayList{satirNo})
+        sira << s + " DESC";
+    return " ORDER BY " + sira.join(", ");
+}
+
+// Reads the order of all rows. After a new question the first ones are read before, since an index gives them at once.
+Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
+{
+    vazgecildi = std::make_shared<std::atomic_bool>(false);
+    const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
+
+    const QByteArray kaynak = tanim.tablo + ' ' + tanim.baglar;
+    Kosullar gorunen = suzgec.gorunen;
+    if (!aranan.isEmpty())
+        gorunen.ekle("eslesir(?, " + tanim.aranan + ")", {aranan});
+    QByteArray nereden = " FROM " + kaynak + " WHERE " + suzgec.kapsam.sql + " AND " + gorunen.sql;
+    QByteArray sutunlar = satirNo;
+    if (!suzgec.yuruyen.isEmpty()) {
+        sutunlar += ", yuruyen";
+        nereden = " FROM (SELECT " + satirNo + " AS yuruyen_no, SUM(" + suzgec.yuruyen + ") OVER (ORDER BY " +
+                  (tanim.sira + QByteArrayList{satirNo}).join(", ") + " ROWS UNBOUNDED PRECEDING) AS yuruyen FROM " +
+                  kaynak + " WHERE " + suzgec.kapsam.sql + ") CROSS JOIN " + kaynak + " WHERE " + satirNo +
+                  " = yuruyen_no AND " + gorunen.sql;
+    }
+    const QByteArray hepsi = "SELECT " + sutunlar + nereden + siralama();
+    const QByteArray toplamlar = tanim.toplamlar.isEmpty() ? "" : "SELECT " + tanim.toplamlar + nereden;
+    const QVariantList degerler = suzgec.kapsam.degerler + gorunen.degerler;
+    const bool ilkOnce = yeniSoru && suzgec.yuruyen.isEmpty();
+
+    return [=, tablo = QPointer(this), surum = ++surum, soru = soru, birakildi = vazgecildi](VtDosyasi &d) -> Liste {
+        const auto oku = [&](const QByteArray &sinir) {
+            return std::make_shared<Okunan>(
+                Okunan{.surum = surum, .soru = soru, .satirlar = d.sayilar(hepsi + sinir, degerler)});
+        };
+        return d.vazgecilebilir(*birakildi, [&] {
+            auto liste = oku(ilkOnce ? " LIMIT " + QByteArray::number(ilkParca) : QByteArray());
+            if (ilkOnce && liste->satirlar.size() == ilkParca) {
+                liste->tam = false;
+                QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
+                    if (tablo && !*birakildi)
+                        (void)tablo->goster(liste);
+                });
+                liste = oku({});
+            }
+            if (!toplamlar.isEmpty())
+                liste->toplamlar = *d.tek(toplamlar, degerler);
+            return liste;
+        });
+    };
+}
+
+// ---------------------------------------------------------------- what is shown
+void UzunTablo::geldi()
+{
+    if (izlenen->hata())
+        okunamadi();
+    else
+        (void)goster(izlenen->deger());
+}
+
+// A row that is selected or in view, in another list.
+int UzunTablo::yerBul(const Okunan &liste, int eskiYer) const
+{
+    const qint64 no = eskiYer >= 0 ? okunan->satirlar[eskiYer][0] : bekleyenSecim;
+    if (!no)
+        return -1;
+    const auto yer = std::find_if(liste.satirlar.begin(), liste.satirlar.end(), [no](auto &s) { return s[0] == no; });
+    return yer == liste.satirlar.end() ? -1 : int(yer - liste.satirlar.begin());
+}
+
+// Takes the place of the present list once the rows that will be in view are there.
+Gorev<> UzunTablo::goster(Liste yeni)
+{
+    sonGelen = yeni;
+    const auto ilkYer = [&] {
+        if (yeni->soru != okunan->soru || !ilkSatir())
+            return 0;
+        const int yer = yerBul(*yeni, ilkSatir());
+        return yer < 0 ? ilkSatir() : yer;
+    };
+    try {
+        co_await oku(yeni, ilkYer(), yerBul(*yeni, seciliSatir));
+    } catch (const std::exception &) {
+        co_return okunamadi();
+    }
+    if (sonGelen != yeni)
+        co_return;
+    const int ilk = ilkYer();
+    const int secilen = yerBul(*yeni, seciliSatir);
+    if (seciliSatir >= 0)
+        bekleyenSecim = okunan->satirlar[seciliSatir][0];
+    if (yeni->tam)
+        bekleyenSecim = 0;
+    okunan = yeni;
+    if (yeni->satirlar.empty())
+        bosVer(new BosDurum(tanim.bos));
+    yenile(secilen);
+    ilkSatirVer(ilk);
+}
+
+void UzunTablo::okunamadi()
+{
+    const QString neden = hataMetni(std::current_exception() ? std::current_exception() : izlenen->hata());
+    sonGelen = okunan = std::make_shared<Okunan>();
+    bosVer(new BosDurum({"Liste okunamadı", neden, "uyari"}));
+    yenile(-1);
+}
+
+// ---------------------------------------------------------------- rows
+QByteArray UzunTablo::satirSorgusu() const
+{
+    return "SELECT " + satirNo + " AS satir_no, value AS yuruyen, " + tanim.alanlar + " FROM json_each(?) CROSS JOIN " +
+           tanim.tablo + ' ' + tanim.baglar + " WHERE " + satirNo + " = key";
+}
+
+static QByteArray istek(std::span<const std::array<qint64, 2>> satirlar)
+{
+    QByteArrayList hepsi;
+    for (const auto &[no, yuruyen] : satirlar)
+        hepsi << '"' + QByteArray::number(no) + "\":" + QByteArray::number(yuruyen);
+    return '{' + hepsi.join(',') + '}';
+}
+
+// Reads what is missing or outdated around the first row in view, and the selected row. One that has gone stays empty.
+Gorev<> UzunTablo::oku(Liste kaynak, int ilk, int secilen)
+{
+    std::vector<std::array<qint64, 2>> istenen;
+    const auto iste = [&](int i) {
+        const Kayit *k = kayitlar.object(kaynak->satirlar[i][0]);
+        if (!k || k->surum != kaynak->surum)
+            istenen.push_back(kaynak->satirlar[i]);
+    };
+    const int son = std::min(int(kaynak->satirlar.size()), ilk + 2 * ekran);
+    for (int i = std::max(0, ilk - ekran); i < son; ++i)
+        iste(i);
+    if (secilen >= 0)
+        iste(secilen);
+    if (istenen.empty())
+        co_return;
+    const Satirlar satirlar = co_await baglanti.oku(satirSorgusu(), {istek(istenen)});
+    for (const auto &[no, yuruyen] : istenen)
+        kayitlar.insert(no, new Kayit{kaynak->surum, {}});
+    for (const Satir &s : satirlar)
+        kayitlar.insert(s.sayi("satir_no"), new Kayit{kaynak->surum, s});
+}
+
+Gorev<> UzunTablo::gorunenleriOku()
+{
+    if (std::exchange(okuyor, true))
+        co_return; // whatever is still missing then is asked for again
+    try {
+        co_await oku(okunan, ilkSatir(), seciliSatir);
+        okuyor = false;
+        yenile(seciliSatir);
+    } catch (const std::exception &) {
+        okuyor = false;
+        okunamadi();
+    }
+}
+
+// Empty until it is read, which asking for it brings about.
+const Satir &UzunTablo::satir(int i) const
+{
+    static const Satir bos;
+    const Kayit *k = kayitlar.object(okunan->satirlar[i][0]);
+    if (!k || k->surum != okunan->surum)
+        eksikVar.start(0);
+    return k ? k->satir : bos;
+}
+
+std::optional<Satir> UzunTablo::secili() const
+{
+    if (seciliSatir < 0 || satir(seciliSatir).bos())
+        return {};
+    return satir(seciliSatir);
+}
+
+QString UzunTablo::metin(int i, int s) const
+{
+    const Satir &kayit = satir(i);
+    return kayit.bos() ? QString() : tanimlar[s].metin(kayit);
+}
+
+std::optional<Hucre> UzunTablo::hucre(int i, int s) const
+{
+    const Satir &kayit = satir(i);
+    return kayit.bos() || !tanimlar[s].hucre ? std::nullopt : std::optional(tanimlar[s].hucre(kayit));
+}
+
+QString UzunTablo::toplam(int s) const
+{
+    return okunan->toplamlar.bos() || !tanimlar[s].toplam ? QString() : tanimlar[s].toplam({&okunan->toplamlar});
+}
+
+QString UzunTablo::sayiMetni() const { return ::Bicim::sayi(satirSayisi()) + (okunan->tam ? "" : "+"); }
+
+// ---------------------------------------------------------------- export
+Gorev<RaporVerisi> UzunTablo::aktarimVerisi(bool excel)
+{
+    while (!sonGelen->tam)
+        co_await QtFuture::connect(izlenen.get(), &DegerTemeli::degisti);
+    const Liste kaynak = sonGelen;
+    const auto aktarilan = aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel);
+    RaporVerisi veri;
+    veri.sutunlar = aktarimBasliklari(aktarilan);
+    for (size_t bas = 0; bas < kaynak->satirlar.size(); bas += aktarimParcasi)
+        veri.satirlar += co_await baglanti.okumaIsi([=, sql = satirSorgusu()](VtDosyasi &d) {
+            const auto parca =
+                std::span(kaynak->satirlar).subspan(bas).first(std::min(aktarimParcasi, kaynak->satirlar.size() - bas));
+            QHash<qint64, Satir> kayitlar;
+            for (const Satir &s : d.oku(sql, {istek(parca)}))
+                kayitlar.insert(s.sayi("satir_no"), s);
+            QList<QList<RaporHucresi>> satirlar;
+            for (const auto &[no, yuruyen] : parca)
+                if (const auto s = kayitlar.constFind(no); s != kayitlar.constEnd())
+                    satirlar << aktarimSatiri(aktarilan, [&](const auto &sutun) { return sutun.metin(*s); });
+            return satirlar;
+        });
+    if (!kaynak->toplamlar.bos())
+        veri.toplam = aktarimSatiri(aktarilan, [&](const auto &sutun) {
+            return sutun.toplam ? sutun.toplam({&kaynak->toplamlar}) : QString();
+        });
+    co_return veri;
+}

@@ -1,0 +1,129 @@
+// The table for lists that are too long for the memory: stock movements, documents, cash and bank movements.
+//
+// It looks and works like VeriTablosu, but holds only which rows there are, in their order, and reads those in view.
+// The first ones are shown at once, while the rest is still being counted. It follows its tables by itself: nobody sees
+// it empty on the way, and the selected row and the place in the list stay.
+//
+//     auto *tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
+//                                 {.tablo = "stok_hareketleri h",
+//                                  .baglar = "JOIN stoklar s ON s.id = h.stok_id",
+//                                  .alanlar = "h.*, s.ad AS stok_ad",
+//                                  .sira = {"h.tarih", "h.olusturma"},
+//                                  .aranan = "s.ad, h.evrak_no",
+//                                  .izlenen = {"stok_hareketleri", "stoklar"}},
+//                                 {tarihSutunu("Tarih", "tarih", {.sqlSira = "h.tarih"}), ...});
+//     tablo->suz({.kapsam = Kosullar().ekle("h.silindi = 0").ekle("+h.sirket_id = ?", {sirket})});
+//
+// All SQL stands in the code; whatever people choose or type is bound to it. `+` before a column keeps its index out of
+// the choice, so that the rows come in the order of the date's index and the first ones are there at once.
+#pragma once
+
+#include "cekirdek/veritabani/izlenen.h"
+#include "sayfa.h"
+#include "sutun.h"
+
+struct UzunListe {
+    QByteArray tablo;              // whose rows are listed, with its short name
+    QByteArray baglar = {};        // joined ones that give a row further columns, never further rows
+    QByteArray alanlar;            // what the columns and the screen read of a row
+    QByteArrayList sira;           // the newest come first
+    QByteArray aranan = {};        // the texts that the search looks in
+    QByteArray toplamlar = {};     // "SUM(b.tutar) AS tutar": a row of which the columns with `toplam` show their own
+    QSet<QString> izlenen;         // tables
+    BosBicimi bos = {"Kayıt yok"}; // where there are none
+};
+
+// All of them must hold.
+struct Kosullar {
+    Kosullar &ekle(const QByteArray &kosul, const QVariantList &degerleri = {})
+    {
+        sql += " AND " + kosul;
+        degerler += degerleri;
+        return *this;
+    }
+
+    bool operator==(const Kosullar &) const = default;
+
+    QByteArray sql = "1";
+    QVariantList degerler = {};
+};
+
+struct UzunSuzgec {
+    Kosullar kapsam = {};  // what the list is about
+    Kosullar gorunen = {}; // which rows of it are shown
+    QByteArray yuruyen =
+        {}; // a whole number that is added up over `kapsam` from the oldest row on, as column "yuruyen"
+
+    bool operator==(const UzunSuzgec &) const = default;
+};
+
+class UzunTablo : public TabloGorunumu {
+public:
+    UzunTablo(KabukTuru kabuk, Baglanti &baglanti, UzunListe liste, QList<Sutun<Satir>> sutunlar_,
+              int enAzGenislik = 760);
+    ~UzunTablo() override { vazgec(); }
+
+    void suz(UzunSuzgec yeni);
+    void aramaKutusuVer(AramaKutusu *kutu); // searches when someone has stopped typing, or presses Enter
+    std::optional<Satir> secili() const;
+    int satirSayisi() const override { return int(okunan->satirlar.size()); }
+    Gorev<RaporVerisi> aktarimVerisi(bool excel) override; // all rows, also those that were never in view
+
+protected:
+    QString metin(int i, int s) const override;
+    std::optional<Hucre> hucre(int i, int s) const override;
+    QString toplam(int s) const override;
+    QString sayiMetni() const override;
+    void siralaYeniden() override { yenidenOku(); }
+    void showEvent(QShowEvent *) override { duraklat(false); }
+    void hideEvent(QHideEvent *) override { duraklat(true); }
+
+private:
+    struct Okunan {
+        int surum = 0;                                    // rises with every read
+        int soru = 0;                                     // rises with every other filter, search or order
+        bool tam = true;                                  // otherwise only the first rows
+        std::vector<std::array<qint64, 2>> satirlar = {}; // row number and running sum
+        Satir toplamlar = {};
+    };
+    using Liste = std::shared_ptr<const Okunan>;
+    struct Kayit {
+        int surum; // of the list that it was read for
+        Satir satir;
+    };
+
+    void yenidenOku();
+    void vazgec() { *vazgecildi = true; }
+    void duraklat(bool d);
+    Izlenen<Liste>::Okuma okumaHazirla();
+    QByteArray siralama() const;
+    QByteArray satirSorgusu() const;
+    void geldi();
+    Gorev<> goster(Liste yeni);
+    Gorev<> gorunenleriOku();
+    Gorev<> oku(Liste kaynak, int ilk, int secilen);
+    void okunamadi();
+    int yerBul(const Okunan &liste, int eskiYer) const;
+    const Satir &satir(int i) const;
+
+    Baglanti &baglanti;
+    const UzunListe tanim;
+    const QByteArray satirNo; // the row number in SQL
+    const QList<Sutun<Satir>> tanimlar;
+    UzunSuzgec suzgec;
+    QString aranan;
+    QTimer aramaGecikmesi;
+
+    std::unique_ptr<Izlenen<Liste>> izlenen; // from the first filter on
+    std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false); // of the present read
+    int surum = 0;
+    int soru = 0;
+    int okunanSoru = 0;
+    Liste okunan = std::make_shared<Okunan>(); // what is shown
+    Liste sonGelen = okunan;
+    qint64 bekleyenSecim = 0; // selected, but not among the first rows
+
+    mutable QCache<qint64, Kayit> kayitlar{4000};
+    mutable QTimer eksikVar;
+    bool okuyor = false;
+};
