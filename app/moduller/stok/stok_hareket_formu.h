@@ -12,3 +12,6 @@ struct StokHareketBaslangici {
     Satir stok = {};    // for a new one
 };
 Gorev<> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic = {});
+
+// Whether the user may enter, change and delete movements; says so when not.
+bool stokHareketYetkisi(const QWidget *kimden, Kap &kap);

@@ -1,0 +1,160 @@
+#include "stok_hareket_formu.h"
+
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "stok_sec.h"
+#include "stok_servisi.h"
+#include "stoklar.h"
+
+namespace {
+
+class StokHareketFormu : public FormPenceresi<> {
+public:
+    StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic);
+
+private:
+    void yonGoster();
+    void depolariGoster();
+    void dovizGoster();
+    bool dovizli() const { return doviz->deger() != "TRY"; }
+    StokHareketi oku() const;
+    Gorev<bool> kaydet() override;
+
+    Kap &kap;
+    const Satir hareket; // as it was opened, empty for a new one
+
+    DilimliSecim *yon;
+    SeciciAlan *stok;
+    TutarAlani *miktar;
+    TutarAlani *fiyat;
+    SecimAlani<> *depo;
+    TarihAlani *tarih;
+    SecimAlani<> *doviz;
+    TutarAlani *kur;
+    MetinAlani *evrakNo;
+    MetinAlani *ozelKod;
+    MetinAlani *aciklama;
+};
+
+} // namespace
+
+static Satir hareketinStogu(const Satir &hareket)
+{
+    return {{"id", hareket["stok_id"]}, {"kod", hareket["stok_kod"]}, {"ad", hareket["stok_ad"]}};
+}
+
+StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic)
+    : FormPenceresi({.ikon = "stok", .genislik = 560})
+    , kap(kap)
+    , hareket(baslangic.hareket)
+{
+    const bool yeni = hareket.bos();
+    const auto sayi = [&](const char *sutun) { return yeni ? std::nullopt : std::optional(ond(hareket[sutun])); };
+    const QDate gun = Bicim::tarihCoz(hareket["tarih"]).date();
+
+    yon = new DilimliSecim({"Giriş", "Çıkış"}, !yeni && hareket.sayi("yon") == -1);
+    yon->setVisible(yeni);
+    stok = new SeciciAlan("Stok", {.sec = yeni ? [this, &kap] { return stokSec(this, kap); }
+                                               : std::function<Gorev<std::optional<Satir>>()>(),
+                                   .metin = [](const Satir &s) { return s.metin("kod") + " · " + s.metin("ad"); },
+                                   .deger = yeni ? baslangic.stok : hareketinStogu(hareket),
+                                   .zorunlu = true});
+    miktar = new TutarAlani("Miktar", {.deger = sayi("miktar"), .ondalik = 3, .zorunlu = true});
+    fiyat =
+        new TutarAlani("Birim Fiyat (TL)",
+                       {.deger = sayi(hareket["doviz_fiyat"].isNull() ? "birim_fiyat" : "doviz_fiyat"), .ondalik = 6});
+    depo = new SecimAlani<>("Depo", {}, {.deger = hareket.metin("depo_id"), .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = gun.isValid() ? gun : QDate::currentDate(), .zorunlu = true});
+    const QString kod = hareket.metin("doviz_kod");
+    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
+                             {.deger = kod.isEmpty() ? "TRY" : kod});
+    kur = new TutarAlani("Kur", {.ondalik = 4, .zorunlu = true});
+    evrakNo = new MetinAlani(
+        "Evrak No", {.deger = hareket.metin("evrak_no"), .ipucu = yeni ? "Boşsa otomatik (SH…)" : "", .uzunluk = 20});
+    ozelKod = new MetinAlani("Özel Kod", {.deger = hareket.metin("ozel_kod"), .uzunluk = 20});
+    aciklama = new MetinAlani("Açıklama", {.deger = hareket.metin("aciklama"), .uzunluk = 100});
+
+    govdeVer(new AlanIzgarasi(2, {genisAlan(yon), genisAlan(stok), miktar, fiyat, depo, tarih, doviz, kur, evrakNo,
+                                  ozelKod, genisAlan(aciklama)}));
+    if (!stok->id().isEmpty())
+        ilkOdakVer(miktar);
+
+    if (dovizli())
+        kur->setDeger(sayi("doviz_kuru"));
+    connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
+    connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
+    connect(doviz, &AlanCercevesi::degisti, this, [this] {
+        kur->setDeger({}); // of another currency
+        dovizGoster();
+    });
+    depolarSaglayici(kap).izle(this, [this](const Satirlar &) { depolariGoster(); });
+    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
+    yonGoster();
+    dovizGoster();
+}
+
+void StokHareketFormu::yonGoster()
+{
+    baslikVer(QString(hareket.bos() ? "Yeni " : "") + "Stok " + (yon->secilen() ? "Çıkışı" : "Girişi"));
+}
+
+// Until the user chooses a warehouse, a new movement follows its card.
+void StokHareketFormu::depolariGoster()
+{
+    const auto &liste = depolarSaglayici(kap);
+    if (!liste.yuklendi())
+        return;
+    if (hareket.bos() && !depo->degismis())
+        depo->setDeger(varsayilanDepo(kap, stok->deger()));
+    Satirlar depolar = liste.deger();
+    depolar.removeIf([&](const Satir &d) { return !d.bayrak("aktif") && d.metin("id") != depo->deger(); });
+    depo->setSecenekler(secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
+}
+
+void StokHareketFormu::dovizGoster()
+{
+    const QString kod = doviz->deger();
+    const auto &kurlar = sonKurSaglayici(kap);
+    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
+        kur->setDeger(kurlar.deger()[kod].satis);
+    fiyat->etiketVer(QString("Birim Fiyat (%1)").arg(dovizli() ? kod : "TL"));
+    kur->setVisible(dovizli());
+}
+
+StokHareketi StokHareketFormu::oku() const
+{
+    return {.stokId = stok->id(),
+            .depoId = depo->deger(),
+            .tarih = tarih->deger(),
+            .giris = !yon->secilen(),
+            .miktar = *miktar->deger(),
+            .birimFiyat = fiyat->deger().value_or(0),
+            .dovizKod = doviz->deger(),
+            .kur = dovizli() ? kur->deger() : std::nullopt,
+            .evrakNo = evrakNo->deger(),
+            .aciklama = aciklama->deger().trimmed(),
+            .ozelKod = ozelKod->deger().trimmed()};
+}
+
+Gorev<bool> StokHareketFormu::kaydet()
+{
+    return yaz(
+        this,
+        [&servis = stokServisiSaglayici(kap), yeni = oku(), eski = hareket] {
+            return servis.hareketKaydet(yeni, eski);
+        },
+        "Stok hareketi kaydedildi.");
+}
+
+bool stokHareketYetkisi(const QWidget *kimden, Kap &kap)
+{
+    return yetkiIste(kimden, kap, "stok.hareket.olustur", "Bu işlem için yetkiniz yok.");
+}
+
+Gorev<> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
+{
+    if (stokHareketYetkisi(kimden, kap))
+        co_await formAc(kimden, new StokHareketFormu(kap, baslangic));
+}
