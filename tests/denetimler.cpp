@@ -2,6 +2,7 @@
 // With a folder as argument it writes the pages as pictures instead, at three widths.
 #include "cekirdek/hatalar.h"
 #include "cekirdek/saglayicilar.h"
+#include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bilesenler/kayit_sec.h"
 #include "ortak/bilesenler/sayfa.h"
@@ -265,6 +266,27 @@ private:
     MetinAlani *aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
 };
 
+class KalemFormu : public FormPenceresi<> {
+public:
+    explicit KalemFormu(bool dar) : FormPenceresi({.baslik = "Kalemler", .ikon = "stok", .genislik = 760, .boy = 700})
+    {
+        auto *liste = new KalemListesi({.satirBoyu = dar ? 84 : 52}, [this, dar](int i) {
+            auto *ad = new Yazi(mallar[i].metin("unvan"), yaziTipi(13), R::metin, true);
+            auto *aciklama = metinKutusu("Açıklama", {.yerTutucu = "Açıklama"});
+            auto *miktar = new TutarKutusu("Miktar", {.deger = Ondalik(i + 1), .ondalik = 3});
+            miktar->setFixedWidth(110);
+            return dar ? sutun({ad, satir({aciklama, miktar}, 8)}, 2) : satir({esnek(ad), aciklama, miktar}, 10);
+        });
+        govdeVer(sutun(
+            {new AlanIzgarasi(2, {new MetinAlani("Ad"), new TarihAlani("Tarih")}), bosluk(12), esnek(liste), cizgi()}));
+        liste->satirSayisiVer(int(mallar.size()));
+        liste->goster(2);
+    }
+
+private:
+    const Satirlar mallar = ornekCariler(500);
+};
+
 class Liste : public Ekran {
 public:
     explicit Liste(const EkranBaglami &baglam) : Ekran(baglam)
@@ -334,6 +356,7 @@ static const QList<Sayfa> &sayfalar()
         {"Kartlar", kartlar},
         {"Liste", liste},
         {"Form", liste, [](QWidget *w) { (void)formAc(w, new TahsilatFormu); }},
+        {"Kalemler", liste, [](QWidget *w) { (void)formAc(w, new KalemFormu(kabukTuru(w) == KabukTuru::Mobil)); }},
         {"Seçici", liste, [](QWidget *w) { (void)cariSec(w); }},
         {"Soru", liste,
          [](QWidget *w) {

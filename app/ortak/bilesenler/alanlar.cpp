@@ -111,16 +111,19 @@ QLineEdit *satirKutusu(const QFont &tip = yaziTipi(13))
     kutu->setFont(tip);
     return kutu;
 }
+void metinVer(QLineEdit *kutu, const QString &metin)
+{
+    kutu->setText(metin);
+    kutu->setCursorPosition(0); // a long text shows its beginning
+}
 
 } // namespace
 
 // ---------------------------------------------------------------- text
-MetinAlani::MetinAlani(const QString &etiket, const MetinBicimi &bicim)
-    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
-    , kutu(satirKutusu())
-    , ekDenetim(bicim.dogrula)
+QLineEdit *metinKutusu(const QString &etiket, const MetinBicimi &bicim)
 {
-    denetimVer(kutu);
+    QLineEdit *kutu = satirKutusu();
+    kutu->setAccessibleName(etiket);
     kutu->setPlaceholderText(bicim.yerTutucu);
     if (bicim.uzunluk)
         kutu->setMaxLength(bicim.uzunluk);
@@ -133,13 +136,20 @@ MetinAlani::MetinAlani(const QString &etiket, const MetinBicimi &bicim)
             if (!izinli.isEmpty())
                 yalniz(metin, izinli);
         });
-    setDeger(bicim.deger);
+    metinVer(kutu, bicim.deger);
+    return kutu;
+}
+MetinAlani::MetinAlani(const QString &etiket, const MetinBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+    , kutu(metinKutusu(etiket, bicim))
+    , ekDenetim(bicim.dogrula)
+{
+    denetimVer(kutu);
     connect(kutu, &QLineEdit::textEdited, this, &MetinAlani::kullaniciGirdi);
 }
 void MetinAlani::setDeger(const QString &metin)
 {
-    kutu->setText(metin);
-    kutu->setCursorPosition(0); // a long text shows its beginning
+    metinVer(kutu, metin);
     degerVerildi();
 }
 QString MetinAlani::kusur() const
@@ -195,50 +205,59 @@ void CokSatirAlani::setDeger(const QString &metin)
 QString CokSatirAlani::kusur() const { return zorunlu && deger().trimmed().isEmpty() ? bosMesaji() : QString(); }
 
 // ---------------------------------------------------------------- amount
-TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)
-    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
-    , kutu(satirKutusu(rakamTipi(13)))
-    , ondalik(bicim.ondalik)
+TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
+    : ondalik(bicim.ondalik)
     , isaretsizDuzenlenir(ondalik == 0 || ondalik > 2)
 {
-    denetimVer(kutu);
-    kutu->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    kutu->installEventFilter(this);
-    new Suzgec(kutu, [](QString &metin) { yalniz(metin, u"0123456789.,-\u2212"_s); });
+    setFont(rakamTipi(13));
+    setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    setAccessibleName(etiket);
+    new Suzgec(this, [](QString &metin) { yalniz(metin, u"0123456789.,-\u2212"_s); });
     setDeger(bicim.deger);
-    connect(kutu, &QLineEdit::textEdited, this, [this](const QString &metin) {
-        sayi = yazilanTutar(metin, ondalik);
-        kullaniciGirdi();
-    });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, ondalik); });
 }
-void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
+void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 {
     sayi = yeni;
     goster();
-    degerVerildi();
 }
-void TutarAlani::goster()
+void TutarKutusu::goster()
 {
     QString metin = sayi ? Bicim::tutar(*sayi, ondalik) : QString();
-    if (isaretsizDuzenlenir && kutu->hasFocus())
+    if (isaretsizDuzenlenir && hasFocus())
         metin.remove(u'.');
-    kutu->setText(metin);
+    setText(metin);
 }
-bool TutarAlani::eventFilter(QObject *, QEvent *e)
+void TutarKutusu::focusInEvent(QFocusEvent *e)
 {
-    const bool girdi = e->type() == QEvent::FocusIn;
-    const bool cikti = e->type() == QEvent::FocusOut;
-    if ((!girdi && !cikti) || static_cast<QFocusEvent *>(e)->reason() == Qt::PopupFocusReason)
-        return false;
-    if (cikti || isaretsizDuzenlenir)
+    if (isaretsizDuzenlenir && e->reason() != Qt::PopupFocusReason)
         goster();
-    return false;
+    QLineEdit::focusInEvent(e);
+}
+void TutarKutusu::focusOutEvent(QFocusEvent *e)
+{
+    if (e->reason() != Qt::PopupFocusReason)
+        goster();
+    QLineEdit::focusOutEvent(e);
+}
+
+TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)
+    : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
+    , kutu(new TutarKutusu(etiket, bicim))
+{
+    denetimVer(kutu);
+    connect(kutu, &QLineEdit::textEdited, this, &TutarAlani::kullaniciGirdi);
+}
+void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
+{
+    kutu->setDeger(yeni);
+    degerVerildi();
 }
 QString TutarAlani::kusur() const
 {
     if (kutu->text().trimmed().isEmpty())
         return zorunlu ? bosMesaji() : QString();
-    return sayi ? QString() : "Geçerli bir tutar girin.";
+    return deger() ? QString() : "Geçerli bir tutar girin.";
 }
 
 // ---------------------------------------------------------------- date

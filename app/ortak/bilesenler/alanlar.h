@@ -56,6 +56,9 @@ struct MetinBicimi {
     bool gizli = false;     // for passwords
     std::function<QString(const QString &)> dogrula = {}; // gives the message of a further check, or nothing
 };
+// The bare text box, for lines and tables: its label is only read out.
+QLineEdit *metinKutusu(const QString &etiket, const MetinBicimi &bicim = {});
+
 class MetinAlani : public AlanCercevesi {
 public:
     MetinAlani(const QString &etiket, const MetinBicimi &bicim = {});
@@ -98,25 +101,38 @@ struct TutarBicimi {
     bool zorunlu = false;
     QString ipucu = {};
 };
+// The bare box for an amount, for lines and tables. Its textEdited comes when `deger` has followed.
+class TutarKutusu : public QLineEdit {
+public:
+    TutarKutusu(const QString &etiket, const TutarBicimi &bicim = {});
+    std::optional<Ondalik> deger() const { return sayi; } // none as long as the text is no amount
+    void setDeger(const std::optional<Ondalik> &yeni);
+
+protected:
+    void focusInEvent(QFocusEvent *e) override;
+    void focusOutEvent(QFocusEvent *e) override;
+
+private:
+    void goster();
+
+    const int ondalik;
+    // Half edited, 15.000 and 1.250,000 would be read as other numbers: while someone types they stand without marks.
+    const bool isaretsizDuzenlenir;
+    std::optional<Ondalik> sayi;
+};
+
 class TutarAlani : public AlanCercevesi {
 public:
     TutarAlani(const QString &etiket, const TutarBicimi &bicim = {});
-    std::optional<Ondalik> deger() const { return sayi; }
+    std::optional<Ondalik> deger() const { return kutu->deger(); }
     void setDeger(const std::optional<Ondalik> &yeni);
     QLineEdit *girdi() const { return kutu; }
 
 protected:
     QString kusur() const override;
-    bool eventFilter(QObject *o, QEvent *e) override;
 
 private:
-    void goster();
-
-    QLineEdit *const kutu;
-    const int ondalik;
-    // Half edited, 15.000 and 1.250,000 would be read as other numbers: while someone types they stand without marks.
-    const bool isaretsizDuzenlenir;
-    std::optional<Ondalik> sayi;
+    TutarKutusu *const kutu;
 };
 
 struct TarihBicimi {
