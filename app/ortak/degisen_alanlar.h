@@ -13,3 +13,10 @@ inline Alanlar degisenAlanlar(const Alanlar &acilista, const Alanlar &simdi)
             sonuc.append({ad, deger});
     return sonuc;
 }
+
+// A field of the record as it will stand: what is stored, with the changes on top.
+inline QVariant sonHali(const Satir &kayit, const Alanlar &degisenler, QStringView ad)
+{
+    const QVariant *yeni = degisenler.bul(ad);
+    return yeni ? *yeni : kayit[ad];
+}

@@ -2,6 +2,7 @@
 
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
+#include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
 
 #include <QRegularExpression>
@@ -63,21 +64,18 @@ CariServisi &cariServisiSaglayici(Kap &kap)
 // The card as it will stand: what is stored now, with the changes on top.
 static void kartDenetle(const Satir &eski, const Alanlar &yeni)
 {
-    const auto alan = [&](const char *ad) {
-        const QVariant *deger = yeni.bul(QString::fromLatin1(ad));
-        return deger ? deger->toString() : eski.metin(ad);
-    };
-    if (alan("unvan").trimmed().isEmpty() && alan("ad").trimmed().isEmpty())
+    const auto alan = [&](QStringView ad) { return sonHali(eski, yeni, ad).toString(); };
+    if (alan(u"unvan").trimmed().isEmpty() && alan(u"ad").trimmed().isEmpty())
         throw KuralHatasi(u"Ticari unvan veya yetkili adından biri girilmelidir."_s);
-    if (const QString no = alan("tc_kimlik_no"); !no.isEmpty() && !Kimlik::tcknGecerli(no))
+    if (const QString no = alan(u"tc_kimlik_no"); !no.isEmpty() && !Kimlik::tcknGecerli(no))
         throw KuralHatasi(u"TC kimlik numarası geçersiz."_s);
-    if (const QString no = alan("vergi_no"); !no.isEmpty() && !Kimlik::vknGecerli(no))
+    if (const QString no = alan(u"vergi_no"); !no.isEmpty() && !Kimlik::vknGecerli(no))
         throw KuralHatasi(u"Vergi numarası geçersiz (10 hane)."_s);
     static const QRegularExpression epostaDeseni(u"\\A[^@\\s]+@[^@\\s]+\\.[^@\\s]+\\z"_s);
-    if (const QString eposta = alan("eposta"); !eposta.isEmpty() && !epostaDeseni.match(eposta).hasMatch())
+    if (const QString eposta = alan(u"eposta"); !eposta.isEmpty() && !epostaDeseni.match(eposta).hasMatch())
         throw KuralHatasi(u"E-posta adresi geçersiz."_s);
-    const QString doviz = alan("doviz_kod");
-    if (alan("doviz_kullan").toInt() == 1 && (doviz.isEmpty() || doviz == "TRY"_L1))
+    const QString doviz = alan(u"doviz_kod");
+    if (alan(u"doviz_kullan").toInt() == 1 && (doviz.isEmpty() || doviz == "TRY"_L1))
         throw KuralHatasi(u"Döviz kullanan caride döviz birimi seçilmelidir."_s);
 }
 
@@ -121,13 +119,10 @@ Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
         degerler.koy(u"kod"_s, kod.isEmpty() ? co_await bosKod() : kod);
     }
 
-    const auto yeniAlan = [&](const QString &ad) {
-        const QVariant *deger = degerler.bul(ad);
-        return (deger ? deger->toString() : acilan.metin(ad)).trimmed();
-    };
-    const QString unvan = yeniAlan(u"unvan"_s);
+    const auto yeniAlan = [&](QStringView ad) { return sonHali(acilan, degerler, ad).toString().trimmed(); };
+    const QString unvan = yeniAlan(u"unvan");
     const QString ozet =
-        (id.isEmpty() ? u"Cari eklendi: "_s : u"Cari güncellendi: "_s) + (unvan.isEmpty() ? yeniAlan(u"ad"_s) : unvan);
+        (id.isEmpty() ? u"Cari eklendi: "_s : u"Cari güncellendi: "_s) + (unvan.isEmpty() ? yeniAlan(u"ad") : unvan);
 
     co_return co_await yazici.islem(ozet, [degerler, id](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *kod = degerler.bul(u"kod");

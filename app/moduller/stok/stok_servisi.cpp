@@ -2,6 +2,7 @@
 
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
+#include "ortak/degisen_alanlar.h"
 #include "stoklar.h"
 
 #include <QJsonArray>
@@ -43,18 +44,15 @@ static QFuture<Satir> canliStok(IslemKurucu &k, const QString &id)
 // The card as it will stand: what is stored now, with the changes on top.
 static void kartDenetle(const Satir &eski, const StokKarti &kart)
 {
-    const auto alan = [&](const char *ad) {
-        const QVariant *deger = kart.alanlar.bul(QString::fromLatin1(ad));
-        return deger ? *deger : eski[ad];
-    };
-    if (alan("ad").toString().trimmed().isEmpty())
+    const auto alan = [&](QStringView ad) { return sonHali(eski, kart.alanlar, ad); };
+    if (alan(u"ad").toString().trimmed().isEmpty())
         throw KuralHatasi(u"Ürün adı boş olamaz."_s);
-    if (alan("birim").toString().isEmpty())
+    if (alan(u"birim").toString().isEmpty())
         throw KuralHatasi(u"Birim seçilmelidir."_s);
-    if (!alan("birim2").toString().isEmpty() && !ond(alan("birim2_carpan")).pozitif())
+    if (!alan(u"birim2").toString().isEmpty() && !ond(alan(u"birim2_carpan")).pozitif())
         throw KuralHatasi(u"İkinci birimin çarpanı sıfırdan büyük olmalıdır."_s);
-    const QString doviz = alan("doviz_kod").toString();
-    if (alan("doviz_kullan").toInt() == 1) {
+    const QString doviz = alan(u"doviz_kod").toString();
+    if (alan(u"doviz_kullan").toInt() == 1) {
         if (doviz.isEmpty() || doviz == "TRY"_L1)
             throw KuralHatasi(u"Döviz birimi seçilmelidir."_s);
     } else if (std::any_of(kart.fiyatlar.begin(), kart.fiyatlar.end(),
@@ -171,9 +169,8 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
         const QString kod = kart.alanlar.deger(u"kod").toString().trimmed().toUpper();
         kart.alanlar.koy(u"kod"_s, kod.isEmpty() ? co_await bosKod() : kod);
     }
-    const QVariant *ad = kart.alanlar.bul(u"ad");
     const QString ozet = (id.isEmpty() ? u"Stok eklendi: "_s : u"Stok güncellendi: "_s) +
-                         (ad ? ad->toString() : acilan.metin("ad")).trimmed();
+                         sonHali(acilan, kart.alanlar, u"ad").toString().trimmed();
 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *kod = kart.alanlar.bul(u"kod");
@@ -243,8 +240,7 @@ Gorev<> StokServisi::sil(Satir stok)
 // ---------------------------------------------------------------- services
 Gorev<> StokServisi::hizmetKaydet(Alanlar degerler, Satir acilan)
 {
-    const QVariant *yeniAd = degerler.bul(u"ad");
-    const QString ad = yeniAd ? yeniAd->toString() : acilan.metin("ad");
+    const QString ad = sonHali(acilan, degerler, u"ad").toString();
     if (ad.trimmed().isEmpty())
         throw KuralHatasi(u"Hizmet adı boş olamaz."_s);
     const QString id = acilan.metin("id");

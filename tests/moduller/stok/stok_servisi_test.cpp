@@ -23,6 +23,7 @@ protected:
         return defter("stok_hareketleri",
                       "stok_id, depo_id, yon, miktar, birim_fiyat, tutar, maliyete_ekle, evrak_no, kaynak_tur");
     }
+    QStringList fiyatlar() { return defter("stok_fiyatlari", "tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"); }
     // The row that a form is opened with.
     Satir stok(const QString &id)
     {
@@ -53,28 +54,304 @@ TEST_F(StokServisiDeneme, aCardIsSavedWithAllThatBelongsToIt)
         .fiyatlar = {{.tur = "satis", .fiyat = o("12.5"), .kdvDahil = true}, {.tur = "alis", .fiyat = o("8")}},
         .gorsel = "cmVzaW0=",
     }));
-    const Satir kart = stok(id);
-    EXPECT_EQ(kart.metin("kod"), "ST001");
-    EXPECT_EQ(kart.metin("barkodlar"), "869 870");
-    EXPECT_EQ(defter("stok_fiyatlari", "tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"),
-              (QStringList{"satis 1 TRY 12.500000 1", "alis 1 TRY 8.000000 0"}));
+    EXPECT_EQ(stok(id).metin("kod"), "ST001");
+    EXPECT_EQ(defter("stok_barkodlari", "barkod, birim, carpan"), (QStringList{"869 Kg 1", "870 Kg 1"}));
+    EXPECT_EQ(fiyatlar(), (QStringList{"satis 1 TRY 12.500000 1", "alis 1 TRY 8.000000 0"}));
     EXPECT_EQ(defter("stok_gorselleri", "veri"), QStringList{"cmVzaW0="});
     const Satirlar paketler = bekle(v.oku("SELECT ozet FROM giden_kutusu"));
     ASSERT_EQ(paketler.size(), 1);
     EXPECT_EQ(paketler[0].metin("ozet"), "Stok eklendi: Kiraz");
+}
 
-    bekle(servis.sil(kart));
-    for (const char *tablo : {"stok_barkodlari", "stok_fiyatlari", "stok_gorselleri"})
+TEST_F(StokServisiDeneme, aNewCardTakesAFreeCode)
+{
+    ekle("stoklar", {{"id", "eski"}, {"kod", "ST001"}, {"ad", "Aktarılan"}, {"birim", "Kg"}});
+    const auto yeni = [](const char *kod) {
+        return StokKarti{.alanlar = {{"ad", "Yeni"}, {"birim", "Kg"}, {"kod", kod}}};
+    };
+    EXPECT_EQ(stok(bekle(servis.kartKaydet(yeni(" ")))).metin("kod"), "ST002");
+    EXPECT_EQ(stok(bekle(servis.kartKaydet(yeni(" i-1 ")))).metin("kod"), "I-1");
+    EXPECT_EQ(red(servis.kartKaydet(yeni("i-1"))), "Bu stok kodu başka bir stokta kullanılıyor.");
+}
+
+TEST_F(StokServisiDeneme, refusesAnInvalidCard)
+{
+    ekle("stok_barkodlari", {{"id", "b"}, {"stok_id", "elma"}, {"barkod", "869"}});
+    const StokFiyati dolar{.tur = "satis", .dovizKod = "USD", .fiyat = 1};
+    const std::pair<StokKarti, QString> durumlar[] = {
+        {{.alanlar = {{"ad", "  "}, {"birim", "Kg"}}}, "Ürün adı boş olamaz."},
+        {{.alanlar = {{"ad", "Nar"}}}, "Birim seçilmelidir."},
+        {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}, {"birim2", "Koli"}, {"birim2_carpan", "0.000000"}}},
+         "İkinci birimin çarpanı sıfırdan büyük olmalıdır."},
+        {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}, {"doviz_kullan", 1}, {"doviz_kod", "TRY"}}},
+         "Döviz birimi seçilmelidir."},
+        {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}}, .fiyatlar = {dolar}},
+         "Döviz fiyatı girmek için döviz hesabını açın."},
+        {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}, {"kod", "N"}}, .barkodlar = QStringList{"870", "869"}},
+         "869 barkodu \"elma\" stoğunda kullanılıyor."},
+    };
+    for (const auto &[kart, mesaj] : durumlar)
+        EXPECT_EQ(red(servis.kartKaydet(kart)), mesaj);
+    EXPECT_EQ(defter("stoklar", "id").size(), 3);
+    EXPECT_EQ(defter("stok_barkodlari", "barkod"), QStringList{"869"});
+}
+
+TEST_F(StokServisiDeneme, keepsWhatAnotherDeviceChangedMeanwhile)
+{
+    const auto barkod = [&](const char *barkod) {
+        ekle("stok_barkodlari", {{"id", barkod}, {"stok_id", "elma"}, {"barkod", barkod}});
+    };
+    const auto fiyat = [&](const char *tur, const char *fiyat) {
+        ekle("stok_fiyatlari", {{"id", tur}, {"stok_id", "elma"}, {"tur", tur}, {"fiyat", fiyat}, {"kdv_dahil", 1}});
+    };
+    barkod("1");
+    barkod("2");
+    barkod("3");
+    fiyat("satis", "10.000000");
+    const Satir acilan = stok("elma");
+
+    bekle(v.satirSil("stok_barkodlari", "3"));
+    barkod("4");
+    fiyat("alis", "6.000000");
+    bekle(v.satirGuncelle("stoklar", "elma", {{"kritik_seviye", "5.0000"}}));
+    bekle(servis.kartKaydet({.alanlar = {{"ad", "Elma"}},
+                             .barkodlar = QStringList{"1", "3", "5"}, // 2 removed, 5 added
+                             .fiyatlar = {{.tur = "satis", .fiyat = 11}}},
+                            acilan));
+    EXPECT_EQ(stok("elma").metin("barkodlar"), "1 4 5");
+    EXPECT_EQ(defter("stoklar", "kod, ad, kritik_seviye")[0], "ELMA Elma 5.0000");
+    EXPECT_EQ(fiyatlar(), (QStringList{"satis 1 TRY 11.000000 1", "alis 1 TRY 6.000000 1"}));
+
+    // The price alone is right for the card as it was opened, but no longer.
+    bekle(v.satirGuncelle("stoklar", "elma", {{"doviz_kullan", 1}, {"doviz_kod", "USD"}}));
+    const Satir dovizli = stok("elma");
+    bekle(v.satirGuncelle("stoklar", "elma", {{"doviz_kullan", 0}}));
+    const StokFiyati dolar{.tur = "satis", .dovizKod = "USD", .fiyat = 1};
+    EXPECT_EQ(red(servis.kartKaydet({.fiyatlar = {dolar}}, dovizli)), "Döviz fiyatı girmek için döviz hesabını açın.");
+
+    bekle(v.satirGuncelle("stoklar", "elma", {{"silindi", 1}}));
+    EXPECT_EQ(red(servis.kartKaydet({.alanlar = {{"ad", "Elma"}}}, acilan)),
+              "Stok bulunamadı; bu arada silinmiş olabilir.");
+}
+
+TEST_F(StokServisiDeneme, aPriceChangeLeavesTheOtherPricesAlone)
+{
+    bekle(servis.fiyatGuncelle("elma", {{.tur = "alis", .fiyat = o("8.1234567"), .kdvDahil = true},
+                                        {.tur = "satis", .fiyat = 10},
+                                        {.tur = "satis", .fiyatNo = 2, .fiyat = 9}}));
+    bekle(servis.fiyatGuncelle("elma", {{.tur = "alis", .fiyat = 7}}));
+    EXPECT_EQ(fiyatlar(), (QStringList{"alis 1 TRY 7.000000 1", "satis 1 TRY 10.000000 0", "satis 2 TRY 9.000000 0"}));
+
+    // Two devices have entered the same price: one remains, and removing it shows no older one.
+    ekle("stok_fiyatlari", {{"id", "ikinci"}, {"stok_id", "elma"}, {"tur", "satis"}, {"fiyat", "99.000000"}});
+    bekle(servis.fiyatGuncelle("elma", {{.tur = "satis"}, {.tur = "satis", .fiyatNo = 2}}));
+    EXPECT_EQ(fiyatlar(), QStringList{"alis 1 TRY 7.000000 1"});
+}
+
+TEST_F(StokServisiDeneme, aCardHasOnePicture)
+{
+    const auto gorsel = [&](const char *veri) {
+        bekle(servis.kartKaydet({.gorsel = veri}, stok("elma")));
+        return defter("stok_gorselleri", "stok_id, veri");
+    };
+    EXPECT_EQ(gorsel(""), QStringList());
+    EXPECT_TRUE(bekle(v.oku("SELECT 1 FROM giden_kutusu")).isEmpty());
+    EXPECT_EQ(gorsel("YQ=="), QStringList{"elma YQ=="});
+    EXPECT_EQ(gorsel("Yg=="), QStringList{"elma Yg=="});
+    EXPECT_EQ(gorsel(""), QStringList());
+}
+
+TEST_F(StokServisiDeneme, onlyACardThatNothingRefersToIsDeleted)
+{
+    const QString kullaniliyor = "Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz.";
+    bekle(servis.hareketKaydet(hareket("1", "1")));
+    EXPECT_EQ(red(servis.sil(stok("elma"))), kullaniliyor);
+    ekle("belge_satirlari", {{"id", "s"},
+                             {"belge_id", "b"},
+                             {"sira", 1},
+                             {"satir_tipi", "stok"},
+                             {"stok_id", "armut"},
+                             {"ad", "Armut"},
+                             {"birim", "Kg"},
+                             {"miktar", "1"},
+                             {"net_fiyat", "1"},
+                             {"ara_tutar", "1"},
+                             {"girilen_fiyat", "1"},
+                             {"kdv_orani", "1"},
+                             {"kdv_tutar", "1"},
+                             {"toplam", "1"}});
+    EXPECT_EQ(red(servis.sil(stok("armut"))), kullaniliyor);
+
+    const QString id = bekle(servis.kartKaydet({.alanlar = {{"ad", "Reçel"}, {"birim", "Adet"}},
+                                                .barkodlar = QStringList{"869"},
+                                                .fiyatlar = {{.tur = "satis", .fiyat = 1}},
+                                                .gorsel = "YQ=="}));
+    bekle(servis.receteKaydet(stok(id), {{"ayva", 1}}));
+    EXPECT_EQ(red(servis.sil(stok("ayva"))), "Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın.");
+    bekle(servis.sil(stok(id)));
+    for (const char *tablo : {"stok_barkodlari", "stok_fiyatlari", "stok_receteleri", "stok_gorselleri"})
         EXPECT_TRUE(defter(tablo, "id").isEmpty()) << tablo;
+    bekle(servis.sil(stok("ayva")));
+    EXPECT_EQ(defter("stoklar", "id"), (QStringList{"elma", "armut"}));
+}
+
+// ---------------------------------------------------------------- services
+TEST_F(StokServisiDeneme, aServiceKeepsWhatTheFormDidNotChange)
+{
+    const auto hizmetler = [&] { return defter("hizmetler", "ad, fiyat, aktif"); };
+    EXPECT_EQ(red(servis.hizmetKaydet({{"ad", " "}})), "Hizmet adı boş olamaz.");
+    bekle(servis.hizmetKaydet({{"ad", "Nakliye"}, {"fiyat", "100.000000"}}));
+    const Satir acilan = bekle(v.oku("SELECT * FROM hizmetler"))[0];
+    bekle(v.satirGuncelle("hizmetler", acilan.metin("id"), {{"fiyat", "120.000000"}}));
+    bekle(servis.hizmetKaydet({{"aktif", 0}}, acilan));
+    EXPECT_EQ(hizmetler(), QStringList{"Nakliye 120.000000 0"});
+    bekle(servis.hizmetSil(acilan));
+    EXPECT_TRUE(hizmetler().isEmpty());
+    EXPECT_EQ(red(servis.hizmetKaydet({{"aktif", 1}}, acilan)), "Hizmet bulunamadı; bu arada silinmiş olabilir.");
+}
+
+// ---------------------------------------------------------------- movements by hand
+TEST_F(StokServisiDeneme, onlyGoodsThatComeInCountIntoCost)
+{
+    bekle(servis.hareketKaydet(hareket("1.5", "3.333333")));
+    bekle(servis.hareketKaydet(hareket("0.5", "9", false)));
+    StokHareketi dovizli = hareket("3", "2");
+    dovizli.dovizKod = "USD";
+    dovizli.kur = o("32.5");
+    dovizli.evrakNo = " F-1 ";
+    bekle(servis.hareketKaydet(dovizli));
+    EXPECT_EQ(hareketler(), (QStringList{"elma merkez 1 1.5000 3.333333 5.00 1 SH001 manuel",
+                                         "elma merkez -1 0.5000 9.000000 4.50 0 SH002 manuel",
+                                         "elma merkez 1 3.0000 65.000000 195.00 1 F-1 manuel"}));
+    EXPECT_EQ(defter("stok_hareketleri", "doviz_kod, doviz_kuru, doviz_fiyat"),
+              (QStringList{"- - -", "- - -", "USD 32.500000 2.000000"}));
+    EXPECT_EQ(stokMiktar(stok("elma")), o("4"));
+    EXPECT_EQ(ortalamaMaliyet(stok("elma")), o("44.444444")); // 200 lira for 4.5
+}
+
+TEST_F(StokServisiDeneme, aMovementAgainstTheRulesUsesUpNoNumber)
+{
+    const auto degisik = [](auto degistir) {
+        StokHareketi h = hareket("1", "1");
+        degistir(h);
+        return h;
+    };
+    const QString miktar = "Miktar sıfırdan büyük olmalı ve en çok 3 ondalık içermelidir.";
+    const QString fiyat = "Birim fiyat negatif olamaz ve en çok 6 ondalık içerebilir.";
+    const std::pair<StokHareketi, QString> durumlar[] = {
+        {hareket("0", "1"), miktar},
+        {hareket("1.2345", "1"), miktar},
+        {hareket("1", "-1"), fiyat},
+        {hareket("1", "0.1234567"), fiyat},
+        {degisik([](auto &h) { h.dovizKod = "USD"; }), "Dövizli işlemde kur girilmelidir."},
+        {degisik([](auto &h) { h.dovizKod = "USD", h.kur = 0; }), "Dövizli işlemde kur girilmelidir."},
+        {degisik([](auto &h) { h.stokId = "yok"; }), "Stok bulunamadı; bu arada silinmiş olabilir."},
+        {degisik([](auto &h) { h.depoId = "yok"; }), "Depo bulunamadı; bu arada silinmiş olabilir."},
+    };
+    for (const auto &[h, mesaj] : durumlar)
+        EXPECT_EQ(red(servis.hareketKaydet(h)), mesaj);
+    ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2024-05-30"}});
+    EXPECT_TRUE(red(servis.hareketKaydet(hareket("1", "1"))).startsWith("30.05.2024 ve öncesi kilitli"));
+    EXPECT_TRUE(hareketler().isEmpty());
+
+    bekle(servis.hareketKaydet(degisik([](auto &h) { h.tarih = {2024, 6, 1}, h.birimFiyat = 0; })));
+    EXPECT_EQ(hareketler(), QStringList{"elma merkez 1 1.0000 0.000000 0.00 1 SH001 manuel"});
+}
+
+TEST_F(StokServisiDeneme, aCorrectedMovementKeepsItsNumberAndTime)
+{
+    bekle(servis.hareketKaydet(hareket("5", "2")));
+    Satir eski = bekle(v.oku("SELECT * FROM stok_hareketleri"))[0];
+    EXPECT_EQ(eski.metin("tarih").size(), 19);
+    bekle(v.satirGuncelle("stok_hareketleri", eski.metin("id"), {{"tarih", "2024-05-30 08:15:00"}}));
+
+    StokHareketi h = hareket("4", "2", false);
+    h.stokId = "armut";
+    h.tarih = {2024, 6, 1};
+    bekle(servis.hareketKaydet(h, eski));
+    EXPECT_EQ(hareketler(), QStringList{"armut merkez -1 4.0000 2.000000 8.00 0 SH001 manuel"});
+    EXPECT_EQ(defter("stok_hareketleri", "tarih"), QStringList{"2024-06-01 08:15:00"});
+
+    // What the caller holds may be old: the record now belongs to an invoice.
+    bekle(v.satirGuncelle("stok_hareketleri", eski.metin("id"), {{"kaynak_tur", "belge"}}));
+    EXPECT_EQ(red(servis.hareketKaydet(h, eski)), "Belgeye bağlı hareket kendi belgesinden düzenlenir.");
+    EXPECT_EQ(red(servis.hareketSil(eski)), "Sadece belgeye bağlı olmayan (manuel) hareket silinebilir.");
+    bekle(v.satirGuncelle("stok_hareketleri", eski.metin("id"), {{"kaynak_tur", "manuel"}}));
+    bekle(servis.hareketSil(eski));
+    EXPECT_TRUE(hareketler().isEmpty());
+    EXPECT_EQ(red(servis.hareketKaydet(h, eski)), "Hareket bulunamadı; bu arada silinmiş olabilir.");
 }
 
 // ---------------------------------------------------------------- counts
 TEST_F(StokServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
 {
+    StokHareketi subede = hareket("100", "50");
+    subede.depoId = "sube";
+    bekle(servis.hareketKaydet(subede));
     bekle(servis.hareketKaydet(hareket("10", "2.5")));
-    const QString id = bekle(servis.sayimKaydet("Yıl sonu", "merkez", {{.stokId = "elma", .sayilan = "7"}}));
-    EXPECT_EQ(bekle(servis.sayimIsle(id)), 1);
-    EXPECT_EQ(hareketler(), (QStringList{"elma merkez 1 10.0000 2.500000 25.00 1 SH001 manuel",
-                                         "elma merkez -1 3.0000 2.500000 7.50 0 SH002 sayim"}));
-    EXPECT_EQ(stokMiktar(stok("elma")), o("7"));
+    const QString id = bekle(servis.sayimKaydet(" Yıl sonu ", "merkez",
+                                                {{.stokId = "elma", .ad = "Elma", .sayilan = "7.25"},
+                                                 {.stokId = "armut", .sayilan = "2"},
+                                                 {.stokId = "ayva", .sayilan = "0.000"},
+                                                 {.stokId = "silinmis", .sayilan = "5"}}));
+    bekle(servis.hareketKaydet(hareket("1", "9", false))); // sold since the draft was saved
+    EXPECT_EQ(bekle(servis.sayimIsle(id)), 2);
+    EXPECT_EQ(hareketler().mid(3), (QStringList{"elma merkez -1 1.7500 2.500000 4.38 0 SH004 sayim",
+                                                "armut merkez 1 2.0000 0.000000 0.00 0 SH004 sayim"}));
+    EXPECT_EQ(defter("stok_hareketleri", "kaynak_id, aciklama").last(), id + " Sayım farkı: Yıl sonu");
+    EXPECT_EQ(stokMiktar(stok("elma")), o("107.25"));
+
+    EXPECT_EQ(red(servis.sayimIsle(id)), "Sayım bulunamadı veya zaten işlendi.");
+    EXPECT_EQ(red(servis.sayimKaydet("Yıl sonu", "merkez", {}, id)), "Sayım bulunamadı veya zaten işlendi.");
+    EXPECT_EQ(red(servis.sayimSil({{"id", id}, {"durum", "taslak"}})), "İşlenmiş sayım silinemez.");
+    EXPECT_EQ(hareketler().size(), 5);
+    EXPECT_EQ(defter("sayim_taslaklari", "ad, durum"), QStringList{"Yıl sonu islendi"});
+}
+
+TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
+{
+    bekle(servis.hareketKaydet(hareket("10", "2.5")));
+    QList<SayimSatiri> satirlar{{.stokId = "armut", .sayilan = "1"},
+                                {.stokId = "elma", .ad = "Elma", .sayilan = "7,5"}};
+    const QString id = bekle(servis.sayimKaydet("Raf", "merkez", satirlar));
+    EXPECT_EQ(red(servis.sayimIsle(id)), "2. satırın sayılan miktarı okunamadı: Elma");
+    satirlar[1].sayilan = "10";
+    satirlar.removeFirst();
+    bekle(servis.sayimKaydet("Raf", "merkez", satirlar, id));
+    EXPECT_EQ(bekle(servis.sayimIsle(id)), 0);
+    EXPECT_EQ(hareketler().size(), 1);
+
+    EXPECT_EQ(red(servis.sayimKaydet(" ", "merkez", {})), "Sayım adı boş olamaz.");
+    EXPECT_EQ(red(servis.sayimKaydet("Çok", "merkez", QList<SayimSatiri>(501))), "Sayımda en çok 500 kalem olabilir.");
+    const QString silinen = bekle(servis.sayimKaydet("Tam", "merkez", QList<SayimSatiri>(500)));
+    bekle(servis.sayimSil(satir("sayim_taslaklari", silinen)));
+    EXPECT_EQ(red(servis.sayimIsle(silinen)), "Sayım bulunamadı veya zaten işlendi.");
+}
+
+// ---------------------------------------------------------------- recipes
+TEST_F(StokServisiDeneme, recipesAreOneLevelDeep)
+{
+    const auto recete = [&] { return defter("stok_receteleri", "stok_id, hammadde_id, miktar, sira"); };
+    bekle(servis.receteKaydet(stok("elma"), {{"armut", o("0.25")}}));
+    const QStringList ilk{"elma armut 0.2500 1"};
+    ASSERT_EQ(recete(), ilk);
+
+    using Satirlari = QList<std::pair<QString, Ondalik>>;
+    const std::tuple<const char *, Satirlari, QString> durumlar[] = {
+        {"elma", Satirlari(51), "Bir reçetede en çok 50 hammadde olabilir."},
+        {"elma", {{"elma", 1}}, "Ürün kendi reçetesinde hammadde olamaz."},
+        {"elma", {{"ayva", 1}, {"ayva", 1}}, "Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin."},
+        {"elma", {{"ayva", o("0.00001")}}, "Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."},
+        {"ayva", {{"elma", 1}}, "\"elma\" reçeteli bir ürün; hammadde olarak kullanılamaz."},
+        {"armut", {{"ayva", 1}}, "Bu ürün \"elma\" reçetesinde hammadde; ona reçete eklenemez."},
+    };
+    for (const auto &[urun, satirlar, mesaj] : durumlar)
+        EXPECT_EQ(red(servis.receteKaydet(stok(urun), satirlar)), mesaj);
+    bekle(servis.receteKaydet(stok("armut"), {}));
+    EXPECT_EQ(recete(), ilk);
+
+    bekle(servis.receteKaydet(stok("elma"), {{"ayva", 2}, {"armut", 3}}));
+    EXPECT_EQ(recete(), (QStringList{"elma ayva 2.0000 1", "elma armut 3.0000 2"}));
+    bekle(servis.receteKaydet(stok("elma"), {}));
+    EXPECT_TRUE(recete().isEmpty());
 }
