@@ -1,0 +1,48 @@
+#include "depolar.h"
+
+#include "moduller/ortak/veri.h"
+#include "moduller/stok/stoklar.h"
+
+static const QByteArray miktar = "CAST(ROUND(h.miktar * 10000) AS INTEGER)";
+
+// The counts come from an index that holds all they read.
+std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap)
+{
+    return sirketSorgusu(kap,
+                         "SELECT d.*, COALESCE(t.hareket_sayisi, 0) AS hareket_sayisi,"
+                         " COALESCE(t.kalem_sayisi, 0) AS kalem_sayisi FROM depolar d LEFT JOIN"
+                         " (SELECT depo_id, SUM(adet) AS hareket_sayisi, SUM(net <> 0) AS kalem_sayisi"
+                         " FROM (SELECT h.depo_id, COUNT(*) AS adet, SUM(CASE WHEN h.yon = 1 THEN " +
+                             miktar + " ELSE -" + miktar +
+                             " END) AS net FROM stok_hareketleri h WHERE h.silindi = 0"
+                             " GROUP BY h.stok_id, h.depo_id) GROUP BY depo_id) t ON t.depo_id = d.id"
+                             " WHERE d.silindi = 0 AND d.sirket_id = ?"
+                             " ORDER BY d.varsayilan DESC, d.ad COLLATE TURKCE",
+                         {"depolar", "stok_hareketleri"});
+}
+
+std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap)
+{
+    const auto gelen = [](const QByteArray &deger) { return "SUM(CASE WHEN h.yon = 1 THEN " + deger + " ELSE 0 END)"; };
+    return sirketSorgusu(kap,
+                         "SELECT h.bag_id, h.evrak_no, MIN(h.tarih) AS tarih, MAX(h.aciklama) AS aciklama,"
+                         " MAX(CASE WHEN h.yon = -1 THEN d.ad END) AS kaynak_ad,"
+                         " MAX(CASE WHEN h.yon = 1 THEN d.ad END) AS hedef_ad, SUM(h.yon = 1) AS kalem, " +
+                             gelen(miktar) + " AS miktar_m, " + gelen(Sorgu::kurus("h.tutar")) +
+                             " AS tutar_k FROM stok_hareketleri h LEFT JOIN depolar d ON d.id = h.depo_id"
+                             " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = 'transfer'"
+                             " AND h.bag_id IS NOT NULL GROUP BY h.bag_id"
+                             " ORDER BY MIN(h.tarih) DESC, h.evrak_no DESC",
+                         {"stok_hareketleri", "depolar"});
+}
+
+std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId)
+{
+    const auto oku = [depoId](VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler) {
+        return stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler});
+    };
+    return std::make_unique<KayitListesi>(veritabaniSaglayici(kap), sirketSaglayici(kap),
+                                          KayitListesi::Tanim{.oku = oku,
+                                                              .ad = [](const Satir &stok) { return stok.metin("ad"); },
+                                                              .dokunulan = &Degisenler::stoklar});
+}

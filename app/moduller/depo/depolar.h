@@ -1,0 +1,25 @@
+// The warehouses with what lies in them, and the transfers between them. Nothing stores a quantity: it is the sum of
+// the movements.
+#pragma once
+
+#include "cekirdek/kap.h"
+#include "cekirdek/veritabani/izlenen.h"
+#include "ortak/kayit_listesi.h"
+
+// Both are summed anew after every movement, so each reader has a list of its own and pauses it while nobody can see
+// it.
+
+// Every warehouse, passive ones too, the default one first: the columns of `depolar` and
+//   hareket_sayisi   of its movements
+//   kalem_sayisi     of the cards that it has more or less than nothing of
+std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap);
+
+// One row for each transfer, newest first: bag_id, evrak_no, tarih, aciklama, kaynak_ad, hedef_ad and, of what moved,
+//   kalem       how many cards
+//   miktar_m    in ten-thousandths of the unit
+//   tutar_k     in kuruş, at purchase prices
+std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap);
+
+// The rows of stoklarSaglayici with the sums of this warehouse alone. It holds all cards in memory, so it lives only as
+// long as its reader.
+std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId);
