@@ -43,12 +43,12 @@ QImage Gorsel::sigdir(const QImage &gorsel, QSize kutu)
 
 QByteArray Gorsel::png(const QImage &gorsel) { return yaz(gorsel, "PNG", 0); }
 
-std::optional<QByteArray> Gorsel::jpeg(const QImage &gorsel, qsizetype enCokBayt)
+std::optional<QByteArray> Gorsel::jpeg(const QImage &gorsel, qsizetype enCokBayt, std::initializer_list<int> kaliteler)
 {
     QImage zeminli(gorsel.size(), QImage::Format_RGB32);
     zeminli.fill(Qt::white);
     QPainter(&zeminli).drawImage(0, 0, gorsel);
-    for (const int kalite : {90, 80, 70}) {
+    for (const int kalite : kaliteler) {
         if (const QByteArray sonuc = yaz(zeminli, "JPEG", kalite); sonuc.size() <= enCokBayt)
             return sonuc;
     }

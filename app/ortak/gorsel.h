@@ -9,5 +9,6 @@ namespace Gorsel {
 QImage oku(const QByteArray &dosya);             // PNG, JPEG, WebP or GIF, upright; null for anything else
 QImage sigdir(const QImage &gorsel, QSize kutu); // shrinks it into the box, never enlarges it
 QByteArray png(const QImage &gorsel);            // as small as it gets
-std::optional<QByteArray> jpeg(const QImage &gorsel, qsizetype enCokBayt); // on white, the best quality that fits
+// On white, in the first of the qualities in which it fits.
+std::optional<QByteArray> jpeg(const QImage &gorsel, qsizetype enCokBayt, std::initializer_list<int> kaliteler);
 } // namespace Gorsel

@@ -16,7 +16,7 @@ Logo logoHazirla(const QByteArray &dosya)
     gorsel = Gorsel::sigdir(gorsel, kutu);
     if (const QByteArray png = Gorsel::png(gorsel); png.size() <= enCokBayt)
         return {u"logo.png"_s, png};
-    if (const auto jpeg = Gorsel::jpeg(gorsel, enCokBayt))
+    if (const auto jpeg = Gorsel::jpeg(gorsel, enCokBayt, {90, 80, 70}))
         return {u"logo.jpg"_s, *jpeg};
     throw KuralHatasi(u"Logo çok büyük; daha sade bir görsel seçin."_s);
 }

@@ -65,8 +65,8 @@ TEST(Gorsel, aComplexLogoBecomesAJpeg)
     EXPECT_LE(logo.bayt.size(), 307'200);
     EXPECT_EQ(Gorsel::oku(logo.bayt).size(), QSize(600, 300));
 
-    EXPECT_FALSE(Gorsel::jpeg(gurultu(600, 300), 1000));
-    const auto jpeg = Gorsel::jpeg(duz(10, 10), 100'000);
+    EXPECT_FALSE(Gorsel::jpeg(gurultu(600, 300), 1000, {90, 10}));
+    const auto jpeg = Gorsel::jpeg(duz(10, 10), 100'000, {90});
     ASSERT_TRUE(jpeg);
     EXPECT_EQ(Gorsel::oku(*jpeg).pixelColor(5, 5), QColor(Qt::white)); // what was transparent
 }

@@ -17,6 +17,7 @@ static constexpr struct {
     {"stok_hareketleri", TabloTanimi::SahipStok, "stok_id"},
     {"stok_fiyatlari", TabloTanimi::SahipStok, "stok_id"},
     {"stok_barkodlari", TabloTanimi::SahipStok, "stok_id"},
+    {"stok_gorselleri", TabloTanimi::SahipStok, "stok_id"},
 };
 
 static TabloTanimi tabloOku(const QString &ad, const QStringList &satirlar, bool yerel)

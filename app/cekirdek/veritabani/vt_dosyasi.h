@@ -24,8 +24,8 @@ class VeritabaniHatasi : public std::runtime_error {
 // What a write has touched, told to everyone after its commit.
 struct Degisenler {
     QSet<QString> tablolar;
-    // The accounts and stock cards whose own row, movements, prices or barcodes were touched, for the lists that keep
-    // all of them in memory. `toplu` stands for more than are worth naming.
+    // The accounts and stock cards whose own row, movements, prices, barcodes or picture were touched, for what keeps
+    // them in memory. `toplu` stands for more than are worth naming.
     QSet<QString> cariler;
     QSet<QString> stoklar;
     bool toplu = false;

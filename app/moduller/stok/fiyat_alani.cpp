@@ -4,7 +4,7 @@
 
 namespace {
 
-class KdvDugmesi : public Dugme {
+class KdvDugmesi : public Dugme { // small enough to stand inside the field
 public:
     KdvDugmesi()
     {
@@ -13,22 +13,20 @@ public:
         setCheckable(true);
         setCursor(Qt::PointingHandCursor);
         setAttribute(Qt::WA_Hover);
-        setFont(yaziTipi(11.5, QFont::DemiBold));
-        setFixedSize(fontMetrics().horizontalAdvance(text()) + 30, 24);
+        setFont(yaziTipi(12, QFont::Medium));
+        setFixedSize(fontMetrics().horizontalAdvance(text()) + 30, 26);
     }
 
 protected:
     void paintEvent(QPaintEvent *) override
     {
         QPainter p(this);
-        const QColor renk = isChecked() ? R::marka : R::ikincil;
-        const QColor kenar = odakHalkasi(this) ? R::marka : underMouse() ? R::alanKenarUzeri : R::alanKenar;
-        yuvarlak(p, rect(), 5, isChecked() ? R::secim : R::acikPanel, isChecked() ? R::marka : kenar,
-                 odakHalkasi(this) ? 2 : 1);
-        ikonCiz(p, isChecked() ? "tamam" : "arti", {6, 6}, 12, renk);
+        if (odakHalkasi(this))
+            yuvarlak(p, rect(), 5, {}, R::saydam(R::marka, .4), 2);
+        onayCiz(p, QRectF(4, 5, 16, 16), isChecked() ? Qt::Checked : Qt::Unchecked, underMouse());
         p.setFont(font());
-        p.setPen(renk);
-        p.drawText(rect().adjusted(21, 0, 0, 0), int(Qt::AlignVCenter) | Qt::TextSingleLine, text());
+        p.setPen(isChecked() ? R::metin : R::ikincil);
+        p.drawText(rect().adjusted(26, 0, 0, 0), int(Qt::AlignVCenter) | Qt::TextSingleLine, text());
     }
 };
 

@@ -8,6 +8,9 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/degisen_alanlar.h"
+#include "ortak/yetki.h"
+#include "stok_gorsel_alani.h"
+#include "stok_gorselleri.h"
 
 namespace {
 
@@ -25,6 +28,7 @@ private:
 
     Kap &kap;
     const Satir stok; // as it was opened, empty for a new one
+    StokGorselAlani *gorsel;
     MetinAlani *kod;
     MetinAlani *ad;
     BarkodAlani *barkodlar;
@@ -62,13 +66,19 @@ int oran(const Satir &stok)
 StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     : FormPenceresi({.baslik = stok.bos() ? "Yeni Stok Kartı" : "Stok Kartı — " + stok.metin("ad"),
                      .ikon = "stok",
-                     .genislik = 860})
+                     .genislik = 900})
     , kap(kap)
     , stok(stok)
     , grup(kap, "stok", stok)
 {
     const bool yeni = stok.bos();
     const bool barkod = barkodMu(aranan);
+    AracDugmesi *digerResimler = nullptr;
+    if (yetkiVar(kap, "eticaret.goruntule")) {
+        digerResimler = new AracDugmesi("Ürüne Ait Diğer Resimler", "gorsel");
+        digerResimler->setEnabled(false); // they come with the web shop
+    }
+    gorsel = new StokGorselAlani(digerResimler);
     kod = new MetinAlani(
         "Stok Kodu",
         {.deger = stok.metin("kod"), .ipucu = yeni ? "Boşsa otomatik (ST00001)" : "", .uzunluk = 30, .buyuk = true});
@@ -103,15 +113,16 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
         fiyatIzgarasi->ekle(alan);
 
-    govdeVer(sutun(
-        {new AlanIzgarasi(4, {kod, genisAlan(ad), genisAlan(barkodlar), grup.ust, grup.ara, grup.alt, kdvOrani, birim,
-                              birim2, birim2Carpan, depo, kritikSeviye, aktif, webdeGorunsun, dovizKullan, dovizKod}),
-         bosluk(20), new Yazi("Fiyatlar", yaziTipi(14, QFont::Bold)), bosluk(12), fiyatIzgarasi}));
+    auto *kartIzgarasi =
+        new AlanIzgarasi(4, {kod, genisAlan(ad), genisAlan(barkodlar), grup.ust, grup.ara, grup.alt, kdvOrani, birim,
+                             birim2, birim2Carpan, depo, kritikSeviye, aktif, webdeGorunsun, dovizKullan, dovizKod});
+    govdeVer(sutun({gorsel, bosluk(16), kartIzgarasi, bosluk(20), new Yazi("Fiyatlar", yaziTipi(14, QFont::Bold)),
+                    bosluk(12), fiyatIzgarasi}));
     ilkOdakVer(ad);
 
-    for (AlanCercevesi *alan : {static_cast<AlanCercevesi *>(birim2), static_cast<AlanCercevesi *>(dovizKullan),
-                                static_cast<AlanCercevesi *>(dovizKod)})
-        connect(alan, &AlanCercevesi::degisti, this, &StokFormu::gizle);
+    connect(birim2, &AlanCercevesi::degisti, this, &StokFormu::gizle);
+    connect(dovizKullan, &AlanCercevesi::degisti, this, &StokFormu::gizle);
+    connect(dovizKod, &AlanCercevesi::degisti, this, &StokFormu::gizle);
     gizle();
     birimAdlariSaglayici(kap).izle(this, [this](const QStringList &adlar) {
         birim->setSecenekler(adSecenekleri(adlar, birim->deger()));
@@ -123,6 +134,15 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     });
     acilista = degerler();
     (void)fiyatlariOku();
+    if (!yeni) {
+        auto &gorseller = stokGorselleriSaglayici(kap);
+        const auto goster = [this, &gorseller, id = stok.metin("id")](const QString &degisen) {
+            if (degisen == id)
+                gorsel->kayitliVer(gorseller.gorsel(id));
+        };
+        connect(&gorseller, &StokGorselleri::degisti, this, goster);
+        goster(stok.metin("id"));
+    }
 }
 
 void StokFormu::fiyatEkle(const QString &etiket, const StokFiyati &yer)
@@ -174,7 +194,8 @@ Alanlar StokFormu::degerler() const
 
 Gorev<std::optional<QString>> StokFormu::kaydet()
 {
-    StokKarti kart{.alanlar = stok.bos() ? degerler() : degisenAlanlar(acilista, degerler())};
+    StokKarti kart{.alanlar = stok.bos() ? degerler() : degisenAlanlar(acilista, degerler()),
+                   .gorsel = gorsel->degisen()};
     if (const QStringList simdi = barkodlar->barkodlar(); simdi != BarkodAlani::ayir(stok.metin("barkodlar")))
         kart.barkodlar = simdi;
     for (const auto &[alan, dovizi] : std::as_const(fiyatlar))

@@ -1,5 +1,6 @@
 #include "disari.h"
 
+#include "cekirdek/arka_plan.h"
 #include "cekirdek/hatalar.h"
 #include "video_oynatici.h"
 
@@ -47,6 +48,20 @@ Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek) { return disDunya.do
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek)
 {
     return disDunya.kayitYeriSec(baglam->window(), istek);
+}
+
+Gorev<std::optional<QByteArray>> gorselDosyasiSec(QWidget *baglam, QString baslik)
+{
+    const QString yol =
+        co_await dosyaSec(baglam, {.baslik = baslik, .suzgec = "Görseller (*.png *.jpg *.jpeg *.webp *.gif)"});
+    if (yol.isEmpty())
+        co_return std::nullopt;
+    co_return co_await arkaPlanda([yol] {
+        QFile dosya(yol);
+        if (!dosya.open(QIODevice::ReadOnly))
+            throw MesajliHata("Dosya okunamadı: " + dosya.errorString());
+        return dosya.readAll();
+    });
 }
 
 Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik)

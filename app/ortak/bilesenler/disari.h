@@ -26,6 +26,8 @@ extern DisDunya disDunya;
 
 Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up, as the next one
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek);
+// The content of a picture file that the user picks; nothing when the user gave up.
+Gorev<std::optional<QByteArray>> gorselDosyasiSec(QWidget *baglam, QString baslik);
 // Asks for the place and writes the file whole or not at all. False when the user gave up.
 Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik);
 bool tarayicidaAc(const QString &adres); // http and https only; false when it did not open
