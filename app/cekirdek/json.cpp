@@ -1,5 +1,7 @@
 #include "json.h"
 
+#include <QJsonDocument>
+#include <QJsonObject>
 #include <QLocale>
 
 #include <cmath>
@@ -80,4 +82,37 @@ QByteArray json::nesne(const Alanlar &alanlar)
         degerYaz(sonuc, deger);
     }
     return sonuc + '}';
+}
+
+std::optional<Alanlar> json::uyeler(const QByteArray &metin)
+{
+    if (!QJsonDocument::fromJson(metin).isObject())
+        return std::nullopt;
+
+    // The text is valid, so commas between the outer braces part the members. Each is then read as an object of one.
+    Alanlar sonuc;
+    int derinlik = 0;
+    bool dizgide = false;
+    qsizetype bas = 0;
+    for (qsizetype i = 0; i < metin.size(); ++i) {
+        const char c = metin[i];
+        if (dizgide) {
+            if (c == '\\')
+                ++i;
+            else
+                dizgide = c != '"';
+            continue;
+        }
+        dizgide = c == '"';
+        if ((c == '{' || c == '[') && ++derinlik == 1)
+            bas = i + 1;
+        const bool kapandi = c == '}' || c == ']';
+        if ((c == ',' && derinlik == 1) || (kapandi && --derinlik == 0)) {
+            const QJsonObject uye = QJsonDocument::fromJson('{' + metin.mid(bas, i - bas) + '}').object();
+            for (auto u = uye.begin(); u != uye.end(); ++u)
+                sonuc.koy(u.key(), u.value().toVariant());
+            bas = i + 1;
+        }
+    }
+    return sonuc;
 }

@@ -1,12 +1,16 @@
-// JSON text with the members in the order in which they are given. QJsonObject sorts them.
+// JSON text whose members keep their order. QJsonObject sorts them.
 #pragma once
 
 #include "veritabani/satir.h"
 
 #include <QByteArray>
 
+#include <optional>
+
 namespace json {
 void metinYaz(QByteArray &cikti, QStringView metin);
 void degerYaz(QByteArray &cikti, const QVariant &deger); // a scalar; throws for anything without a JSON form
 QByteArray nesne(const Alanlar &alanlar);
+
+std::optional<Alanlar> uyeler(const QByteArray &metin); // of an object, as they are stored; none for any other text
 } // namespace json

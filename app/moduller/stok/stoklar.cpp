@@ -111,6 +111,18 @@ Deger<Satirlar> &hizmetlerSaglayici(Kap &kap)
     });
 }
 
+Deger<Satirlar> &stokModelleriSaglayici(Kap &kap)
+{
+    return kap.tek<stokModelleriSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT m.*, COALESCE(s.adet, 0) AS varyant_sayisi FROM stok_modelleri m"
+                             " LEFT JOIN (SELECT model_id, COUNT(*) AS adet FROM stoklar"
+                             " WHERE silindi = 0 AND model_id IS NOT NULL GROUP BY model_id) s ON s.model_id = m.id"
+                             " WHERE m.silindi = 0 AND m.sirket_id = ? ORDER BY m.ad COLLATE TURKCE",
+                             {"stok_modelleri", "stoklar"});
+    });
+}
+
 Deger<Satirlar> &recetelerSaglayici(Kap &kap)
 {
     return kap.tek<recetelerSaglayici>([&] {

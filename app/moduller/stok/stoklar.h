@@ -32,4 +32,5 @@ QString varsayilanDepo(Kap &kap, const Satir &stok);
 // One list for the whole program, ordered by name.
 Deger<Satirlar> &stoklarSaglayici(Kap &kap);
 Deger<Satirlar> &hizmetlerSaglayici(Kap &kap);
-Deger<Satirlar> &recetelerSaglayici(Kap &kap); // the lines of all recipes
+Deger<Satirlar> &stokModelleriSaglayici(Kap &kap); // with `varyant_sayisi`, how many live cards each has
+Deger<Satirlar> &recetelerSaglayici(Kap &kap);     // the lines of all recipes

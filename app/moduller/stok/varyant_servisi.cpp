@@ -1,0 +1,249 @@
+#include "varyant_servisi.h"
+
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+VaryantServisi::VaryantServisi(YerelVeritabani &veritabani, YerelYazici &yazici, Deger<QString> &sirketId)
+    : veritabani(veritabani)
+    , yazici(yazici)
+    , sirketId(sirketId)
+{
+}
+
+VaryantServisi &varyantServisiSaglayici(Kap &kap)
+{
+    return kap.tek<varyantServisiSaglayici>([&] {
+        return std::make_unique<VaryantServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), sirketSaglayici(kap));
+    });
+}
+
+QString VaryantServisi::cokVaryantMesaji(qint64 sayi)
+{
+    return u"Bu değerlerden %1 varyant çıkıyor; bir üründe en çok %2 olabilir."_s.arg(Bicim::sayi(sayi),
+                                                                                      Bicim::sayi(enCokVaryant));
+}
+
+// ---------------------------------------------------------------- what is checked without the database
+static void sadelestir(VaryantModeli &m)
+{
+    m.kod = m.kod.trimmed().toUpper();
+    m.ad = m.ad.trimmed();
+    m.aciklama = m.aciklama.trimmed();
+    for (Ozellik &o : m.ozellikler)
+        o.ad = o.ad.trimmed();
+    m.ozellikler.removeIf([](const Ozellik &o) { return o.ad.isEmpty(); });
+    m.yeniler.removeIf([](const YeniVaryant &y) { return !y.secili; });
+    for (YeniVaryant &y : m.yeniler)
+        y.barkod = y.barkod.trimmed();
+}
+
+static void denetle(const VaryantModeli &m)
+{
+    if (m.kod.isEmpty() || m.ad.isEmpty())
+        throw KuralHatasi(u"Model kodu ve adı boş olamaz."_s);
+    if (m.ozellikler.isEmpty())
+        throw KuralHatasi(u"En az bir özellik girin (ör. Beden: S, M, L)."_s);
+    QSet<QString> adlar;
+    for (const auto &[ad, degerler] : m.ozellikler) {
+        if (degerler.isEmpty())
+            throw KuralHatasi(u"\"%1\" için en az bir değer yazın."_s.arg(ad));
+        if (QSet(degerler.begin(), degerler.end()).size() < degerler.size())
+            throw KuralHatasi(u"\"%1\" değerlerinde tekrar var."_s.arg(ad));
+        adlar << ad;
+    }
+    if (adlar.size() < m.ozellikler.size())
+        throw KuralHatasi(u"Özellik adları tekrar edemez."_s);
+}
+
+// ---------------------------------------------------------------- what is read where it is written
+namespace {
+struct Yazma {
+    QString tablo;
+    QString id; // empty for a record that nothing refers to
+    Alanlar alanlar;
+    bool yeni = true;
+};
+struct Yazilacaklar {
+    QString modelId;
+    QList<Yazma> yazmalar;
+    int yeniKart = 0;
+};
+} // namespace
+
+static void barkodlariDenetle(VtDosyasi &d, const QString &sirketId, const QList<YeniVaryant> &yeniler)
+{
+    QStringList barkodlar;
+    for (const YeniVaryant &y : yeniler)
+        if (!y.barkod.isEmpty())
+            barkodlar << y.barkod;
+    if (barkodlar.isEmpty())
+        return;
+    QHash<QString, QString> sahipler;
+    for (const Satir &s : d.oku("SELECT x.barkod, s.ad FROM stok_barkodlari x JOIN stoklar s ON s.id = x.stok_id"
+                                " WHERE x.sirket_id = ? AND x.silindi = 0"
+                                " AND x.barkod IN (SELECT value FROM json_each(?))",
+                                {sirketId, Sorgu::idListesi(barkodlar)}))
+        sahipler[s.metin("barkod")] = s.metin("ad");
+    for (const QString &barkod : std::as_const(barkodlar))
+        if (const auto sahip = sahipler.constFind(barkod); sahip != sahipler.cend())
+            throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, *sahip));
+    if (barkodlar.removeDuplicates())
+        throw KuralHatasi(u"Aynı barkod iki varyantta yazılmış."_s);
+}
+
+// Gives out codes that no live card has. A taken one grows by -1, then -2 and so on: TSHIRT-M, TSHIRT-M-1,
+// TSHIRT-M-1-2.
+class KodVerici {
+public:
+    KodVerici(VtDosyasi &d, const QString &sirketId, const QString &modelKodu) : modelKodu(modelKodu)
+    {
+        // The suffixes leave at least so much of the model's code.
+        for (const Satir &s : d.oku("SELECT kod FROM stoklar WHERE sirket_id = ? AND silindi = 0 AND instr(kod, ?) = 1",
+                                    {sirketId, modelKodu.left(20)}))
+            dolu << s.metin("kod");
+    }
+
+    QString ver(const QStringList &degerler)
+    {
+        QString kod = modelKodu + u'-';
+        for (qsizetype i = 0; i < degerler.size(); ++i)
+            kod += (i ? u"-"_s : QString()) + kodParca(degerler[i]);
+        kod.truncate(uzunluk);
+        for (int n = 1; dolu.contains(kod); ++n) {
+            const QString ek = u'-' + QString::number(n);
+            kod = kod.left(uzunluk - ek.size()) + ek;
+        }
+        dolu << kod;
+        return kod;
+    }
+
+private:
+    static constexpr int uzunluk = 30;
+    const QString modelKodu;
+    QSet<QString> dolu;
+};
+
+static void kartEkle(QList<Yazma> &yazmalar, const VaryantModeli &m, const YeniVaryant &y, const QString &modelId,
+                     const QString &kod)
+{
+    const QString stokId = YerelYazici::yeniId();
+    yazmalar << Yazma{u"stoklar"_s,
+                      stokId,
+                      {{u"kod"_s, kod},
+                       {u"ad"_s, m.ad + u' ' + y.degerler.join(" / "_L1)},
+                       {u"birim"_s, m.birim},
+                       {u"kdv_orani"_s, QString::number(m.kdvOrani) + u".00"_s},
+                       {u"doviz_kullan"_s, 0},
+                       {u"aktif"_s, 1},
+                       {u"webde_gorunsun"_s, 1},
+                       {u"model_id"_s, modelId},
+                       {u"varyant"_s, varyantJson(m.ozellikler, y.degerler)}}};
+    if (!y.barkod.isEmpty())
+        yazmalar << Yazma{
+            u"stok_barkodlari"_s,
+            {},
+            {{u"stok_id"_s, stokId}, {u"barkod"_s, y.barkod}, {u"birim"_s, m.birim}, {u"carpan"_s, u"1"_s}}};
+
+    const auto fiyatEkle = [&](const QString &tur, const std::optional<Ondalik> &fiyat, bool kdvDahil) {
+        if (fiyat)
+            yazmalar << Yazma{u"stok_fiyatlari"_s,
+                              {},
+                              {{u"stok_id"_s, stokId},
+                               {u"tur"_s, tur},
+                               {u"fiyat_no"_s, 1},
+                               {u"doviz_kod"_s, u"TRY"_s},
+                               {u"fiyat"_s, fiyat->m(6)},
+                               {u"kdv_dahil"_s, int(kdvDahil)}}};
+    };
+    fiyatEkle(u"satis"_s, y.fiyat ? y.fiyat : m.satisFiyati, m.satisKdvDahil);
+    fiyatEkle(u"alis"_s, m.alisFiyati, false);
+}
+
+static Yazilacaklar hazirla(VtDosyasi &d, const QString &sirketId, const VaryantModeli &m, const Satir &acilan)
+{
+    Yazilacaklar sonuc{.modelId = acilan.metin("id"), .yazmalar = {}};
+    const bool yeni = sonuc.modelId.isEmpty();
+    if (yeni) {
+        sonuc.modelId = YerelYazici::yeniId();
+    } else {
+        const auto simdiki = d.satirOku(u"stok_modelleri"_s, sonuc.modelId);
+        if (!simdiki || simdiki->bayrak("silindi"))
+            throw KuralHatasi(u"Varyantlı ürün bulunamadı; bu arada silinmiş olabilir."_s);
+    }
+
+    Alanlar model;
+    if (yeni || m.kod != acilan.metin("kod")) {
+        if (d.tek("SELECT id FROM stok_modelleri WHERE sirket_id = ? AND kod = ? AND id <> ? AND silindi = 0",
+                  {sirketId, m.kod, sonuc.modelId}))
+            throw KuralHatasi(u"Bu model kodu kullanılıyor."_s);
+        model.append({u"kod"_s, m.kod});
+    }
+    const bool adDegisti = yeni || m.ad != acilan.metin("ad");
+    if (adDegisti)
+        model.append({u"ad"_s, m.ad});
+    if (yeni || m.ozellikler != ozellikleriCoz(acilan.metin("ozellikler"))) {
+        if (const qint64 sayi = kombinasyonSayisi(m.ozellikler); sayi > VaryantServisi::enCokVaryant)
+            throw KuralHatasi(VaryantServisi::cokVaryantMesaji(sayi));
+        model.append({u"ozellikler"_s, ozelliklerJson(m.ozellikler)});
+    }
+    if (yeni || m.aciklama != acilan.metin("aciklama"))
+        model.append({u"aciklama"_s, m.aciklama});
+    sonuc.yazmalar << Yazma{u"stok_modelleri"_s, sonuc.modelId, model, yeni};
+
+    QSet<QString> kartiOlanlar;
+    for (const Satir &kart :
+         d.oku("SELECT id, varyant FROM stoklar WHERE model_id = ? AND silindi = 0", {sonuc.modelId})) {
+        kartiOlanlar << kart.metin("varyant");
+        if (adDegisti)
+            sonuc.yazmalar << Yazma{u"stoklar"_s,
+                                    kart.metin("id"),
+                                    {{u"ad"_s, (m.ad + u' ' + varyantMetni(kart.metin("varyant"))).trimmed()}},
+                                    false};
+    }
+
+    QList<YeniVaryant> yeniler = m.yeniler;
+    yeniler.removeIf(
+        [&](const YeniVaryant &y) { return kartiOlanlar.contains(varyantJson(m.ozellikler, y.degerler)); });
+    barkodlariDenetle(d, sirketId, yeniler);
+    KodVerici kodlar(d, sirketId, m.kod);
+    for (const YeniVaryant &y : std::as_const(yeniler))
+        kartEkle(sonuc.yazmalar, m, y, sonuc.modelId, kodlar.ver(y.degerler));
+    sonuc.yeniKart = int(yeniler.size());
+    return sonuc;
+}
+
+// ---------------------------------------------------------------- writing
+Gorev<QString> VaryantServisi::kaydet(VaryantModeli model, Satir acilan)
+{
+    sadelestir(model);
+    denetle(model);
+    // The summary counts the new cards, so it is known only once everything has been read inside the transaction.
+    co_return co_await veritabani.yazimda([=, this]() -> Gorev<QString> {
+        const Yazilacaklar y = co_await veritabani.isle(
+            [=, sirketId = sirketId.deger()](VtDosyasi &d) { return hazirla(d, sirketId, model, acilan); });
+        const QString ozet = u"Varyantlı ürün %1: %2 (%3 yeni varyant)"_s.arg(
+            acilan.bos() ? u"eklendi"_s : u"güncellendi"_s, model.ad, QString::number(y.yeniKart));
+        co_await yazici.islem(ozet, [yazmalar = y.yazmalar](IslemKurucu &k) -> Gorev<> {
+            for (const Yazma &yazma : yazmalar)
+                if (yazma.yeni)
+                    co_await k.ekle(yazma.tablo, yazma.alanlar, yazma.id);
+                else
+                    co_await k.guncelle(yazma.tablo, yazma.id, yazma.alanlar);
+        });
+        co_return y.modelId;
+    });
+}
+
+Gorev<> VaryantServisi::sil(Satir model)
+{
+    co_await yazici.islem(
+        u"Varyantlı ürün silindi: "_s + model.metin("ad"), [id = model.metin("id")](IslemKurucu &k) -> Gorev<> {
+            const Satirlar kartlar =
+                co_await k.veritabani.oku("SELECT 1 FROM stoklar WHERE model_id = ? AND silindi = 0 LIMIT 1", {id});
+            if (!kartlar.isEmpty())
+                throw KuralHatasi(u"Bu modele bağlı varyant kartları var; önce onları silin."_s);
+            co_await k.sil(u"stok_modelleri"_s, id);
+        });
+}
