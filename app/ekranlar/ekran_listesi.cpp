@@ -2,12 +2,14 @@
 #include "ekran_kaydi.h"
 
 #include "moduller/cari/cari_ekranlari.h"
+#include "moduller/stok/stok_ekranlari.h"
 
 EkranKaydi &ekranKaydiSaglayici(Kap &kap)
 {
     return kap.tek<ekranKaydiSaglayici>([] {
         auto kayit = std::make_unique<EkranKaydi>();
         cariEkranlariniKaydet(*kayit);
+        stokEkranlariniKaydet(*kayit);
         return kayit;
     });
 }

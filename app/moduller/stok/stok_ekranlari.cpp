@@ -1,0 +1,8 @@
+#include "stok_ekranlari.h"
+
+#include "hizmetler_ekrani.h"
+
+void stokEkranlariniKaydet(EkranKaydi &kayit)
+{
+    kayit.ekran<HizmetlerEkrani>("/stok/hizmet");
+}

@@ -1,0 +1,77 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/stok/hizmet_sec.h"
+#include "ortak/bilesenler/bildirim.h"
+
+namespace {
+class Hizmetler : public Isyeri {
+protected:
+    explicit Hizmetler(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
+    Satir hizmet(const QString &ad)
+    {
+        return bekle(cihaz.vt().oku("SELECT * FROM hizmetler WHERE silindi = 0 AND ad = ?", {ad})).value(0);
+    }
+};
+class HizmetleriGoren : public Hizmetler {
+protected:
+    HizmetleriGoren() : Hizmetler(DenemeServisi::izleyen) {}
+};
+} // namespace
+
+TEST_F(Hizmetler, aServiceIsCreatedChangedAndDeleted)
+{
+    ac("/stok/hizmet");
+    tusla(Qt::Key_F2);
+    doldur("Hizmet Adı", "Danışmanlık");
+    sec("KDV Oranı", "%10");
+    kaydet("Hizmet kaydedildi.");
+    EXPECT_EQ(hizmet("Danışmanlık").metin("fiyat"), "0.000000");
+
+    // Another device gives it a price while the card is open.
+    ara("danış");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    tusla(Qt::Key_Down);
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(static_cast<QComboBox *>(alan("KDV Oranı"))->currentText(), "%10");
+    bekle(cihaz.vt().satirGuncelle("hizmetler", hizmet("Danışmanlık").metin("id"), {{"fiyat", "750.000000"}}));
+    doldur("Hizmet Kodu", "dnş1");
+    kaydet("Hizmet kaydedildi.");
+    EXPECT_EQ(hizmet("Danışmanlık").metin("kod"), "DNŞ1");
+    EXPECT_EQ(hizmet("Danışmanlık").metin("fiyat"), "750.000000");
+
+    tablo()->setFocus();
+    tusla(Qt::Key_Delete);
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hizmet silindi."); }));
+    EXPECT_TRUE(hizmet("Danışmanlık").bos());
+}
+
+TEST_F(Hizmetler, thePickerOffersActiveServicesOfItsKind)
+{
+    const auto bulunan = [&](const QString &tur) {
+        auto secim = hizmetSec(kabukta(), cihaz.kap(), tur);
+        EXPECT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi(); }));
+        const int sayi = tablo()->satirSayisi();
+        tusla(Qt::Key_Escape);
+        EXPECT_FALSE(bekle(std::move(secim)));
+        return sayi;
+    };
+    bekle(cihaz.vt().satirGuncelle("hizmetler", hizmet("Nakliye").metin("id"), {{"aktif", 0}}));
+    EXPECT_EQ(bulunan("satis"), 2);
+    EXPECT_EQ(bulunan("masraf"), 1);
+    EXPECT_EQ(bulunan({}), 3);
+}
+
+TEST_F(HizmetleriGoren, noCardOpensWithoutTheRight)
+{
+    ac("/stok/hizmet");
+    tusla(Qt::Key_F2);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu işlem için yetkiniz yok."); }));
+    bildir(kabukta(), "…");
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu işlem için yetkiniz yok."); }));
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
+}
