@@ -1,8 +1,10 @@
 #include "stok_ekranlari.h"
 
 #include "hizmetler_ekrani.h"
+#include "stok_modelleri_ekrani.h"
 
 void stokEkranlariniKaydet(EkranKaydi &kayit)
 {
     kayit.ekran<HizmetlerEkrani>("/stok/hizmet");
+    kayit.ekran<StokModelleriEkrani>("/stok/model");
 }

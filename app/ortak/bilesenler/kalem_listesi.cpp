@@ -157,7 +157,11 @@ void KalemListesi::keyPressEvent(QKeyEvent *e)
     const bool ileri = QList<int>{Qt::Key_Down, Qt::Key_Return, Qt::Key_Enter}.contains(e->key());
     if (yer.satir < 0 || (!ileri && e->key() != Qt::Key_Up))
         return QAbstractScrollArea::keyPressEvent(e);
-    if (!odakla({yer.satir + (ileri ? 1 : -1), yer.alan}))
+    const int yon = ileri ? 1 : -1;
+    int satir = yer.satir + yon;
+    while (bicim.gecilir && satir >= 0 && satir < sayi && bicim.gecilir(satir))
+        satir += yon;
+    if (!odakla({satir, yer.alan}))
         e->ignore();
 }
 

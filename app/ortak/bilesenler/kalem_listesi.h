@@ -17,8 +17,9 @@
 
 struct KalemBicimi {
     int satirBoyu = 52;
-    QString bosMetni = {}; // stands there while there are no lines
-    int gorunen = 4;       // lines that are in view at least
+    QString bosMetni = {};                   // stands there while there are no lines
+    int gorunen = 4;                         // lines that are in view at least
+    std::function<bool(int i)> gecilir = {}; // lines that Enter, Down and Up leave out, since they lack the fields
 };
 
 class KalemListesi : public QAbstractScrollArea {
