@@ -40,6 +40,11 @@ static QFuture<Satir> canliStok(IslemKurucu &k, const QString &id)
     return k.canli(u"stoklar"_s, id, u"Stok bulunamadı; bu arada silinmiş olabilir."_s);
 }
 
+static QFuture<Satir> canliDepo(IslemKurucu &k, const QString &id)
+{
+    return k.canli(u"depolar"_s, id, u"Depo bulunamadı; bu arada silinmiş olabilir."_s);
+}
+
 // ---------------------------------------------------------------- cards
 // The card as it will stand: what is stored now, with the changes on top.
 static void kartDenetle(const Satir &eski, const StokKarti &kart)
@@ -318,7 +323,7 @@ Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir eski)
         if (!id.isEmpty() && simdiki.metin("kaynak_tur") != "manuel"_L1)
             throw KuralHatasi(u"Belgeye bağlı hareket kendi belgesinden düzenlenir."_s);
         co_await canliStok(k, hareket.stokId);
-        co_await k.canli(u"depolar"_s, hareket.depoId, u"Depo bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await canliDepo(k, hareket.depoId);
 
         QString evrakNo = girilenNo.isEmpty() ? simdiki.metin("evrak_no") : girilenNo;
         if (evrakNo.isEmpty())
@@ -432,6 +437,7 @@ Gorev<int> StokServisi::sayimIsle(QString id)
     const QString ozet = u"Sayım işlendi: "_s + (taslak ? taslak->metin("ad") : QString());
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<int> {
         const Satir sayim = co_await acikSayim(k, id);
+        co_await canliDepo(k, sayim.metin("depo_id"));
         const QList<Alanlar> hareketler = co_await k.veritabani.isle(
             [sayim, sirket = k.sirketId()](VtDosyasi &d) { return sayimFarklari(d, sirket, sayim); });
         const QString evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);

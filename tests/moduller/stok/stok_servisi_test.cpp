@@ -321,6 +321,12 @@ TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
     EXPECT_EQ(bekle(servis.sayimIsle(id)), 0);
     EXPECT_EQ(hareketler().size(), 1);
 
+    // An empty warehouse can be deleted while a draft waits for it.
+    const QString subede = bekle(servis.sayimKaydet("Şube", "sube", {{.stokId = "elma", .sayilan = "3"}}));
+    bekle(v.satirGuncelle("depolar", "sube", {{"silindi", 1}}));
+    EXPECT_EQ(red(servis.sayimIsle(subede)), "Depo bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(hareketler().size(), 1);
+
     EXPECT_EQ(red(servis.sayimKaydet(" ", "merkez", {})), "Sayım adı boş olamaz.");
     EXPECT_EQ(red(servis.sayimKaydet("Çok", "merkez", QList<SayimSatiri>(501))), "Sayımda en çok 500 kalem olabilir.");
     const QString silinen = bekle(servis.sayimKaydet("Tam", "merkez", QList<SayimSatiri>(500)));
