@@ -8,6 +8,7 @@
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "stok_formu.h"
+#include "stoklar.h"
 #include "varyant_servisi.h"
 
 namespace {
@@ -62,10 +63,6 @@ private:
     void varyantlariKur();
     void yeniSayisiniGoster();
     bool yeniMi(const Varyant &v) const; // its card is to be made
-    int satirBoyu() const
-    {
-        return kabuk == KabukTuru::Mobil ? 92 : 48;
-    } // on the phone the fields stand below the name
     QLayout *varyantSatiri(int i);
     QLayout *kartliSatir(const Varyant &v);
     QLayout *yeniSatir(int i);
@@ -77,6 +74,7 @@ private:
     Kap &kap;
     const Satir model; // as it was opened, empty for a new one
     const KabukTuru kabuk;
+    const int satirBoyu; // on the phone the fields of a line stand below its name
     MetinAlani *kod;
     MetinAlani *ad;
     QBoxLayout *ozellikDuzeni;
@@ -115,6 +113,7 @@ ModelFormu::ModelFormu(Kap &kap, const Satir &model, KabukTuru kabuk)
     , kap(kap)
     , model(model)
     , kabuk(kabuk)
+    , satirBoyu(kabuk == KabukTuru::Mobil ? 92 : 48)
 {
     kod = new MetinAlani(
         "Model kodu",
@@ -130,7 +129,7 @@ ModelFormu::ModelFormu(Kap &kap, const Satir &model, KabukTuru kabuk)
     satisKdvDahil = new OnayKutusu("Satış fiyatı KDV dahil", true);
     varyantBasligi = altBaslik({});
     varyantYok = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
-    liste = new KalemListesi({.satirBoyu = satirBoyu(), .gecilir = [this](int i) { return !yeniMi(varyantlar[i]); }},
+    liste = new KalemListesi({.satirBoyu = satirBoyu, .gecilir = [this](int i) { return !yeniMi(varyantlar[i]); }},
                              [this](int i) { return varyantSatiri(i); });
     cerceve = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 6, R::yuzey, R::alanKenar); });
     cerceve->setLayout(pay(sutun({liste}), 1));
@@ -257,7 +256,7 @@ void ModelFormu::varyantlariKur()
                             : "Özellik değerlerini yazınca kombinasyonlar burada listelenir.");
     varyantYok->setVisible(varyantlar.isEmpty());
     cerceve->setVisible(!varyantlar.isEmpty());
-    liste->setFixedHeight(std::min(int(varyantlar.size()) * satirBoyu(), enCokListeBoyu));
+    liste->setFixedHeight(std::min(int(varyantlar.size()) * satirBoyu, enCokListeBoyu));
     liste->satirSayisiVer(int(varyantlar.size()));
     yeniSayisiniGoster();
 }
@@ -281,6 +280,7 @@ QLayout *ModelFormu::kartliSatir(const Varyant &v)
     auto *var = new VIkon("tamam", R::yesil, 18);
     ipucuVer(var, "Stok kartı var");
     auto *ac = new AracDugmesi("Kartı aç");
+    ac->setAccessibleName("Kartı aç: " + v.degerler.join(" / "));
     connect(ac, &QAbstractButton::clicked, this, [this, id = v.kart.metin("id")] { (void)kartiAc(id); });
     auto *degerler = new Yazi(v.degerler.join(" / "), yaziTipi(13, QFont::DemiBold), R::metin, true);
     auto *kart = new Yazi(v.kart.metin("kod") + " · " + v.kart.metin("ad"), yaziTipi(12.5), R::ikincil, true);
@@ -329,9 +329,12 @@ QLayout *ModelFormu::yeniSatir(int i)
 
 Gorev<> ModelFormu::kartiAc(QString stokId)
 {
-    if (const auto stok =
-            co_await sorguSaglayici(kap).tek("SELECT * FROM stoklar WHERE id = ? AND silindi = 0", {stokId}))
-        co_await stokFormuAc(this, kap, *stok);
+    const Satirlar bulunan =
+        co_await veritabaniSaglayici(kap).okumaIsi([stokId, sirketId = sirketSaglayici(kap).deger()](VtDosyasi &d) {
+            return stokSorgusu(d, sirketId, {.idler = QStringList{stokId}});
+        });
+    if (!bulunan.isEmpty())
+        co_await stokFormuAc(this, kap, bulunan.first());
 }
 
 // ---------------------------------------------------------------- saving

@@ -3,6 +3,8 @@
 namespace {
 class ModelFormuDeneme : public Isyeri {
 protected:
+    explicit ModelFormuDeneme(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
+
     // Fields of which there are several, from top to bottom.
     QLineEdit *kutu(const QString &ad, int sira = 0)
     {
@@ -27,6 +29,10 @@ protected:
         tusla(Qt::Key_Return);
         EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     }
+};
+class ModelleriGoren : public ModelFormuDeneme {
+protected:
+    ModelleriGoren() : ModelFormuDeneme(DenemeServisi::izleyen) {}
 };
 } // namespace
 
@@ -78,6 +84,10 @@ TEST_F(ModelFormuDeneme, aShirtInSixtyKindsAndLaterInMore)
     formuAc(0);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Varyantlar (60)"); }));
     EXPECT_TRUE(pencere->dugme("Kaydet"));
+    pencere->bas("Kartı aç: S / Ak");
+    EXPECT_TRUE(olunca([&] { return kutu("Barkodlar"); }));
+    EXPECT_EQ(kutu("Barkodlar")->text(), "8690000000017");
+    tusla(Qt::Key_Escape);
     yaz(kutu("Değerler", 1), "Pembe,Ak,Kara,Mavi,Yeşil,Sarı,Mor,Gri,Bej,Lacivert,Kırmızı");
     EXPECT_TRUE(pencere->dugme("Kaydet ve 6 Varyant Oluştur"));
     kutu("Barkod: S / Pembe")->setFocus();
@@ -108,4 +118,23 @@ TEST_F(ModelFormuDeneme, tooManyCombinationsAreSaidAndNotListed)
     EXPECT_TRUE(pencere->yaziyor("Bu değerlerden 8.000 varyant çıkıyor; bir üründe en çok 2.000 olabilir."));
     pencere->bas("Özelliği kaldır"); // the last one
     EXPECT_TRUE(pencere->dugme("Kaydet ve 400 Varyant Oluştur"));
+}
+
+TEST_F(ModelFormuDeneme, aModelStaysWhileItHasCards)
+{
+    ac("/stok/model");
+    tablo()->satirSec(0);
+    pencere->bas("Sil");
+    pencere->bas("Sil"); // in the question
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu modele bağlı varyant kartları var; önce onları silin."); }));
+    EXPECT_EQ(tablo()->satirSayisi(), 1);
+}
+
+TEST_F(ModelleriGoren, nothingIsCreatedOrDeletedWithoutTheRight)
+{
+    ac("/stok/model");
+    tablo()->satirSec(0);
+    EXPECT_FALSE(pencere->dugme("Yeni Varyantlı Ürün")->isEnabled());
+    EXPECT_FALSE(pencere->dugme("Sil")->isEnabled());
+    EXPECT_TRUE(pencere->dugme("Düzenle")->isEnabled());
 }

@@ -149,6 +149,27 @@ TEST_F(VaryantServisiDeneme, onlyTheUsersChangesAreSaved)
                                                     "Yazlık Tişört M / Siyah", "Yazlık Tişört M / Kırmızı"}));
 }
 
+TEST_F(VaryantServisiDeneme, aFailingDiskLeavesNothingBehind)
+{
+    VaryantModeli m = tisort();
+    m.yeniler[0].barkod = "869";
+    m.satisFiyati = 100;
+    for (int n = 0;; ++n) {
+        v.bozulacakIs = n;
+        try {
+            bekle(servis.kaydet(m));
+            break;
+        } catch (const VeritabaniHatasi &) {
+            for (const char *tablo : {"stok_modelleri", "stoklar", "stok_barkodlari", "stok_fiyatlari"})
+                EXPECT_EQ(defter(tablo, "id"), QStringList()) << n;
+            EXPECT_EQ(bekle(v.oku("SELECT * FROM giden_kutusu")).size(), 0) << n;
+        }
+    }
+    v.bozulacakIs = -1;
+    EXPECT_EQ(kartlar().size(), 4);
+    EXPECT_EQ(bekle(v.oku("SELECT * FROM giden_kutusu")).size(), 1);
+}
+
 TEST_F(VaryantServisiDeneme, aModelIsDeletedAfterItsCards)
 {
     const QString id = bekle(servis.kaydet(tisort()));
