@@ -19,7 +19,6 @@ public:
     StokFormu(Kap &kap, const Satir &stok, const QString &aranan);
 
 private:
-    void fiyatEkle(const QString &etiket, const StokFiyati &yer);
     void gizle(); // fields that only count with the choice of another
     Gorev<> fiyatlariOku();
 
@@ -43,7 +42,7 @@ private:
     OnayKutusu *webdeGorunsun;
     OnayKutusu *dovizKullan;
     SecimAlani<> *dovizKod;
-    QList<std::pair<FiyatAlani *, QString>> fiyatlar; // with their currencies
+    QList<FiyatAlani *> fiyatlar;
     Alanlar acilista;
 };
 
@@ -98,19 +97,18 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     webdeGorunsun = new OnayKutusu("Webde görünsün", stok.bayrak("webde_gorunsun"));
     dovizKullan = new OnayKutusu("Döviz kullan", stok.bayrak("doviz_kullan"));
     const QString doviz = stok.metin("doviz_kod").isEmpty() ? "USD" : stok.metin("doviz_kod");
-    const Secenekler<QString> dovizler = adSecenekleri({"USD", "EUR", "GBP"}, doviz);
+    const auto dovizler = adSecenekleri({"USD", "EUR", "GBP"}, doviz == "TRY" ? "" : doviz); // lira is no choice
     dovizKod = new SecimAlani<>("Döviz Birimi", dovizler, {.deger = doviz});
 
-    fiyatEkle("Satış Fiyatı 1 (TL)", {.tur = "satis"});
-    fiyatEkle("Alış Fiyatı 1 (TL)", {.tur = "alis"});
-    fiyatEkle("Satış Fiyatı 2 (TL)", {.tur = "satis", .fiyatNo = 2});
-    fiyatEkle("Satış Fiyatı 3 (TL)", {.tur = "satis", .fiyatNo = 3});
-    for (const auto &[d, etiket] : dovizler) {
-        fiyatEkle("Satış Fiyatı (" + d + ')', {.tur = "satis", .dovizKod = d});
-        fiyatEkle("Alış Fiyatı (" + d + ')', {.tur = "alis", .dovizKod = d});
-    }
+    fiyatlar << new FiyatAlani("Satış Fiyatı 1 (TL)", {.tur = "satis"})
+             << new FiyatAlani("Alış Fiyatı 1 (TL)", {.tur = "alis"})
+             << new FiyatAlani("Satış Fiyatı 2 (TL)", {.tur = "satis", .fiyatNo = 2})
+             << new FiyatAlani("Satış Fiyatı 3 (TL)", {.tur = "satis", .fiyatNo = 3});
+    for (const auto &[d, etiket] : dovizler)
+        fiyatlar << new FiyatAlani("Satış Fiyatı (" + d + ')', {.tur = "satis", .dovizKod = d})
+                 << new FiyatAlani("Alış Fiyatı (" + d + ')', {.tur = "alis", .dovizKod = d});
     auto *fiyatIzgarasi = new AlanIzgarasi(2, {});
-    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+    for (FiyatAlani *alan : std::as_const(fiyatlar))
         fiyatIzgarasi->ekle(alan);
 
     auto *kartIzgarasi =
@@ -145,17 +143,12 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     }
 }
 
-void StokFormu::fiyatEkle(const QString &etiket, const StokFiyati &yer)
-{
-    fiyatlar.append({new FiyatAlani(etiket, yer), yer.dovizKod});
-}
-
 void StokFormu::gizle()
 {
     birim2Carpan->setVisible(!birim2->deger().isEmpty());
     dovizKod->setVisible(dovizKullan->deger());
-    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
-        alan->setVisible(dovizi == "TRY" || (dovizKullan->deger() && dovizi == dovizKod->deger()));
+    for (FiyatAlani *alan : std::as_const(fiyatlar))
+        alan->setVisible(alan->dovizKod() == "TRY" || (dovizKullan->deger() && alan->dovizKod() == dovizKod->deger()));
 }
 
 Gorev<> StokFormu::fiyatlariOku()
@@ -166,7 +159,7 @@ Gorev<> StokFormu::fiyatlariOku()
                                                    " FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
                                                    " ORDER BY rowid",
                                                    {stok["id"]});
-    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+    for (FiyatAlani *alan : std::as_const(fiyatlar))
         alan->kayitliVer(kayitli);
 }
 
@@ -198,7 +191,7 @@ Gorev<std::optional<QString>> StokFormu::kaydet()
                    .gorsel = gorsel->degisen()};
     if (const QStringList simdi = barkodlar->barkodlar(); simdi != BarkodAlani::ayir(stok.metin("barkodlar")))
         kart.barkodlar = simdi;
-    for (const auto &[alan, dovizi] : std::as_const(fiyatlar))
+    for (FiyatAlani *alan : std::as_const(fiyatlar))
         if (const auto fiyat = alan->degisen(); fiyat && !alan->isHidden())
             kart.fiyatlar.append(*fiyat);
     co_return co_await yaz(

@@ -1,81 +1,165 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/stok/stok_formu.h"
+#include "moduller/stok/stok_gorseli.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/disari.h"
 
 namespace {
 
 class StokFormu : public Isyeri {
 protected:
-    void kartAc(const QString &ad = {}, const QString &aranan = {}) // the card of that name, or a new one
+    explicit StokFormu(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
+
+    Satir kart(const QString &ad) // as the lists have it; empty when there is not exactly one
     {
-        Satir stok;
-        if (!ad.isEmpty())
-            stok = kart(ad);
+        Satirlar hepsi =
+            bekle(cihaz.vt().okumaIsi([s = cihaz.durum().sirketId](VtDosyasi &d) { return stokSorgusu(d, s); }));
+        hepsi.removeIf([&](const Satir &s) { return s.metin("ad") != ad; });
+        return hepsi.size() == 1 ? hepsi[0] : Satir();
+    }
+    void kartAc(const Satir &stok, const QString &aranan = {})
+    {
         (void)stokFormuAc(kabukta(), cihaz.kap(), stok, aranan);
         EXPECT_TRUE(Katman::acikMi(kabukta()));
     }
-    Satir kart(const QString &ad)
-    {
-        for (const Satir &s :
-             bekle(cihaz.vt().okumaIsi([s = cihaz.durum().sirketId](VtDosyasi &d) { return stokSorgusu(d, s); })))
-            if (s.metin("ad") == ad)
-                return s;
-        ADD_FAILURE() << ad.toStdString();
-        return {};
-    }
     QString yazan(const QString &etiket) const { return static_cast<QLineEdit *>(alan(etiket))->text(); }
-    // The rows of a card, each as its values joined by blanks.
-    QStringList satirlar(const QByteArray &sorgu, const Satir &stok)
+    void okut(const QString &barkod) // with the scanner
     {
-        QStringList sonuc;
-        for (const Satir &s : bekle(cihaz.vt().oku(sorgu, {stok["id"]}))) {
-            QStringList degerler;
-            for (const QVariant &d : s.hepsi())
-                degerler << d.toString();
-            sonuc << degerler.join(' ');
-        }
-        return sonuc;
+        yazdir(barkod);
+        tusla(Qt::Key_Return);
     }
     QStringList fiyatlar(const Satir &stok)
     {
-        return satirlar("SELECT tur, fiyat_no, doviz_kod, fiyat, kdv_dahil FROM stok_fiyatlari"
-                        " WHERE stok_id = ? AND silindi = 0 ORDER BY doviz_kod, tur, fiyat_no",
-                        stok);
+        QStringList sonuc;
+        for (const Satir &s : bekle(cihaz.vt().oku("SELECT tur || fiyat_no || doviz_kod || ' ' || fiyat || ' ' ||"
+                                                   " kdv_dahil FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
+                                                   " ORDER BY 1",
+                                                   {stok["id"]})))
+            sonuc << s[0].toString();
+        return sonuc;
     }
+    Satirlar gorseller(const Satir &stok)
+    {
+        return bekle(
+            cihaz.vt().oku("SELECT veri FROM stok_gorselleri WHERE stok_id = ? AND silindi = 0", {stok["id"]}));
+    }
+};
+
+class SinirliKullanicininStogu : public StokFormu {
+protected:
+    SinirliKullanicininStogu() : StokFormu(DenemeServisi::izleyen) {}
 };
 
 } // namespace
 
-TEST_F(StokFormu, aNewProductIsScannedAndPriced)
+TEST_F(StokFormu, aNewProductIsScannedPricedAndPhotographed)
 {
-    kartAc();
+    const QString dosya = klasor.filePath("bal.png");
+    QImage(800, 1200, QImage::Format_RGB32).save(dosya);
+    const auto onceki =
+        std::exchange(disDunya.dosyaSec, [=](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return dosya; });
+
+    kartAc({});
+    pencere->bas("Görsel Seç");
     doldur("Ürün Adı", "Çam Balı 850 g");
-    alan("Barkodlar")->setFocus();
-    for (const char *barkod : {"8690000000017", "8690000000024", "8690000000017"}) { // one of them twice
-        yazdir(barkod);
-        tusla(Qt::Key_Return);
-    }
-    EXPECT_TRUE(Katman::acikMi(kabukta()));
+    tusla(Qt::Key_Tab);
+    okut("8690000000017");
+    okut("8690000000024");
+    okut("8690000000017"); // once more
     sec("KDV Oranı", "%1");
     sec("2. Birim", "Koli");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Değiştir"); }));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(pencere->yaziyor("2. Birim Çarpanı boş olamaz."));
     doldur("2. Birim Çarpanı", "12");
     doldur("Satış Fiyatı 1 (TL)", "249,90");
     pencere->bas("Satış Fiyatı 1 (TL), KDV dahil");
-    QTest::mouseClick(alan("Döviz kullan"), Qt::LeftButton);
-    doldur("Satış Fiyatı (USD)", "7");
+    pencere->bas("Döviz kullan");
+    doldur("Satış Fiyatı (USD)", "7"); // does not count with the next choice
     sec("Döviz Birimi", "EUR");
     doldur("Satış Fiyatı (EUR)", "6,5");
     doldur("Alış Fiyatı (EUR)", "4,1234");
     kaydet("Stok kaydedildi.");
+    disDunya.dosyaSec = onceki;
 
     const Satir bal = kart("Çam Balı 850 g");
     EXPECT_EQ(bal.metin("kod"), "S00063"); // the next one
     EXPECT_EQ(bal.metin("barkodlar"), "8690000000017 8690000000024");
     EXPECT_EQ(bal.metin("birim2") + bal.metin("birim2_carpan"), "Koli12.000000");
     EXPECT_EQ(bal.metin("kdv_orani"), "1.00");
-    EXPECT_EQ(fiyatlar(bal),
-              (QStringList{"alis 1 EUR 4.123400 0", "satis 1 EUR 6.500000 0", "satis 1 TRY 249.900000 1"}));
+    EXPECT_EQ(fiyatlar(bal), (QStringList{"alis1EUR 4.123400 0", "satis1EUR 6.500000 0", "satis1TRY 249.900000 1"}));
+    ASSERT_EQ(gorseller(bal).size(), 1);
+    EXPECT_EQ(gorselCoz(gorseller(bal)[0].metin("veri")).size(), QSize(267, 400));
+
+    kartAc(bal);
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaldır"); }));
+    pencere->bas("Kaldır");
+    EXPECT_TRUE(pencere->dugme("Görsel Seç"));
+    kaydet("Stok kaydedildi.");
+    EXPECT_EQ(gorseller(bal).size(), 0);
+}
+
+TEST_F(StokFormu, onlyWhatTheUserChangedIsWritten)
+{
+    const QString sirketId = cihaz.durum().sirketId;
+    const QString id = servis.oku("SELECT id FROM stoklar WHERE silindi = 0 ORDER BY kod")[0].metin("id");
+    servis.guncelle("stoklar", id, {{"ad", "Deneme"}, {"kdv_orani", "18.00"}, {"kritik_seviye", "5.0000"}});
+    for (const Satir &f : servis.oku("SELECT id, tur, fiyat_no FROM stok_fiyatlari WHERE stok_id = '" + id.toUtf8() +
+                                     "' AND silindi = 0"))
+        servis.guncelle("stok_fiyatlari", f.metin("id"),
+                        {{"fiyat", f.metin("tur") == "alis" ? "1.234567" : "2.345678"}, {"kdv_dahil", 1}});
+    EXPECT_TRUE(cihaz.esitle());
+    const Satir once = kart("Deneme");
+    const QStringList eskiFiyatlar = fiyatlar(once);
+
+    kartAc(once);
+    EXPECT_TRUE(olunca([&] { return yazan("Alış Fiyatı 1 (TL)") == "1,2346"; }));
+    doldur("Alış Fiyatı 1 (TL)", "9,5");
+    alan("Satış Fiyatı 1 (TL)")->setFocus(); // and nothing more
+    alan("Barkodlar")->setFocus();
+    QCoreApplication::processEvents();
+    okut("8690000000031");
+
+    servis.guncelle("stoklar", id, {{"kritik_seviye", "7.0000"}});
+    servis.ekle("stok_barkodlari", {{"stok_id", id}, {"barkod", "8690000000048"}, {"birim", "Adet"}});
+    EXPECT_TRUE(cihaz.esitle());
+    kaydet("Stok kaydedildi.");
+
+    const Satir sonra = kart("Deneme");
+    EXPECT_EQ(sonra.metin("kritik_seviye"), "7.0000");
+    EXPECT_EQ(sonra.metin("kdv_orani"), "18.00");
+    EXPECT_EQ(sonra.metin("barkodlar"), once.metin("barkodlar") + " 8690000000048 8690000000031");
+    QStringList beklenen = eskiFiyatlar;
+    EXPECT_EQ(beklenen.replaceInStrings("alis1TRY 1.234567 1", "alis1TRY 9.500000 1"), fiyatlar(sonra));
+}
+
+TEST_F(StokFormu, aRefusedCardStaysOpenAndIsSavedOnce)
+{
+    const Satir baska = bekle(cihaz.vt().oku("SELECT b.barkod, s.ad FROM stok_barkodlari b"
+                                             " JOIN stoklar s ON s.id = b.stok_id WHERE b.silindi = 0"))[0];
+    kartAc({}, baska.metin("barkod"));
+    EXPECT_EQ(yazan("Barkodlar"), baska.metin("barkod"));
+    EXPECT_EQ(yazan("Ürün Adı"), "");
+    doldur("Ürün Adı", "Reçel");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(
+            QString("%1 barkodu \"%2\" stoğunda kullanılıyor.").arg(baska.metin("barkod"), baska.metin("ad")));
+    }));
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
+    doldur("Barkodlar", "8690000000055;8690000000062, 8690000000079");
+    kaydet("Stok kaydedildi.");
+    EXPECT_EQ(kart("Reçel").metin("barkodlar"), "8690000000055 8690000000062 8690000000079");
+}
+
+TEST_F(SinirliKullanicininStogu, noCardOpensWithoutItsRight)
+{
+    for (const Satir &stok : {Satir(), Satir({{"id", "x"}, {"ad", "Elma"}})}) {
+        EXPECT_FALSE(bekle(stokFormuAc(kabukta(), cihaz.kap(), stok)));
+        EXPECT_TRUE(pencere->yaziyor("Bu işlem için yetkiniz yok."));
+        EXPECT_FALSE(Katman::acikMi(kabukta()));
+        bildir(kabukta(), "…");
+    }
 }
