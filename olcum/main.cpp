@@ -1,5 +1,7 @@
 #include "olcum.h"
 
+#include "cekirdek/veritabani/vt_dosyasi.h"
+
 #include <QApplication>
 #include <QDir>
 #include <QFile>
@@ -35,9 +37,10 @@ QString olcum::ornekDosya(int olcek)
     if (!QFile::exists(dosya)) {
         const QString yarim = dosya + ".yarim";
         QFile::remove(yarim);
-        if (QProcess::execute(ZELMORA_SERVIS, {"--uret", yarim, "--olcek", QString::number(olcek)}) != 0 ||
-            !QFile::rename(yarim, dosya))
+        if (QProcess::execute(ZELMORA_SERVIS, {"--uret", yarim, "--olcek", QString::number(olcek)}) != 0)
             qFatal("the sample company could not be written to %s", qPrintable(dosya));
+        VtDosyasi(yarim, false).komut(sema::hizDizinleri().join(';')); // else every copy takes its time to make them
+        QFile::rename(yarim, dosya);
     }
     return dosya;
 }

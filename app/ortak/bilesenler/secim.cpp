@@ -36,6 +36,28 @@ SecimTemeli::SecimTemeli()
     setMaxVisibleItems(14);
 }
 
+FiltreDugmesi::FiltreDugmesi(const QString &etiket)
+{
+    setText(etiket);
+    setFont(yaziTipi(13, QFont::Medium));
+    setCheckable(true);
+    setCursor(Qt::PointingHandCursor);
+    setAttribute(Qt::WA_Hover);
+    setFocusPolicy(Qt::TabFocus);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+QSize FiltreDugmesi::sizeHint() const { return {qCeil(QFontMetricsF(font()).horizontalAdvance(text())) + 46, 34}; }
+void FiltreDugmesi::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    const QRectF r = rect();
+    const QColor dolgu = isChecked() ? R::secim : underMouse() ? R::uzeri : R::yuzey;
+    yuvarlak(p, r, r.height() / 2, dolgu, isChecked() || odakHalkasi(this) ? R::marka : R::dugmeKenar);
+    onayCiz(p, {11, 9, 16, 16}, isChecked() ? Qt::Checked : Qt::Unchecked, underMouse());
+    p.setPen(isChecked() ? R::marka : R::metin);
+    p.drawText(r.adjusted(33, 0, 0, 0), Qt::AlignVCenter, text());
+}
+
 AramaKutusu::AramaKutusu(const QString &ipucu, int genislik)
 {
     setPlaceholderText(ipucu);

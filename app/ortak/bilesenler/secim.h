@@ -71,6 +71,16 @@ public:
     }
 };
 
+// Filter that is either on or off.
+class FiltreDugmesi : public Dugme {
+public:
+    explicit FiltreDugmesi(const QString &etiket);
+    QSize sizeHint() const override;
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+};
+
 // Its textChanged comes with every letter.
 class AramaKutusu : public QLineEdit {
 public:

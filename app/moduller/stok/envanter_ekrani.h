@@ -1,0 +1,24 @@
+// What lies on the shelves and what it cost, in one warehouse or in all.
+#pragma once
+
+#include "cekirdek/deger.h"
+#include "envanter.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+class EnvanterEkrani : public Ekran {
+public:
+    explicit EnvanterEkrani(const EkranBaglami &baglam);
+
+private:
+    void depoyaGec();
+    Gorev<> hesapla(const Deger<Satirlar> &stoklar);
+    void suz();
+
+    FiltreSecimi<> *depo;
+    FiltreDugmesi *sifirlar;
+    VeriTablosu<EnvanterSatiri> *tablo;
+    Deger<QList<EnvanterSatiri>> envanter;
+    std::unique_ptr<QObject> izleyici; // of the cards that it is worked out from
+    int sonHesap = 0;
+};

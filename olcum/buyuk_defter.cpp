@@ -1,0 +1,46 @@
+#include "buyuk_defter.h"
+
+#include "ekranlar/ekran_kaydi.h"
+#include "olcum.h"
+#include "ortak/tema/tema.h"
+
+#include <QFile>
+
+using namespace olcum;
+
+Sure olcum::olunca(const std::function<bool()> &kosul)
+{
+    QElapsedTimer toplam;
+    toplam.start();
+    double enUzun = 0;
+    while (!kosul())
+        enUzun = std::max(enUzun, sureMs([] { QCoreApplication::processEvents(QEventLoop::AllEvents, 1); }));
+    return {double(toplam.nsecsElapsed()) / 1e6, enUzun};
+}
+
+BuyukDefter::BuyukDefter()
+{
+    zelmoraTema(*qApp);
+    const QString dosya = klasor.filePath("zelmora.sqlite");
+    QFile::copy(buyukSirket(), dosya);
+    veritabaniBagla(kap, std::make_unique<YerelVeritabani>(dosya));
+    apiSaglayici(kap).adres = "http://127.0.0.1:1";
+    auto &oturum = oturumSaglayici(kap);
+    olunca([&] { return oturum.deger().asama != OturumAsamasi::yukleniyor; });
+    const auto sirket = veritabaniSaglayici(kap).oku("SELECT sirket_id FROM cariler LIMIT 1");
+    olunca([&] { return sirket.isFinished(); });
+    const OturumBilgisi bilgi(QJsonObject{{"kullanici", QJsonObject{{"id", "k"}, {"ana_kullanici", true}}}});
+    oturum.koy({.asama = OturumAsamasi::hazir,
+                .bilgi = bilgi,
+                .sirketId = sirket.result().first()[0].toString(),
+                .cihazId = "c"});
+}
+
+std::unique_ptr<Ekran> BuyukDefter::ekranAc(const QString &rota)
+{
+    auto ekran = std::unique_ptr<Ekran>(ekranKaydiSaglayici(kap).olustur({kap, KabukTuru::Masaustu, rota}));
+    ekran->resize(1440, 900);
+    ekran->show();
+    ekran->grab();
+    return ekran;
+}

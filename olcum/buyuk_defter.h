@@ -1,0 +1,30 @@
+// The large company at work: its books with a session over them, and its screens. No server answers.
+#pragma once
+
+#include "cekirdek/saglayicilar.h"
+#include "kabuk/kabuk_turu.h"
+
+#include <QTemporaryDir>
+
+namespace olcum {
+
+// Runs the event loop until the condition holds; gives the time that it took, and the longest that the loop was held.
+struct Sure {
+    double toplam;
+    double enUzunTutma;
+};
+Sure olunca(const std::function<bool()> &kosul);
+
+class BuyukDefter {
+public:
+    BuyukDefter();
+    std::unique_ptr<Ekran> ekranAc(const QString &rota); // shown and painted, with whatever is loaded by then
+
+private:
+    QTemporaryDir klasor;
+
+public:
+    Kap kap;
+};
+
+} // namespace olcum
