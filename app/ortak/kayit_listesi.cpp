@@ -1,5 +1,6 @@
 #include "kayit_listesi.h"
 
+#include "cekirdek/arka_plan.h"
 #include "metin.h"
 
 KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim)
@@ -18,6 +19,12 @@ KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim t
     });
     connect(&sirketId, &DegerTemeli::degisti, this, &KayitListesi::bastan);
     yurut();
+}
+
+KayitListesi::~KayitListesi()
+{
+    if (yuklendi())
+        arkaPlandaBirak(deger());
 }
 
 void KayitListesi::bastan()
@@ -66,8 +73,11 @@ Gorev<> KayitListesi::oku()
             }
             return sirala(liste, tanim.ad);
         });
-        if (surum == baslangic)
+        if (surum == baslangic) {
+            if (hepsi && yuklendi())
+                arkaPlandaBirak(deger());
             degistir(std::move(yeni));
+        }
     } catch (const std::exception &) {
         hepsiBekliyor = true; // what was to be read is not known any more
         if (surum == baslangic)

@@ -16,6 +16,7 @@ public:
         QSet<QString> Degisenler::*dokunulan; // which ids of a change concern it
     };
     KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim);
+    ~KayitListesi() override;
 
 private:
     static constexpr int aralik = 200; // ms between the starts of two reads

@@ -110,12 +110,16 @@ public:
             sonuc << QString::fromUtf8(sqlite3_column_name(ifade, i));
         return std::make_shared<const QStringList>(std::move(sonuc));
     }
-    Satir satir(const Satir::Adlar &adlar) const
+    // A text that is the same in the row before is stored once, which halves what the texts of a long list take.
+    Satir satir(const Satir::Adlar &adlar, const Satir &onceki = {}) const
     {
         QVariantList degerler;
         degerler.reserve(adlar->size());
-        for (int i = 0; i < int(adlar->size()); ++i)
+        for (int i = 0; i < int(adlar->size()); ++i) {
             degerler << hucre(i);
+            if (!onceki.bos() && degerler[i].typeId() == QMetaType::QString && degerler[i] == onceki[i])
+                degerler[i] = onceki[i];
+        }
         return {adlar, std::move(degerler)};
     }
 
@@ -232,10 +236,12 @@ void VtDosyasi::gez(const QByteArray &sql, const QVariantList &degerler, const s
     Kullanim k(*this, hazirla(sql));
     k.bagla(degerler);
     Satir::Adlar adlar; // asked for after the first step, which may compile the statement again
+    Satir satir;
     while (k.adim()) {
         if (!adlar)
             adlar = k.adlar();
-        f(k.satir(adlar));
+        satir = k.satir(adlar, satir);
+        f(satir);
     }
 }
 
