@@ -19,6 +19,7 @@ private:
     FiltreDugmesi *sifirlar;
     VeriTablosu<EnvanterSatiri> *tablo;
     Deger<QList<EnvanterSatiri>> envanter;
-    std::unique_ptr<QObject> izleyici; // of the cards that it is worked out from
+    std::unique_ptr<Deger<Satirlar>> depoStoklari; // while a warehouse is chosen
+    std::unique_ptr<QObject> izleyici;             // of the cards that all is worked out from
     int sonHesap = 0;
 };

@@ -1,5 +1,6 @@
 #include "stok_ekranlari.h"
 
+#include "envanter_ekrani.h"
 #include "hizmetler_ekrani.h"
 #include "stok_modelleri_ekrani.h"
 
@@ -7,4 +8,5 @@ void stokEkranlariniKaydet(EkranKaydi &kayit)
 {
     kayit.ekran<HizmetlerEkrani>("/stok/hizmet");
     kayit.ekran<StokModelleriEkrani>("/stok/model");
+    kayit.ekran<EnvanterEkrani>("/stok/rapor");
 }
