@@ -2,6 +2,7 @@
 
 #include "barkod_alani.h"
 #include "fiyat_alani.h"
+#include "kart_alanlari.h"
 #include "moduller/ortak/grup_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
@@ -32,7 +33,7 @@ private:
     MetinAlani *ad;
     BarkodAlani *barkodlar;
     GrupSecimi grup;
-    SecimAlani<int> *kdvOrani;
+    KdvAlani *kdvOrani;
     SecimAlani<> *birim;
     SecimAlani<> *birim2;
     TutarAlani *birim2Carpan;
@@ -50,14 +51,6 @@ bool barkodMu(const QString &aranan)
 {
     static const QRegularExpression rakamlar("^[0-9]{6,}$");
     return rakamlar.match(aranan).hasMatch();
-}
-
-// The rate in whole percent, as it is chosen.
-int oran(const Satir &stok)
-{
-    bool sayi = false;
-    const int tam = stok.metin("kdv_orani").section('.', 0, 0).toInt(&sayi);
-    return sayi ? tam : 20;
 }
 
 } // namespace
@@ -84,8 +77,7 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     ad = new MetinAlani("Ürün Adı",
                         {.deger = yeni && !barkod ? aranan : stok.metin("ad"), .zorunlu = true, .uzunluk = 250});
     barkodlar = new BarkodAlani(yeni && barkod ? aranan : stok.metin("barkodlar"));
-    kdvOrani =
-        new SecimAlani<int>("KDV Oranı", {{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}}, {.deger = oran(stok)});
+    kdvOrani = new KdvAlani("KDV Oranı", KdvAlani::oku(stok["kdv_orani"]));
     const QString ilkBirim = yeni ? "Adet" : stok.metin("birim");
     birim = new SecimAlani<>("Ana Birim", adSecenekleri({}, ilkBirim), {.deger = ilkBirim, .zorunlu = true});
     birim2 = new SecimAlani<>("2. Birim", {secimsiz}, {.deger = stok.metin("birim2")});
