@@ -16,18 +16,6 @@ static constexpr int altBoy = 74;
 
 static QString ikonAdi(const QString &ad, const QString &yoksa = u"belge"_s) { return ad.isEmpty() ? yoksa : ad; }
 
-// Centred; what the second line can't hold is cut with an ellipsis.
-static void ikiSatirYaz(QPainter &p, const QRectF &r, const QString &metin)
-{
-    QTextLayout yerlesim(metin, p.font());
-    yerlesim.beginLayout();
-    QTextLine ilk = yerlesim.createLine();
-    ilk.setLineWidth(r.width());
-    yerlesim.endLayout();
-    const QString ikinci = p.fontMetrics().elidedText(metin.mid(ilk.textLength()), Qt::ElideRight, int(r.width()));
-    p.drawText(r, Qt::AlignHCenter | Qt::AlignTop, metin.left(ilk.textLength()).trimmed() + u'\n' + ikinci);
-}
-
 namespace {
 class Bantli : public QWidget { // the scrolling page with the gradient at its top
 protected:
@@ -223,7 +211,7 @@ QWidget *MobilAnaSayfa::moduller()
                 ikonKareCiz(p, kare, ikonAdi(g.ikon()), uzerinde ? renk.lighter(108) : renk, 24);
                 p.setFont(yaziTipi(11.5, QFont::Medium));
                 p.setPen(R::metin);
-                ikiSatirYaz(p, QRectF(0, 59, r.width(), 30), g.grup());
+                ikiSatirYaz(p, QRectF(0, 59, r.width(), 30), g.grup(), Qt::AlignHCenter | Qt::AlignTop);
             },
             R::marka);
         connect(d, &QAbstractButton::clicked, this, [this, g] { grupAc(g); });

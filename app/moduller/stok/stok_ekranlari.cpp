@@ -2,6 +2,7 @@
 
 #include "envanter_ekrani.h"
 #include "hizmetler_ekrani.h"
+#include "sayim_ekrani.h"
 #include "stok_modelleri_ekrani.h"
 
 void stokEkranlariniKaydet(EkranKaydi &kayit)
@@ -9,4 +10,5 @@ void stokEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<HizmetlerEkrani>("/stok/hizmet");
     kayit.ekran<StokModelleriEkrani>("/stok/model");
     kayit.ekran<EnvanterEkrani>("/stok/rapor");
+    kayit.ekran<SayimEkrani>("/stok/sayim");
 }

@@ -1,0 +1,298 @@
+#include "sayim_formu.h"
+
+#include "kabuk/kabuk_turu.h"
+#include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/kalem_listesi.h"
+#include "stok_sec.h"
+#include "stok_servisi.h"
+#include "stoklar.h"
+
+namespace {
+
+constexpr int enCokKalem = 500;
+constexpr int enKisaBarkod = 8;
+
+class SayimFormu : public FormPenceresi<QString> {
+public:
+    SayimFormu(Kap &kap, const Satir &sayim, bool dar);
+
+private:
+    void depolariDoldur(const Satirlar &depolar);
+    QLayout *satirYap(int i);
+    QWidget *sayilanAlani(int i);
+    void satirlarDegisti(int ilkDegisen);
+    void okut(const QString &kod);
+    Gorev<> okunanlariEkle();
+    Gorev<> okutulduysaDuzelt(QString stokId, QString yazilan, QString onceki);
+    Gorev<> stokEkle();
+    void ekle(const Satir &stok);
+    int satirBul(const QString &stokId) const; // behind the last one when there is none
+
+    bool kaydedilmemis() const override { return satirDegisti || FormTemeli::kaydedilmemis(); }
+    bool dogrula() override;
+    Gorev<std::optional<QString>> kaydet() override;
+    void keyPressEvent(QKeyEvent *e) override;
+    bool eventFilter(QObject *, QEvent *e) override;
+
+    Kap &kap;
+    const QString id; // empty for a new count
+    const bool islendi;
+    const bool dar;
+    QList<SayimSatiri> satirlar;
+    bool satirDegisti = false;
+    QStringList okunanlar;        // scanned and not looked up yet
+    Deger<bool> okunanVar{false}; // one is being looked up
+
+    MetinAlani *ad;
+    SecimAlani<> *depo;
+    MetinAlani *barkod;
+    KalemListesi *kalemler;
+    Yazi *sayac;
+};
+
+} // namespace
+
+static bool islenmis(const Satir &sayim) { return sayim.metin("durum") == "islendi"; }
+
+SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
+    : FormPenceresi({.baslik = islenmis(sayim) ? "Sayım (işlendi)" : "Sayım Taslağı",
+                     .ikon = "stok",
+                     .genislik = 820,
+                     .boy = 760,
+                     .kaydetMetni = islenmis(sayim) ? "" : "Taslağı Kaydet"})
+    , kap(kap)
+    , id(sayim.metin("id"))
+    , islendi(islenmis(sayim))
+    , dar(dar)
+    , satirlar(sayimSatirlari(sayim.metin("satirlar")))
+{
+    const QString yeniAd = "Sayım " + Bicim::tarih(QDate::currentDate());
+    ad = new MetinAlani("Sayım Adı",
+                        {.deger = id.isEmpty() ? yeniAd : sayim.metin("ad"), .zorunlu = true, .uzunluk = 60});
+    depo = new SecimAlani<>("Depo", {}, {.deger = sayim.metin("depo_id"), .zorunlu = true});
+    barkod = new MetinAlani("Barkod okut / kod", {.yerTutucu = "Barkodu okutun, Enter"});
+    auto *stokEkleDugmesi = new AracDugmesi("Stok Ekle", "arti");
+    kalemler = new KalemListesi({.satirBoyu = dar ? 90 : 52,
+                                 .bosMetni = "Henüz kalem yok. Barkod okutun veya Stok Ekle'ye basın.",
+                                 .gorunen = dar ? 2 : 4},
+                                [this](int i) { return satirYap(i); });
+    sayac = new Yazi({}, yaziTipi(12), R::ikincil);
+
+    govdeVer(sutun(
+        {
+            new AlanIzgarasi(3, {islendi ? ciftAlan(ad) : ad, depo, barkod}),
+            satir({stokEkleDugmesi, esnek()}),
+            esnek(sutun({cizgi(), esnek(kalemler), cizgi()})),
+            sayac,
+        },
+        12));
+    for (QWidget *w : std::initializer_list<QWidget *>{barkod, stokEkleDugmesi})
+        w->setVisible(!islendi);
+    for (QWidget *w : std::initializer_list<QWidget *>{ad, depo})
+        w->setEnabled(!islendi);
+    ilkOdakVer(islendi ? static_cast<QWidget *>(kalemler) : barkod);
+
+    depo->focusProxy()->installEventFilter(this);
+    connect(barkod->girdi(), &QLineEdit::returnPressed, this, [this] {
+        const QString kod = barkod->deger().trimmed();
+        barkod->setDeger({});
+        if (!kod.isEmpty())
+            okut(kod);
+    });
+    connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
+    depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) { depolariDoldur(depolar); });
+    satirlarDegisti(0);
+}
+
+void SayimFormu::depolariDoldur(const Satirlar &depolar)
+{
+    depo->setSecenekler(secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
+    if (depo->deger().isEmpty())
+        depo->setDeger(varsayilanDepo(kap, {}));
+}
+
+// ---------------------------------------------------------------- lines
+static QString sayilanEtiketi(const SayimSatiri &s) { return "Sayılan (" + s.birim + ')'; }
+
+static QString sayilanMetni(const TutarKutusu *kutu) { return kutu->deger().value_or(Ondalik()).metin(); }
+
+QLayout *SayimFormu::satirYap(int i)
+{
+    const SayimSatiri &s = satirlar[i];
+    auto *no = new Yazi(QString::number(i + 1), rakamTipi(12), R::ipucu);
+    no->setFixedWidth(28);
+    const QString stokAdi = QStringList{s.kod, s.ad}.join(" · ");
+    auto *stok = new Cizim({0, 36}, [stokAdi](QPainter &p, const QRectF &r) {
+        p.setFont(yaziTipi(13));
+        p.setPen(R::metin);
+        ikiSatirYaz(p, r, stokAdi, Qt::AlignVCenter);
+    });
+    ipucuVer(stok, stokAdi);
+    auto *etiket = new Yazi(sayilanEtiketi(s), yaziTipi(12), R::ikincil);
+    QWidget *sayilan = sayilanAlani(i);
+    auto *kaldir = new IkonDugmesi("sil", "Satırı kaldır", 30, 16);
+    kaldir->setFocusPolicy(Qt::NoFocus);
+    if (islendi)
+        kaldir->hide();
+    connect(kaldir, &QAbstractButton::clicked, this, [this, i] {
+        satirlar.removeAt(i);
+        satirDegisti = true;
+        satirlarDegisti(i);
+    });
+    if (!dar)
+        return satir({no, esnek(stok), etiket, sayilan, kaldir}, 10);
+    return pay(sutun({stok, satir({no, esnek(), etiket, sayilan, kaldir}, 8)}, 2), 0, 6, 0, 8);
+}
+
+QWidget *SayimFormu::sayilanAlani(int i)
+{
+    const SayimSatiri &s = satirlar[i];
+    const std::optional<Ondalik> deger = Bicim::ondalikCoz(s.sayilan);
+    const QString etiket = sayilanEtiketi(s);
+    if (islendi) {
+        auto *yazi = new Yazi(deger ? Bicim::tutar(*deger, 3) : s.sayilan, rakamTipi(13, QFont::DemiBold));
+        yazi->setAccessibleName(etiket + ' ' + yazi->text());
+        yazi->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+        yazi->setFixedWidth(120);
+        return yazi;
+    }
+    auto *kutu = new TutarKutusu(etiket, {.deger = deger, .ondalik = 3});
+    kutu->setAccessibleDescription(s.ad);
+    kutu->setFixedWidth(120);
+    connect(kutu, &QLineEdit::textEdited, this, [this, kutu, i] {
+        satirlar[i].sayilan = sayilanMetni(kutu);
+        satirDegisti = true;
+    });
+    // A scanner types wherever the cursor was left; then the line keeps what was counted before.
+    const auto onceki = std::make_shared<QString>(s.sayilan);
+    connect(kutu, &QLineEdit::returnPressed, this, [this, kutu, onceki, stokId = s.stokId] {
+        if (kutu->text().size() >= enKisaBarkod)
+            (void)okutulduysaDuzelt(stokId, kutu->text(), *onceki);
+    });
+    connect(kutu, &QLineEdit::editingFinished, this, [kutu, onceki] { *onceki = sayilanMetni(kutu); });
+    return kutu;
+}
+
+void SayimFormu::satirlarDegisti(int ilkDegisen)
+{
+    kalemler->satirSayisiVer(int(satirlar.size()), ilkDegisen);
+    sayac->setText(QString("%1 / %2 kalem").arg(satirlar.size()).arg(enCokKalem));
+}
+
+// Counts one more of it.
+void SayimFormu::ekle(const Satir &stok)
+{
+    const int i = satirBul(stok.metin("id"));
+    if (i < satirlar.size()) {
+        QString &sayilan = satirlar[i].sayilan;
+        sayilan = (Bicim::ondalikCoz(sayilan).value_or(Ondalik()) + Ondalik(1)).metin();
+        kalemler->yenile(i);
+    } else if (i < enCokKalem) {
+        satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim"), "1"};
+        satirlarDegisti(i);
+    } else {
+        return bildir(this, "Sayımda en çok 500 kalem olabilir.", RozetTuru::uyari);
+    }
+    satirDegisti = true;
+    kalemler->goster(i);
+}
+int SayimFormu::satirBul(const QString &stokId) const
+{
+    const auto yer =
+        std::find_if(satirlar.begin(), satirlar.end(), [&](const SayimSatiri &s) { return s.stokId == stokId; });
+    return int(yer - satirlar.begin());
+}
+
+Gorev<> SayimFormu::stokEkle()
+{
+    const auto stok = co_await stokSec(this, kap);
+    if (!stok)
+        co_return;
+    ekle(*stok);
+    kalemler->odaklan(satirBul(stok->metin("id")));
+}
+
+// ---------------------------------------------------------------- scanner
+// It types the next barcode while the last one is still being looked up.
+void SayimFormu::okut(const QString &kod)
+{
+    okunanlar << kod;
+    if (!okunanVar.deger())
+        (void)okunanlariEkle();
+}
+Gorev<> SayimFormu::okunanlariEkle()
+{
+    okunanVar.koy(true);
+    while (!okunanlar.isEmpty()) {
+        const QString kod = okunanlar.takeFirst();
+        try {
+            const Satir stok = co_await stokBul(kap, kod);
+            if (stok.bos())
+                bildir(this, kod + " barkodlu stok bulunamadı.", RozetTuru::uyari);
+            else
+                ekle(stok);
+        } catch (const std::exception &) {
+            hataGoster(this);
+        }
+    }
+    okunanVar.koy(false);
+}
+Gorev<> SayimFormu::okutulduysaDuzelt(QString stokId, QString yazilan, QString onceki)
+{
+    if ((co_await stokBul(kap, yazilan)).bos()) // really that many
+        co_return;
+    if (const int i = satirBul(stokId); i < satirlar.size()) {
+        satirlar[i].sayilan = onceki;
+        kalemler->yenile(i);
+    }
+    barkod->setFocus();
+    okut(yazilan);
+}
+
+// Whatever has the keys when the next barcode is scanned: a button, the form itself, the warehouse that was just
+// chosen.
+void SayimFormu::keyPressEvent(QKeyEvent *e)
+{
+    const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+    const bool yazi = !e->text().isEmpty() && e->text().front().isPrint() && !e->text().front().isSpace() &&
+                      !(e->modifiers() & ~Qt::ShiftModifier & ~Qt::KeypadModifier);
+    if (islendi || (!enter && !yazi))
+        return FormTemeli::keyPressEvent(e);
+    barkod->setFocus();
+    if (!enter)
+        QCoreApplication::sendEvent(barkod->girdi(), e);
+}
+bool SayimFormu::eventFilter(QObject *, QEvent *e) // of the warehouse, which would look for a name with that digit
+{
+    auto *tus = e->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(e) : nullptr;
+    if (!tus || tus->text().isEmpty() || !tus->text().front().isDigit())
+        return false;
+    keyPressEvent(tus);
+    return true;
+}
+
+// ---------------------------------------------------------------- saving
+bool SayimFormu::dogrula()
+{
+    if (!depo->dogrula())
+        bildir(this, "Depo seçin.", RozetTuru::uyari);
+    return FormTemeli::dogrula();
+}
+Gorev<std::optional<QString>> SayimFormu::kaydet()
+{
+    while (okunanVar.deger())
+        co_await QtFuture::connect(static_cast<DegerTemeli *>(&okunanVar), &DegerTemeli::degisti);
+    co_return co_await yaz(
+        this,
+        [&servis = stokServisiSaglayici(kap), ad = ad->deger(), depo = depo->deger(), satirlar = satirlar, id = id] {
+            return servis.sayimKaydet(ad, depo, satirlar, id);
+        },
+        "Sayım taslağı kaydedildi.");
+}
+
+void sayimFormuAc(QWidget *kimden, Kap &kap, const Satir &sayim)
+{
+    (void)formAc(kimden, new SayimFormu(kap, sayim, kabukTuru(kimden) == KabukTuru::Mobil));
+}

@@ -1,0 +1,146 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
+
+namespace {
+
+class Sayim : public Isyeri {
+protected:
+    Sayim()
+    {
+        depo = bekle(depolarSaglayici(kap).ilk()).first().metin("id");
+        zeytin = kart("Gemlik Zeytini", "ZEYTIN", "8690000000017");
+        peynir = kart("Ezine Peyniri", "PEYNIR", "8690000000024");
+        hareket(zeytin, 10);
+        rotaAc(kabukta(), "/stok/sayim", "Sayım");
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım yok"); }));
+    }
+    QString kart(const QString &ad, const QString &kod, const QString &barkod)
+    {
+        const Alanlar alanlar{{"ad", ad}, {"kod", kod}, {"birim", "Kg"}};
+        return bekle(servisi.kartKaydet({.alanlar = alanlar, .barkodlar = QStringList{barkod}}));
+    }
+    void hareket(const QString &stok, int miktar)
+    {
+        bekle(servisi.hareketKaydet({.stokId = stok,
+                                     .depoId = depo,
+                                     .tarih = QDate::currentDate(),
+                                     .giris = miktar > 0,
+                                     .miktar = Ondalik(std::abs(miktar)),
+                                     .birimFiyat = Ondalik(100)}));
+    }
+    QString miktar(const QString &id)
+    {
+        const QString sirket = cihaz.durum().sirketId;
+        return stokMiktar(bekle(cihaz.vt().okumaIsi([=, this](VtDosyasi &d) {
+                              return stokSorgusu(d, sirket, {.depoId = depo, .idler = QStringList{id}});
+                          })).first())
+            .metin();
+    }
+
+    void okut(const QString &kod) // as a scanner does: faster than anything can be looked up
+    {
+        yazdir(kod);
+        tusla(Qt::Key_Return);
+    }
+    QLineEdit *sayilan(const QString &ad) const // the amount field in the line of that card
+    {
+        for (auto *kutu : pencere->findChildren<QLineEdit *>())
+            if (kutu->isVisible() && kutu->accessibleDescription() == ad)
+                return kutu;
+        return nullptr;
+    }
+    bool sayildi(const QString &ad, const QString &metin) const
+    {
+        return olunca([&] { return sayilan(ad) && sayilan(ad)->text() == metin; });
+    }
+    Satirlar taslaklar() { return bekle(cihaz.vt().oku("SELECT * FROM sayim_taslaklari")); }
+
+    Kap &kap = cihaz.kap();
+    StokServisi &servisi = stokServisiSaglayici(kap);
+    QString depo;
+    QString zeytin;
+    QString peynir;
+};
+
+} // namespace
+
+TEST_F(Sayim, whatWasScannedBecomesTheStock)
+{
+    tusla(Qt::Key_F2);
+    EXPECT_TRUE(pencere->yaziyor("Sayım Taslağı"));
+    tusla(Qt::Key_Return); // nothing was scanned
+    for (const char *kod : {"8690000000017", "PEYNIR", "8690000000017", "86900000000", "8690000000017"})
+        okut(kod);
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "3,000"));
+    EXPECT_TRUE(sayildi("Ezine Peyniri", "1,000"));
+    EXPECT_TRUE(pencere->yaziyor("86900000000 barkodlu stok bulunamadı.")); // only a part of one
+    EXPECT_TRUE(pencere->yaziyor("2 / 500 kalem"));
+    EXPECT_EQ(QApplication::focusWidget(), alan("Barkod okut / kod"));
+
+    sayilan("Ezine Peyniri")->setFocus();
+    sayilan("Ezine Peyniri")->selectAll();
+    yazdir("2,5");
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(QApplication::focusWidget(), alan("Barkod okut / kod")); // ready for the next one
+    okut("8690000000017");
+    kaydet("Sayım taslağı kaydedildi."); // with the last scan
+
+    hareket(zeytin, -3); // sold meanwhile
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("İşle");
+    pencere->bas("İşle"); // yes
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım işlendi: 2 kalemde fark hareketi yazıldı."); }));
+    EXPECT_EQ(miktar(zeytin), "4");
+    EXPECT_EQ(miktar(peynir), "2.5");
+
+    ASSERT_TRUE(olunca([&] { return !pencere->dugme("İşle")->isEnabled(); }));
+    EXPECT_FALSE(pencere->dugme("Sil")->isEnabled());
+    pencere->bas("Aç");
+    EXPECT_TRUE(pencere->yaziyor("Sayım (işlendi)"));
+    EXPECT_TRUE(pencere->yaziyor("4,000"));
+    for (const char *dugme : {"Taslağı Kaydet", "Stok Ekle", "Satırı kaldır"})
+        EXPECT_FALSE(pencere->dugme(dugme)) << dugme;
+    EXPECT_FALSE(sayilan("Gemlik Zeytini"));
+}
+
+TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
+{
+    tusla(Qt::Key_F2);
+    alan("Depo")->setFocus();
+    okut("8690000000017");
+    ASSERT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
+    sayilan("Gemlik Zeytini")->setFocus();
+    sayilan("Gemlik Zeytini")->selectAll();
+    okut("8690000000024");
+    EXPECT_TRUE(sayildi("Ezine Peyniri", "1,000"));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
+}
+
+TEST_F(Sayim, holdsFiveHundredLines)
+{
+    QList<SayimSatiri> satirlar;
+    for (int i = 1; i < 500; ++i)
+        satirlar << SayimSatiri{QString::number(i), "K", QString("Mal %1").arg(i), "Adet", "1"};
+    satirlar << SayimSatiri{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "1"};
+    bekle(servisi.sayimKaydet("Yıl sonu", depo, satirlar));
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("Aç");
+
+    okut("PEYNIR");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayımda en çok 500 kalem olabilir."); }));
+    EXPECT_FALSE(sayilan("Gemlik Zeytini")); // far below
+    okut("ZEYTIN");
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+    EXPECT_FALSE(sayilan("Gemlik Zeytini")->visibleRegion().isEmpty());
+    pencere->bas("Satırı kaldır"); // of the last line
+    okut("PEYNIR");
+    EXPECT_TRUE(sayildi("Ezine Peyniri", "1,000"));
+    kaydet("Sayım taslağı kaydedildi.");
+    const QList<SayimSatiri> kayitli = sayimSatirlari(taslaklar().first().metin("satirlar"));
+    ASSERT_EQ(kayitli.size(), 500);
+    EXPECT_EQ(kayitli.last().stokId, peynir);
+}
