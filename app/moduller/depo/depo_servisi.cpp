@@ -5,8 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int enCokKalem = 200;
-
 static const QString depoYok = u"Depo bulunamadı; bu arada silinmiş olabilir."_s;
 
 DepoServisi::DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
@@ -99,8 +97,8 @@ static void kalemleriDenetle(const QList<TransferSatiri> &kalemler)
 {
     if (kalemler.isEmpty())
         throw KuralHatasi(u"En az bir kaleme miktar girilmelidir."_s);
-    if (kalemler.size() > enCokKalem)
-        throw KuralHatasi(u"Bir transferde en çok %1 kalem olabilir."_s.arg(enCokKalem));
+    if (kalemler.size() > DepoServisi::enCokKalem)
+        throw KuralHatasi(u"Bir transferde en çok %1 kalem olabilir."_s.arg(DepoServisi::enCokKalem));
     QSet<QString> idler;
     for (const TransferSatiri &kalem : kalemler)
         idler << kalem.stok.metin("id");

@@ -13,6 +13,8 @@ struct TransferSatiri {
 
 class DepoServisi : public QObject {
 public:
+    static constexpr int enCokKalem = 200; // in one transfer
+
     DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
 
     // A new warehouse, or the changes of an existing one: of that only the fields that the user changed since it was

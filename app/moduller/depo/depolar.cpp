@@ -4,6 +4,7 @@
 #include "moduller/stok/stoklar.h"
 
 static const QByteArray miktar = "CAST(ROUND(h.miktar * 10000) AS INTEGER)";
+static const QByteArray net = "SUM(CASE WHEN h.yon = 1 THEN " + miktar + " ELSE -" + miktar + " END)";
 
 // The counts come from an index that holds all they read.
 std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap)
@@ -12,9 +13,9 @@ std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap)
                          "SELECT d.*, COALESCE(t.hareket_sayisi, 0) AS hareket_sayisi,"
                          " COALESCE(t.kalem_sayisi, 0) AS kalem_sayisi FROM depolar d LEFT JOIN"
                          " (SELECT depo_id, SUM(adet) AS hareket_sayisi, SUM(net <> 0) AS kalem_sayisi"
-                         " FROM (SELECT h.depo_id, COUNT(*) AS adet, SUM(CASE WHEN h.yon = 1 THEN " +
-                             miktar + " ELSE -" + miktar +
-                             " END) AS net FROM stok_hareketleri h WHERE h.silindi = 0"
+                         " FROM (SELECT h.depo_id, COUNT(*) AS adet, " +
+                             net +
+                             " AS net FROM stok_hareketleri h WHERE h.silindi = 0"
                              " GROUP BY h.stok_id, h.depo_id) GROUP BY depo_id) t ON t.depo_id = d.id"
                              " WHERE d.silindi = 0 AND d.sirket_id = ?"
                              " ORDER BY d.varsayilan DESC, d.ad COLLATE TURKCE",
@@ -45,4 +46,13 @@ std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &dep
                                           KayitListesi::Tanim{.oku = oku,
                                                               .ad = [](const Satir &stok) { return stok.metin("ad"); },
                                                               .dokunulan = &Degisenler::stoklar});
+}
+
+Satirlar depodakiStoklar(VtDosyasi &d, const QString &sirketId, const QString &depoId, int enCok)
+{
+    return d.oku("SELECT s.id, s.kod, s.ad, s.birim, h.miktar_b FROM (SELECT h.stok_id, " + net +
+                     " / 10 AS miktar_b FROM stok_hareketleri h WHERE h.silindi = 0 AND h.depo_id = ?2"
+                     " GROUP BY h.stok_id HAVING miktar_b > 0) h CROSS JOIN stoklar s ON s.id = h.stok_id"
+                     " WHERE s.silindi = 0 AND s.sirket_id = ?1 ORDER BY s.ad COLLATE TURKCE, s.id LIMIT ?3",
+                 {sirketId, depoId, enCok});
 }

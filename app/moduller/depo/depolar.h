@@ -23,3 +23,7 @@ std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap);
 // The rows of stoklarSaglayici with the sums of this warehouse alone. It holds all cards in memory, so it lives only as
 // long as its reader.
 std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId);
+
+// The first cards by name that lie in a warehouse, with `miktar_b`, how much of each: in thousandths of the unit, as
+// far as a transfer can move it.
+Satirlar depodakiStoklar(VtDosyasi &d, const QString &sirketId, const QString &depoId, int enCok);

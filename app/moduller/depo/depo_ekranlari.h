@@ -1,0 +1,5 @@
+#pragma once
+
+#include "ekranlar/ekran_kaydi.h"
+
+void depoEkranlariniKaydet(EkranKaydi &kayit);

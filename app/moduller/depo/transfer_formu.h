@@ -1,0 +1,10 @@
+// Moves goods from one warehouse to another.
+#pragma once
+
+#include "cekirdek/gorev.h"
+#include "cekirdek/kap.h"
+
+#include <QWidget>
+
+// Gives the document number once it is saved.
+Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, QString kaynakId = {});

@@ -1,0 +1,147 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
+#include "ortak/bilesenler/bildirim.h"
+
+namespace {
+
+class DepoEkranlari : public Isyeri {
+protected:
+    explicit DepoEkranlari(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
+
+    void malAl(int sira, const char *miktar) // of the card at that place, into the default warehouse
+    {
+        bekle(stokServisiSaglayici(cihaz.kap())
+                  .hareketKaydet({.stokId = stoklar[sira].metin("id"),
+                                  .depoId = merkez.metin("id"),
+                                  .tarih = QDate::currentDate(),
+                                  .miktar = *Ondalik::coz(QString(miktar)),
+                                  .evrakNo = "1"}));
+    }
+    QString hucre(int satir, int sutun) const
+    {
+        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
+        return t->cellAt(satir, sutun)->text(QAccessible::Name);
+    }
+    bool hucreOlur(int satir, int sutun, const QString &beklenen)
+    {
+        olunca([&] { return satir < tablo()->satirSayisi() && hucre(satir, sutun) == beklenen; });
+        EXPECT_EQ(hucre(satir, sutun), beklenen);
+        return hucre(satir, sutun) == beklenen;
+    }
+    void satirda(int satir, Qt::Key tus)
+    {
+        tablo()->satirSec(satir);
+        tablo()->setFocus();
+        tusla(tus);
+    }
+
+    const Satir merkez = bekle(depolarSaglayici(cihaz.kap()).ilk())[0]; // the default one
+    const Satirlar stoklar =
+        bekle(cihaz.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 ORDER BY ad COLLATE TURKCE"));
+};
+
+class DepoIzleyen : public DepoEkranlari {
+protected:
+    DepoIzleyen() : DepoEkranlari(DenemeServisi::izleyen) {}
+};
+
+} // namespace
+
+TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
+{
+    malAl(0, "12.5");
+    malAl(1, "3");
+    ac("/depo");
+    EXPECT_TRUE(hucreOlur(0, 4, "2"));
+    const int eskiler = tablo()->satirSayisi();
+    tusla(Qt::Key_F2);
+    doldur("Depo Adı", "A Soğuk Oda");
+    kaydet("Depo kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == eskiler + 1; }));
+
+    tablo()->satirSec(0);
+    pencere->bas("Transfer");
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Kaynak depo (çıkış)"))->currentText(), merkez.metin("ad"));
+    sec("Hedef depo (giriş)", "A Soğuk Oda");
+    pencere->bas("Depodaki tümünü ekle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kalemler (2)"); }));
+    const QString birim = ' ' + stoklar[0].metin("birim");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kaynak depoda: 12,5" + birim); }));
+    malAl(0, "1"); // the form follows what happens beside it
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kaynak depoda: 13,5" + birim); }));
+    kaydet("Transfer kaydedildi.");
+    EXPECT_TRUE(hucreOlur(0, 4, "1"));
+    EXPECT_TRUE(hucreOlur(1, 4, "2"));
+
+    rotaAc(kabukta(), "/depo/transfer", "Transferler");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Yeni Transfer") && tablo()->satirSayisi() == 1; }));
+    EXPECT_EQ(hucre(0, 2) + " " + hucre(0, 3) + " " + hucre(0, 5) + " " + hucre(0, 6),
+              merkez.metin("ad") + " A Soğuk Oda 2 15,5");
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("12,5" + birim); }));
+    tusla(Qt::Key_Escape);
+    satirda(0, Qt::Key_Delete);
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Transfer silindi.") && tablo()->satirSayisi() == 0; }));
+
+    ac("/depo");
+    EXPECT_TRUE(hucreOlur(0, 4, "2"));
+    EXPECT_TRUE(hucreOlur(1, 4, "0"));
+}
+
+TEST_F(DepoEkranlari, theSourceIsNoTarget)
+{
+    formAc("/depo/transfer/yeni");
+    EXPECT_FALSE(pencere->dugme("Depodaki tümünü ekle")->isEnabled());
+    sec("Hedef depo (giriş)", merkez.metin("ad"));
+    sec("Kaynak depo (çıkış)", merkez.metin("ad"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(pencere->yaziyor("Hedef depo (giriş) seçilmelidir."));
+
+    for (int i = 0; i < 2; ++i) { // the same card twice
+        pencere->bas("Stok Ekle");
+        yazdir(stoklar[0].metin("kod"));
+        EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+        tusla(Qt::Key_Return);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kalemler (1)"); }));
+    }
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu stok zaten listede."); }));
+}
+
+// The form holds the name of a warehouse that is in use, and the default one can't be made passive.
+TEST_F(DepoEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
+{
+    malAl(0, "1");
+    ac("/depo");
+    EXPECT_TRUE(hucreOlur(0, 4, "1"));
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(pencere->yaziyor(merkez.metin("ad") + " (hareketi olduğu için değiştirilemez)"));
+    EXPECT_FALSE(pencere->dugme("Aktif"));
+    doldur("Yetkili", "Deniz");
+    servis.guncelle("depolar", merkez.metin("id"), {{"telefon", "0212"}});
+    EXPECT_TRUE(cihaz.esitle());
+    kaydet("Depo kaydedildi.");
+    EXPECT_TRUE(hucreOlur(0, 1, "Deniz"));
+    EXPECT_EQ(hucre(0, 2), "0212");
+}
+
+TEST_F(DepoIzleyen, nothingOpensWithoutItsRight)
+{
+    ac("/depo");
+    const auto reddedilir = [&](const char *mesaj) {
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj;
+        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj;
+        bildir(kabukta(), "…");
+    };
+    tusla(Qt::Key_F2);
+    reddedilir("Depo ekleme yetkiniz yok.");
+    satirda(0, Qt::Key_Return);
+    reddedilir("Depo düzenleme yetkiniz yok.");
+    satirda(0, Qt::Key_Delete);
+    reddedilir("Depo silme yetkiniz yok.");
+    EXPECT_FALSE(pencere->dugme("Varsayılan Yap")->isEnabled());
+    rotaAc(kabukta(), "/depo/transfer/yeni");
+    reddedilir("Depo transferi yetkiniz yok.");
+}
