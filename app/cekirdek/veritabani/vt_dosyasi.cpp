@@ -154,21 +154,22 @@ private:
 // In SQL, eslesir(aranan, metin, ...) says whether the texts, joined by blanks, hold the searched one.
 static void eslesirIslevi(sqlite3_context *c, int sayi, sqlite3_value **degerler)
 {
-    const auto metin = [&](int i) {
+    const auto metin = [&](int i) { // stays where it is until the function ends
         const auto *utf8 = reinterpret_cast<const char *>(sqlite3_value_text(degerler[i]));
-        return QString::fromUtf8(utf8, sqlite3_value_bytes(degerler[i]));
+        return QByteArrayView(utf8, sqlite3_value_bytes(degerler[i]));
     };
     QString aranan;
     if (const auto *hazir = static_cast<QString *>(sqlite3_get_auxdata(c, 0))) { // kept from row to row
         aranan = *hazir;
     } else {
-        aranan = aramaBicimi(metin(0));
+        aranan = aramaBicimi(QString::fromUtf8(metin(0)));
         sqlite3_set_auxdata(c, 0, new QString(aranan), [](void *eski) { delete static_cast<QString *>(eski); });
     }
-    QString hepsi = metin(1);
-    for (int i = 2; i < sayi; ++i)
-        hepsi += u' ' + metin(i);
-    sqlite3_result_int(c, aramaBicimi(std::move(hepsi)).contains(aranan));
+    QByteArray hepsi;
+    hepsi.reserve(200);
+    for (int i = 1; i < sayi; ++i)
+        hepsi.append(i > 1 ? " " : "").append(metin(i));
+    sqlite3_result_int(c, aramaBicimi(QString::fromUtf8(hepsi)).contains(aranan));
 }
 
 VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)

@@ -3,12 +3,14 @@
 #include "envanter_ekrani.h"
 #include "hizmetler_ekrani.h"
 #include "sayim_ekrani.h"
+#include "stok_hareketleri_ekrani.h"
 #include "stok_modelleri_ekrani.h"
 
 void stokEkranlariniKaydet(EkranKaydi &kayit)
 {
     kayit.ekran<HizmetlerEkrani>("/stok/hizmet");
     kayit.ekran<StokModelleriEkrani>("/stok/model");
+    kayit.ekran<StokHareketleriEkrani>("/stok/hareket");
     kayit.ekran<EnvanterEkrani>("/stok/rapor");
     kayit.ekran<SayimEkrani>("/stok/sayim");
 }

@@ -55,7 +55,6 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     const QDate gun = Bicim::tarihCoz(hareket["tarih"]).date();
 
     yon = new DilimliSecim({"Giriş", "Çıkış"}, !yeni && hareket.sayi("yon") == -1);
-    yon->setVisible(yeni);
     stok = new SeciciAlan("Stok", {.sec = yeni ? [this, &kap] { return stokSec(this, kap); }
                                                : std::function<Gorev<std::optional<Satir>>()>(),
                                    .metin = [](const Satir &s) { return s.metin("kod") + " · " + s.metin("ad"); },
@@ -78,12 +77,19 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
 
     govdeVer(new AlanIzgarasi(2, {genisAlan(yon), genisAlan(stok), miktar, fiyat, depo, tarih, doviz, kur, evrakNo,
                                   ozelKod, genisAlan(aciklama)}));
+    yon->setVisible(yeni);
     if (!stok->id().isEmpty())
         ilkOdakVer(miktar);
 
     if (dovizli())
         kur->setDeger(sayi("doviz_kuru"));
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
+    const auto mevcutGoster = [this] {
+        if (const Satir &s = stok->deger(); s.var("giris_m"))
+            stok->altMetinVer("Mevcut: " + Bicim::miktar(stokMiktar(s)) + ' ' + s.metin("birim"));
+    };
+    mevcutGoster();
+    connect(stok, &AlanCercevesi::degisti, this, mevcutGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
     connect(doviz, &AlanCercevesi::degisti, this, [this] {
         kur->setDeger({}); // of another currency

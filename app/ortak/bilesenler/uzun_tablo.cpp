@@ -82,18 +82,15 @@ QByteArray UzunTablo::siralama() const
     return " ORDER BY " + sira.join(", ");
 }
 
-// Reads the order of all rows. After a new question the first ones are read before, since an index gives them at once.
-Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
+UzunTablo::Sorgular UzunTablo::sorgular() const
 {
-    vazgecildi = std::make_shared<std::atomic_bool>(false);
-    const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
-
     const QByteArray kaynak = tanim.tablo + ' ' + tanim.baglar;
     Kosullar gorunen = suzgec.gorunen;
     if (!aranan.isEmpty())
         gorunen.ekle("eslesir(?, " + tanim.aranan + ")", {aranan});
-    QByteArray nereden = " FROM " + kaynak + " WHERE " + suzgec.kapsam.sql + " AND " + gorunen.sql;
+
     QByteArray sutunlar = satirNo;
+    QByteArray nereden = " FROM " + kaynak + " WHERE " + suzgec.kapsam.sql + " AND " + gorunen.sql;
     if (!suzgec.yuruyen.isEmpty()) {
         sutunlar += ", yuruyen";
         nereden = " FROM (SELECT " + satirNo + " AS yuruyen_no, SUM(" + suzgec.yuruyen + ") OVER (ORDER BY " +
@@ -101,28 +98,52 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
                   kaynak + " WHERE " + suzgec.kapsam.sql + ") CROSS JOIN " + kaynak + " WHERE " + satirNo +
                   " = yuruyen_no AND " + gorunen.sql;
     }
-    const QByteArray hepsi = "SELECT " + sutunlar + nereden + siralama();
-    const QByteArray toplamlar = tanim.toplamlar.isEmpty() ? "" : "SELECT " + tanim.toplamlar + nereden;
-    const QVariantList degerler = suzgec.kapsam.degerler + gorunen.degerler;
-    const bool ilkOnce = yeniSoru && suzgec.yuruyen.isEmpty();
+    return {.satirlar = "SELECT " + sutunlar + nereden + siralama(),
+            .toplamlar = tanim.toplamlar.isEmpty() ? "" : "SELECT " + tanim.toplamlar + nereden,
+            .degerler = suzgec.kapsam.degerler + gorunen.degerler};
+}
 
-    return [=, tablo = QPointer(this), surum = ++surum, soru = soru, birakildi = vazgecildi](VtDosyasi &d) -> Liste {
+// Until the whole order is read again, the old one goes on after the last row that both have.
+static bool surdur(SatirNolari &ilk, const SatirNolari &onceki)
+{
+    const auto son = onceki.begin() + std::min<qsizetype>(onceki.size(), 2 * ilkParca);
+    for (auto satir = ilk.rbegin(); satir != ilk.rend(); ++satir) {
+        const auto yer = std::find_if(onceki.begin(), son, [&](const auto &s) { return s[0] == (*satir)[0]; });
+        if (yer != son) {
+            ilk.insert(ilk.end(), yer + 1, onceki.end());
+            return true;
+        }
+    }
+    return false;
+}
+
+// Reads the order of all rows. Where an index gives the first ones at once, they are shown before the rest is known.
+Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
+{
+    vazgecildi = std::make_shared<std::atomic_bool>(false);
+    const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
+    const bool ilkOnce = suzgec.yuruyen.isEmpty() && (yeniSoru || (siraSutunu < 0 && aranan.isEmpty()));
+
+    return [=, tablo = QPointer(this), sorgu = sorgular(), surum = ++surum, soru = soru, onceki = okunan,
+            birakildi = vazgecildi](VtDosyasi &d) -> Liste {
         const auto oku = [&](const QByteArray &sinir) {
             return std::make_shared<Okunan>(
-                Okunan{.surum = surum, .soru = soru, .satirlar = d.sayilar(hepsi + sinir, degerler)});
+                Okunan{.surum = surum, .soru = soru, .satirlar = d.sayilar(sorgu.satirlar + sinir, sorgu.degerler)});
         };
         return d.vazgecilebilir(*birakildi, [&] {
             auto liste = oku(ilkOnce ? " LIMIT " + QByteArray::number(ilkParca) : QByteArray());
             if (ilkOnce && liste->satirlar.size() == ilkParca) {
-                liste->tam = false;
-                QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
-                    if (tablo && !*birakildi)
-                        (void)tablo->goster(liste);
-                });
+                liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
+                liste->toplamlar = yeniSoru ? Satir() : onceki->toplamlar;
+                if (yeniSoru || liste->tam)
+                    QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
+                        if (tablo && !*birakildi)
+                            (void)tablo->goster(liste);
+                    });
                 liste = oku({});
             }
-            if (!toplamlar.isEmpty())
-                liste->toplamlar = *d.tek(toplamlar, degerler);
+            if (!sorgu.toplamlar.isEmpty())
+                liste->toplamlar = *d.tek(sorgu.toplamlar, sorgu.degerler);
             return liste;
         });
     };
@@ -192,7 +213,7 @@ QByteArray UzunTablo::satirSorgusu() const
            tanim.tablo + ' ' + tanim.baglar + " WHERE " + satirNo + " = key";
 }
 
-static QByteArray istek(std::span<const std::array<qint64, 2>> satirlar)
+static QByteArray istek(std::span<const SatirNolari::value_type> satirlar)
 {
     QByteArrayList hepsi;
     for (const auto &[no, yuruyen] : satirlar)
@@ -203,7 +224,7 @@ static QByteArray istek(std::span<const std::array<qint64, 2>> satirlar)
 // Reads what is missing or outdated around the first row in view, and the selected row. One that has gone stays empty.
 Gorev<> UzunTablo::oku(Liste kaynak, int ilk, int secilen)
 {
-    std::vector<std::array<qint64, 2>> istenen;
+    SatirNolari istenen;
     const auto iste = [&](int i) {
         const Kayit *k = kayitlar.object(kaynak->satirlar[i][0]);
         if (!k || k->surum != kaynak->surum)

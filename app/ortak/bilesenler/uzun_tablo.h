@@ -51,11 +51,13 @@ struct Kosullar {
 struct UzunSuzgec {
     Kosullar kapsam = {};  // what the list is about
     Kosullar gorunen = {}; // which rows of it are shown
-    QByteArray yuruyen =
-        {}; // a whole number that is added up over `kapsam` from the oldest row on, as column "yuruyen"
+    // A whole number that is added up over `kapsam`, from the oldest row on: the column "yuruyen" of a row.
+    QByteArray yuruyen = {};
 
     bool operator==(const UzunSuzgec &) const = default;
 };
+
+using SatirNolari = std::vector<std::array<qint64, 2>>; // row numbers in order, each with its running sum
 
 class UzunTablo : public TabloGorunumu {
 public:
@@ -80,10 +82,10 @@ protected:
 
 private:
     struct Okunan {
-        int surum = 0;                                    // rises with every read
-        int soru = 0;                                     // rises with every other filter, search or order
-        bool tam = true;                                  // otherwise only the first rows
-        std::vector<std::array<qint64, 2>> satirlar = {}; // row number and running sum
+        int surum = 0;   // rises with every read
+        int soru = 0;    // rises with every other filter, search or order
+        bool tam = true; // otherwise only the first rows
+        SatirNolari satirlar = {};
         Satir toplamlar = {};
     };
     using Liste = std::shared_ptr<const Okunan>;
@@ -92,9 +94,16 @@ private:
         Satir satir;
     };
 
+    struct Sorgular {
+        QByteArray satirlar;
+        QByteArray toplamlar; // empty where there are none
+        QVariantList degerler;
+    };
+
     void yenidenOku();
     void vazgec() { *vazgecildi = true; }
     void duraklat(bool d);
+    Sorgular sorgular() const;
     Izlenen<Liste>::Okuma okumaHazirla();
     QByteArray siralama() const;
     QByteArray satirSorgusu() const;
