@@ -38,6 +38,7 @@ public:
         ara->listeVer(tablo);
         ilkOdakVer(ara);
 
+        connect(&aramaHazirligi, &QTimer::timeout, this, &SeciciPencere::aramayaHazirla);
         connect(ara, &QLineEdit::textChanged, this, &SeciciPencere::listele);
         connect(ara, &QLineEdit::returnPressed, this, [this] {
             if (tablo->satirSayisi())
@@ -52,15 +53,29 @@ private:
     void yeniListe(const Satirlar &hepsi)
     {
         sunulan.clear();
+        hazir = 0;
         for (const Satir &s : hepsi) {
             if (!beklenen.isEmpty() && s.metin("id") == beklenen)
                 return kapat(s);
-            if (secim.suzgec && !secim.suzgec(s))
-                continue;
-            const QString metin = secim.aramaMetni(s);
-            sunulan.append({s, aramaBicimi(metin), metin.toLower()});
+            if (!secim.suzgec || secim.suzgec(s))
+                sunulan.append({s});
         }
+        aramaHazirligi.start(0);
         listele();
+    }
+
+    // Texts of the next records. As a rule they are ready when the first letter is typed, since idle time prepares
+    // them.
+    void aramayaHazirla()
+    {
+        for (const qsizetype son = std::min(sunulan.size(), hazir + 2000); hazir < son; ++hazir) {
+            Sunulan &s = sunulan[hazir];
+            const QString metin = secim.aramaMetni(s.satir);
+            s.turkce = aramaBicimi(metin);
+            s.duz = metin.toLower();
+        }
+        if (hazir == sunulan.size())
+            aramaHazirligi.stop();
     }
 
     void listele()
@@ -69,9 +84,10 @@ private:
         const QString turkce = aramaBicimi(aranan);
         const QString duz = aranan.toLower();
         Satirlar uyanlar;
-        for (const Sunulan &s : std::as_const(sunulan)) {
-            if (uyanlar.size() == enCok)
-                break;
+        for (qsizetype i = 0; i < sunulan.size() && uyanlar.size() < enCok; ++i) {
+            if (i == hazir && !aranan.isEmpty())
+                aramayaHazirla();
+            const Sunulan &s = sunulan.at(i);
             if (s.turkce.contains(turkce) || s.duz.contains(duz))
                 uyanlar << s.satir;
         }
@@ -112,12 +128,14 @@ private:
 
     struct Sunulan {
         Satir satir;
-        QString turkce; // what the search looks in, in either way of folding case: people type both
-        QString duz;
+        QString turkce = {}; // what the search looks in, in either way of folding case: people type both
+        QString duz = {};
     };
 
     const KayitSecimi secim;
     QList<Sunulan> sunulan;
+    qsizetype hazir = 0; // so many of them can be searched
+    QTimer aramaHazirligi;
     AramaKutusu *const ara;
     VeriTablosu<Satir> *const tablo;
     QWidget *bulunamadi;
