@@ -4,10 +4,12 @@
 #include "hizmetler_ekrani.h"
 #include "sayim_ekrani.h"
 #include "stok_hareketleri_ekrani.h"
+#include "stok_listesi_ekrani.h"
 #include "stok_modelleri_ekrani.h"
 
 void stokEkranlariniKaydet(EkranKaydi &kayit)
 {
+    kayit.ekran<StokListesiEkrani>("/stok");
     kayit.ekran<HizmetlerEkrani>("/stok/hizmet");
     kayit.ekran<StokModelleriEkrani>("/stok/model");
     kayit.ekran<StokHareketleriEkrani>("/stok/hareket");

@@ -5,4 +5,10 @@
 
 #include "cekirdek/kap.h"
 
-Gorev<std::optional<Satir>> stokSec(QWidget *kimden, Kap &kap); // a row of stoklarSaglayici
+Gorev<std::optional<Satir>> stokSec(QWidget *kimden, Kap &kap); // a row of stoklarSaglayici, never a passive card
+
+// Field of a form that holds a stock card, with what is on the shelf below when the card carries its sums.
+class StokAlani : public SeciciAlan {
+public:
+    StokAlani(const QString &etiket, Kap &kap, const Satir &stok = {}, bool degisir = true);
+};

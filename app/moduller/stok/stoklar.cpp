@@ -1,6 +1,7 @@
 #include "stoklar.h"
 
 #include "moduller/ortak/veri.h"
+#include "ortak/bicim.h"
 #include "ortak/kayit_listesi.h"
 
 using namespace Qt::StringLiterals;
@@ -47,6 +48,13 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
 }
 
 Ondalik stokMiktar(const Satir &stok) { return Sorgu::adet(stok["giris_m"]) - Sorgu::adet(stok["cikis_m"]); }
+
+QString miktarMetni(const Satir &stok) { return Bicim::miktar(stokMiktar(stok)) + ' ' + stok.metin("birim"); }
+
+QString stokAramaMetni(const Satir &stok)
+{
+    return stok.metin("kod") + ' ' + stok.metin("ad") + ' ' + stok.metin("barkodlar");
+}
 
 Ondalik ortalamaMaliyet(const Satir &stok)
 {

@@ -20,6 +20,8 @@ struct StokSuzgeci {
 Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &suzgec = {});
 
 Ondalik stokMiktar(const Satir &stok);
+QString miktarMetni(const Satir &stok);     // with the unit
+QString stokAramaMetni(const Satir &stok);  // what a search looks in: code, name and barcodes
 Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
 
 // The card with exactly this barcode or code, for scanners; empty when there is none.

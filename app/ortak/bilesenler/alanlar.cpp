@@ -398,7 +398,8 @@ Gorev<> SeciciAlan::sectir()
 void SeciciAlan::setDeger(const Satir &yeni)
 {
     kayit = yeni;
-    kutu->goster(kayit.bos() ? QString() : bicim.metin(kayit), {});
+    kutu->goster(kayit.bos() ? QString() : bicim.metin(kayit),
+                 kayit.bos() || !bicim.altMetin ? QString() : bicim.altMetin(kayit));
     kutu->setAccessibleName(kayit.bos() ? etiket : etiket + ": " + kutu->text());
     degerVerildi();
 }

@@ -197,6 +197,7 @@ struct SeciciBicimi {
     std::function<Gorev<std::optional<Satir>>()> sec = {}; // opens the picker; without it the field can't be changed
     std::function<QString(const Satir &)> metin = {};      // what the field shows of the record
     QString bosMetin = QStringLiteral("Seçin…");           // while there is none
+    std::function<QString(const Satir &)> altMetin = {};   // and in a second line under it
     Satir deger = {};
     bool zorunlu = false;
     bool temizlenir = false; // the choice can be taken back
@@ -207,7 +208,7 @@ public:
     const Satir &deger() const { return kayit; } // empty when nothing is chosen
     QString id() const { return kayit.metin("id"); }
     void setDeger(const Satir &yeni);
-    void altMetinVer(const QString &metin); // second line under the record
+    void altMetinVer(const QString &metin); // for a second line that changes while the record stays
 
 protected:
     QString kusur() const override;
