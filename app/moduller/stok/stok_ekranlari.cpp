@@ -1,8 +1,10 @@
 #include "stok_ekranlari.h"
 
 #include "envanter_ekrani.h"
+#include "fiyat_gor_ekrani.h"
 #include "hizmetler_ekrani.h"
 #include "sayim_ekrani.h"
+#include "stok_formu.h"
 #include "stok_hareketleri_ekrani.h"
 #include "stok_listesi_ekrani.h"
 #include "stok_modelleri_ekrani.h"
@@ -15,4 +17,7 @@ void stokEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<StokHareketleriEkrani>("/stok/hareket");
     kayit.ekran<EnvanterEkrani>("/stok/rapor");
     kayit.ekran<SayimEkrani>("/stok/sayim");
+    kayit.ekran<FiyatGorEkrani>("/stok/fiyat-gor");
+
+    kayit.eylem("/stok/yeni", [](QWidget *kimden, const EkranBaglami &b) { (void)stokFormuAc(kimden, b.kap); });
 }

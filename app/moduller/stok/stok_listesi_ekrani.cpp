@@ -1,8 +1,15 @@
 #include "stok_listesi_ekrani.h"
 
 #include "moduller/ortak/veri.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/yetki.h"
+#include "stok_formu.h"
+#include "stok_hareket_formu.h"
+#include "stok_servisi.h"
 #include "stoklar.h"
+
+static constexpr char yetkiYok[] = "Bu işlem için yetkiniz yok.";
 
 static bool kritikMi(const Satir &stok)
 {
@@ -45,6 +52,15 @@ static QList<Sutun<Satir>> listeSutunlari(bool maliyetli)
 
 StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
+    auto *yeni = new AracDugmesi("Yeni Stok", "arti", DugmeTuru::birincil, "F2");
+    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
+    auto *fiyat = new AracDugmesi("Fiyat", "kur");
+    auto *hareket = new AracDugmesi("Stok Hareketi", "arti");
+    auto *recete = new AracDugmesi("Reçete", "restoran");
+    auto *durumDugmesi = new AracDugmesi("Pasife Al", "tamam");
+    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
+    recete->setEnabled(false); // recipes come with the restaurant
+
     auto *ara = new AramaKutusu("Kod, ürün adı, barkod…", 280);
     durum = new FiltreSecimi<>(
         {{"aktif", "Aktif"}, {"pasif", "Pasif"}, {"kritik", "Kritik seviyede"}, {"tumu", "Tümü"}}, 150, "aktif");
@@ -57,14 +73,38 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
     setLayout(sutun({
         new SayfaBasligi(
-            *this, {.baslik = "Stok Listesi", .altBaslik = "Stok › Stok Listesi", .ikon = "stok", .renk = R::turuncu}),
+            *this, {.baslik = "Stok Listesi", .altBaslik = "Stok › Stok Listesi", .ikon = "stok", .renk = R::turuncu},
+            {yeni, duzenleDugmesi, fiyat, hareket, recete, durumDugmesi, silDugmesi}),
         new AracSatiri(kabuk, {ara, durum, grup}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
+    new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
+    const auto secimeGore = [=, this] {
+        const auto secili = tablo->secili();
+        for (auto *dugme : {duzenleDugmesi, silDugmesi})
+            dugme->setEnabled(secili.has_value());
+        for (auto *dugme : {fiyat, durumDugmesi})
+            dugme->setEnabled(secili && yetkiVar(kap, "stok.duzenle"));
+        hareket->setEnabled(secili && yetkiVar(kap, "stok.hareket.olustur"));
+        durumDugmesi->setText(secili && !secili->bayrak("aktif") ? "Aktife Al" : "Pasife Al");
+    };
+    secimeGore();
+    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
+    connect(tablo, &TabloGorunumu::acildi, this, &StokListesiEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
     for (SecimTemeli *suzgec : {durum, grup})
         connect(suzgec, &SecimTemeli::degisti, this, &StokListesiEkrani::suz);
+
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)stokFormuAc(this, kap); });
+    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokListesiEkrani::duzenle);
+    connect(fiyat, &QAbstractButton::clicked, this, &StokListesiEkrani::fiyatla);
+    connect(hareket, &QAbstractButton::clicked, this, [this] {
+        if (const auto stok = tablo->secili())
+            (void)stokHareketFormuAc(this, kap, {.stok = *stok});
+    });
+    connect(durumDugmesi, &QAbstractButton::clicked, this, &StokListesiEkrani::durumDegistir);
+    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
     gruplarSaglayici(kap, "stok").izle(this, [this](const Satirlar &gruplar) {
         Secenekler<QString> secenekler{{"", "Tüm gruplar"}};
@@ -90,8 +130,63 @@ void StokListesiEkrani::suz()
     });
 }
 
+// A company without cards is helped to its first one.
 void StokListesiEkrani::bosGoster()
 {
-    const bool hicYok = stoklarSaglayici(kap).deger().isEmpty();
-    tablo->bosVer(new BosDurum({.baslik = hicYok ? "Henüz stok kartı yok" : "Filtreye uyan stok yok", .ikon = "stok"}));
+    if (!stoklarSaglayici(kap).deger().isEmpty()) {
+        tablo->bosVer(new BosDurum({.baslik = "Filtreye uyan stok yok", .ikon = "stok"}));
+        return;
+    }
+    auto *yeni = new AracDugmesi("Yeni Stok", "arti", DugmeTuru::birincil);
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)stokFormuAc(this, kap); });
+    tablo->bosVer(new BosDurum({.baslik = "Henüz stok kartı yok", .ikon = "stok"}, yeni));
+}
+
+// ---------------------------------------------------------------- actions on the selected card
+void StokListesiEkrani::duzenle()
+{
+    if (const auto stok = tablo->secili())
+        (void)stokFormuAc(this, kap, *stok);
+}
+
+// Writes only what the user has changed: a price may have more places than its field shows.
+void StokListesiEkrani::fiyatla()
+{
+    const auto stok = tablo->secili();
+    if (!stok || !yetkiIste(this, kap, "stok.duzenle", yetkiYok))
+        return;
+    const auto alan = [&](const char *etiket, const char *sutun) {
+        return new TutarAlani(etiket, {.deger = Bicim::ondalikCoz((*stok)[sutun]), .ondalik = 4});
+    };
+    auto *satis = alan("Satış Fiyatı 1 (TL)", "satis1");
+    auto *alis = alan("Alış Fiyatı 1 (TL)", "alis1");
+    const auto kaydet = [=, &servis = stokServisiSaglayici(kap), id = stok->metin("id")] {
+        QList<StokFiyati> fiyatlar;
+        if (satis->degismis())
+            fiyatlar << StokFiyati{.tur = "satis", .fiyat = satis->deger()};
+        if (alis->degismis())
+            fiyatlar << StokFiyati{.tur = "alis", .fiyat = alis->deger()};
+        return yaz(satis, [=, &servis] { return servis.fiyatGuncelle(id, fiyatlar); }, "Fiyat güncellendi.");
+    };
+    (void)formAc(this, {.baslik = "Fiyat Güncelle — " + stok->metin("ad"), .ikon = "kur", .renk = R::turuncu},
+                 new AlanIzgarasi(2, {satis, alis}), kaydet);
+}
+
+void StokListesiEkrani::durumDegistir()
+{
+    const auto stok = tablo->secili();
+    if (stok && yetkiIste(this, kap, "stok.duzenle", yetkiYok))
+        (void)yaz(this, [&servis = stokServisiSaglayici(kap), stok = *stok] {
+            return servis.durumDegistir(stok, !stok.bayrak("aktif"));
+        });
+}
+
+Gorev<> StokListesiEkrani::sil()
+{
+    const auto stok = tablo->secili();
+    if (!stok || !yetkiIste(this, kap, "stok.sil", "Stok silme yetkiniz yok.") ||
+        !co_await onayIste(this, "Stoğu sil", "Sil", '"' + stok->metin("ad") + "\" silinsin mi?", true))
+        co_return;
+    co_await yaz(
+        this, [&servis = stokServisiSaglayici(kap), stok = *stok] { return servis.sil(stok); }, "Stok silindi.");
 }

@@ -3,6 +3,7 @@
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/kayit_listesi.h"
+#include "ortak/metin.h"
 
 using namespace Qt::StringLiterals;
 
@@ -76,6 +77,21 @@ Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod)
     co_return co_await veritabaniSaglayici(kap).okumaIsi(
         [sirket = sirketSaglayici(kap).deger(), aranan = barkodYaDaKod.trimmed()](VtDosyasi &d) {
             return barkodluStok(d, sirket, aranan);
+        });
+}
+
+Gorev<Satir> stokAra(Kap &kap, QString metin)
+{
+    co_return co_await veritabaniSaglayici(kap).okumaIsi(
+        [sirket = sirketSaglayici(kap).deger(), aranan = metin.trimmed()](VtDosyasi &d) {
+            if (const Satir stok = barkodluStok(d, sirket, aranan); !stok.bos())
+                return stok;
+            for (const Satir &s : d.oku("SELECT id, ad FROM stoklar WHERE silindi = 0 AND sirket_id = ?"
+                                        " ORDER BY ad COLLATE TURKCE, id",
+                                        {sirket}))
+                if (eslesir(s.metin("ad"), aranan))
+                    return stokSorgusu(d, sirket, {.idler = QStringList{s.metin("id")}}).value(0);
+            return Satir();
         });
 }
 

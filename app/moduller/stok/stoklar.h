@@ -26,6 +26,7 @@ Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that
 
 // The card with exactly this barcode or code, for scanners; empty when there is none.
 Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod);
+Gorev<Satir> stokAra(Kap &kap, QString metin); // else the first one by name whose name holds the text
 
 // The warehouse that a form proposes for the card: its own while that is in use, else the company's first one. Empty
 // when there is none, or while the warehouses are not loaded.

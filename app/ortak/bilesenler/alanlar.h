@@ -196,8 +196,8 @@ inline QVariant secilen(const SecimAlani<> *alan)
 struct SeciciBicimi {
     std::function<Gorev<std::optional<Satir>>()> sec = {}; // opens the picker; without it the field can't be changed
     std::function<QString(const Satir &)> metin = {};      // what the field shows of the record
-    QString bosMetin = QStringLiteral("Seçin…");           // while there is none
     std::function<QString(const Satir &)> altMetin = {};   // and in a second line under it
+    QString bosMetin = QStringLiteral("Seçin…");           // while there is none
     Satir deger = {};
     bool zorunlu = false;
     bool temizlenir = false; // the choice can be taken back

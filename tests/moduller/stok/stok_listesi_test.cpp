@@ -1,0 +1,226 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/stok/stok_sec.h"
+#include "moduller/stok/stoklar.h"
+#include "ortak/bilesenler/bildirim.h"
+
+#include <QAccessible>
+
+namespace {
+
+class StokListesi : public Isyeri {
+protected:
+    explicit StokListesi(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
+
+    void suz(const QString &secenek)
+    {
+        for (auto *kutu : pencere->findChildren<SecimTemeli *>())
+            if (const int yer = kutu->findText(secenek); kutu->isVisible() && yer >= 0) {
+                kutu->setFocus();
+                while (kutu->currentIndex() != yer)
+                    tusla(kutu->currentIndex() < yer ? Qt::Key_Down : Qt::Key_Up);
+                return;
+            }
+        ADD_FAILURE() << secenek.toStdString();
+    }
+    void aramayiSil()
+    {
+        for (auto *kutu : pencere->findChildren<AramaKutusu *>())
+            kutu->clear();
+    }
+    void tekiniSec(const QString &aranan) // finds one card
+    {
+        aramayiSil();
+        ara(aranan);
+        EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; })) << aranan.toStdString();
+        tablo()->satirSec(0);
+    }
+    QStringList basliklar() const
+    {
+        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
+        QStringList sonuc;
+        for (int s = 0; s < t->columnCount(); ++s)
+            sonuc << t->columnDescription(s);
+        return sonuc;
+    }
+    QStringList ilkSatir() const
+    {
+        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
+        QStringList sonuc;
+        for (int s = 0; s < t->columnCount(); ++s)
+            sonuc << t->cellAt(0, s)->text(QAccessible::Name);
+        return sonuc;
+    }
+    bool satirOlur(const QStringList &beklenen)
+    {
+        olunca([&] { return tablo()->satirSayisi() && ilkSatir() == beklenen; });
+        EXPECT_EQ(ilkSatir(), beklenen);
+        return ilkSatir() == beklenen;
+    }
+    QStringList fiyatlar(const QString &stokId)
+    {
+        QStringList sonuc;
+        for (const Satir &f : bekle(cihaz.vt().oku("SELECT tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"
+                                                   " FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
+                                                   " ORDER BY tur, fiyat_no, doviz_kod",
+                                                   {stokId})))
+            sonuc << QStringList{f.metin("tur"), f.metin("fiyat_no"), f.metin("doviz_kod"), f.metin("fiyat"),
+                                 f.metin("kdv_dahil")}
+                         .join(' ');
+        return sonuc;
+    }
+};
+
+class YetkisizStok : public StokListesi {
+protected:
+    YetkisizStok() : StokListesi(DenemeServisi::izleyen) {}
+};
+
+} // namespace
+
+TEST_F(StokListesi, anHourAtTheCounter)
+{
+    ac("/stok");
+    tusla(Qt::Key_F2);
+    doldur("Ürün Adı", "Ilık Çam Balı");
+    doldur("Barkodlar", "8690000000017");
+    tusla(Qt::Key_Return); // as the scanner does
+    doldur("Satış Fiyatı 1 (TL)", "249,90");
+    kaydet("Stok kaydedildi.");
+
+    tekiniSec("8690000000017");
+    pencere->bas("Fiyat");
+    doldur("Satış Fiyatı 1 (TL)", "1260");
+    doldur("Alış Fiyatı 1 (TL)", "180,5");
+    kaydet("Fiyat güncellendi.");
+    satirOlur({"S00063", "Ilık Çam Balı", "8690000000017", "Adet", "0", "1.260,00", "180,50", "0,0000", "%20"});
+
+    // Taken out of use, it is found among the passive ones alone.
+    pencere->bas("Pasife Al");
+    EXPECT_TRUE(olunca([&] { return !tablo()->satirSayisi(); }));
+    EXPECT_TRUE(pencere->yaziyor("Filtreye uyan stok yok"));
+    EXPECT_FALSE(pencere->dugme("Sil")->isEnabled());
+    suz("Pasif");
+    aramayiSil();
+    ara("ILIK ÇAM");
+    EXPECT_EQ(tablo()->satirSayisi(), 1);
+    tablo()->satirSec(0);
+    pencere->bas("Aktife Al");
+    EXPECT_TRUE(olunca([&] { return !tablo()->satirSayisi(); }));
+
+    suz("Aktif");
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Delete);
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Stok silindi."); }));
+    EXPECT_TRUE(olunca([&] { return !tablo()->satirSayisi(); }));
+}
+
+TEST_F(StokListesi, whatIsRunningOutStandsOut)
+{
+    const Satir bal = servis.oku("SELECT * FROM stoklar WHERE ad LIKE '%Çiçek Balı%'")[0];
+    const Satir depo = servis.oku("SELECT * FROM depolar")[0];
+    for (const Satir &s : servis.oku("SELECT id FROM stoklar WHERE kritik_seviye IS NOT NULL"))
+        servis.guncelle("stoklar", s.metin("id"), {{"kritik_seviye", QJsonValue()}});
+    servis.guncelle("stoklar", bal.metin("id"), {{"kritik_seviye", "5.0000"}, {"aktif", 0}});
+    const auto hareket = [&](int yon, const char *miktar) {
+        servis.ekle("stok_hareketleri", {{"stok_id", bal.metin("id")},
+                                         {"depo_id", depo.metin("id")},
+                                         {"tarih", "2024-05-30 10:00:00"},
+                                         {"islem_turu", "manuel"},
+                                         {"yon", yon},
+                                         {"miktar", miktar},
+                                         {"tutar", "0"}});
+        EXPECT_TRUE(cihaz.esitle());
+    };
+    hareket(1, "5.0001");
+    ac("/stok");
+    suz("Kritik seviyede");
+    EXPECT_EQ(tablo()->satirSayisi(), 0);
+    hareket(-1, "0.0001"); // now it is at its level, and passive cards count too
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    EXPECT_TRUE(ilkSatir()[1].contains("Kritik")) << ilkSatir()[1].toStdString();
+
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Delete);
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled() && !Katman::acikMi(kabukta()); }));
+    EXPECT_FALSE(pencere->yaziyor("Stok silindi."));
+    EXPECT_EQ(tablo()->satirSayisi(), 1);
+}
+
+// The dialog shows four places, and the price beside the changed one keeps its six, and whether it includes VAT.
+TEST_F(StokListesi, onlyTheChangedPriceIsWritten)
+{
+    const QString id = servis.ekle("stoklar", {{"kod", "VIDA"}, {"ad", "Vida M3"}, {"birim", "Adet"}, {"aktif", 1}});
+    const auto fiyat = [&](const char *tur, int no, const char *doviz, const char *tutar, int dahil) {
+        servis.ekle("stok_fiyatlari", {{"stok_id", id},
+                                       {"tur", tur},
+                                       {"fiyat_no", no},
+                                       {"doviz_kod", doviz},
+                                       {"fiyat", tutar},
+                                       {"kdv_dahil", dahil}});
+    };
+    fiyat("alis", 1, "TRY", "0.123456", 1);
+    fiyat("satis", 1, "TRY", "0.234567", 1);
+    fiyat("satis", 1, "USD", "0.010000", 0);
+    fiyat("satis", 2, "TRY", "0.220000", 0);
+    EXPECT_TRUE(cihaz.esitle());
+    ac("/stok");
+    tekiniSec("vida m3");
+
+    pencere->bas("Fiyat");
+    doldur("Satış Fiyatı 1 (TL)", "0,25");
+    kaydet("Fiyat güncellendi.");
+    EXPECT_EQ(fiyatlar(id), (QStringList{"alis 1 TRY 0.123456 1", "satis 1 TRY 0.250000 1", "satis 1 USD 0.010000 0",
+                                         "satis 2 TRY 0.220000 0"}));
+
+    EXPECT_TRUE(olunca([&] { return ilkSatir()[5] == "0,25"; }));
+    pencere->bas("Fiyat");
+    static_cast<QLineEdit *>(alan("Satış Fiyatı 1 (TL)"))->selectAll();
+    alan("Satış Fiyatı 1 (TL)")->setFocus();
+    tusla(Qt::Key_Delete);
+    kaydet("Fiyat güncellendi.");
+    EXPECT_EQ(fiyatlar(id), (QStringList{"alis 1 TRY 0.123456 1", "satis 1 USD 0.010000 0", "satis 2 TRY 0.220000 0"}));
+}
+
+TEST_F(StokListesi, anUnknownBarcodeBecomesAnewCardInThePicker)
+{
+    EXPECT_TRUE(olunca([&] { return stoklarSaglayici(cihaz.kap()).yuklendi(); }));
+    auto secim = stokSec(kabukta(), cihaz.kap());
+    yazdir("8690000000024");
+    pencere->bas("Yeni Ürün Ekle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Barkodlar"); }));
+    doldur("Ürün Adı", "Kestane Balı");
+    tusla(Qt::Key_F9);
+    const auto secilen = bekle(std::move(secim));
+    ASSERT_TRUE(secilen);
+    EXPECT_EQ(secilen->metin("ad") + ' ' + secilen->metin("barkodlar"), "Kestane Balı 8690000000024");
+}
+
+// However an action is reached, the right is asked for.
+TEST_F(YetkisizStok, nothingOpensWithoutItsRight)
+{
+    ac("/stok");
+    EXPECT_FALSE(basliklar().contains("Ort. Maliyet"));
+    const auto reddedilir = [&](const char *mesaj) {
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj;
+        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj;
+        bildir(kabukta(), "…");
+    };
+    tusla(Qt::Key_F2);
+    reddedilir("Bu işlem için yetkiniz yok.");
+    tablo()->satirSec(0);
+    tablo()->setFocus();
+    tusla(Qt::Key_Return);
+    reddedilir("Bu işlem için yetkiniz yok.");
+    tusla(Qt::Key_Delete);
+    reddedilir("Stok silme yetkiniz yok.");
+    for (const char *ad : {"Fiyat", "Stok Hareketi", "Pasife Al"})
+        EXPECT_FALSE(pencere->dugme(ad)->isEnabled()) << ad;
+
+    (void)stokSec(kabukta(), cihaz.kap());
+    EXPECT_FALSE(pencere->dugme("Yeni Ürün Ekle"));
+}
