@@ -17,7 +17,7 @@ static bool kritikMi(const Satir &stok)
     return !seviye.isNull() && stokMiktar(stok) <= ond(seviye);
 }
 
-static QList<Sutun<Satir>> listeSutunlari(bool maliyetli)
+static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk, bool maliyetli)
 {
     auto ad = metinSutunu("Ürün Adı", "ad", {.esneklik = 3});
     ad.hucre = [](const Satir &s) {
@@ -28,25 +28,33 @@ static QList<Sutun<Satir>> listeSutunlari(bool maliyetli)
             h.rozetler.append({"Kritik", RozetTuru::hata});
         return h;
     };
+    const bool kartta = kabuk == KabukTuru::Mobil; // where a quantity stands without its heading
     auto miktar = miktarSutunu("Miktar", stokMiktar, {.genislik = 110});
-    miktar.hucre = [](const Satir &s) {
+    miktar.hucre = [kartta](const Satir &s) {
         const Ondalik m = stokMiktar(s);
-        return Hucre{.metin = Bicim::miktar(m), .agirlik = QFont::Bold, .renk = m.negatif() ? R::hata : R::metin};
+        return Hucre{.metin = kartta ? miktarMetni(s) : Bicim::miktar(m),
+                     .agirlik = QFont::Bold,
+                     .renk = m.negatif() ? R::hata : R::metin};
     };
     auto kdv = miktarSutunu("KDV", "kdv_orani", {.genislik = 70});
     kdv.metin = [](const Satir &s) { return '%' + Bicim::miktar(s["kdv_orani"]); };
+
+    auto maliyet = tutarSutunu("Ort. Maliyet", ortalamaMaliyet, {.ondalik = 4});
+    maliyet.siralama = [](const Satir &s) -> SiraAnahtari { // exact divisions would hold up a long list
+        const qint64 m = s.sayi("mal_m");
+        return m > 0 ? double(s.sayi("mal_k")) / double(m) : 0.;
+    };
 
     QList<Sutun<Satir>> sutunlar{
         metinSutunu("Kod", "kod", {.genislik = 110, .sayisal = true}),
         ad,
         metinSutunu("Barkod", "barkodlar", {.genislik = 150}),
-        metinSutunu("Birim", "birim", {.genislik = 80}),
-        miktar,
-        tutarSutunu("Satış Fiyatı", "satis1"),
-        tutarSutunu("Alış Fiyatı", "alis1"),
     };
+    if (!kartta)
+        sutunlar << metinSutunu("Birim", "birim", {.genislik = 80});
+    sutunlar << miktar << tutarSutunu("Satış Fiyatı", "satis1") << tutarSutunu("Alış Fiyatı", "alis1");
     if (maliyetli)
-        sutunlar << tutarSutunu("Ort. Maliyet", ortalamaMaliyet, {.ondalik = 4});
+        sutunlar << maliyet;
     return sutunlar << kdv;
 }
 
@@ -66,7 +74,7 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         {{"aktif", "Aktif"}, {"pasif", "Pasif"}, {"kritik", "Kritik seviyede"}, {"tumu", "Tümü"}}, 150, "aktif");
     grup = new FiltreSecimi<>({{"", "Tüm gruplar"}}, 150);
 
-    tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(yetkiVar(kap, "stok.maliyet.goruntule")), 980);
+    tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(kabuk, yetkiVar(kap, "stok.maliyet.goruntule")), 1160);
     tablo->birimVer("stok · Miktar tüm depoların toplamıdır");
     tablo->aktarimVer(kap, "Stok Listesi");
     tablo->aramaMetniVer(stokAramaMetni);
