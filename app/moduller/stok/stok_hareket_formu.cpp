@@ -55,11 +55,7 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     const QDate gun = Bicim::tarihCoz(hareket["tarih"]).date();
 
     yon = new DilimliSecim({"Giriş", "Çıkış"}, !yeni && hareket.sayi("yon") == -1);
-    stok = new SeciciAlan("Stok", {.sec = yeni ? [this, &kap] { return stokSec(this, kap); }
-                                               : std::function<Gorev<std::optional<Satir>>()>(),
-                                   .metin = [](const Satir &s) { return s.metin("kod") + " · " + s.metin("ad"); },
-                                   .deger = yeni ? baslangic.stok : hareketinStogu(hareket),
-                                   .zorunlu = true});
+    stok = new StokAlani("Stok", kap, yeni ? baslangic.stok : hareketinStogu(hareket), yeni);
     miktar = new TutarAlani("Miktar", {.deger = sayi("miktar"), .ondalik = 3, .zorunlu = true});
     fiyat =
         new TutarAlani("Birim Fiyat (TL)",
