@@ -41,7 +41,6 @@ StokGorselAlani::StokGorselAlani(QWidget *digerResimler)
                                           aciklama->sarili(), bosluk(10), dugmeler, esnek()}))}));
     icerik->setFocusProxy(secDugmesi);
     denetimVer(icerik);
-    icerik->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred); // higher where the buttons wrap
     goster({});
     connect(secDugmesi, &QAbstractButton::clicked, this, [this] { (void)sec(); });
     connect(kaldirDugmesi, &QAbstractButton::clicked, this, [this] { koy({}, {}); });

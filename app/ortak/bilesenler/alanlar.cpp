@@ -45,7 +45,7 @@ AlanCercevesi::AlanCercevesi(const QString &etiket, QWidget *denetim, bool zorun
 void AlanCercevesi::denetimVer(QWidget *d)
 {
     denetim = d;
-    denetim->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    denetim->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred); // higher where its text wraps
     denetim->setAccessibleName(etiket);
     duzen->insertWidget(denetimYeri, denetim);
     setFocusProxy(denetim);

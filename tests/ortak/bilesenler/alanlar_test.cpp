@@ -214,3 +214,14 @@ TEST(AlanIzgarasi, fieldsWrapIntoEqualColumns)
     EXPECT_EQ(genislikler(628), (QList{308, 308, 628, 628}));
     EXPECT_EQ(genislikler(150), (QList{150, 150, 150, 150}));
 }
+
+TEST(OnayKutusu, itsExplanationIsWholeInANarrowColumn)
+{
+    auto *kutu =
+        new OnayKutusu("SMS", false, "Vadesi geçen borçları her sabah müşterinin telefonuna kısa mesajla iletir");
+    Pencere pencere(sutun({kutu, esnek()}));
+    pencere.resize(180, 700);
+    QCoreApplication::processEvents();
+    for (const QLabel *yazi : kutu->findChildren<QLabel *>())
+        EXPECT_GE(yazi->height(), yazi->heightForWidth(yazi->width())) << qPrintable(yazi->text());
+}
