@@ -1,5 +1,7 @@
 #include "barkod_alani.h"
 
+#include "stoklar.h"
+
 BarkodAlani::BarkodAlani(const QString &barkodlar)
     : MetinAlani("Barkodlar",
                  {.deger = barkodlar, .ipucu = "Birden çok barkodu boşlukla ayırın; her barkod tekil olmalı"})
@@ -8,17 +10,9 @@ BarkodAlani::BarkodAlani(const QString &barkodlar)
     connect(girdi(), &QLineEdit::returnPressed, this, &BarkodAlani::sonrakineHazirla);
 }
 
-QStringList BarkodAlani::ayir(const QString &metin)
-{
-    static const QRegularExpression ayrac("[\\s,;]+");
-    QStringList sonuc = metin.split(ayrac, Qt::SkipEmptyParts);
-    sonuc.removeDuplicates();
-    return sonuc;
-}
-
 void BarkodAlani::sonrakineHazirla()
 {
-    const QStringList hepsi = barkodlar();
+    const QStringList hepsi = barkodlariAyir(deger());
     girdi()->setText(hepsi.isEmpty() ? "" : hepsi.join(' ') + ' ');
 }
 

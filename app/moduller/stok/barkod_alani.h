@@ -7,8 +7,6 @@
 class BarkodAlani : public MetinAlani {
 public:
     explicit BarkodAlani(const QString &barkodlar);
-    static QStringList ayir(const QString &metin); // each once
-    QStringList barkodlar() const { return ayir(deger()); }
 
 protected:
     bool eventFilter(QObject *o, QEvent *e) override;

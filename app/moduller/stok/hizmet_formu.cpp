@@ -42,7 +42,7 @@ HizmetFormu::HizmetFormu(Kap &kap, const Satir &hizmet)
     kod = new MetinAlani("Hizmet Kodu", {.deger = hizmet.metin("kod"), .uzunluk = 30, .buyuk = true});
     tur = new SecimAlani<>("Tür", hizmetTurleri, {.deger = yeni ? "satis" : hizmet.metin("tur")});
     ad = new MetinAlani("Hizmet Adı", {.deger = hizmet.metin("ad"), .zorunlu = true, .uzunluk = 250});
-    birim = new BirimAlani(kap, yeni ? "Adet" : hizmet.metin("birim"));
+    birim = new BirimAlani(kap, "Birim", {.deger = yeni ? "Adet" : hizmet.metin("birim")});
     kdv = new KdvAlani("KDV Oranı", KdvAlani::oku(hizmet["kdv_orani"]));
     fiyat = new TutarAlani("Fiyat (KDV hariç)", {.deger = Bicim::ondalikCoz(hizmet["fiyat"]), .ondalik = 4});
     aktif = new OnayKutusu("Aktif", yeni || hizmet.bayrak("aktif"));

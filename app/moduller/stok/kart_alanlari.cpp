@@ -3,9 +3,11 @@
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 
-BirimAlani::BirimAlani(Kap &kap, const QString &birim)
-    : SecimAlani("Birim", {}, {.deger = birim})
+BirimAlani::BirimAlani(Kap &kap, const QString &etiket, const SecimBicimi<QString> &bicim,
+                       const Secenekler<QString> &onceki)
+    : SecimAlani(etiket, {}, bicim)
     , birimler(birimAdlariSaglayici(kap))
+    , onceki(onceki)
 {
     secenekleriVer();
     birimler.izle(this, [this](const QStringList &) { secenekleriVer(); });
@@ -19,7 +21,7 @@ void BirimAlani::setDeger(const QString &birim)
 
 void BirimAlani::secenekleriVer()
 {
-    setSecenekler(adSecenekleri(birimler.yuklendi() ? birimler.deger() : QStringList(), deger()));
+    setSecenekler(onceki + adSecenekleri(birimler.yuklendi() ? birimler.deger() : QStringList(), deger()));
 }
 
 static Secenekler<int> oranSecenekleri(int simdiki)
@@ -45,4 +47,10 @@ int KdvAlani::oku(const QVariant &kdvOrani)
 {
     const auto oran = Bicim::ondalikCoz(kdvOrani);
     return oran ? int(oran->tamSayi()) : varsayilan;
+}
+
+Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili)
+{
+    depolar.removeIf([&](const Satir &d) { return !d.bayrak("aktif") && d.metin("id") != secili; });
+    return secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); });
 }

@@ -1,19 +1,21 @@
-// The fields that the cards of goods and of services have in common.
+// What the forms of the stock module have in common.
 #pragma once
 
 #include "cekirdek/kap.h"
 #include "ortak/bilesenler/alanlar.h"
 
-// One of the company's units. The card's own stays on offer when it has been deleted since.
+// One of the company's units, behind `onceki`. The card's own stays on offer when it has been deleted since.
 class BirimAlani : public SecimAlani<> {
 public:
-    BirimAlani(Kap &kap, const QString &birim);
+    BirimAlani(Kap &kap, const QString &etiket, const SecimBicimi<QString> &bicim,
+               const Secenekler<QString> &onceki = {});
     void setDeger(const QString &birim);
 
 private:
     void secenekleriVer();
 
     Deger<QStringList> &birimler;
+    const Secenekler<QString> onceki;
 };
 
 // The VAT rate in whole percent. The card's own stays on offer when the law has changed since.
@@ -25,3 +27,6 @@ public:
     static constexpr int varsayilan = 20;
     static int oku(const QVariant &kdvOrani); // as a card stores it
 };
+
+// The warehouses that a form offers: those in use, and the one that the record already names.
+Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili);

@@ -122,7 +122,7 @@ ModelFormu::ModelFormu(Kap &kap, const Satir &model, KabukTuru kabuk)
                         {.deger = model.metin("ad"), .zorunlu = true, .yerTutucu = "Ör. Basic Tişört", .uzunluk = 200});
     ozellikDuzeni = sutun({}, 10);
     ozellikDugmesi = new AracDugmesi("Özellik ekle", "arti");
-    birim = new BirimAlani(kap, "Adet");
+    birim = new BirimAlani(kap, "Birim", {.deger = "Adet"});
     kdv = new KdvAlani("KDV");
     satisFiyati = new TutarAlani("Satış fiyatı (KDV dahil)");
     alisFiyati = new TutarAlani("Alış fiyatı (KDV hariç)");

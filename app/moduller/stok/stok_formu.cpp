@@ -34,8 +34,8 @@ private:
     BarkodAlani *barkodlar;
     GrupSecimi grup;
     KdvAlani *kdvOrani;
-    SecimAlani<> *birim;
-    SecimAlani<> *birim2;
+    BirimAlani *birim;
+    BirimAlani *birim2;
     TutarAlani *birim2Carpan;
     SecimAlani<> *depo;
     TutarAlani *kritikSeviye;
@@ -78,9 +78,8 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
                         {.deger = yeni && !barkod ? aranan : stok.metin("ad"), .zorunlu = true, .uzunluk = 250});
     barkodlar = new BarkodAlani(yeni && barkod ? aranan : stok.metin("barkodlar"));
     kdvOrani = new KdvAlani("KDV Oranı", KdvAlani::oku(stok["kdv_orani"]));
-    const QString ilkBirim = yeni ? "Adet" : stok.metin("birim");
-    birim = new SecimAlani<>("Ana Birim", adSecenekleri({}, ilkBirim), {.deger = ilkBirim, .zorunlu = true});
-    birim2 = new SecimAlani<>("2. Birim", {secimsiz}, {.deger = stok.metin("birim2")});
+    birim = new BirimAlani(kap, "Ana Birim", {.deger = yeni ? "Adet" : stok.metin("birim"), .zorunlu = true});
+    birim2 = new BirimAlani(kap, "2. Birim", {.deger = stok.metin("birim2")}, {secimsiz});
     birim2Carpan = new TutarAlani("2. Birim Çarpanı",
                                   {.deger = Bicim::ondalikCoz(stok["birim2_carpan"]), .ondalik = 4, .zorunlu = true});
     depo = new SecimAlani<>("Varsayılan Depo", {secimsiz}, {.deger = stok.metin("varsayilan_depo_id")});
@@ -114,13 +113,8 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     connect(dovizKullan, &AlanCercevesi::degisti, this, &StokFormu::gizle);
     connect(dovizKod, &AlanCercevesi::degisti, this, &StokFormu::gizle);
     gizle();
-    birimAdlariSaglayici(kap).izle(this, [this](const QStringList &adlar) {
-        birim->setSecenekler(adSecenekleri(adlar, birim->deger()));
-        birim2->setSecenekler(Secenekler<QString>{secimsiz} + adSecenekleri(adlar, birim2->deger()));
-    });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) {
-        depo->setSecenekler(Secenekler<QString>{secimsiz} +
-                            secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
+        depo->setSecenekler(Secenekler<QString>{secimsiz} + depoSecenekleri(depolar, depo->deger()));
     });
     acilista = degerler();
     (void)fiyatlariOku();
@@ -180,9 +174,8 @@ Alanlar StokFormu::degerler() const
 Gorev<std::optional<QString>> StokFormu::kaydet()
 {
     StokKarti kart{.alanlar = stok.bos() ? degerler() : degisenAlanlar(acilista, degerler()),
+                   .barkodlar = barkodlar->deger(),
                    .gorsel = gorsel->degisen()};
-    if (const QStringList simdi = barkodlar->barkodlar(); simdi != BarkodAlani::ayir(stok.metin("barkodlar")))
-        kart.barkodlar = simdi;
     for (FiyatAlani *alan : std::as_const(fiyatlar))
         if (const auto fiyat = alan->degisen(); fiyat && !alan->isHidden())
             kart.fiyatlar.append(*fiyat);

@@ -1,5 +1,6 @@
 #include "stok_hareket_formu.h"
 
+#include "kart_alanlari.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"
@@ -110,9 +111,7 @@ void StokHareketFormu::depolariGoster()
         return;
     if (hareket.bos() && !depo->degismis())
         depo->setDeger(varsayilanDepo(kap, stok->deger()));
-    Satirlar depolar = liste.deger();
-    depolar.removeIf([&](const Satir &d) { return !d.bayrak("aktif") && d.metin("id") != depo->deger(); });
-    depo->setSecenekler(secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
+    depo->setSecenekler(depoSecenekleri(liste.deger(), depo->deger()));
 }
 
 void StokHareketFormu::dovizGoster()

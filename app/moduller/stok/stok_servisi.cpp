@@ -87,26 +87,28 @@ Gorev<QString> StokServisi::bosKod()
     co_return kod;
 }
 
-// Applies what the user changed to the barcodes that the card has now. `acilista` holds those that the form showed.
-static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, QString birim, QString acilista, QStringList girilenler)
+// Applies what the user changed in the line of barcodes to those that the card has now. A barcode that came from
+// elsewhere may itself hold a blank: it stays as long as all its pieces do.
+static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, QString birim, QString acilista, QString simdi)
 {
-    QStringList yeniler;
-    for (const QString &girilen : girilenler)
-        if (const QString barkod = girilen.trimmed(); !barkod.isEmpty() && !yeniler.contains(barkod))
-            yeniler << barkod;
-    const auto vardi = [&](const QString &barkod) { return (u' ' + acilista + u' ').contains(u' ' + barkod + u' '); };
-
+    const QStringList gosterilenler = barkodlariAyir(acilista);
+    const QStringList yeniler = barkodlariAyir(simdi);
+    const auto hepsiVar = [](const QStringList &icinde, const QStringList &parcalar) {
+        return std::all_of(parcalar.begin(), parcalar.end(), [&](const QString &p) { return icinde.contains(p); });
+    };
     QStringList kalanlar;
+    QStringList silinenler;
     const Satirlar eskiler = co_await kartinSatirlari(k, u"stok_barkodlari"_s, stokId);
     for (const Satir &eski : eskiler) {
-        const QString barkod = eski.metin("barkod").trimmed();
-        if (vardi(barkod) && !yeniler.contains(barkod))
+        const QStringList parcalar = barkodlariAyir(eski.metin("barkod"));
+        const bool silindi = hepsiVar(gosterilenler, parcalar) && !hepsiVar(yeniler, parcalar);
+        (silindi ? silinenler : kalanlar) << parcalar;
+        if (silindi)
             co_await k.sil(u"stok_barkodlari"_s, eski.metin("id"));
-        else
-            kalanlar << barkod;
     }
     for (const QString &barkod : yeniler) {
-        if (vardi(barkod) || kalanlar.contains(barkod))
+        const bool eklendi = !gosterilenler.contains(barkod) || silinenler.contains(barkod);
+        if (!eklendi || kalanlar.contains(barkod))
             continue;
         const Satirlar baska = co_await k.veritabani.oku(
             "SELECT s.ad FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id"
@@ -366,6 +368,20 @@ static QString sayimJson(const QList<SayimSatiri> &satirlar)
     return QString::fromUtf8(QJsonDocument(sonuc).toJson(QJsonDocument::Compact));
 }
 
+static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
+{
+    int no = 0;
+    for (const SayimSatiri &s : satirlar) {
+        ++no;
+        const auto sayilan = Ondalik::coz(s.sayilan.trimmed());
+        if (!sayilan)
+            throw KuralHatasi(u"%1. satırın sayılan miktarı okunamadı: %2"_s.arg(QString::number(no), s.ad));
+        if (sayilan->negatif())
+            throw KuralHatasi(
+                u"%1. satırın sayılan miktarı sıfırdan küçük olamaz: %2"_s.arg(QString::number(no), s.ad));
+    }
+}
+
 static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
 {
     const QString mesaj = u"Sayım bulunamadı veya zaten işlendi."_s;
@@ -382,6 +398,7 @@ Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimS
     ad = ad.trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Sayım adı boş olamaz."_s);
+    sayilanlariDenetle(satirlar);
     const Alanlar degerler{
         {u"ad"_s, ad}, {u"depo_id"_s, depoId}, {u"satirlar"_s, sayimJson(satirlar)}, {u"durum"_s, u"taslak"_s}};
     const QString ozet = (id.isEmpty() ? u"Sayım taslağı: "_s : u"Sayım taslağı güncellendi: "_s) + ad;
@@ -402,21 +419,22 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
     if (!QJsonDocument::fromJson(json.toUtf8()).isArray())
         throw KuralHatasi(u"Sayımın kalemleri okunamadı."_s);
     const QList<SayimSatiri> satirlar = sayimSatirlari(json);
+    sayilanlariDenetle(satirlar);
     QStringList idler;
-    for (const SayimSatiri &s : satirlar)
-        idler << s.stokId;
+    QHash<QString, Ondalik> sayilanlar; // a card that lies in two places may have two lines
+    for (const SayimSatiri &s : satirlar) {
+        if (!sayilanlar.contains(s.stokId))
+            idler << s.stokId;
+        sayilanlar[s.stokId] += ond(s.sayilan);
+    }
     QHash<QString, Satir> stoklar;
     for (const Satir &stok : stokSorgusu(d, sirketId, {.depoId = sayim.metin("depo_id"), .idler = idler}))
         stoklar.insert(stok.metin("id"), stok);
 
     QList<Alanlar> hareketler;
-    for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        const auto sayilan = Ondalik::coz(satirlar[i].sayilan.trimmed());
-        if (!sayilan)
-            throw KuralHatasi(
-                u"%1. satırın sayılan miktarı okunamadı: %2"_s.arg(QString::number(i + 1), satirlar[i].ad));
-        const Satir stok = stoklar.value(satirlar[i].stokId);
-        const Ondalik fark = stok.bos() ? Ondalik() : (*sayilan - stokMiktar(stok)).y(4);
+    for (const QString &id : std::as_const(idler)) {
+        const Satir stok = stoklar.value(id);
+        const Ondalik fark = stok.bos() ? Ondalik() : (sayilanlar[id] - stokMiktar(stok)).y(4);
         if (fark.sifir())
             continue;
         const Ondalik maliyet = ortalamaMaliyet(stok);

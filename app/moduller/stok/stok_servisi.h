@@ -18,9 +18,9 @@ struct StokFiyati {
 // device has changed meanwhile stays.
 struct StokKarti {
     Alanlar alanlar = {};
-    std::optional<QStringList> barkodlar = {}; // all that the card should have
-    QList<StokFiyati> fiyatlar = {};           // the other prices stay as they are
-    std::optional<QString> gorsel = {};        // as base64; an empty text takes the picture away
+    std::optional<QString> barkodlar = {}; // the line with all that the card should have
+    QList<StokFiyati> fiyatlar = {};       // the other prices stay as they are
+    std::optional<QString> gorsel = {};    // as base64; an empty text takes the picture away
 };
 
 struct StokHareketi { // goods in or out, entered by hand

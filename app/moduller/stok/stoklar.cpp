@@ -63,6 +63,14 @@ Ondalik ortalamaMaliyet(const Satir &stok)
     return miktar.pozitif() ? Sorgu::tl(stok["mal_k"]).bol(miktar).y(6) : Ondalik();
 }
 
+QStringList barkodlariAyir(const QString &yazilan)
+{
+    static const QRegularExpression ayrac(u"[\\s,;]+"_s);
+    QStringList sonuc = yazilan.split(ayrac, Qt::SkipEmptyParts);
+    sonuc.removeDuplicates();
+    return sonuc;
+}
+
 static Satir barkodluStok(VtDosyasi &d, const QString &sirketId, const QString &aranan)
 {
     const auto bulunan = d.tek("SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?1 AND (kod = ?2 OR id IN"

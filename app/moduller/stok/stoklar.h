@@ -24,6 +24,9 @@ QString miktarMetni(const Satir &stok);     // with the unit
 QString stokAramaMetni(const Satir &stok);  // what a search looks in: code, name and barcodes
 Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
 
+// The barcodes in a line that someone has typed, parted by blanks, commas or semicolons; each once.
+QStringList barkodlariAyir(const QString &yazilan);
+
 // The card with exactly this barcode or code, for scanners; empty when there is none.
 Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod);
 Gorev<Satir> stokAra(Kap &kap, QString metin); // else the first one by name whose name holds the text

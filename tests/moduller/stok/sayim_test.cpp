@@ -19,7 +19,7 @@ protected:
     QString kart(const QString &ad, const QString &kod, const QString &barkod)
     {
         const Alanlar alanlar{{"ad", ad}, {"kod", kod}, {"birim", "Kg"}};
-        return bekle(servisi.kartKaydet({.alanlar = alanlar, .barkodlar = QStringList{barkod}}));
+        return bekle(servisi.kartKaydet({.alanlar = alanlar, .barkodlar = barkod}));
     }
     void hareket(const QString &stok, int miktar)
     {

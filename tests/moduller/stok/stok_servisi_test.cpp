@@ -50,7 +50,7 @@ TEST_F(StokServisiDeneme, aCardIsSavedWithAllThatBelongsToIt)
 {
     const QString id = bekle(servis.kartKaydet({
         .alanlar = {{"ad", " Kiraz "}, {"birim", "Kg"}, {"kod", ""}},
-        .barkodlar = QStringList{" 869 ", "", "870", "869"},
+        .barkodlar = " 869, ;870 869",
         .fiyatlar = {{.tur = "satis", .fiyat = o("12.5"), .kdvDahil = true}, {.tur = "alis", .fiyat = o("8")}},
         .gorsel = "cmVzaW0=",
     }));
@@ -87,7 +87,7 @@ TEST_F(StokServisiDeneme, refusesAnInvalidCard)
          "Döviz birimi seçilmelidir."},
         {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}}, .fiyatlar = {dolar}},
          "Döviz fiyatı girmek için döviz hesabını açın."},
-        {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}, {"kod", "N"}}, .barkodlar = QStringList{"870", "869"}},
+        {{.alanlar = {{"ad", "Nar"}, {"birim", "Kg"}, {"kod", "N"}}, .barkodlar = "870 869"},
          "869 barkodu \"elma\" stoğunda kullanılıyor."},
     };
     for (const auto &[kart, mesaj] : durumlar)
@@ -115,7 +115,7 @@ TEST_F(StokServisiDeneme, keepsWhatAnotherDeviceChangedMeanwhile)
     fiyat("alis", "6.000000");
     bekle(v.satirGuncelle("stoklar", "elma", {{"kritik_seviye", "5.0000"}}));
     bekle(servis.kartKaydet({.alanlar = {{"ad", "Elma"}},
-                             .barkodlar = QStringList{"1", "3", "5"}, // 2 removed, 5 added
+                             .barkodlar = "1 3 5", // 2 removed, 5 added
                              .fiyatlar = {{.tur = "satis", .fiyat = 11}}},
                             acilan));
     EXPECT_EQ(stok("elma").metin("barkodlar"), "1 4 5");
@@ -132,6 +132,17 @@ TEST_F(StokServisiDeneme, keepsWhatAnotherDeviceChangedMeanwhile)
     bekle(v.satirGuncelle("stoklar", "elma", {{"silindi", 1}}));
     EXPECT_EQ(red(servis.kartKaydet({.alanlar = {{"ad", "Elma"}}}, acilan)),
               "Stok bulunamadı; bu arada silinmiş olabilir.");
+}
+
+TEST_F(StokServisiDeneme, aBarcodeThatHoldsABlankIsKeptWhole)
+{
+    ekle("stok_barkodlari", {{"id", "b"}, {"stok_id", "elma"}, {"barkod", "AB 12"}});
+    const auto kaydet = [&](const char *barkodlar) {
+        bekle(servis.kartKaydet({.barkodlar = barkodlar}, stok("elma")));
+        return defter("stok_barkodlari", "barkod");
+    };
+    EXPECT_EQ(kaydet("AB 12 869"), (QStringList{"AB 12", "869"}));
+    EXPECT_EQ(kaydet("AB 869"), (QStringList{"869", "AB"}));
 }
 
 TEST_F(StokServisiDeneme, aPriceChangeLeavesTheOtherPricesAlone)
@@ -183,7 +194,7 @@ TEST_F(StokServisiDeneme, onlyACardThatNothingRefersToIsDeleted)
     EXPECT_EQ(red(servis.sil(stok("armut"))), kullaniliyor);
 
     const QString id = bekle(servis.kartKaydet({.alanlar = {{"ad", "Reçel"}, {"birim", "Adet"}},
-                                                .barkodlar = QStringList{"869"},
+                                                .barkodlar = "869",
                                                 .fiyatlar = {{.tur = "satis", .fiyat = 1}},
                                                 .gorsel = "YQ=="}));
     bekle(servis.receteKaydet(stok(id), {{"ayva", 1}}));
@@ -289,11 +300,13 @@ TEST_F(StokServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
     subede.depoId = "sube";
     bekle(servis.hareketKaydet(subede));
     bekle(servis.hareketKaydet(hareket("10", "2.5")));
-    const QString id = bekle(servis.sayimKaydet(" Yıl sonu ", "merkez",
-                                                {{.stokId = "elma", .ad = "Elma", .sayilan = "7.25"},
-                                                 {.stokId = "armut", .sayilan = "2"},
-                                                 {.stokId = "ayva", .sayilan = "0.000"},
-                                                 {.stokId = "silinmis", .sayilan = "5"}}));
+    const QString id =
+        bekle(servis.sayimKaydet(" Yıl sonu ", "merkez",
+                                 {{.stokId = "elma", .ad = "Elma", .sayilan = "5"},
+                                  {.stokId = "armut", .sayilan = "2"},
+                                  {.stokId = "ayva", .sayilan = "0.000"},
+                                  {.stokId = "elma", .ad = "Elma", .sayilan = "2.25"}, // on another shelf
+                                  {.stokId = "silinmis", .sayilan = "5"}}));
     bekle(servis.hareketKaydet(hareket("1", "9", false))); // sold since the draft was saved
     EXPECT_EQ(bekle(servis.sayimIsle(id)), 2);
     EXPECT_EQ(hareketler().mid(3), (QStringList{"elma merkez -1 1.7500 2.500000 4.38 0 SH004 sayim",
@@ -311,13 +324,21 @@ TEST_F(StokServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
 TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
 {
     bekle(servis.hareketKaydet(hareket("10", "2.5")));
-    QList<SayimSatiri> satirlar{{.stokId = "armut", .sayilan = "1"},
-                                {.stokId = "elma", .ad = "Elma", .sayilan = "7,5"}};
-    const QString id = bekle(servis.sayimKaydet("Raf", "merkez", satirlar));
-    EXPECT_EQ(red(servis.sayimIsle(id)), "2. satırın sayılan miktarı okunamadı: Elma");
-    satirlar[1].sayilan = "10";
-    satirlar.removeFirst();
-    bekle(servis.sayimKaydet("Raf", "merkez", satirlar, id));
+    const QString id = bekle(servis.sayimKaydet("Raf", "merkez", {{.stokId = "elma", .sayilan = "10"}}));
+    const std::pair<QString, QString> durumlar[] = {
+        {"7,5", "2. satırın sayılan miktarı okunamadı: Elma"},
+        {"-1", "2. satırın sayılan miktarı sıfırdan küçük olamaz: Elma"},
+    };
+    for (const auto &[sayilan, mesaj] : durumlar) {
+        const QList<SayimSatiri> satirlar{{.stokId = "armut", .sayilan = "1"},
+                                          {.stokId = "elma", .ad = "Elma", .sayilan = sayilan}};
+        EXPECT_EQ(red(servis.sayimKaydet("Raf", "merkez", satirlar, id)), mesaj);
+        const QString json =
+            R"([{"stok_id": "armut", "sayilan": "1"}, {"stok_id": "elma", "ad": "Elma", "sayilan": "%1"}])";
+        ekle("sayim_taslaklari",
+             {{"id", sayilan}, {"depo_id", "merkez"}, {"ad", "Başka"}, {"satirlar", json.arg(sayilan)}});
+        EXPECT_EQ(red(servis.sayimIsle(sayilan)), mesaj) << "written by another program";
+    }
     EXPECT_EQ(bekle(servis.sayimIsle(id)), 0);
     EXPECT_EQ(hareketler().size(), 1);
 
@@ -327,9 +348,10 @@ TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
     EXPECT_EQ(red(servis.sayimIsle(subede)), "Depo bulunamadı; bu arada silinmiş olabilir.");
     EXPECT_EQ(hareketler().size(), 1);
 
+    const auto kalemler = [](int adet) { return QList<SayimSatiri>(adet, {.stokId = "elma", .sayilan = "1"}); };
     EXPECT_EQ(red(servis.sayimKaydet(" ", "merkez", {})), "Sayım adı boş olamaz.");
-    EXPECT_EQ(red(servis.sayimKaydet("Çok", "merkez", QList<SayimSatiri>(501))), "Sayımda en çok 500 kalem olabilir.");
-    const QString silinen = bekle(servis.sayimKaydet("Tam", "merkez", QList<SayimSatiri>(500)));
+    EXPECT_EQ(red(servis.sayimKaydet("Çok", "merkez", kalemler(501))), "Sayımda en çok 500 kalem olabilir.");
+    const QString silinen = bekle(servis.sayimKaydet("Tam", "merkez", kalemler(500)));
     bekle(servis.sayimSil(satir("sayim_taslaklari", silinen)));
     EXPECT_EQ(red(servis.sayimIsle(silinen)), "Sayım bulunamadı veya zaten işlendi.");
 }
