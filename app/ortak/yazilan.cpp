@@ -12,11 +12,11 @@ static const QRegularExpression &gunAyYil()
     return desen;
 }
 
-std::optional<Ondalik> yazilanTutar(const QString &metin, int ondalik)
+std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
 {
-    static const QRegularExpression binlikli(u"^[-\u2212]?[1-9]\\d*(\\.\\d{3})+$"_s);
+    static const QRegularExpression desen(u"^[-\u2212]?[1-9]\\d*(\\.\\d{3})+$"_s);
     QString sayi = metin.trimmed();
-    if (ondalik <= 2 && binlikli.match(sayi).hasMatch())
+    if (binlikli && desen.match(sayi).hasMatch())
         sayi.remove(u'.');
     return Bicim::ondalikCoz(sayi);
 }

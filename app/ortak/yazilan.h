@@ -5,8 +5,8 @@
 
 #include <QDate>
 
-// Shown with `ondalik` places, "1.500" is fifteen hundred up to two places, and one and a half from three on.
-std::optional<Ondalik> yazilanTutar(const QString &metin, int ondalik);
+// "1.500" is fifteen hundred where thousands are marked, as in amounts of money, or else one and a half, as in weights.
+std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli);
 
 bool tarihBicimli(const QString &metin);  // day.month.year, whether or not there is such a day
 QDate yazilanTarih(const QString &metin); // real days only

@@ -32,7 +32,9 @@ protected:
 
 } // namespace
 
-FiyatAlani::FiyatAlani(const QString &etiket, const StokFiyati &yer) : TutarAlani(etiket, {.ondalik = 4}), kayitli(yer)
+FiyatAlani::FiyatAlani(const QString &etiket, const StokFiyati &yer)
+    : TutarAlani(etiket, {.ondalik = 4, .fiyat = true})
+    , kayitli(yer)
 {
     if (yer.tur != "satis")
         return;

@@ -44,7 +44,8 @@ HizmetFormu::HizmetFormu(Kap &kap, const Satir &hizmet)
     ad = new MetinAlani("Hizmet Adı", {.deger = hizmet.metin("ad"), .zorunlu = true, .uzunluk = 250});
     birim = new BirimAlani(kap, "Birim", {.deger = yeni ? "Adet" : hizmet.metin("birim")});
     kdv = new KdvAlani("KDV Oranı", KdvAlani::oku(hizmet["kdv_orani"]));
-    fiyat = new TutarAlani("Fiyat (KDV hariç)", {.deger = Bicim::ondalikCoz(hizmet["fiyat"]), .ondalik = 4});
+    fiyat =
+        new TutarAlani("Fiyat (KDV hariç)", {.deger = Bicim::ondalikCoz(hizmet["fiyat"]), .ondalik = 4, .fiyat = true});
     aktif = new OnayKutusu("Aktif", yeni || hizmet.bayrak("aktif"));
 
     govdeVer(new AlanIzgarasi(2, {kod, tur, genisAlan(ad), birim, kdv, fiyat, aktif}));

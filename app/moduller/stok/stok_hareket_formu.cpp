@@ -58,9 +58,9 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     yon = new DilimliSecim({"Giriş", "Çıkış"}, !yeni && hareket.sayi("yon") == -1);
     stok = new StokAlani("Stok", kap, yeni ? baslangic.stok : hareketinStogu(hareket), yeni);
     miktar = new TutarAlani("Miktar", {.deger = sayi("miktar"), .ondalik = 3, .zorunlu = true});
-    fiyat =
-        new TutarAlani("Birim Fiyat (TL)",
-                       {.deger = sayi(hareket["doviz_fiyat"].isNull() ? "birim_fiyat" : "doviz_fiyat"), .ondalik = 6});
+    fiyat = new TutarAlani(
+        "Birim Fiyat (TL)",
+        {.deger = sayi(hareket["doviz_fiyat"].isNull() ? "birim_fiyat" : "doviz_fiyat"), .ondalik = 6, .fiyat = true});
     depo = new SecimAlani<>("Depo", {}, {.deger = hareket.metin("depo_id"), .zorunlu = true});
     tarih = new TarihAlani("Tarih", {.deger = gun.isValid() ? gun : QDate::currentDate(), .zorunlu = true});
     const QString kod = hareket.metin("doviz_kod");

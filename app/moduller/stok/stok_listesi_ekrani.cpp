@@ -164,7 +164,7 @@ void StokListesiEkrani::fiyatla()
     if (!stok || !yetkiIste(this, kap, "stok.duzenle", yetkiYok))
         return;
     const auto alan = [&](const char *etiket, const char *sutun) {
-        return new TutarAlani(etiket, {.deger = Bicim::ondalikCoz((*stok)[sutun]), .ondalik = 4});
+        return new TutarAlani(etiket, {.deger = Bicim::ondalikCoz((*stok)[sutun]), .ondalik = 4, .fiyat = true});
     };
     auto *satis = alan("Satış Fiyatı 1 (TL)", "satis1");
     auto *alis = alan("Alış Fiyatı 1 (TL)", "alis1");

@@ -207,6 +207,7 @@ QString CokSatirAlani::kusur() const { return zorunlu && deger().trimmed().isEmp
 // ---------------------------------------------------------------- amount
 TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     : ondalik(bicim.ondalik)
+    , binlikli(ondalik <= 2 || bicim.fiyat)
     , isaretsizDuzenlenir(ondalik == 0 || ondalik > 2)
 {
     setFont(rakamTipi(13));
@@ -214,7 +215,7 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     setAccessibleName(etiket);
     new Suzgec(this, [](QString &metin) { yalniz(metin, u"0123456789.,-\u2212"_s); });
     setDeger(bicim.deger);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, ondalik); });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
 }
 void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 {

@@ -100,6 +100,7 @@ struct TutarBicimi {
     int ondalik = 2; // places shown; an untouched field keeps them all
     bool zorunlu = false;
     QString ipucu = {};
+    bool fiyat = false; // "1.500" is fifteen hundred, as in all amounts, though more than two places are shown
 };
 // The bare box for an amount, for lines and tables. Its textEdited comes when `deger` has followed.
 class TutarKutusu : public QLineEdit {
@@ -116,6 +117,7 @@ private:
     void goster();
 
     const int ondalik;
+    const bool binlikli; // see yazilanTutar
     // Half edited, 15.000 and 1.250,000 would be read as other numbers: while someone types they stand without marks.
     const bool isaretsizDuzenlenir;
     std::optional<Ondalik> sayi;

@@ -36,15 +36,16 @@ TEST(YazilanTutar, readsThousandsMarksWhereAnAmountCanHaveThem)
 {
     const struct {
         QString metin;
-        int ondalik;
+        bool binlikli;
         const char *deger; // null when it is no amount
     } ornekler[] = {
-        {"1.500", 2, "1500"},           {"1.500", 0, "1500"},     {"1.234.567", 0, "1234567"}, {"1.250", 3, "1.25"},
-        {"1.500,25", 2, "1500.25"},     {"1.5", 2, "1.5"},        {"1234,5", 2, "1234.5"},     {"0.500", 2, "0.5"},
-        {u"\u22121.500"_s, 2, "-1500"}, {"12,34,56", 2, nullptr}, {"1.2.3", 2, nullptr},       {"", 2, nullptr},
+        {"1.500", true, "1500"},     {"1.500", true, "1500"},       {"1.234.567", true, "1234567"},
+        {"1.250", false, "1.25"},    {"1.500,25", true, "1500.25"}, {"1.5", true, "1.5"},
+        {"1234,5", true, "1234.5"},  {"0.500", true, "0.5"},        {u"\u22121.500"_s, true, "-1500"},
+        {"12,34,56", true, nullptr}, {"1.2.3", true, nullptr},      {"", true, nullptr},
     };
-    for (const auto &[metin, ondalik, deger] : ornekler) {
-        const auto okunan = yazilanTutar(metin, ondalik);
+    for (const auto &[metin, binlikli, deger] : ornekler) {
+        const auto okunan = yazilanTutar(metin, binlikli);
         EXPECT_EQ(okunan ? okunan->metin() : QString(), QString(deger)) << metin.toStdString();
     }
 }
