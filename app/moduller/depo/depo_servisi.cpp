@@ -162,8 +162,11 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
                             {u"aciklama"_s, aciklama},
                             {u"bag_id"_s, YerelYazici::yeniId()}};
         co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
-            for (const QString &depoId : {kaynakId, hedefId})
-                co_await k.canli(u"depolar"_s, depoId, depoYok);
+            for (const QString &depoId : {kaynakId, hedefId}) {
+                const Satir depo = co_await k.canli(u"depolar"_s, depoId, depoYok);
+                if (!depo.bayrak("aktif"))
+                    throw KuralHatasi(depo.metin("ad") + u": pasif depo transferde kullanılamaz."_s);
+            }
             const QList<Alanlar> hareketler = co_await k.veritabani.isle([=, sirket = k.sirketId()](VtDosyasi &d) {
                 return transferHareketleri(d, sirket, satirlar, kaynakId, hedefId, ortak);
             });

@@ -13,7 +13,7 @@ protected:
     {
         ekle("depolar", {{"id", "merkez"}, {"ad", "Merkez"}, {"varsayilan", 1}});
         ekle("depolar", {{"id", "sube"}, {"ad", "Şube"}});
-        ekle("depolar", {{"id", "eski"}, {"ad", "Eski"}, {"aktif", 0}});
+        ekle("depolar", {{"id", "eski"}, {"ad", "Eski"}});
         for (const char *id : {"elma", "armut"})
             ekle("stoklar", {{"id", id}, {"kod", QString(id).toUpper()}, {"ad", id}, {"birim", "Kg"}});
         ekle("stok_fiyatlari", {{"id", "f"},
@@ -49,7 +49,7 @@ TEST_F(DepoServisiDeneme, onlyOneWarehouseIsTheDefault)
     const QString yeni =
         bekle(v.oku("SELECT id FROM depolar WHERE ad = 'Soğuk Oda' AND varsayilan = 0"))[0].metin("id");
     bekle(servis.varsayilanYap(satir("depolar", yeni)));
-    EXPECT_EQ(depolar(), (QStringList{"merkez Merkez 0 1", "sube Şube 0 1", "eski Eski 0 0", yeni + " Soğuk Oda 1 1"}));
+    EXPECT_EQ(depolar(), (QStringList{"merkez Merkez 0 1", "sube Şube 0 1", "eski Eski 0 1", yeni + " Soğuk Oda 1 1"}));
 }
 
 // What was read when the screen was drawn counts for nothing; what stands in the books does.
@@ -59,6 +59,7 @@ TEST_F(DepoServisiDeneme, refusals)
     const Satir sube = satir("depolar", "sube");
     const Satir eski = satir("depolar", "eski");
     bekle(transfer({kalem("elma", "1")}, "sube", "eski"));
+    bekle(servis.kaydet({{"aktif", 0}}, eski));
     bekle(servis.varsayilanYap(sube));
     ekle("depolar", {{"id", "gitti"}, {"ad", "Gitti"}, {"silindi", 1}});
     ekle("stoklar", {{"id", "yok"}, {"kod", "YOK"}, {"ad", "yok"}, {"birim", "Kg"}, {"silindi", 1}});
@@ -85,13 +86,15 @@ TEST_F(DepoServisiDeneme, refusals)
         {red(transfer({kalem("elma", "1"), kalem("elma", "2")})), "Aynı stok iki kez eklenmiş."},
         {red(transfer({kalem("elma", "1"), kalem("armut", "1.2345")})), "armut: miktar en çok 3 ondalık içerebilir."},
         {red(transfer({kalem("elma", "1")}, "merkez", "gitti")), depoYok},
+        {red(transfer({kalem("elma", "1")}, "eski", "merkez")), "Eski: pasif depo transferde kullanılamaz."},
         {red(transfer({kalem("elma", "1"), kalem("yok", "1")})), "yok: stok bulunamadı; bu arada silinmiş olabilir."},
     };
     for (const auto &[olan, beklenen] : sonuclar)
         EXPECT_EQ(olan, beklenen);
     EXPECT_EQ(depolar() + hareketler(), once);
-    bekle(servis.kaydet({{"ad", "Gitti"}, {"aktif", 1}}));                     // the name of a deleted one is free
-    bekle(servis.sil(merkez));                                                 // no default any more
+    bekle(servis.kaydet({{"ad", "Gitti"}, {"aktif", 1}})); // the name of a deleted one is free
+    bekle(servis.sil(merkez));                             // no default any more
+    bekle(servis.kaydet({{"aktif", 1}}, eski));
     EXPECT_EQ(bekle(transfer({kalem("elma", "1")}, "sube", "eski")), "TR002"); // no number is lost
 }
 
