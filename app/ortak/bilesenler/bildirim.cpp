@@ -2,6 +2,7 @@
 
 #include "cekirdek/hatalar.h"
 #include "dugme.h"
+#include "form.h"
 #include "kabuk/kabuk_turu.h"
 #include "katman.h"
 
@@ -12,7 +13,9 @@ namespace {
 // The widget is larger than the coloured box by the reach of its shadow.
 class Bildirim : public QWidget {
 public:
-    Bildirim(QWidget *pencere, const QString &mesaj, RozetTuru tur) : QWidget(pencere)
+    Bildirim(QWidget *pencere, const QString &mesaj, RozetTuru tur)
+        : QWidget(pencere)
+        , dugmeler(FormTemeli::dugmeSatiri(pencere))
     {
         const bool sorun = tur == RozetTuru::uyari || tur == RozetTuru::hata;
         zemin = tur == RozetTuru::uyari ? R::c(0xEA580C) : sorun ? R::hata : R::c(0x14532D);
@@ -23,6 +26,8 @@ public:
         setAttribute(Qt::WA_TransparentForMouseEvents);
         setAccessibleName(mesaj);
         pencere->installEventFilter(this);
+        if (dugmeler)
+            dugmeler->installEventFilter(this);
         yerlestir();
         show();
         raise();
@@ -34,7 +39,7 @@ public:
 protected:
     bool eventFilter(QObject *, QEvent *e) override
     {
-        if (e->type() == QEvent::Resize)
+        if (e->type() == QEvent::Resize || e->type() == QEvent::Hide)
             yerlestir();
         return false;
     }
@@ -47,16 +52,24 @@ protected:
     }
 
 private:
+    // Above the bar at the window's foot, and above the buttons of the open form, which are needed next.
     void yerlestir()
     {
         const QSize pencere = parentWidget()->size();
         const int genislik = std::min(460, pencere.width() - 24) + 2 * tasma;
-        const int altBosluk = telefonDuzeni(pencere) ? 90 : 46; // above the bar at the window's foot
         setFixedSize(genislik, layout()->totalHeightForWidth(genislik));
-        move((pencere.width() - genislik) / 2, pencere.height() - height() + tasma - altBosluk);
+        int alt = pencere.height() - (telefonDuzeni(pencere) ? 90 : 46);
+        if (dugmeler && dugmeler->isVisible()) {
+            const int ust = dugmeler->mapTo(parentWidget(), QPoint()).y();
+            const int boy = height() - 2 * tasma;
+            if (alt > ust && alt - boy < ust + dugmeler->height())
+                alt = ust - 8;
+        }
+        move((pencere.width() - genislik) / 2, alt - height() + tasma);
     }
 
     static constexpr int tasma = 28;
+    const QPointer<QWidget> dugmeler; // of the form that it was shown over
     QColor zemin;
 };
 

@@ -142,6 +142,20 @@ TEST(FormFonksiyonu, canBeWrittenWhereItIsNeeded)
     EXPECT_EQ(bekle(std::move(cevap)), Ondalik(12));
 }
 
+TEST(Bildirim, leavesTheButtonsOfATallFormInSight)
+{
+    Pencere pencere;
+    auto cevap = formAc(&pencere, {.baslik = "Kalemler", .boy = 700}, new AlanIzgarasi(1, {new MetinAlani("Ad")}),
+                        []() -> Gorev<bool> { co_return true; });
+    bildir(&pencere, "Bu stok zaten listede.", RozetTuru::uyari);
+    const auto *bildirim = pencere.bul<QLabel>();
+    const auto ust = [&](const QWidget *w) { return w->mapTo(&pencere, QPoint()).y(); };
+    const int acikken = ust(bildirim);
+    EXPECT_LT(acikken + bildirim->height(), ust(pencere.dugme("Kaydet")));
+    tusla(Qt::Key_Escape);
+    EXPECT_GT(ust(bildirim), acikken); // back to its usual place
+}
+
 TEST(Onay, onlyItsButtonMeansYes)
 {
     Pencere pencere;
