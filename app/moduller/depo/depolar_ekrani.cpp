@@ -3,6 +3,7 @@
 #include "depo_formu.h"
 #include "depo_servisi.h"
 #include "depolar.h"
+#include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/yetki.h"
@@ -79,6 +80,10 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
     listeyiBekle(tablo, *depolar);
+    depolarSaglayici(kap).izle(this, [this](const Satirlar &satirlar) {
+        if (!depolar->yuklendi()) // on a large company their counts come a moment later
+            tablo->satirlariVer(satirlar);
+    });
     depolar->izle(this, [this](const Satirlar &satirlar) {
         tablo->bosVer(new BosDurum({.baslik = "Depo yok", .ikon = "depo"}));
         tablo->satirlariVer(satirlar);
