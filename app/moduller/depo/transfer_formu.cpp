@@ -59,7 +59,7 @@ TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
     govdeVer(sutun(
         {
             new AlanIzgarasi(2, {kaynak, hedef, tarih, aciklama}),
-            new Akis({kalemBasligi, tumu, stokEkleDugmesi}, 8, 8),
+            new Akis({kalemBasligi, satir({tumu, stokEkleDugmesi}, 8)}, 8, 8),
             esnek(kalemler),
             (new Yazi("Her kalem için kaynak depoda çıkış, hedef depoda giriş hareketi oluşur (alış fiyatı 1 ile)."
                       " Transfer bütün olarak silinir.",
