@@ -62,6 +62,7 @@ private:
     Gorev<> kartlariOku();
     void varyantlariKur();
     void yeniSayisiniGoster();
+    qsizetype yeniSayisi() const;
     bool yeniMi(const Varyant &v) const; // its card is to be made
     QLayout *varyantSatiri(int i);
     QLayout *kartliSatir(const Varyant &v);
@@ -263,10 +264,14 @@ void ModelFormu::varyantlariKur()
 
 bool ModelFormu::yeniMi(const Varyant &v) const { return v.kart.bos() && girilenler.value(v.degerler).secili; }
 
+qsizetype ModelFormu::yeniSayisi() const
+{
+    return std::count_if(varyantlar.begin(), varyantlar.end(), [this](const Varyant &v) { return yeniMi(v); });
+}
+
 void ModelFormu::yeniSayisiniGoster()
 {
-    const auto sayi =
-        std::count_if(varyantlar.begin(), varyantlar.end(), [this](const Varyant &v) { return yeniMi(v); });
+    const qsizetype sayi = yeniSayisi();
     kaydetMetniVer(sayi ? QString("Kaydet ve %1 Varyant Oluştur").arg(sayi) : "Kaydet");
 }
 
@@ -341,6 +346,8 @@ Gorev<> ModelFormu::kartiAc(QString stokId)
 Gorev<std::optional<QString>> ModelFormu::kaydet()
 {
     co_await kartlar.ilk(); // before, every combination would count as new
+    if (yeniSayisi() && !yetkiIste(this, kap, "stok.olustur", "Bu işlem için yetkiniz yok."))
+        co_return std::nullopt;
     VaryantModeli kayit{.kod = kod->deger(),
                         .ad = ad->deger(),
                         .aciklama = aciklama->deger(),

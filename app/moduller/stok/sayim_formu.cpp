@@ -23,11 +23,13 @@ private:
     QLayout *satirYap(int i);
     QWidget *sayilanAlani(int i);
     void satirlarDegisti(int ilkDegisen);
+    void satirKaldir(int i);
+    void barkoduOkut();
     void okut(const QString &kod);
     Gorev<> okunanlariEkle();
     Gorev<> okutulduysaDuzelt(QString stokId, QString yazilan, QString onceki);
     Gorev<> stokEkle();
-    void ekle(const Satir &stok);
+    bool ekle(const Satir &stok);
     int satirBul(const QString &stokId) const; // behind the last one when there is none
 
     bool kaydedilmemis() const override { return satirDegisti || FormTemeli::kaydedilmemis(); }
@@ -44,10 +46,12 @@ private:
     bool satirDegisti = false;
     QStringList okunanlar;        // scanned and not looked up yet
     Deger<bool> okunanVar{false}; // one is being looked up
+    QStringList sayilmayanlar;    // scanned in vain, such as one that is on no card
 
     MetinAlani *ad;
     SecimAlani<> *depo;
     MetinAlani *barkod;
+    Yazi *sayilmayanYazisi;
     KalemListesi *kalemler;
     Yazi *sayac;
 };
@@ -74,16 +78,18 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     depo = new SecimAlani<>("Depo", {}, {.deger = sayim.metin("depo_id"), .zorunlu = true});
     barkod = new MetinAlani("Barkod okut / kod", {.yerTutucu = "Barkodu okutun, Enter"});
     auto *stokEkleDugmesi = new AracDugmesi("Stok Ekle", "arti");
+    sayilmayanYazisi = new Yazi({}, yaziTipi(12.5), R::hata, true);
     kalemler = new KalemListesi({.satirBoyu = dar ? 90 : 52,
                                  .bosMetni = "Henüz kalem yok. Barkod okutun veya Stok Ekle'ye basın.",
-                                 .gorunen = dar ? 2 : 4},
+                                 .gorunen = dar ? 2 : 4,
+                                 .kaldir = [this](int i) { satirKaldir(i); }},
                                 [this](int i) { return satirYap(i); });
     sayac = new Yazi({}, yaziTipi(12), R::ikincil);
 
     govdeVer(sutun(
         {
             new AlanIzgarasi(3, {islendi ? ciftAlan(ad) : ad, depo, barkod}),
-            satir({stokEkleDugmesi, esnek()}),
+            satir({stokEkleDugmesi, esnek(sayilmayanYazisi)}, 12),
             esnek(sutun({cizgi(), esnek(kalemler), cizgi()})),
             sayac,
         },
@@ -95,12 +101,7 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     ilkOdakVer(islendi ? static_cast<QWidget *>(kalemler) : barkod);
 
     depo->focusProxy()->installEventFilter(this);
-    connect(barkod->girdi(), &QLineEdit::returnPressed, this, [this] {
-        const QString kod = barkod->deger().trimmed();
-        barkod->setDeger({});
-        if (!kod.isEmpty())
-            okut(kod);
-    });
+    connect(barkod->girdi(), &QLineEdit::returnPressed, this, &SayimFormu::barkoduOkut);
     connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) { depolariDoldur(depolar); });
     satirlarDegisti(0);
@@ -116,7 +117,12 @@ void SayimFormu::depolariDoldur(const Satirlar &depolar)
 // ---------------------------------------------------------------- lines
 static QString sayilanEtiketi(const SayimSatiri &s) { return "Sayılan (" + s.birim + ')'; }
 
-static QString sayilanMetni(const TutarKutusu *kutu) { return kutu->deger().value_or(Ondalik()).metin(); }
+// An empty field means that there is none left. What is no amount is kept, so that the count can't be applied with it.
+static QString sayilanMetni(const TutarKutusu *kutu)
+{
+    const QString yazilan = kutu->text().trimmed();
+    return kutu->deger() ? kutu->deger()->metin() : yazilan.isEmpty() ? "0" : yazilan;
+}
 
 QLayout *SayimFormu::satirYap(int i)
 {
@@ -134,13 +140,10 @@ QLayout *SayimFormu::satirYap(int i)
     QWidget *sayilan = sayilanAlani(i);
     auto *kaldir = new IkonDugmesi("sil", "Satırı kaldır", 30, 16);
     kaldir->setFocusPolicy(Qt::NoFocus);
+    ipucuVer(kaldir, "Satırı kaldır (" + QKeySequence("Ctrl+Del").toString(QKeySequence::NativeText) + ')');
     if (islendi)
         kaldir->hide();
-    connect(kaldir, &QAbstractButton::clicked, this, [this, i] {
-        satirlar.removeAt(i);
-        satirDegisti = true;
-        satirlarDegisti(i);
-    });
+    connect(kaldir, &QAbstractButton::clicked, this, [this, i] { satirKaldir(i); });
     if (!dar)
         return satir({no, esnek(stok), etiket, sayilan, kaldir}, 10);
     return pay(sutun({stok, satir({no, esnek(), etiket, sayilan, kaldir}, 8)}, 2), 0, 6, 0, 8);
@@ -181,8 +184,15 @@ void SayimFormu::satirlarDegisti(int ilkDegisen)
     sayac->setText(QString("%1 / %2 kalem").arg(satirlar.size()).arg(enCokKalem));
 }
 
+void SayimFormu::satirKaldir(int i)
+{
+    satirlar.removeAt(i);
+    satirDegisti = true;
+    satirlarDegisti(i);
+}
+
 // Counts one more of it.
-void SayimFormu::ekle(const Satir &stok)
+bool SayimFormu::ekle(const Satir &stok)
 {
     const int i = satirBul(stok.metin("id"));
     if (i < satirlar.size()) {
@@ -193,10 +203,12 @@ void SayimFormu::ekle(const Satir &stok)
         satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim"), "1"};
         satirlarDegisti(i);
     } else {
-        return bildir(this, "Sayımda en çok 500 kalem olabilir.", RozetTuru::uyari);
+        bildir(this, "Sayımda en çok 500 kalem olabilir.", RozetTuru::uyari);
+        return false;
     }
     satirDegisti = true;
     kalemler->goster(i);
+    return true;
 }
 int SayimFormu::satirBul(const QString &stokId) const
 {
@@ -215,7 +227,14 @@ Gorev<> SayimFormu::stokEkle()
 }
 
 // ---------------------------------------------------------------- scanner
-// It types the next barcode while the last one is still being looked up.
+void SayimFormu::barkoduOkut()
+{
+    const QString kod = barkod->deger().trimmed();
+    barkod->setDeger({});
+    if (!kod.isEmpty())
+        okut(kod);
+}
+// The next barcode comes while the last one is still being looked up.
 void SayimFormu::okut(const QString &kod)
 {
     okunanlar << kod;
@@ -227,15 +246,20 @@ Gorev<> SayimFormu::okunanlariEkle()
     okunanVar.koy(true);
     while (!okunanlar.isEmpty()) {
         const QString kod = okunanlar.takeFirst();
+        bool sayildi = false;
         try {
             const Satir stok = co_await stokBul(kap, kod);
             if (stok.bos())
                 bildir(this, kod + " barkodlu stok bulunamadı.", RozetTuru::uyari);
             else
-                ekle(stok);
+                sayildi = ekle(stok);
         } catch (const std::exception &) {
             hataGoster(this);
         }
+        sayilmayanlar.removeOne(kod);
+        if (!sayildi)
+            sayilmayanlar.prepend(kod);
+        sayilmayanYazisi->setText(sayilmayanlar.isEmpty() ? "" : "Sayılmayan: " + sayilmayanlar.join(", "));
     }
     okunanVar.koy(false);
 }
@@ -282,8 +306,12 @@ bool SayimFormu::dogrula()
 }
 Gorev<std::optional<QString>> SayimFormu::kaydet()
 {
+    const QStringList oncekiler = sayilmayanlar;
+    barkoduOkut(); // it was typed without Enter
     while (okunanVar.deger())
         co_await QtFuture::connect(static_cast<DegerTemeli *>(&okunanVar), &DegerTemeli::degisti);
+    if (sayilmayanlar != oncekiler) // the form stays until somebody has read why
+        co_return std::nullopt;
     co_return co_await yaz(
         this,
         [&servis = stokServisiSaglayici(kap), ad = ad->deger(), depo = depo->deger(), satirlar = satirlar, id = id] {

@@ -59,6 +59,7 @@ KalemListesi::Kalem KalemListesi::kur(int i)
         // Lines come and go in any order, so Tab follows the list instead of the order in which they were made.
         w->setFocusPolicy(w->focusPolicy() & Qt::ClickFocus ? Qt::ClickFocus : Qt::NoFocus);
         kalem.alanlar << w;
+        w->installEventFilter(this);
         if (auto *kutu = qobject_cast<QLineEdit *>(w)) // what someone types must be in view
             connect(kutu, &QLineEdit::textEdited, this, [this, i] { kaydir(i); });
     }
@@ -140,6 +141,8 @@ bool KalemListesi::focusNextPrevChild(bool ileri)
         if (satirda ? odakla({yer.satir, alan}) : odakla({yer.satir + (ileri ? 1 : -1), ileri ? 0 : sonAlan}))
             return true;
         setFocus(); // what comes next is what follows the list
+    } else if (!ileri && odakla({sayi - 1, sonAlan})) {
+        return true; // back to where Enter has left
     }
     return QWidget::focusNextPrevChild(ileri);
 }
@@ -154,15 +157,26 @@ void KalemListesi::focusInEvent(QFocusEvent *e)
 void KalemListesi::keyPressEvent(QKeyEvent *e)
 {
     const Yer yer = odak();
-    const bool ileri = QList<int>{Qt::Key_Down, Qt::Key_Return, Qt::Key_Enter}.contains(e->key());
-    if (yer.satir < 0 || (!ileri && e->key() != Qt::Key_Up))
+    const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+    if (yer.satir < 0 || (!enter && e->key() != Qt::Key_Down && e->key() != Qt::Key_Up))
         return QAbstractScrollArea::keyPressEvent(e);
-    const int yon = ileri ? 1 : -1;
+    const int yon = e->key() == Qt::Key_Up ? -1 : 1;
     int satir = yer.satir + yon;
     while (bicim.gecilir && satir >= 0 && satir < sayi && bicim.gecilir(satir))
         satir += yon;
-    if (!odakla({satir, yer.alan}))
-        e->ignore();
+    if (odakla({satir, yer.alan}))
+        return;
+    if (enter)
+        setFocus();
+    e->ignore(); // the form may know where to go on
+}
+bool KalemListesi::eventFilter(QObject *o, QEvent *e) // of the fields, which would delete a word
+{
+    const auto *tus = e->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(e) : nullptr;
+    if (!bicim.kaldir || !tus || tus->key() != Qt::Key_Delete || !(tus->modifiers() & Qt::ControlModifier))
+        return QAbstractScrollArea::eventFilter(o, e);
+    bicim.kaldir(odak().satir);
+    return true;
 }
 
 // ---------------------------------------------------------------- look

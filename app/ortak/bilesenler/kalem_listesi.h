@@ -10,8 +10,9 @@
 //     kalemler->satirSayisiVer(satirlar.size());
 //
 // Tab and Shift+Tab go from field to field and from line to line; Enter, Down and Up go to the same field of the next
-// line. Fields that Tab shall pass by get Qt::NoFocus. The list takes what room the form leaves, so such a form asks
-// for a height of its own (FormBicimi::boy).
+// line. Behind the last one Enter leaves the fields, so that one scan too many changes nothing. What Tab shall pass by
+// gets Qt::NoFocus. The list takes what room the form leaves, so such a form asks for a height of its own
+// (FormBicimi::boy).
 #pragma once
 #include "temel.h"
 
@@ -20,6 +21,7 @@ struct KalemBicimi {
     QString bosMetni = {};                   // stands there while there are no lines
     int gorunen = 4;                         // lines that are in view at least
     std::function<bool(int i)> gecilir = {}; // lines that Enter, Down and Up leave out, since they lack the fields
+    std::function<void(int i)> kaldir = {};  // takes a line away, on Ctrl+Delete
 };
 
 class KalemListesi : public QAbstractScrollArea {
@@ -40,6 +42,7 @@ protected:
     bool focusNextPrevChild(bool ileri) override;
     void focusInEvent(QFocusEvent *e) override;
     void keyPressEvent(QKeyEvent *e) override;
+    bool eventFilter(QObject *o, QEvent *e) override;
     void resizeEvent(QResizeEvent *) override { boyutla(); }
     void scrollContentsBy(int, int) override { yerlestir(); }
     void paintEvent(QPaintEvent *) override;

@@ -30,8 +30,7 @@ protected:
         EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     }
 };
-class ModelleriGoren : public ModelFormuDeneme {
-protected:
+struct ModelleriGoren : ModelFormuDeneme {
     ModelleriGoren() : ModelFormuDeneme(DenemeServisi::izleyen) {}
 };
 } // namespace
@@ -136,5 +135,10 @@ TEST_F(ModelleriGoren, nothingIsCreatedOrDeletedWithoutTheRight)
     tablo()->satirSec(0);
     EXPECT_FALSE(pencere->dugme("Yeni Varyantlı Ürün")->isEnabled());
     EXPECT_FALSE(pencere->dugme("Sil")->isEnabled());
-    EXPECT_TRUE(pencere->dugme("Düzenle")->isEnabled());
+
+    pencere->bas("Düzenle"); // a further value would make cards too
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaydet"); }));
+    yaz(kutu("Değerler"), "Dev");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu işlem için yetkiniz yok."); }));
 }

@@ -119,6 +119,41 @@ TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
     EXPECT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
 }
 
+TEST_F(Sayim, whatIsNoAmountWritesNothingOff)
+{
+    tusla(Qt::Key_F2);
+    okut("ZEYTIN");
+    ASSERT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
+    sayilan("Gemlik Zeytini")->setFocus();
+    yazdir("10,5,5");
+    kaydet("Sayım taslağı kaydedildi.");
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("İşle");
+    pencere->bas("İşle"); // yes
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1. satırın sayılan miktarı okunamadı: Gemlik Zeytini"); }));
+    EXPECT_EQ(miktar(zeytin), "10");
+}
+
+// He may look at the shelf, and not at the screen, until everything is scanned.
+TEST_F(Sayim, noScanIsLostUnseen)
+{
+    tusla(Qt::Key_F2);
+    for (const char *kod : {"111", "8690000000017", "222", "ZEYTIN", "111"})
+        okut(kod);
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayılmayan: 111, 222"); }));
+
+    yazdir("333"); // without Enter
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("333 barkodlu stok bulunamadı."); }));
+    EXPECT_TRUE(pencere->yaziyor("Sayım Taslağı"));
+    EXPECT_TRUE(taslaklar().isEmpty());
+    yazdir("PEYNIR");
+    kaydet("Sayım taslağı kaydedildi.");
+    EXPECT_EQ(sayimSatirlari(taslaklar().first().metin("satirlar")).size(), 2);
+}
+
 TEST_F(Sayim, holdsFiveHundredLines)
 {
     QList<SayimSatiri> satirlar;

@@ -20,18 +20,20 @@ struct Kalemler : testing::Test {
                          [=, this] { veri[i] = miktar->deger().value_or(Ondalik()); });
         auto *sil = new IkonDugmesi("sil", QString("Sil %1").arg(i), 28, 16);
         sil->setFocusPolicy(Qt::NoFocus);
-        QObject::connect(sil, &QAbstractButton::clicked, liste, [=, this] {
-            veri.removeAt(i);
-            liste->satirSayisiVer(int(veri.size()), i);
-        });
+        QObject::connect(sil, &QAbstractButton::clicked, liste, [=, this] { kaldir(i); });
         return satir({ad, miktar, sil});
+    }
+    void kaldir(int i)
+    {
+        veri.removeAt(i);
+        liste->satirSayisiVer(int(veri.size()), i);
     }
     QString odak() const { return QApplication::focusWidget()->accessibleName(); }
     bool gorunur() const { return !QApplication::focusWidget()->visibleRegion().isEmpty(); }
 
     QList<Ondalik> veri = QList<Ondalik>(500, Ondalik(1));
     QLineEdit *once = new QLineEdit;
-    KalemListesi *liste = new KalemListesi({}, [this](int i) { return yap(i); });
+    KalemListesi *liste = new KalemListesi({.kaldir = [this](int i) { kaldir(i); }}, [this](int i) { return yap(i); });
     QLineEdit *sonra = new QLineEdit;
     Pencere pencere{sutun({once, liste, sonra})};
 };
@@ -51,7 +53,12 @@ TEST_F(Kalemler, theKeyboardReachesEveryLineAndGoesOnBehindThem)
     }
     for (int i = 0; i < 500; ++i)
         ASSERT_EQ(veri[i], Ondalik(i));
-    EXPECT_EQ(odak(), "Miktar 499"); // there is no further one
+    yazdir("8690000000017"); // a scan too many
+    EXPECT_EQ(veri.last(), Ondalik(499));
+    tusla(Qt::Key_Backtab);
+    EXPECT_EQ(odak(), "Miktar 499");
+    tusla(Qt::Key_Down);
+    EXPECT_EQ(odak(), "Miktar 499");
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_LT(liste->findChildren<QLineEdit *>().size(), 50); // only lines near the view exist
 
@@ -107,7 +114,7 @@ TEST_F(Kalemler, theNextLineTakesThePlaceOfARemovedOne)
     EXPECT_EQ(odak(), "Miktar 498");
     yazdir("5");
     EXPECT_EQ(veri.last(), Ondalik(5));
-    pencere.bas("Sil 498");
+    tusla(Qt::Key_Delete, Qt::ControlModifier);
     EXPECT_EQ(odak(), "Miktar 497");
     EXPECT_EQ(veri.last(), Ondalik(497));
 

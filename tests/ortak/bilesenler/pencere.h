@@ -54,7 +54,10 @@ struct Pencere : Denenen<QWidget> {
     }
 };
 
-inline void tusla(Qt::Key tus) { QTest::keyClick(QApplication::focusWidget(), tus); }
+inline void tusla(Qt::Key tus, Qt::KeyboardModifiers basili = {})
+{
+    QTest::keyClick(QApplication::focusWidget(), tus, basili);
+}
 inline void yazdir(const QString &metin)
 {
     for (QChar c : metin) // as the keyboard sends them, Turkish letters too
