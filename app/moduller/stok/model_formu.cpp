@@ -189,6 +189,12 @@ void ModelFormu::ozellikEkle(const Ozellik &ozellik)
         connect(alan, &AlanCercevesi::degisti, this, &ModelFormu::varyantlariKur);
     connect(satir->kaldir, &QAbstractButton::clicked, this, [this, satir] { ozellikKaldir(satir); });
     ozellikDuzeni->addWidget(satir);
+    // Tab follows the order in which widgets were made.
+    QWidget *onceki = ad->girdi();
+    if (!ozellikSatirlari.isEmpty())
+        onceki = ozellikSatirlari.last()->kaldir;
+    for (QWidget *w : std::initializer_list<QWidget *>{satir->ad->girdi(), satir->degerler->girdi(), satir->kaldir})
+        setTabOrder(std::exchange(onceki, w), w);
     ozellikSatirlari << satir;
     ozellikleriGoster();
 }

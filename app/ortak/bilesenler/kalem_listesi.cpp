@@ -61,7 +61,7 @@ KalemListesi::Kalem KalemListesi::kur(int i)
         kalem.alanlar << w;
         w->installEventFilter(this);
         if (auto *kutu = qobject_cast<QLineEdit *>(w)) // what someone types must be in view
-            connect(kutu, &QLineEdit::textEdited, this, [this, i] { kaydir(i); });
+            connect(kutu, &QLineEdit::textEdited, this, [this] { odakla(odak()); });
     }
     satir->show();
     return kalem;
@@ -129,6 +129,9 @@ bool KalemListesi::odakla(Yer yer)
     if (hepsi.isEmpty())
         return false;
     hepsi[std::clamp(yer.alan, 0, int(hepsi.size()) - 1)]->setFocus(Qt::TabFocusReason); // selects its text
+    for (QWidget *w = parentWidget(); w; w = w->parentWidget())
+        if (auto *form = qobject_cast<QScrollArea *>(w)) // may be longer than the window, too
+            form->ensureWidgetVisible(kurulanlar[yer.satir].satir);
     return true;
 }
 

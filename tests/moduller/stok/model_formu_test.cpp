@@ -42,8 +42,12 @@ TEST_F(ModelFormuDeneme, aShirtInSixtyKindsAndLaterInMore)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Varyantlar (0)"); }));
     doldur("Model kodu", "gmlk");
     doldur("Ürün adı", "Gömlek");
-    yaz(kutu("Değerler", 0), "S; M,,L,XL ,XXL,3XL");
-    yaz(kutu("Değerler", 1), "Ak,Kara,Mavi,Yeşil,Sarı,Mor,Gri,Bej,Lacivert,Kırmızı");
+    tusla(Qt::Key_Tab);
+    tusla(Qt::Key_Tab);
+    yazdir("S; M,,L,XL ,XXL,3XL");
+    for (int i = 0; i < 3; ++i) // past the button
+        tusla(Qt::Key_Tab);
+    yazdir("Ak,Kara,Mavi,Yeşil,Sarı,Mor,Gri,Bej,Lacivert,Kırmızı");
     EXPECT_TRUE(pencere->dugme("Kaydet ve 60 Varyant Oluştur"));
 
     // A scanner ends each barcode with Enter. The second one belongs to other goods.
@@ -69,6 +73,10 @@ TEST_F(ModelFormuDeneme, aShirtInSixtyKindsAndLaterInMore)
     yaz(kutu("Değerler", 0), "M,L,XL,XXL,3XL");
     yaz(kutu("Değerler", 0), "S,M,L,XL,XXL,3XL");
     EXPECT_EQ(kutu("Barkod: S / Kara")->text(), "8690000000024");
+    kutu("Barkod: S / Kara")->setFocus();
+    for (int i = 0; i < 10; ++i)
+        tusla(Qt::Key_Down);
+    EXPECT_FALSE(QApplication::focusWidget()->visibleRegion().isEmpty()); // the form scrolls as well
     tusla(Qt::Key_F9);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
