@@ -117,7 +117,7 @@ void SayimFormu::depolariDoldur(const Satirlar &depolar)
 // ---------------------------------------------------------------- lines
 static QString sayilanEtiketi(const SayimSatiri &s) { return "Sayılan (" + s.birim + ')'; }
 
-// An empty field means that there is none left. What is no amount is kept, so that the count can't be applied with it.
+// An empty field means that there is none left. What is no amount is kept, so that the save names the line.
 static QString sayilanMetni(const TutarKutusu *kutu)
 {
     const QString yazilan = kutu->text().trimmed();

@@ -119,20 +119,16 @@ TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
     EXPECT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
 }
 
-TEST_F(Sayim, whatIsNoAmountWritesNothingOff)
+TEST_F(Sayim, whatIsNoAmountDoesNotCountAsNone)
 {
     tusla(Qt::Key_F2);
     okut("ZEYTIN");
     ASSERT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
     sayilan("Gemlik Zeytini")->setFocus();
     yazdir("10,5,5");
-    kaydet("Sayım taslağı kaydedildi.");
-    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
-    tablo()->satirSec(0);
-    pencere->bas("İşle");
-    pencere->bas("İşle"); // yes
+    tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1. satırın sayılan miktarı okunamadı: Gemlik Zeytini"); }));
-    EXPECT_EQ(miktar(zeytin), "10");
+    EXPECT_TRUE(taslaklar().isEmpty());
 }
 
 // He may look at the shelf, and not at the screen, until everything is scanned.
