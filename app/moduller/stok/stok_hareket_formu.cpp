@@ -27,7 +27,7 @@ private:
     const Satir hareket; // as it was opened, empty for a new one
 
     DilimliSecim *yon;
-    SeciciAlan *stok;
+    StokAlani *stok;
     TutarAlani *miktar;
     TutarAlani *fiyat;
     SecimAlani<> *depo;
@@ -81,12 +81,6 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     if (dovizli())
         kur->setDeger(sayi("doviz_kuru"));
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
-    const auto mevcutGoster = [this] {
-        if (const Satir &s = stok->deger(); s.var("giris_m"))
-            stok->altMetinVer("Mevcut: " + Bicim::miktar(stokMiktar(s)) + ' ' + s.metin("birim"));
-    };
-    mevcutGoster();
-    connect(stok, &AlanCercevesi::degisti, this, mevcutGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
     connect(doviz, &AlanCercevesi::degisti, this, [this] {
         kur->setDeger({}); // of another currency
