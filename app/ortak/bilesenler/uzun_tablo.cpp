@@ -1,6 +1,7 @@
 #include "uzun_tablo.h"
 
 #include "bildirim.h"
+#include "moduller/rapor/disa_aktar/xlsx.h"
 #include "tablo_aktarimi.h"
 
 #include <span>
@@ -300,6 +301,8 @@ Gorev<RaporVerisi> UzunTablo::aktarimVerisi(bool excel)
     while (!sonGelen->tam)
         co_await QtFuture::connect(izlenen.get(), &DegerTemeli::degisti);
     const Liste kaynak = sonGelen;
+    if (excel)
+        xlsxSiniri(qsizetype(kaynak->satirlar.size())); // before all of them are read in vain
     const auto aktarilan = aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel);
     RaporVerisi veri;
     veri.sutunlar = aktarimBasliklari(aktarilan);

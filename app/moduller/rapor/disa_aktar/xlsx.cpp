@@ -61,6 +61,12 @@ static const char bicemler[] =
 static constexpr qsizetype enCokSatir = 1'048'576;
 static constexpr qsizetype enUzunMetin = 32'767;
 
+void xlsxSiniri(qsizetype satirSayisi)
+{
+    if (satirSayisi > enCokSatir)
+        throw KuralHatasi(u"Excel bir sayfada en çok 1.048.576 satır alır. Listeyi daraltıp yeniden deneyin."_s);
+}
+
 static QString sutunAdi(qsizetype sira)
 {
     QString ad;
@@ -127,8 +133,7 @@ public:
                                                   : 4)
         , sonSatir(baslikSatiri + veri.satirlar.size())
     {
-        if (sonSatir >= enCokSatir)
-            throw KuralHatasi(u"Excel bir sayfada en çok 1.048.576 satır alır. Listeyi daraltıp yeniden deneyin."_s);
+        xlsxSiniri(sonSatir + 1);
         for (qsizetype i = 0; i < veri.sutunlar.size(); ++i)
             harfler << sutunAdi(i);
     }

@@ -4,3 +4,5 @@
 #include "rapor_verisi.h"
 
 QByteArray xlsxOlustur(const RaporVerisi &veri);
+
+void xlsxSiniri(qsizetype satirSayisi); // throws when a sheet can't hold so many rows
