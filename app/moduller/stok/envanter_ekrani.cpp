@@ -1,7 +1,7 @@
 #include "envanter_ekrani.h"
 
+#include "moduller/depo/depo_suzgeci.h"
 #include "moduller/depo/depolar.h"
-#include "moduller/ortak/veri.h"
 #include "stoklar.h"
 
 static QList<Sutun<EnvanterSatiri>> envanterSutunlari()
@@ -22,7 +22,7 @@ static QList<Sutun<EnvanterSatiri>> envanterSutunlari()
 EnvanterEkrani::EnvanterEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *ara = new AramaKutusu("Kod veya ürün adı…", 280);
-    depo = new FiltreSecimi<>({{"", "Tüm depolar"}}, 180);
+    depo = depoSuzgeci(kap, 180);
     sifirlar = new FiltreDugmesi("Sıfır miktarlıları göster");
 
     tablo = new VeriTablosu<EnvanterSatiri>(kabuk, envanterSutunlari(), 900);
@@ -39,13 +39,7 @@ EnvanterEkrani::EnvanterEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
     connect(depo, &SecimTemeli::degisti, this, &EnvanterEkrani::depoyaGec);
     connect(sifirlar, &QAbstractButton::toggled, this, &EnvanterEkrani::suz);
-    depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) {
-        depo->setSecenekler(Secenekler<QString>{{"", "Tüm depolar"}} +
-                            secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
-    });
     suz();
-    listeyiBekle(tablo, envanter);
-    envanter.izle(this, [this](const QList<EnvanterSatiri> &satirlar) { tablo->satirlariVer(satirlar); });
     depoyaGec();
 }
 
@@ -54,13 +48,18 @@ void EnvanterEkrani::suz()
     tablo->suz([hepsi = sifirlar->isChecked()](const EnvanterSatiri &s) { return hepsi || !s.kalan.sifir(); });
 }
 
+// What lies in another warehouse is taken away at once: reading the new one may take a while, or fail.
 void EnvanterEkrani::depoyaGec()
 {
     const QString id = depo->deger();
-    izleyici = std::make_unique<QObject>();
     depoStoklari = id.isEmpty() ? nullptr : depoStoklariSaglayici(kap, id);
     const Deger<Satirlar> &stoklar = depoStoklari ? *depoStoklari : stoklarSaglayici(kap);
-    connect(&stoklar, &DegerTemeli::degisti, izleyici.get(), [this, &stoklar] { (void)hesapla(stoklar); });
+
+    envanter = std::make_unique<Envanter>();
+    tablo->satirlariVer({});
+    listeyiBekle(tablo, *envanter);
+    envanter->izle(tablo, [this](const QList<EnvanterSatiri> &satirlar) { tablo->satirlariVer(satirlar); });
+    connect(&stoklar, &DegerTemeli::degisti, envanter.get(), [this, &stoklar] { (void)hesapla(stoklar); });
     (void)hesapla(stoklar);
 }
 
@@ -69,10 +68,10 @@ Gorev<> EnvanterEkrani::hesapla(const Deger<Satirlar> &stoklar)
 {
     const int hesap = ++sonHesap;
     if (stoklar.hata())
-        envanter.hataKoy(stoklar.hata());
+        envanter->hataKoy(stoklar.hata());
     if (!stoklar.yuklendi())
         co_return;
     auto satirlar = co_await arkaPlanda([liste = stoklar.deger()] { return envanterCikar(liste); });
     if (hesap == sonHesap)
-        envanter.degistir(std::move(satirlar));
+        envanter->degistir(std::move(satirlar));
 }

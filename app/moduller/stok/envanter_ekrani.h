@@ -11,6 +11,8 @@ public:
     explicit EnvanterEkrani(const EkranBaglami &baglam);
 
 private:
+    using Envanter = Deger<QList<EnvanterSatiri>>;
+
     void depoyaGec();
     Gorev<> hesapla(const Deger<Satirlar> &stoklar);
     void suz();
@@ -18,8 +20,7 @@ private:
     FiltreSecimi<> *depo;
     FiltreDugmesi *sifirlar;
     VeriTablosu<EnvanterSatiri> *tablo;
-    Deger<QList<EnvanterSatiri>> envanter;
     std::unique_ptr<Deger<Satirlar>> depoStoklari; // while a warehouse is chosen
-    std::unique_ptr<QObject> izleyici;             // of the cards that all is worked out from
+    std::unique_ptr<Envanter> envanter;            // of that one, or of all
     int sonHesap = 0;
 };

@@ -1,5 +1,6 @@
 #include "stok_hareketleri_ekrani.h"
 
+#include "moduller/depo/depo_suzgeci.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/yetki.h"
@@ -58,15 +59,16 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
                                    .metin = [](const Satir &s) { return s.metin("kod") + " · " + s.metin("ad"); },
                                    .bosMetin = "Tüm stoklar",
                                    .temizlenir = true});
-    depo = new SecimAlani<>("Depo", {});
-    tur = new SecimAlani<>("Tür", Secenekler<QString>{{"", "Tümü"}} + turAdlari);
+    depo = depoSuzgeci(kap, 160);
+    tur = new FiltreSecimi<>(Secenekler<QString>{{"", "Tümü"}} + turAdlari, 140);
     ilk = new TarihAlani("Başlangıç");
     son = new TarihAlani("Bitiş");
     auto *ara = new AramaKutusu("Evrak no, açıklama…", 200);
     stok->setFixedWidth(260);
-    depo->setFixedWidth(160);
-    for (QWidget *alan : std::initializer_list<QWidget *>{tur, ilk, son})
+    for (QWidget *alan : {ilk, son})
         alan->setFixedWidth(140);
+    for (QWidget *kutu : std::initializer_list<QWidget *>{depo, tur, ara})
+        kutu->setFixedHeight(36); // like the fields beside them
 
     tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
                           {.tablo = "stok_hareketleri h",
@@ -82,7 +84,8 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Stok Hareketleri", .altBaslik = "Stok › Stok Hareketleri", .ikon = "stok"},
                          {yeni, duzenleDugmesi, silDugmesi}),
-        new AracSatiri(kabuk, {stok, depo, tur, ilk, son, new AlanCercevesi("Ara", ara)}),
+        new AracSatiri(kabuk, {stok, new AlanCercevesi("Depo", depo), new AlanCercevesi("Tür", tur), ilk, son,
+                               new AlanCercevesi("Ara", ara)}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
     yeni->setVisible(yetkiVar(kap, "stok.hareket.olustur"));
@@ -96,18 +99,16 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
     connect(tablo, &TabloGorunumu::acildi, this, &StokHareketleriEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
-    for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{stok, depo, tur, ilk, son})
+    for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{stok, ilk, son})
         connect(alan, &AlanCercevesi::degisti, this, &StokHareketleriEkrani::suz);
+    for (SecimTemeli *suzgec : {depo, tur})
+        connect(suzgec, &SecimTemeli::degisti, this, &StokHareketleriEkrani::suz);
 
     connect(yeni, &QAbstractButton::clicked, this,
             [this] { (void)stokHareketFormuAc(this, kap, {.stok = stok->deger()}); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokHareketleriEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
-    depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) {
-        depo->setSecenekler(Secenekler<QString>{{"", "Tüm depolar"}} +
-                            secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); }));
-    });
     sirketSaglayici(kap).izle(this, [this](const QString &) { suz(); });
 }
 

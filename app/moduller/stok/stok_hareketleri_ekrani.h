@@ -14,8 +14,8 @@ private:
     Gorev<> sil();
 
     SeciciAlan *stok;
-    SecimAlani<> *depo;
-    SecimAlani<> *tur;
+    FiltreSecimi<> *depo;
+    FiltreSecimi<> *tur;
     TarihAlani *ilk;
     TarihAlani *son;
     UzunTablo *tablo;

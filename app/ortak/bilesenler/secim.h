@@ -69,6 +69,16 @@ public:
     {
         this->setFixedSize(genislik, 34);
     }
+
+    // A choice that is not on offer any more falls back to the first one, which filters nothing.
+    void setSecenekler(const Secenekler<T> &secenekler)
+    {
+        SecimKutusu<T>::setSecenekler(secenekler);
+        if (this->secili() || secenekler.isEmpty())
+            return;
+        this->setDeger(secenekler.first().first);
+        emit this->degisti();
+    }
 };
 
 // Filter that is either on or off.
@@ -83,6 +93,7 @@ protected:
 
 // Its textChanged comes with every letter.
 class AramaKutusu : public QLineEdit {
+    Q_OBJECT
 public:
     AramaKutusu(const QString &ipucu, int genislik = 0);     // 0: as wide as there is room
     void listeVer(QWidget *yeniListe) { liste = yeniListe; } // the arrow keys move its selection while someone types

@@ -100,4 +100,10 @@ TEST_F(Envanter, everyRowAddsUpToTheValueOfTheShelves)
     hareket(kuru, merkez, 1, "2.0000", "18.00"); // and the screen follows
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_TRUE(gosterir({hepsi[0], hepsi[1], "13,34"}));
+
+    depoSuzgeci()->setFocus();
+    tusla(Qt::Key_End);
+    EXPECT_TRUE(gosterir({"SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "−12,00"}));
+    bekle(cihaz.vt().satirGuncelle("depolar", reyon, {{"silindi", 1}})); // nobody can choose it any more
+    EXPECT_TRUE(gosterir({hepsi[0], hepsi[1], "13,34"}));
 }
