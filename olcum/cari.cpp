@@ -14,21 +14,25 @@ OLCUM(cari_listesi)
     BuyukDefter d;
     const auto &cariler = carilerSaglayici(d.kap);
 
-    QElapsedTimer t;
-    t.start();
-    auto ekran = d.ekranAc("/cari");
-    olunca([&] { return cariler.yuklendi(); });
-    ekran->grab();
-    yaz("cari_listesi_ilk_acilis_ms", double(t.elapsed()), 1000);
-    ekran.reset();
-    yaz("cari_listesi_acilis_ms", enIyi([&] { ekran = d.ekranAc("/cari"); }), 300);
+    std::unique_ptr<Ekran> ekran;
+    TabloGorunumu *tablo = nullptr;
+    const auto ac = [&] {
+        ekran = d.ekranAc("/cari");
+        tablo = ekran->findChild<TabloGorunumu *>();
+        olunca([&] { return tablo->satirSayisi() > 0; });
+        ekran->grab();
+    };
+    yaz("cari_listesi_ilk_acilis_ms", sureMs(ac), 1000);
+    yaz("cari_listesi_acilis_ms", enIyi(ac), 300);
 
-    t.restart();
-    olunca([&] { return t.elapsed() > 200; }); // nobody types sooner
+    bool listelendi = false;
+    QObject::connect(tablo, &TabloGorunumu::listelendi, [&] { listelendi = true; });
     auto *ara = ekran->findChild<AramaKutusu *>();
     for (const char *aranan : {"g", "gü", "gül", "gül k", ""})
         yaz("cari_arama_tusu_ms", sureMs([&] {
+                listelendi = false;
                 ara->setText(aranan);
+                olunca([&] { return listelendi; });
                 ekran->grab();
             }),
             50);

@@ -1,3 +1,4 @@
+#include "buyuk_defter.h"
 #include "olcum.h"
 
 #include "ortak/bilesenler/veri_tablosu.h"
@@ -64,13 +65,21 @@ static void olc(KabukTuru kabuk, const char *ad)
         yaz(qPrintable(QString("%1_%2_ms").arg(ad, is)), ms, sinir);
         QCoreApplication::processEvents();
     };
+    const auto listele = [&](const std::function<void()> &yap) { // ends when the list has followed
+        bool geldi = false;
+        const auto baglanti = QObject::connect(&tablo, &TabloGorunumu::listelendi, [&] { geldi = true; });
+        yap();
+        olunca([&] { return geldi; });
+        QObject::disconnect(baglanti);
+    };
     const auto tusla = [&](int tus) {
         QKeyEvent e(QEvent::KeyPress, tus, Qt::NoModifier);
         QCoreApplication::sendEvent(&tablo, &e);
     };
 
     satirlar();
-    sonuc("ilk_cizim", 150, [&] { tablo.satirlariVer(satirlar()); });
+    tablo.show();
+    sonuc("ilk_cizim", 150, [&] { listele([&] { tablo.satirlariVer(satirlar()); }); });
     sonuc("kaydirma", 16, [&] { tablo.kaydir(12); }, 5);
     sonuc("sayfa_kaydirma", 16, [&] { tablo.kaydir(560); }, 5);
     sonuc("ok_tusu", 16, [&] { tusla(Qt::Key_Down); }, 5);
@@ -80,17 +89,17 @@ static void olc(KabukTuru kabuk, const char *ad)
     sonuc(
         "arama_harfi", 16,
         [&, aranan = QString("san")]() mutable {
-            tablo.ara(aranan);
+            listele([&] { tablo.ara(aranan); });
             aranan += "ayi 1"[aranan.size() - 3];
         },
         5);
-    tablo.ara({});
+    listele([&] { tablo.ara({}); });
     if (!masaustu)
         return;
     const auto basliga = [&](int x) {
         QMouseEvent e(QEvent::MouseButtonPress, QPointF(x, 10), tablo.mapToGlobal(QPointF(x, 10)), Qt::LeftButton,
                       Qt::LeftButton, Qt::NoModifier);
-        QCoreApplication::sendEvent(&tablo, &e);
+        listele([&] { QCoreApplication::sendEvent(&tablo, &e); });
     };
     sonuc("metne_gore_siralama", 300, [&] { basliga(150); });
     sonuc("tutara_gore_siralama", 300, [&] { basliga(tablo.width() - 90); });

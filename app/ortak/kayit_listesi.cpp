@@ -23,6 +23,7 @@ KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim t
 
 KayitListesi::~KayitListesi()
 {
+    *vazgecildi = true;
     if (yuklendi())
         arkaPlandaBirak(deger());
 }
@@ -30,6 +31,7 @@ KayitListesi::~KayitListesi()
 void KayitListesi::bastan()
 {
     ++surum;
+    *vazgecildi = true;
     hepsiBekliyor = true;
     yurut();
 }
@@ -62,17 +64,21 @@ Gorev<> KayitListesi::oku()
     const int baslangic = surum;
     const bool hepsi = std::exchange(hepsiBekliyor, false);
     const auto idler = std::exchange(bekleyenler, {});
+    vazgecildi = std::make_shared<std::atomic_bool>(false);
     try {
-        Satirlar yeni = co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler, hepsi,
-                                                    liste = hepsi ? Satirlar() : deger()](VtDosyasi &d) mutable {
-            if (hepsi) {
-                liste = tanim.oku(d, sirket, std::nullopt);
-            } else {
-                liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
-                liste += tanim.oku(d, sirket, idler.values());
-            }
-            return sirala(liste, tanim.ad);
-        });
+        Satirlar yeni =
+            co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler, hepsi, birakildi = vazgecildi,
+                                        liste = hepsi ? Satirlar() : deger()](VtDosyasi &d) mutable {
+                return d.vazgecilebilir(*birakildi, [&] {
+                    if (hepsi) {
+                        liste = tanim.oku(d, sirket, std::nullopt);
+                    } else {
+                        liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
+                        liste += tanim.oku(d, sirket, idler.values());
+                    }
+                    return sirala(liste, tanim.ad);
+                });
+            });
         if (surum == baslangic) {
             if (hepsi && yuklendi())
                 arkaPlandaBirak(deger());

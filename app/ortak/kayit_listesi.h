@@ -33,4 +33,5 @@ private:
     bool hepsiBekliyor = true;
     bool calisiyor = false;
     int surum = 0; // rises with the company
+    std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false); // of the present read
 };

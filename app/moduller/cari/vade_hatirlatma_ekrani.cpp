@@ -101,7 +101,7 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     }));
 
     tablo->aramaKutusuVer(ara);
-    connect(ara, &QLineEdit::textChanged, this, &VadeHatirlatmaEkrani::goster);
+    connect(tablo, &TabloGorunumu::listelendi, this, &VadeHatirlatmaEkrani::goster);
     connect(tablo, &TabloGorunumu::isaretDegisti, this, &VadeHatirlatmaEkrani::goster);
     connect(epostaGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(false); });
     connect(smsGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(true); });

@@ -38,7 +38,7 @@ public:
         ara->listeVer(tablo);
         ilkOdakVer(ara);
 
-        connect(&aramaHazirligi, &QTimer::timeout, this, &SeciciPencere::aramayaHazirla);
+        connect(&okumaSuruyor, &QTimer::timeout, this, &SeciciPencere::devamOku);
         connect(ara, &QLineEdit::textChanged, this, &SeciciPencere::listele);
         connect(ara, &QLineEdit::returnPressed, this, [this] {
             if (tablo->satirSayisi())
@@ -50,32 +50,32 @@ public:
     }
 
 private:
-    void yeniListe(const Satirlar &hepsi)
+    void yeniListe(const Satirlar &yeni)
     {
-        sunulan.clear();
-        hazir = 0;
-        for (const Satir &s : hepsi) {
-            if (!beklenen.isEmpty() && s.metin("id") == beklenen)
-                return kapat(s);
-            if (!secim.suzgec || secim.suzgec(s))
-                sunulan.append({s});
-        }
-        aramaHazirligi.start(0);
+        if (!beklenen.isEmpty())
+            for (const Satir &s : yeni)
+                if (s.metin("id") == beklenen)
+                    return kapat(s);
+        hepsi = yeni;
+        okunan = 0;
+        arkaPlandaBirak(std::exchange(sunulan, {}));
+        okumaSuruyor.start(0);
         listele();
     }
 
-    // Texts of the next records. As a rule they are ready when the first letter is typed, since idle time prepares
-    // them.
-    void aramayaHazirla()
+    // Takes up the next records. As a rule all are there when the first letter is typed, since idle time is used for
+    // it.
+    void devamOku()
     {
-        for (const qsizetype son = std::min(sunulan.size(), hazir + 2000); hazir < son; ++hazir) {
-            Sunulan &s = sunulan[hazir];
-            const QString metin = secim.aramaMetni(s.satir);
-            s.turkce = aramaBicimi(metin);
-            s.duz = metin.toLower();
+        for (const qsizetype son = std::min(hepsi.size(), okunan + 2000); okunan < son; ++okunan) {
+            const Satir &s = hepsi.at(okunan);
+            if (secim.suzgec && !secim.suzgec(s))
+                continue;
+            const QString metin = secim.aramaMetni(s);
+            sunulan.append({s, aramaBicimi(metin), metin.toLower()});
         }
-        if (hazir == sunulan.size())
-            aramaHazirligi.stop();
+        if (okunan == hepsi.size())
+            okumaSuruyor.stop();
     }
 
     void listele()
@@ -84,9 +84,11 @@ private:
         const QString turkce = aramaBicimi(aranan);
         const QString duz = aranan.toLower();
         Satirlar uyanlar;
-        for (qsizetype i = 0; i < sunulan.size() && uyanlar.size() < enCok; ++i) {
-            if (i == hazir && !aranan.isEmpty())
-                aramayaHazirla();
+        for (qsizetype i = 0; uyanlar.size() < enCok; ++i) {
+            while (i == sunulan.size() && okunan < hepsi.size())
+                devamOku();
+            if (i == sunulan.size())
+                break;
             const Sunulan &s = sunulan.at(i);
             if (s.turkce.contains(turkce) || s.duz.contains(duz))
                 uyanlar << s.satir;
@@ -128,14 +130,15 @@ private:
 
     struct Sunulan {
         Satir satir;
-        QString turkce = {}; // what the search looks in, in either way of folding case: people type both
-        QString duz = {};
+        QString turkce; // what the search looks in, in either way of folding case: people type both
+        QString duz;
     };
 
     const KayitSecimi secim;
-    QList<Sunulan> sunulan;
-    qsizetype hazir = 0; // so many of them can be searched
-    QTimer aramaHazirligi;
+    Satirlar hepsi;
+    qsizetype okunan = 0; // so many of them have been looked at
+    QTimer okumaSuruyor;
+    QList<Sunulan> sunulan; // of those, the ones on offer
     AramaKutusu *const ara;
     VeriTablosu<Satir> *const tablo;
     QWidget *bulunamadi;

@@ -27,6 +27,7 @@ signals:
     void secimDegisti(); // another row, another state of the same row, or none: a filter can take it away
     void acildi();       // the selected row, by double click or Enter
     void isaretDegisti();
+    void listelendi(); // after other rows, another order, filter or search
 
 protected:
     struct Bicim {
@@ -44,7 +45,8 @@ protected:
     virtual std::optional<Hucre> hucre(int satir, int sutun) const = 0;
     virtual QString toplam(int sutun) const = 0;
     virtual QString sayiMetni() const { return QString::number(satirSayisi()); } // for the count below the rows
-    virtual bool isaretli(int /*satir*/) const { return false; }                 // these four with `isaretSutunu`
+    virtual bool bilinir() const { return true; } // while it is not, nothing is said about a list without rows
+    virtual bool isaretli(int /*satir*/) const { return false; } // these four with `isaretSutunu`
     virtual int isaretliSayisi() const { return 0; }
     virtual void isaretle(int /*satir*/) {}
     virtual void hepsiniIsaretle() {}

@@ -197,6 +197,7 @@ Gorev<> UzunTablo::goster(Liste yeni)
         bosVer(new BosDurum(tanim.bos));
     yenile(secilen);
     ilkSatirVer(ilk);
+    emit listelendi();
 }
 
 void UzunTablo::okunamadi()

@@ -3,21 +3,23 @@
 //
 // A row that the search or a filter hides is not selected, for Enter, Delete and every button.
 //
+// A long list is sorted, filtered and searched in the background and shown when that is done. So the functions that are
+// given for it read nothing but their row.
+//
 //     auto *tablo = new VeriTablosu<Satir>(kabuk, {metinSutunu("Kod", "kod"), ...}, 1000);
 //     connect(tablo, &TabloGorunumu::acildi, this, &CariListesi::duzenle);
 //     carilerSaglayici(kap).izle(this, [=](const Satirlar &cariler) { tablo->satirlariVer(cariler); });
 #pragma once
 #include "cekirdek/arka_plan.h"
-#include "ortak/metin.h"
 #include "secim.h"
-#include "sutun.h"
+#include "suzulen_liste.h"
 #include "tablo_aktarimi.h"
 #include "tablo_gorunumu.h"
 
 template <class T> class VeriTablosu : public TabloGorunumu {
 public:
-    using Metin = std::function<QString(const T &)>;
-    using Suzgec = std::function<bool(const T &)>;
+    using Metin = typename SuzulenListe<T>::Metin;
+    using Suzgec = typename SuzulenListe<T>::Suzgec;
 
     // `kimlik` tells rows apart and finds a row again among new ones.
     VeriTablosu(KabukTuru kabuk, QList<Sutun<T>> sutunlar_, int enAzGenislik = 760, Metin kimlik = &satirId)
@@ -32,36 +34,27 @@ public:
             toplamlar.clear();
             update();
         });
-        connect(&aramaHazirligi, &QTimer::timeout, this, [this] { aramayaHazirla(2000); });
     }
 
     void satirlariVer(QList<T> yeni)
     {
-        const QString secilen = seciliKimlik();
-        satirlar = std::move(yeni);
-        aramaMetinleri.clear();
-        aramaHazirligi.start(0);
-        sira.resize(satirlar.size());
-        std::iota(sira.begin(), sira.end(), 0);
-        sirala();
-        goster(secilen);
+        istenen.satirlariVer(std::move(yeni));
+        listele();
     }
 
     // Shows only the rows for which it is true, until another filter is given.
     void suz(Suzgec yeni)
     {
-        const QString secilen = seciliKimlik();
-        suzgec = std::move(yeni);
-        goster(secilen);
+        istenen.suz(std::move(yeni));
+        listele();
     }
 
     // `metin` gives the text of a row that the search looks in.
-    void aramaMetniVer(Metin metin) { aramaMetni = std::move(metin); }
+    void aramaMetniVer(Metin metin) { istenen.aramaMetniVer(std::move(metin)); }
     void ara(const QString &metin)
     {
-        const QString secilen = seciliKimlik();
-        aranan = aramaBicimi(metin);
-        goster(secilen);
+        istenen.ara(metin);
+        listele();
     }
     // Searches as someone types in the box, whose arrow keys and Enter go on to the rows.
     void aramaKutusuVer(AramaKutusu *kutu)
@@ -69,7 +62,7 @@ public:
         kutu->listeVer(this);
         connect(kutu, &QLineEdit::textChanged, this, [this](const QString &metin) { ara(metin); });
         connect(kutu, &QLineEdit::returnPressed, this, [this] {
-            if (seciliSatir >= 0)
+            if (guncel() && seciliSatir >= 0)
                 emit acildi();
         });
         ara(kutu->text());
@@ -77,8 +70,8 @@ public:
 
     std::optional<T> secili() const { return seciliSatir < 0 ? std::nullopt : std::optional<T>(satir(seciliSatir)); }
     void sec(const QString &id) { satirSec(satirBul(id)); }
-    const T &satir(int i) const { return satirlar.at(gosterilen[i]); } // of those shown, in their order
-    int satirSayisi() const override { return int(gosterilen.size()); }
+    const T &satir(int i) const { return liste[i]; } // of those shown, in their order
+    int satirSayisi() const override { return liste.sayi(); }
 
     // Adds a column of check boxes.
     void isaretlenir(const QSet<QString> &ilk = {})
@@ -91,7 +84,21 @@ public:
     // The rows and columns that are shown, as they are sorted.
     Gorev<RaporVerisi> aktarimVerisi(bool excel) override
     {
-        return aktar(aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel), satirlar, gosterilen);
+        const auto aktarilan = aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel);
+        const SuzulenListe<T> kaynak = liste; // which can go on changing
+        RaporVerisi veri;
+        veri.sutunlar = aktarimBasliklari(aktarilan);
+        veri.satirlar = co_await arkaPlanda([=] {
+            QList<QList<RaporHucresi>> satirlar;
+            for (int i = 0; i < kaynak.sayi(); ++i)
+                satirlar << aktarimSatiri(aktarilan, [&](const auto &sutun) { return sutun.metin(kaynak[i]); });
+            return satirlar;
+        });
+        if (std::any_of(aktarilan.begin(), aktarilan.end(), [](const auto &sutun) { return bool(sutun.toplam); }))
+            veri.toplam = aktarimSatiri(aktarilan, [hepsi = kaynak.hepsi()](const auto &sutun) {
+                return sutun.toplam ? sutun.toplam(hepsi) : QString();
+            });
+        co_return veri;
     }
 
 protected:
@@ -104,14 +111,15 @@ protected:
     {
         if (toplamlar.isEmpty())
             toplamlar.resize(tanimlar.size());
-        if (toplamlar[s].isNull() && tanimlar[s].toplam) {
-            QList<const T *> hepsi;
-            hepsi.reserve(satirSayisi());
-            for (int i : gosterilen)
-                hepsi << &satirlar.at(i);
-            toplamlar[s] = tanimlar[s].toplam(hepsi);
-        }
+        if (toplamlar[s].isNull() && tanimlar[s].toplam)
+            toplamlar[s] = tanimlar[s].toplam(liste.hepsi());
         return toplamlar[s];
+    }
+    bool bilinir() const override { return !liste.bos() || istenen.bos(); }
+    void showEvent(QShowEvent *) override
+    {
+        if (!guncel())
+            listele();
     }
 
     bool isaretli(int i) const override { return isaretliIdler.contains(kimlik(satir(i))); }
@@ -119,8 +127,10 @@ protected:
     {
         if (isaretliIdler.isEmpty()) // asked for in every frame, so the usual case must be free
             return 0;
-        return int(std::count_if(gosterilen.begin(), gosterilen.end(),
-                                 [&](int i) { return isaretliIdler.contains(kimlik(satirlar.at(i))); }));
+        int sayi = 0;
+        for (int i = 0; i < satirSayisi(); ++i)
+            sayi += isaretli(i);
+        return sayi;
     }
     void isaretle(int i) override
     {
@@ -134,15 +144,14 @@ protected:
         isaretliIdler.clear();
         if (hepsiIsaretli)
             return;
-        for (int i : gosterilen)
-            isaretliIdler.insert(kimlik(satirlar.at(i)));
+        for (int i = 0; i < satirSayisi(); ++i)
+            isaretliIdler.insert(kimlik(satir(i)));
     }
 
     void siralaYeniden() override
     {
-        const QString secilen = seciliKimlik();
-        sirala();
-        goster(secilen);
+        istenen.sirala(siraSutunu < 0 ? nullptr : &tanimlar[siraSutunu], artan);
+        listele();
     }
 
 private:
@@ -154,94 +163,66 @@ private:
             return satir.id;
     }
 
-    // Works on its own copy, so that the list can go on changing.
-    static Gorev<RaporVerisi> aktar(QList<Sutun<T>> sutunlar, QList<T> satirlar, std::vector<int> gosterilen)
+    // After every change of what is asked for. A long list that nobody sees waits until it is shown.
+    void listele()
     {
-        RaporVerisi veri;
-        veri.sutunlar = aktarimBasliklari(sutunlar);
-        QList<const T *> hepsi;
-        for (int i : gosterilen) {
-            hepsi << &satirlar.at(i);
-            veri.satirlar << aktarimSatiri(sutunlar, [&](const Sutun<T> &s) { return s.metin(*hepsi.last()); });
-            if (hepsi.size() % 2000 == 0)
-                co_await arkaPlanda([] {}); // lets the window breathe
+        ++istek;
+        if (istenen.toplamSayi() <= cokSatir) {
+            istenen.hazirla();
+            return goster(istenen);
         }
-        if (std::any_of(sutunlar.begin(), sutunlar.end(), [](const Sutun<T> &s) { return bool(s.toplam); }))
-            veri.toplam =
-                aktarimSatiri(sutunlar, [&](const Sutun<T> &s) { return s.toplam ? s.toplam(hepsi) : QString(); });
-        co_return veri;
+        if (!bilinir())
+            yenile(-1);
+        if (isVisible() && !listeleniyor)
+            (void)arkadaListele();
     }
 
-    // One key for each row, made once, which moves along with it: looking it up would take twice as long.
-    void sirala()
+    Gorev<> arkadaListele()
     {
-        if (siraSutunu < 0)
-            return;
-        const auto &t = tanimlar[siraSutunu];
-        std::vector<std::pair<SiraAnahtari, int>> anahtarlar;
-        anahtarlar.reserve(sira.size());
-        for (int i : sira) {
-            const T &s = satirlar.at(i);
-            anahtarlar.emplace_back(t.siralama ? t.siralama(s) : SiraAnahtari(siraBicimi(t.metin(s))), i);
+        listeleniyor = true;
+        while (!guncel()) {
+            const int baslangic = istek;
+            auto yeni = co_await arkaPlanda([yeni = istenen]() mutable {
+                yeni.hazirla();
+                return yeni;
+            });
+            if (istek == baslangic)
+                goster(yeni);
         }
-        std::stable_sort(anahtarlar.begin(), anahtarlar.end(), [this](const auto &a, const auto &b) {
-            return artan ? a.first < b.first : b.first < a.first;
-        });
-        std::transform(anahtarlar.begin(), anahtarlar.end(), sira.begin(), [](const auto &a) { return a.second; });
+        listeleniyor = false;
     }
 
-    bool uyar(int i)
+    void goster(const SuzulenListe<T> &yeni)
     {
-        if (suzgec && !suzgec(satirlar.at(i)))
-            return false;
-        return aranan.isEmpty() || !aramaMetni || aramaMetinleri[i].contains(aranan);
-    }
-
-    void goster(const QString &secilen)
-    {
-        if (!aranan.isEmpty())
-            aramayaHazirla(satirlar.size());
-        gosterilen.clear();
-        std::copy_if(sira.begin(), sira.end(), std::back_inserter(gosterilen), [this](int i) { return uyar(i); });
+        const QString secilen = seciliSatir < 0 ? QString() : kimlik(satir(seciliSatir));
+        istenen = liste = yeni;
+        gosterilenIstek = istek;
         if (satirSayisi() > cokSatir)
             toplamGecikmesi.start(0); // the rows come first, their sums in the next frame
         else
             toplamlar.clear();
         yenile(satirBul(secilen));
+        emit listelendi();
     }
+    bool guncel() const { return gosterilenIstek == istek; }
 
-    // Texts of the next rows. As a rule they are ready when the first letter is typed, since idle time prepares them.
-    void aramayaHazirla(qsizetype adet)
-    {
-        const qsizetype son = aramaMetni ? std::min(satirlar.size(), aramaMetinleri.size() + adet) : 0;
-        while (aramaMetinleri.size() < son)
-            aramaMetinleri << aramaBicimi(aramaMetni(satirlar.at(aramaMetinleri.size())));
-        if (!aramaMetni || son == satirlar.size())
-            aramaHazirligi.stop();
-    }
-
-    QString seciliKimlik() const { return seciliSatir < 0 ? QString() : kimlik(satir(seciliSatir)); }
     int satirBul(const QString &id) const
     {
-        if (id.isEmpty())
-            return -1;
-        const auto yer =
-            std::find_if(gosterilen.begin(), gosterilen.end(), [&](int i) { return kimlik(satirlar.at(i)) == id; });
-        return yer == gosterilen.end() ? -1 : int(yer - gosterilen.begin());
+        for (int i = 0; i < satirSayisi() && !id.isEmpty(); ++i)
+            if (kimlik(satir(i)) == id)
+                return i;
+        return -1;
     }
 
-    static constexpr int cokSatir = 20'000;
+    static constexpr int cokSatir = 5000;
 
     const QList<Sutun<T>> tanimlar;
     const Metin kimlik;
-    QList<T> satirlar;           // shared with whoever gave them, so never written to
-    std::vector<int> sira;       // of all rows
-    std::vector<int> gosterilen; // those that pass, in that order
-    Suzgec suzgec;
-    Metin aramaMetni;
-    QString aranan;
-    QStringList aramaMetinleri; // of the first rows, as far as they are prepared
-    QTimer aramaHazirligi;
+    SuzulenListe<T> liste;   // what is shown
+    SuzulenListe<T> istenen; // what takes its place when it is ready
+    int istek = 0;           // rises with every change of it
+    int gosterilenIstek = 0;
+    bool listeleniyor = false;
     QTimer toplamGecikmesi;
     mutable QStringList toplamlar;
     QSet<QString> isaretliIdler;

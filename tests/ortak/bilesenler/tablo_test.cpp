@@ -225,6 +225,36 @@ TEST_F(Izgara, aDoubleClickOpens)
     EXPECT_EQ(acilan, "2");
 }
 
+// Worked out in the background, so that the window never waits for it.
+TEST_F(Izgara, aLongListFollowsWhatIsAskedOfIt)
+{
+    QList<Urun> urunler;
+    for (int i = 1; i <= 6000; ++i)
+        urunler.append({QString::number(i), QString("Ürün %1").arg(i), i});
+    const auto sayi = [&](int beklenen) { return olunca([&] { return tablo->satirSayisi() == beklenen; }); };
+    AramaKutusu kutu("Ara");
+    tablo->aramaKutusuVer(&kutu);
+    tablo->satirlariVer(urunler);
+    EXPECT_TRUE(sayi(6000));
+
+    tablo->sec("1");
+    kutu.setText("ürün 5");
+    kutu.setText("ürün 59");
+    QTest::keyClick(&kutu, Qt::Key_Return); // too early: the selected row is about to go
+    EXPECT_EQ(acilan, "");
+    EXPECT_TRUE(sayi(111));
+    EXPECT_EQ(secili(), "");
+    basligaTikla(tablo->width() - 250); // by quantity
+    basligaTikla(tablo->width() - 250);
+    EXPECT_TRUE(olunca([&] { return tablo->satir(0).id == "5999"; }));
+
+    tablo->hide();
+    tablo->satirlariVer(urunler.first(5950)); // waits until someone looks
+    tablo->show();
+    EXPECT_TRUE(sayi(62));
+    EXPECT_EQ(tablo->satir(0).id, "5950");
+}
+
 // Cards are measured only when they come into view; scrolling must show none of that.
 TEST(KartListesi, scrollsFromEndToEndWithoutAJump)
 {
