@@ -126,6 +126,8 @@ static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, QList<StokFiyati> fi
     const QString tablo = u"stok_fiyatlari"_s;
     const Satirlar eskiler = co_await kartinSatirlari(k, tablo, stokId);
     for (const StokFiyati &f : fiyatlar) {
+        if (f.fiyat && f.fiyat->negatif())
+            throw KuralHatasi(u"Fiyat negatif olamaz."_s);
         Alanlar degerler;
         if (f.fiyat)
             degerler << std::pair(u"fiyat"_s, f.fiyat->m(6));

@@ -1,5 +1,6 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/stok/kart_alanlari.h"
 #include "moduller/stok/stok_formu.h"
 #include "moduller/stok/stok_gorseli.h"
 #include "moduller/stok/stoklar.h"
@@ -162,4 +163,13 @@ TEST_F(SinirliKullanicininStogu, noCardOpensWithoutItsRight)
         EXPECT_FALSE(Katman::acikMi(kabukta()));
         bildir(kabukta(), "…");
     }
+}
+
+TEST(DepoSecenekleri, aPassiveWarehouseIsOfferedOnlyWhereItStandsAlready)
+{
+    const Satirlar depolar{Satir({{"id", "m"}, {"ad", "Merkez"}, {"aktif", 1}}),
+                           Satir({{"id", "e"}, {"ad", "Eski"}, {"aktif", 0}}),
+                           Satir({{"id", "k"}, {"ad", "Kapalı"}, {"aktif", 0}})};
+    EXPECT_EQ(depoSecenekleri(depolar, ""), (Secenekler<QString>{{"m", "Merkez"}}));
+    EXPECT_EQ(depoSecenekleri(depolar, "e"), (Secenekler<QString>{{"m", "Merkez"}, {"e", "Eski"}}));
 }

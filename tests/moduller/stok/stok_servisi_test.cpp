@@ -151,6 +151,8 @@ TEST_F(StokServisiDeneme, aPriceChangeLeavesTheOtherPricesAlone)
                                         {.tur = "satis", .fiyat = 10},
                                         {.tur = "satis", .fiyatNo = 2, .fiyat = 9}}));
     bekle(servis.fiyatGuncelle("elma", {{.tur = "alis", .fiyat = 7}}));
+    EXPECT_EQ(red(servis.fiyatGuncelle("elma", {{.tur = "satis", .fiyat = 8}, {.tur = "alis", .fiyat = -1}})),
+              "Fiyat negatif olamaz.");
     EXPECT_EQ(fiyatlar(), (QStringList{"alis 1 TRY 7.000000 1", "satis 1 TRY 10.000000 0", "satis 2 TRY 9.000000 0"}));
 
     // Two devices have entered the same price: one remains, and removing it shows no older one.
