@@ -25,6 +25,7 @@ BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     dovizli = new FiltreSecimi<bool>({{false, "TL bakiyeler"}, {true, "Döviz bazında"}}, 150);
     durum = durumSuzgeci();
     bakiye = bakiyeSuzgeci();
+    setFocusProxy(ara);
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Cari Bakiyeleri", .altBaslik = "Cari › Bakiyeler", .ikon = "raporlar"}),
         new AracSatiri(kabuk, {ara, dovizli, durum, bakiye}),

@@ -90,6 +90,7 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     bilgi->sarili()->setAlignment(Qt::AlignCenter);
     govde = new ListeGovdesi(kabuk, tablo);
 
+    setFocusProxy(ara);
     setLayout(sutun({
         new SayfaBasligi(
             *this,

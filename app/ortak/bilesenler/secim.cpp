@@ -68,6 +68,24 @@ AramaKutusu::AramaKutusu(const QString &ipucu, int genislik)
         setFixedWidth(genislik);
     setTextMargins(24, 0, 0, 0);
 }
+void AramaKutusu::listeVer(QWidget *yeniListe)
+{
+    liste = yeniListe;
+    liste->installEventFilter(this);
+}
+bool AramaKutusu::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() != QEvent::KeyPress)
+        return false;
+    auto *tus = static_cast<QKeyEvent *>(e);
+    const bool komut = tus->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    if (komut || tus->text().isEmpty() || !tus->text().front().isLetterOrNumber())
+        return false;
+    selectAll();
+    setFocus();
+    keyPressEvent(tus);
+    return true;
+}
 void AramaKutusu::paintEvent(QPaintEvent *e)
 {
     QLineEdit::paintEvent(e);

@@ -95,10 +95,12 @@ protected:
 class AramaKutusu : public QLineEdit {
     Q_OBJECT
 public:
-    AramaKutusu(const QString &ipucu, int genislik = 0);     // 0: as wide as there is room
-    void listeVer(QWidget *yeniListe) { liste = yeniListe; } // the arrow keys move its selection while someone types
+    AramaKutusu(const QString &ipucu, int genislik = 0); // 0: as wide as there is room
+    // The arrow keys move the list's selection while someone types, and what is typed on the list is searched for.
+    void listeVer(QWidget *yeniListe);
 
 protected:
+    bool eventFilter(QObject *, QEvent *e) override;
     void paintEvent(QPaintEvent *e) override;
     void keyPressEvent(QKeyEvent *e) override;
 

@@ -66,6 +66,15 @@ INSTANTIATE_TEST_SUITE_P(, IkiKabukta, testing::Values(KabukTuru::Masaustu, Kabu
 
 } // namespace
 
+TEST(Hucre, aLongNameLeavesRoomForItsBadges)
+{
+    const Hucre h{.metin = "Ballıpınar Domates Salçası 830 g", .rozetler = {{"Kritik", RozetTuru::hata}}};
+    const HucreYerleri k = hucreYerleri(h, {0, 0, 200, 36});
+    EXPECT_EQ(k.rozetler[0].second, "Kritik");
+    EXPECT_LT(k.metin.right(), k.rozetler[0].first.x());
+    EXPECT_EQ(hucreYerleri(h, {0, 0, 60, 36}).rozetler[0].second, "K");
+}
+
 TEST_P(IkiKabukta, theArrowKeysMoveTheSelectionAndEnterOpensIt)
 {
     tusla(Qt::Key_Return);
@@ -96,6 +105,22 @@ TEST_P(IkiKabukta, aRowThatIsHiddenIsNotSelected)
     tablo->sec("2");
     tablo->suz([](const Urun &u) { return u.adet > 0; });
     EXPECT_EQ(secili(), "");
+}
+
+// A scanner needs no click into the search box first, and its next code takes the place of the last.
+TEST_P(IkiKabukta, whatIsTypedOnTheListIsSearchedFor)
+{
+    auto *kutu = new AramaKutusu("Ara");
+    pencere.layout()->addWidget(kutu);
+    kutu->show();
+    tablo->aramaKutusuVer(kutu);
+    yazdir("şek");
+    EXPECT_EQ(sira(), QStringList{"2"});
+    tusla(Qt::Key_Down);
+    tablo->setFocus();
+    yazdir("çay");
+    EXPECT_EQ(kutu->text(), "çay");
+    EXPECT_EQ(sira(), QStringList{"1"});
 }
 
 TEST_P(IkiKabukta, theSelectionFollowsItsRecord)
