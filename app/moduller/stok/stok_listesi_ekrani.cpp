@@ -174,7 +174,9 @@ void StokListesiEkrani::fiyatla()
             fiyatlar << StokFiyati{.tur = "satis", .fiyat = satis->deger()};
         if (alis->degismis())
             fiyatlar << StokFiyati{.tur = "alis", .fiyat = alis->deger()};
-        return yaz(satis, [=, &servis] { return servis.fiyatGuncelle(id, fiyatlar); }, "Fiyat güncellendi.");
+        return yaz(
+            satis, [=, &servis] { return servis.fiyatGuncelle(id, fiyatlar); },
+            fiyatlar.isEmpty() ? "" : "Fiyat güncellendi.");
     };
     (void)formAc(this, {.baslik = "Fiyat Güncelle — " + stok->metin("ad"), .ikon = "kur", .renk = R::turuncu},
                  new AlanIzgarasi(2, {satis, alis}), kaydet);

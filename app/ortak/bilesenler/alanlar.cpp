@@ -234,6 +234,8 @@ void TutarKutusu::focusInEvent(QFocusEvent *e)
     if (isaretsizDuzenlenir && e->reason() != Qt::PopupFocusReason)
         goster();
     QLineEdit::focusInEvent(e);
+    if (e->reason() == Qt::OtherFocusReason) // a dialog opens on it: the amount is typed anew, not continued
+        selectAll();
 }
 void TutarKutusu::focusOutEvent(QFocusEvent *e)
 {

@@ -172,7 +172,12 @@ TEST_F(StokListesi, onlyTheChangedPriceIsWritten)
     tekiniSec("vida m3");
 
     pencere->bas("Fiyat");
-    doldur("Satış Fiyatı 1 (TL)", "0,25");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_FALSE(pencere->yaziyor("Fiyat güncellendi."));
+
+    pencere->bas("Fiyat");
+    yazdir("0,25"); // in the place of the price that stands there
     kaydet("Fiyat güncellendi.");
     EXPECT_EQ(fiyatlar(id), (QStringList{"alis 1 TRY 0.123456 1", "satis 1 TRY 0.250000 1", "satis 1 USD 0.010000 0",
                                          "satis 2 TRY 0.220000 0"}));
