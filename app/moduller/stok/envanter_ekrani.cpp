@@ -31,8 +31,10 @@ EnvanterEkrani::EnvanterEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo->aramaMetniVer([](const EnvanterSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
 
+    setFocusProxy(ara);
     setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Envanter", .altBaslik = "Stok › Envanter", .ikon = "raporlar"}),
+        new SayfaBasligi(
+            *this, {.baslik = "Envanter", .altBaslik = "Stok › Envanter", .ikon = "raporlar", .renk = R::turuncu}),
         new AracSatiri(kabuk, {ara, depo, sifirlar}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));

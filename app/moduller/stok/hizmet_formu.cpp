@@ -34,7 +34,7 @@ private:
 } // namespace
 
 HizmetFormu::HizmetFormu(Kap &kap, const Satir &hizmet)
-    : FormPenceresi({.baslik = hizmet.bos() ? "Yeni Hizmet" : "Hizmet — " + hizmet.metin("ad")})
+    : FormPenceresi({.baslik = hizmet.bos() ? "Yeni Hizmet" : "Hizmet — " + hizmet.metin("ad"), .renk = R::turuncu})
     , kap(kap)
     , hizmet(hizmet)
 {

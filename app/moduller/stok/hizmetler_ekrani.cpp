@@ -30,7 +30,7 @@ static QList<Sutun<Satir>> listeSutunlari()
 HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *yeni = new AracDugmesi("Yeni Hizmet", "arti", DugmeTuru::birincil, "F2");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle");
+    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
     auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
     auto *ara = new AramaKutusu("Kod veya hizmet adı…", 280);
 
@@ -39,7 +39,7 @@ HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo->aramaMetniVer([](const Satir &h) { return h.metin("kod") + ' ' + h.metin("ad"); });
 
     setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Hizmetler", .altBaslik = "Stok › Hizmetler"},
+        new SayfaBasligi(*this, {.baslik = "Hizmetler", .altBaslik = "Stok › Hizmetler", .renk = R::turuncu},
                          {yeni, duzenleDugmesi, silDugmesi}),
         new AracSatiri(kabuk, {ara}),
         esnek(new ListeGovdesi(kabuk, tablo)),

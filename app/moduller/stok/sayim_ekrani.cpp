@@ -46,7 +46,8 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo = new VeriTablosu<Satir>(kabuk, sayimSutunlari(), 700);
     tablo->birimVer("sayım · Taslak kaydedilir, sonra işlenir (en çok 500 kalem)");
     setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Stok Sayımı", .altBaslik = "Stok › Sayım", .ikon = "stok"},
+        new SayfaBasligi(*this,
+                         {.baslik = "Stok Sayımı", .altBaslik = "Stok › Sayım", .ikon = "stok", .renk = R::turuncu},
                          {yeni, ac, isleDugmesi, silDugmesi}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));

@@ -63,6 +63,7 @@ static bool islenmis(const Satir &sayim) { return sayim.metin("durum") == "islen
 SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     : FormPenceresi({.baslik = islenmis(sayim) ? "Sayım (işlendi)" : "Sayım Taslağı",
                      .ikon = "stok",
+                     .renk = R::turuncu,
                      .genislik = 820,
                      .boy = 760,
                      .kaydetMetni = islenmis(sayim) ? "" : "Taslağı Kaydet"})

@@ -58,6 +58,7 @@ bool barkodMu(const QString &aranan)
 StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     : FormPenceresi({.baslik = stok.bos() ? "Yeni Stok Kartı" : "Stok Kartı — " + stok.metin("ad"),
                      .ikon = "stok",
+                     .renk = R::turuncu,
                      .genislik = 900})
     , kap(kap)
     , stok(stok)

@@ -47,7 +47,7 @@ static Satir hareketinStogu(const Satir &hareket)
 }
 
 StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic)
-    : FormPenceresi({.ikon = "stok", .genislik = 560})
+    : FormPenceresi({.ikon = "stok", .renk = R::turuncu, .genislik = 560})
     , kap(kap)
     , hareket(baslangic.hareket)
 {

@@ -52,7 +52,7 @@ static QList<Sutun<Satir>> hareketSutunlari()
 StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *yeni = new AracDugmesi("Giriş / Çıkış", "arti", DugmeTuru::birincil, "F2");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle");
+    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
     auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
 
     stok = new SeciciAlan("Stok", {.sec = [this] { return stokSec(this, kap); },
@@ -82,8 +82,10 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
     tablo->aktarimVer(kap, "Stok Hareketleri");
 
     setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Stok Hareketleri", .altBaslik = "Stok › Stok Hareketleri", .ikon = "stok"},
-                         {yeni, duzenleDugmesi, silDugmesi}),
+        new SayfaBasligi(
+            *this,
+            {.baslik = "Stok Hareketleri", .altBaslik = "Stok › Stok Hareketleri", .ikon = "stok", .renk = R::turuncu},
+            {yeni, duzenleDugmesi, silDugmesi}),
         new AracSatiri(kabuk, {stok, new AlanCercevesi("Depo", depo), new AlanCercevesi("Tür", tur), ilk, son,
                                new AlanCercevesi("Ara", ara)}),
         esnek(new ListeGovdesi(kabuk, tablo)),

@@ -30,7 +30,7 @@ static QList<Sutun<Satir>> listeSutunlari()
 StokModelleriEkrani::StokModelleriEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *yeni = new AracDugmesi("Yeni Varyantlı Ürün", "arti", DugmeTuru::birincil, "F2");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle");
+    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
     auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli);
     auto *ara = new AramaKutusu("Model kodu, adı…", 280);
     auto *aciklama =
