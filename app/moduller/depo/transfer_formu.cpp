@@ -2,6 +2,7 @@
 
 #include "depo_servisi.h"
 #include "depolar.h"
+#include "kabuk/kabuk_turu.h"
 #include "moduller/ortak/veri.h"
 #include "moduller/stok/stok_sec.h"
 #include "moduller/stok/stoklar.h"
@@ -113,7 +114,7 @@ QLayout *TransferFormu::kalem(int i)
     auto *ad = new Yazi(stok.metin("kod") + " · " + stok.metin("ad"), yaziTipi(13, QFont::Medium), R::metin, true);
     auto *kaynakta = new Yazi({}, yaziTipi(12), R::ikincil, true);
     auto *miktar = new TutarKutusu("Miktar", {.deger = satirlar[i].miktar, .ondalik = 3});
-    miktar->setFixedWidth(150);
+    miktar->setFixedWidth(kabukTuru(this) == KabukTuru::Mobil ? 110 : 150);
     auto *kaldir = new IkonDugmesi("kapat", "Kaldır", 30, 15);
     kaldir->setFocusPolicy(Qt::NoFocus);
 
