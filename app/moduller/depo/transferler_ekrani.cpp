@@ -30,7 +30,7 @@ TransferlerEkrani::TransferlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
 
     auto *ara = new AramaKutusu("Transfer no, depo, açıklama…", 260);
-    tablo = new VeriTablosu<Satir>(kabuk, transferSutunlari(), 900, [](const Satir &t) { return t.metin("bag_id"); });
+    tablo = new VeriTablosu<Satir>(kabuk, transferSutunlari(), 1060, [](const Satir &t) { return t.metin("bag_id"); });
     tablo->birimVer("transfer");
     tablo->aramaMetniVer([](const Satir &t) {
         return QStringList{t.metin("evrak_no"), t.metin("kaynak_ad"), t.metin("hedef_ad"), t.metin("aciklama")}.join(
