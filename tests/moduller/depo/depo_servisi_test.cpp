@@ -131,3 +131,24 @@ TEST_F(DepoServisiDeneme, aTransferMovesGoodsAndIsDeletedAsAWhole)
     EXPECT_EQ(hareketler().size(), 4);
     EXPECT_TRUE(olunca([&] { return transferler->deger().size() == 1; }));
 }
+
+// Three places of a quantity, and nothing of what is owed to the shelf.
+TEST_F(DepoServisiDeneme, offersWhatATransferCanMove)
+{
+    const auto hareket = [&](const char *stok, int yon, const char *miktar) {
+        ekle("stok_hareketleri", {{"id", YerelYazici::yeniId()},
+                                  {"stok_id", stok},
+                                  {"depo_id", "merkez"},
+                                  {"tarih", "2024-05-30 10:00:00"},
+                                  {"yon", yon},
+                                  {"islem_turu", "manuel"},
+                                  {"miktar", miktar}});
+    };
+    hareket("elma", 1, "5.2348");
+    hareket("elma", -1, "1.0000");
+    hareket("armut", -1, "2.0000");
+    const Satirlar olanlar =
+        bekle(v.okumaIsi([](VtDosyasi &d) { return depodakiStoklar(d, "s1", "merkez", DepoServisi::enCokKalem); }));
+    ASSERT_EQ(olanlar.size(), 1);
+    EXPECT_EQ(olanlar[0].metin("id") + ' ' + olanlar[0].metin("miktar_b"), "elma 4234");
+}
