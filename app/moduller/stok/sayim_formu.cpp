@@ -79,7 +79,7 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     depo = new SecimAlani<>("Depo", {}, {.deger = sayim.metin("depo_id"), .zorunlu = true});
     barkod = new MetinAlani("Barkod okut / kod", {.yerTutucu = "Barkodu okutun, Enter"});
     auto *stokEkleDugmesi = new AracDugmesi("Stok Ekle", "arti");
-    sayilmayanYazisi = new Yazi({}, yaziTipi(12.5), R::hata, true);
+    sayilmayanYazisi = (new Yazi({}, yaziTipi(12.5), R::hata))->sarili();
     kalemler = new KalemListesi({.satirBoyu = dar ? 90 : 52,
                                  .bosMetni = "Henüz kalem yok. Barkod okutun veya Stok Ekle'ye basın.",
                                  .gorunen = dar ? 2 : 4,
@@ -95,7 +95,7 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
             sayac,
         },
         12));
-    for (QWidget *w : std::initializer_list<QWidget *>{barkod, stokEkleDugmesi})
+    for (QWidget *w : std::initializer_list<QWidget *>{barkod, stokEkleDugmesi, sayilmayanYazisi})
         w->setVisible(!islendi);
     for (QWidget *w : std::initializer_list<QWidget *>{ad, depo})
         w->setEnabled(!islendi);
