@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int enCokKalem = 500;
-constexpr int enKisaBarkod = 8;
 
 class SayimFormu : public FormPenceresi<QString> {
 public:
@@ -27,7 +26,7 @@ private:
     void barkoduOkut();
     void okut(const QString &kod);
     Gorev<> okunanlariEkle();
-    Gorev<> okutulduysaDuzelt(QString stokId, QString yazilan, QString onceki);
+    Gorev<> okutulduysaAyir(QString yazilan, std::function<void(const QString &yazi)> kalaniVer);
     Gorev<> stokEkle();
     bool ekle(const Satir &stok);
     int satirBul(const QString &stokId) const; // behind the last one when there is none
@@ -103,6 +102,8 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
 
     depo->focusProxy()->installEventFilter(this);
     connect(barkod->girdi(), &QLineEdit::returnPressed, this, &SayimFormu::barkoduOkut);
+    connect(ad->girdi(), &QLineEdit::returnPressed, this,
+            [this] { (void)okutulduysaAyir(ad->deger(), [this](const QString &yazi) { ad->setDeger(yazi); }); });
     connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) { depolariDoldur(depolar); });
     satirlarDegisti(0);
@@ -169,13 +170,18 @@ QWidget *SayimFormu::sayilanAlani(int i)
         satirlar[i].sayilan = sayilanMetni(kutu);
         satirDegisti = true;
     });
-    // A scanner types wherever the cursor was left; then the line keeps what was counted before.
     const auto onceki = std::make_shared<QString>(s.sayilan);
-    connect(kutu, &QLineEdit::returnPressed, this, [this, kutu, onceki, stokId = s.stokId] {
-        if (kutu->text().size() >= enKisaBarkod)
-            (void)okutulduysaDuzelt(stokId, kutu->text(), *onceki);
-    });
     connect(kutu, &QLineEdit::editingFinished, this, [kutu, onceki] { *onceki = sayilanMetni(kutu); });
+    connect(kutu, &QLineEdit::returnPressed, this, [this, kutu, onceki, stokId = s.stokId] {
+        (void)okutulduysaAyir(kutu->text(), [this, stokId, onceki = *onceki](const QString &yazi) {
+            const int i = satirBul(stokId);
+            if (i == satirlar.size())
+                return;
+            const auto miktar = Bicim::ondalikCoz(yazi);
+            satirlar[i].sayilan = miktar ? miktar->metin() : onceki;
+            kalemler->yenile(i);
+        });
+    });
     return kutu;
 }
 
@@ -264,16 +270,21 @@ Gorev<> SayimFormu::okunanlariEkle()
     }
     okunanVar.koy(false);
 }
-Gorev<> SayimFormu::okutulduysaDuzelt(QString stokId, QString yazilan, QString onceki)
+// A scanner types wherever the cursor was left, also behind a name or an amount. Those get back what stood before.
+Gorev<> SayimFormu::okutulduysaAyir(QString yazilan, std::function<void(const QString &yazi)> kalaniVer)
 {
-    if ((co_await stokBul(kap, yazilan)).bos()) // really that many
+    static const QRegularExpression sayilamayacakKadar("\\d{12,13}$");
+    QString kod = sayilamayacakKadar.match(yazilan).captured();
+    for (const QString &son : QStringList{yazilan, yazilan.right(13), yazilan.right(12), yazilan.right(8)})
+        if (son.size() >= 8 && !(co_await stokBul(kap, son)).bos()) {
+            kod = son;
+            break;
+        }
+    if (kod.isEmpty())
         co_return;
-    if (const int i = satirBul(stokId); i < satirlar.size()) {
-        satirlar[i].sayilan = onceki;
-        kalemler->yenile(i);
-    }
+    kalaniVer(yazilan.chopped(kod.size()));
     barkod->setFocus();
-    okut(yazilan);
+    okut(kod);
 }
 
 // Whatever has the keys when the next barcode is scanned: a button, the form itself, the warehouse that was just

@@ -173,13 +173,18 @@ void KalemListesi::keyPressEvent(QKeyEvent *e)
         setFocus();
     e->ignore(); // the form may know where to go on
 }
-bool KalemListesi::eventFilter(QObject *o, QEvent *e) // of the fields, which would delete a word
+bool KalemListesi::eventFilter(QObject *o, QEvent *e) // of the fields
 {
     const auto *tus = e->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(e) : nullptr;
-    if (!bicim.kaldir || !tus || tus->key() != Qt::Key_Delete || !(tus->modifiers() & Qt::ControlModifier))
-        return QAbstractScrollArea::eventFilter(o, e);
-    bicim.kaldir(odak().satir);
-    return true;
+    if (tus && bicim.kaldir && tus->key() == Qt::Key_Delete && tus->modifiers() & Qt::ControlModifier) {
+        bicim.kaldir(odak().satir);
+        return true; // otherwise it deletes a word
+    }
+    // Entered by a click the text is selected as well: a scanner would type into the middle of it.
+    auto *kutu = qobject_cast<QLineEdit *>(o);
+    if (kutu && e->type() == QEvent::FocusIn && static_cast<QFocusEvent *>(e)->reason() == Qt::MouseFocusReason)
+        QTimer::singleShot(0, kutu, &QLineEdit::selectAll);
+    return QAbstractScrollArea::eventFilter(o, e);
 }
 
 // ---------------------------------------------------------------- look

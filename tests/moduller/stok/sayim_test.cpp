@@ -112,11 +112,31 @@ TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
     alan("Depo")->setFocus();
     okut("8690000000017");
     ASSERT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
-    sayilan("Gemlik Zeytini")->setFocus();
-    sayilan("Gemlik Zeytini")->selectAll();
+    doldur("Sayım Adı", "Raf 7");
+    okut("8690000000017");
+    ASSERT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Sayım Adı"))->text(), "Raf 7");
+
+    const auto tikla = [&] {
+        QLineEdit *kutu = sayilan("Gemlik Zeytini");
+        QTest::mouseClick(kutu, Qt::LeftButton, {}, {3, 3});
+        EXPECT_TRUE(olunca([&] { return kutu->hasSelectedText(); }));
+    };
+    tikla();
     okut("8690000000024");
     EXPECT_TRUE(sayildi("Ezine Peyniri", "1,000"));
-    EXPECT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+
+    tikla();
+    yazdir("12"); // and no Enter
+    okut("8690000000024");
+    EXPECT_TRUE(sayildi("Ezine Peyniri", "2,000"));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "12,000"));
+
+    tikla();
+    okut("8690000000031"); // on no card
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayılmayan: 8690000000031"); }));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "12,000"));
 }
 
 TEST_F(Sayim, whatIsNoAmountDoesNotCountAsNone)
