@@ -8,6 +8,9 @@ namespace {
 constexpr int enCok = 250;             // rows shown; the search finds the others
 constexpr int yeniKaydiBekleme = 4000; // ms; a record that the list does not take up never comes
 
+// People type i for ı as well.
+QString secimBicimi(const QString &metin) { return aramaBicimi(metin).replace(u'ı', u'i'); }
+
 class SeciciPencere : public FormPenceresi<Satir> {
 public:
     SeciciPencere(KabukTuru kabuk, const KayitSecimi &s)
@@ -46,7 +49,7 @@ public:
         });
         connect(tablo, &TabloGorunumu::acildi, this, [this] { kapat(tablo->secili()); });
         listeyiBekle(tablo, secim.satirlar);
-        secim.satirlar.izle(this, [this](const Satirlar &hepsi) { yeniListe(hepsi); });
+        secim.satirlar.izle(this, [this](const Satirlar &yeni) { yeniListe(yeni); });
     }
 
 private:
@@ -63,16 +66,14 @@ private:
         listele();
     }
 
-    // Takes up the next records. As a rule all are there when the first letter is typed, since idle time is used for
-    // it.
+    // Takes up the next records. Idle time does it, so that as a rule all are there when someone types.
     void devamOku()
     {
         for (const qsizetype son = std::min(hepsi.size(), okunan + 2000); okunan < son; ++okunan) {
             const Satir &s = hepsi.at(okunan);
             if (secim.suzgec && !secim.suzgec(s))
                 continue;
-            const QString metin = secim.aramaMetni(s);
-            sunulan.append({s, aramaBicimi(metin), metin.toLower()});
+            sunulan.append({s, secimBicimi(secim.aramaMetni(s))});
         }
         if (okunan == hepsi.size())
             okumaSuruyor.stop();
@@ -80,9 +81,7 @@ private:
 
     void listele()
     {
-        const QString aranan = ara->text();
-        const QString turkce = aramaBicimi(aranan);
-        const QString duz = aranan.toLower();
+        const QString aranan = secimBicimi(ara->text());
         Satirlar uyanlar;
         for (qsizetype i = 0; uyanlar.size() < enCok; ++i) {
             while (i == sunulan.size() && okunan < hepsi.size())
@@ -90,12 +89,12 @@ private:
             if (i == sunulan.size())
                 break;
             const Sunulan &s = sunulan.at(i);
-            if (s.turkce.contains(turkce) || s.duz.contains(duz))
+            if (s.aramaMetni.contains(aranan))
                 uyanlar << s.satir;
         }
         const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
         if (yok)
-            bulunamadiYazisi->setText('"' + aranan + "\" bulunamadı.");
+            bulunamadiYazisi->setText('"' + ara->text() + "\" bulunamadı.");
         tablo->setVisible(!yok);
         bulunamadi->setVisible(yok);
         tablo->satirlariVer(uyanlar);
@@ -130,8 +129,7 @@ private:
 
     struct Sunulan {
         Satir satir;
-        QString turkce; // what the search looks in, in either way of folding case: people type both
-        QString duz;
+        QString aramaMetni;
     };
 
     const KayitSecimi secim;
