@@ -35,6 +35,7 @@ public:
             update();
         });
     }
+    ~VeriTablosu() override { listeyiBirak(); }
 
     void satirlariVer(QList<T> yeni)
     {
@@ -195,6 +196,7 @@ private:
     void goster(const SuzulenListe<T> &yeni)
     {
         const QString secilen = seciliSatir < 0 ? QString() : kimlik(satir(seciliSatir));
+        listeyiBirak();
         istenen = liste = yeni;
         gosterilenIstek = istek;
         if (satirSayisi() > cokSatir)
@@ -203,6 +205,11 @@ private:
             toplamlar.clear();
         yenile(satirBul(secilen));
         emit listelendi();
+    }
+    void listeyiBirak() // this may be the last to hold it, and a long one takes long to free
+    {
+        if (liste.toplamSayi() > cokSatir)
+            arkaPlandaBirak(std::exchange(liste, {}));
     }
     bool guncel() const { return gosterilenIstek == istek; }
 
