@@ -2,12 +2,12 @@
 
 #include "envanter_ekrani.h"
 #include "fiyat_gor_ekrani.h"
-#include "hizmetler_ekrani.h"
-#include "sayim_ekrani.h"
+#include "moduller/stok/hizmet/hizmetler_ekrani.h"
+#include "moduller/stok/sayim/sayim_ekrani.h"
+#include "moduller/stok/varyant/stok_modelleri_ekrani.h"
 #include "stok_formu.h"
 #include "stok_hareketleri_ekrani.h"
 #include "stok_listesi_ekrani.h"
-#include "stok_modelleri_ekrani.h"
 
 void stokEkranlariniKaydet(EkranKaydi &kayit)
 {

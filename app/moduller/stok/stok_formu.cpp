@@ -5,13 +5,13 @@
 #include "kart_alanlari.h"
 #include "moduller/ortak/grup_secimi.h"
 #include "moduller/ortak/veri.h"
+#include "moduller/stok/gorsel/stok_gorsel_alani.h"
+#include "moduller/stok/gorsel/stok_gorselleri.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/yetki.h"
-#include "stok_gorsel_alani.h"
-#include "stok_gorselleri.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/stok/gorsel/stok_gorseli.h"
 #include "moduller/stok/kart_alanlari.h"
 #include "moduller/stok/stok_formu.h"
-#include "moduller/stok/stok_gorseli.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/disari.h"

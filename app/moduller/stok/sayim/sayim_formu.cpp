@@ -2,12 +2,12 @@
 
 #include "kabuk/kabuk_turu.h"
 #include "moduller/ortak/veri.h"
+#include "moduller/stok/stok_sec.h"
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kalem_listesi.h"
-#include "stok_sec.h"
-#include "stok_servisi.h"
-#include "stoklar.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "moduller/stok/varyant.h"
+#include "moduller/stok/varyant/varyant.h"
 
 #include "deneme.h"
 

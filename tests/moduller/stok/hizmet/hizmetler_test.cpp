@@ -1,6 +1,6 @@
 #include "moduller/isyeri.h"
 
-#include "moduller/stok/hizmet_sec.h"
+#include "moduller/stok/hizmet/hizmet_sec.h"
 #include "ortak/bilesenler/bildirim.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "hizmetler_ekrani.h"
 
 #include "hizmet_formu.h"
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/bildirim.h"
-#include "stok_servisi.h"
-#include "stoklar.h"
 
 static QString turAdi(const Satir &hizmet)
 {

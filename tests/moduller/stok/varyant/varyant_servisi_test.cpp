@@ -1,4 +1,4 @@
-#include "moduller/stok/varyant_servisi.h"
+#include "moduller/stok/varyant/varyant_servisi.h"
 
 #include "moduller/sirket.h"
 
@@ -65,15 +65,9 @@ TEST_F(VaryantServisiDeneme, refusesWhatCannotBeAModel)
     const std::pair<std::function<void(VaryantModeli &)>, QString> durumlar[] = {
         {[](auto &m) { m.kod = " "; }, "Model kodu ve adı boş olamaz."},
         {[](auto &m) { m.ad.clear(); }, "Model kodu ve adı boş olamaz."},
-        {[](auto &m) {
-             m.ozellikler = {{" ", {"S"}}};
-         },
-         "En az bir özellik girin (ör. Beden: S, M, L)."},
+        {[](auto &m) { m.ozellikler = {{" ", {"S"}}}; }, "En az bir özellik girin (ör. Beden: S, M, L)."},
         {[](auto &m) { m.ozellikler[0].degerler.clear(); }, "\"Beden\" için en az bir değer yazın."},
-        {[](auto &m) {
-             m.ozellikler[0].degerler = {"S", "s", "S"};
-         },
-         "\"Beden\" değerlerinde tekrar var."},
+        {[](auto &m) { m.ozellikler[0].degerler = {"S", "s", "S"}; }, "\"Beden\" değerlerinde tekrar var."},
         {[](auto &m) { m.ozellikler[0].ad = "Renk"; }, "Özellik adları tekrar edemez."},
         {[](auto &m) { m.kod = "eski"; }, "Bu model kodu kullanılıyor."},
         {[](auto &m) { m.yeniler[0].barkod = m.yeniler[1].barkod = "222"; }, "Aynı barkod iki varyantta yazılmış."},

@@ -1,11 +1,11 @@
 #include "hizmet_formu.h"
 
-#include "kart_alanlari.h"
+#include "moduller/stok/kart_alanlari.h"
+#include "moduller/stok/stok_servisi.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/degisen_alanlar.h"
-#include "stok_servisi.h"
 
 const Secenekler<QString> hizmetTurleri{{"satis", "Satış"}, {"alis", "Alış"}, {"masraf", "Masraf (gider kalemi)"}};
 

@@ -1,14 +1,14 @@
 #include "model_formu.h"
 
 #include "kabuk/kabuk_turu.h"
-#include "kart_alanlari.h"
 #include "moduller/ortak/veri.h"
+#include "moduller/stok/kart_alanlari.h"
+#include "moduller/stok/stok_formu.h"
+#include "moduller/stok/stoklar.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/yetki_iste.h"
-#include "stok_formu.h"
-#include "stoklar.h"
 #include "varyant_servisi.h"
 
 namespace {

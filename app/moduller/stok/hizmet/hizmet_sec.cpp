@@ -1,7 +1,7 @@
 #include "hizmet_sec.h"
 
+#include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/kayit_sec.h"
-#include "stoklar.h"
 
 Gorev<std::optional<Satir>> hizmetSec(QWidget *kimden, Kap &kap, QString tur)
 {

@@ -1,9 +1,9 @@
 #include "sayim_ekrani.h"
 
 #include "moduller/ortak/veri.h"
+#include "moduller/stok/stok_servisi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "sayim_formu.h"
-#include "stok_servisi.h"
 
 Deger<Satirlar> &sayimlarSaglayici(Kap &kap)
 {

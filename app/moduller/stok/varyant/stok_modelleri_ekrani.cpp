@@ -2,10 +2,10 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "model_formu.h"
+#include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/yetki.h"
-#include "stoklar.h"
 #include "varyant_servisi.h"
 
 static QString ozellikMetni(const Satir &model)
