@@ -39,10 +39,12 @@ TEST(YazilanTutar, readsThousandsMarksWhereAnAmountCanHaveThem)
         bool binlikli;
         const char *deger; // null when it is no amount
     } ornekler[] = {
-        {"1.500", true, "1500"},     {"1.500", true, "1500"},       {"1.234.567", true, "1234567"},
-        {"1.250", false, "1.25"},    {"1.500,25", true, "1500.25"}, {"1.5", true, "1.5"},
-        {"1234,5", true, "1234.5"},  {"0.500", true, "0.5"},        {u"\u22121.500"_s, true, "-1500"},
-        {"12,34,56", true, nullptr}, {"1.2.3", true, nullptr},      {"", true, nullptr},
+        {"1.500", true, "1500"},     {"1.234.567", true, "1234567"},
+        {"1.250", false, "1.25"},    {"1.500,25", true, "1500.25"},
+        {"1.5", true, "1.5"},        {"1234,5", true, "1234.5"},
+        {"0.500", true, "0.5"},      {u"\u22121.500"_s, true, "-1500"},
+        {"12,34,56", true, nullptr}, {"1.2.3", true, nullptr},
+        {"", true, nullptr},
     };
     for (const auto &[metin, binlikli, deger] : ornekler) {
         const auto okunan = yazilanTutar(metin, binlikli);
