@@ -31,7 +31,7 @@ public:
             auto *yeniOrtada = new AracDugmesi(secim.yeniMetni, "arti", DugmeTuru::birincil);
             for (auto *dugme : {yeni, yeniOrtada})
                 connect(dugme, &QAbstractButton::clicked, this, [this] { (void)yeniKayit(); });
-            bulunamadiYazisi = new Yazi({}, yaziTipi(13), R::ikincil);
+            bulunamadiYazisi = new Yazi({}, yaziTipi(13), R::ikincil, true);
             bulunamadi->setLayout(sutun({esnek(), hizali(bulunamadiYazisi, Qt::AlignHCenter), bosluk(12),
                                          hizali(yeniOrtada, Qt::AlignHCenter), esnek()}));
             govdeVer(govde, {yeni});
