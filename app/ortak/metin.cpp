@@ -5,6 +5,14 @@
 
 QString buyukHarf(QString metin) { return metin.replace(u'i', u'\u0130').replace(u'\u0131', u'I').toUpper(); }
 
+QString gorunenAd(const QList<std::pair<QString, QString>> &adlar, const QString &deger)
+{
+    for (const auto &[bilinen, ad] : adlar)
+        if (bilinen == deger)
+            return ad;
+    return deger;
+}
+
 // Lists of many thousand rows are searched with every key, so the letters that occur are looked up.
 QString aramaBicimi(QString metin)
 {

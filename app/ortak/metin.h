@@ -1,9 +1,13 @@
-// Turkish letters in texts that people read and search.
+// Texts that people read and search, with their Turkish letters.
 #pragma once
 
+#include <QList>
 #include <QString>
 
 QString buyukHarf(QString metin); // i gives İ, ı gives I
+
+// What people call a stored value; the value itself when the list lacks it.
+QString gorunenAd(const QList<std::pair<QString, QString>> &adlar, const QString &deger);
 
 // True when the text contains the searched one, whatever the case of either. An empty search finds everything.
 bool eslesir(const QString &metin, const QString &aranan);

@@ -20,6 +20,7 @@ public:
 
     // SQL sums amounts in hundredths and quantities in ten-thousandths.
     static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
+    static QByteArray onbinde(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 10000) AS INTEGER)"; }
     // For "IN (SELECT value FROM json_each(?))".
     static QString idListesi(const QStringList &idler);
     static Ondalik tl(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 2); }

@@ -90,6 +90,25 @@ Gorev<QString> NumaraServisi::sonraki(QString belgeTur)
     co_return numara.metin;
 }
 
+Gorev<QString> NumaraServisi::bosKod(QString belgeTur, QString tablo)
+{
+    QString kod;
+    do
+        kod = co_await sonraki(belgeTur);
+    while (co_await kodKullaniliyor(sirketIdOku(), tablo, kod));
+    co_return kod;
+}
+
+QFuture<bool> NumaraServisi::kodKullaniliyor(QString sirketId, QString tablo, QString kod, QString kendisi)
+{
+    return veritabani.okumaIsi([=](VtDosyasi &d) {
+        const auto baska = d.tek("SELECT id FROM " + tablo.toUtf8() +
+                                     " WHERE +sirket_id = ? AND kod = ? AND silindi = 0 AND id IS NOT ?",
+                                 {sirketId, kod, kendisi});
+        return baska.has_value();
+    });
+}
+
 Gorev<> NumaraServisi::arkadaIste(QString belgeTur)
 {
     try {

@@ -18,6 +18,12 @@ public:
     // The next number. Inside a write it is given back when the write fails.
     Gorev<QString> sonraki(QString belgeTur);
 
+    // The next number that no card of the table has as its code: imported cards may hold many of the series already.
+    // Drawn outside a write, where the server can give more.
+    Gorev<QString> bosKod(QString belgeTur, QString tablo);
+    // Whether another live card than `kendisi` has the code.
+    QFuture<bool> kodKullaniliyor(QString sirketId, QString tablo, QString kod, QString kendisi = {});
+
     Gorev<> blokIste(QString belgeTur); // joins a request that is under way
 
 private:

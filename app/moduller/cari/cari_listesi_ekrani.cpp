@@ -6,6 +6,7 @@
 #include "cari_suzgeci.h"
 #include "cariler.h"
 #include "kabuk/gezinme.h"
+#include "moduller/ortak/grup_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -61,7 +62,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *ara = new AramaKutusu("Kod, unvan, vergi no, telefon, il…", 280);
     durum = durumSuzgeci();
     bakiye = bakiyeSuzgeci();
-    grup = new FiltreSecimi<>({{"", "Tüm gruplar"}}, 150);
+    grup = new FiltreSecimi<>({}, 150);
 
     tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 1160);
     tablo->birimVer("cari");
@@ -97,14 +98,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(durumDugmesi, &QAbstractButton::clicked, this, [this] { (void)durumDegistir(); });
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
-    gruplarSaglayici(kap, "cari").izle(this, [this](const Satirlar &gruplar) {
-        Secenekler<QString> secenekler{{"", "Tüm gruplar"}};
-        for (const Satir &g : gruplar)
-            if (g.sayi("seviye") == 1)
-                secenekler.append({g.metin("id"), g.metin("ad")});
-        grup->setSecenekler(secenekler);
-        grup->setVisible(secenekler.size() > 1);
-    });
+    gruplariSun(grup, kap, "cari");
     suz();
     listeyiBekle(tablo, carilerSaglayici(kap));
     carilerSaglayici(kap).izle(this, [this](const Satirlar &cariler) {

@@ -4,6 +4,7 @@
 #include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
+#include "ortak/metin.h"
 
 #include <QRegularExpression>
 
@@ -25,13 +26,7 @@ const QList<std::pair<QString, QString>> hareketTuruAdlari{
     {u"senet"_s, u"Senet"_s},   {u"virman"_s, u"Virman"_s},     {u"acilis"_s, u"Açılış"_s},
 };
 
-static QString adi(const QList<std::pair<QString, QString>> &adlar, const QString &kod)
-{
-    const auto ad = std::find_if(adlar.begin(), adlar.end(), [&](const auto &a) { return a.first == kod; });
-    return ad == adlar.end() ? kod : ad->second;
-}
-
-QString hareketTuruAdi(const QString &islemTuru) { return adi(hareketTuruAdlari, islemTuru); }
+QString hareketTuruAdi(const QString &islemTuru) { return gorunenAd(hareketTuruAdlari, islemTuru); }
 
 bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
 
@@ -43,20 +38,17 @@ QString cariAdi(const Satir &cari)
 
 static const QString sifir = u"0.00"_s;
 
-CariServisi::CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara,
-                         Deger<QString> &sirketId)
+CariServisi::CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
     : veritabani(veritabani)
     , yazici(yazici)
     , numara(numara)
-    , sirketId(sirketId)
 {
 }
 
 CariServisi &cariServisiSaglayici(Kap &kap)
 {
     return kap.tek<cariServisiSaglayici>([&] {
-        return std::make_unique<CariServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap),
-                                             sirketSaglayici(kap));
+        return std::make_unique<CariServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
     });
 }
 
@@ -89,34 +81,13 @@ static bool dovizDegisiyor(const Satir &eski, const Alanlar &yeni)
     return (kullan && kullan->toInt() == 0) || (kod && kod->toString() != eski.metin("doviz_kod"));
 }
 
-static QFuture<bool> kodKullaniliyor(YerelVeritabani &v, const QString &sirketId, const QString &kod,
-                                     const QString &kendisi = {})
-{
-    return v.okumaIsi([=](VtDosyasi &d) {
-        const auto baska =
-            d.tek("SELECT id FROM cariler WHERE sirket_id = ? AND kod = ? AND silindi = 0 AND id IS NOT ?",
-                  {sirketId, kod, kendisi});
-        return baska.has_value();
-    });
-}
-
-// Drawn outside the write, where the server can give more; imported cards may hold many numbers of the series already.
-Gorev<QString> CariServisi::bosKod()
-{
-    QString kod;
-    do
-        kod = co_await numara.sonraki(u"cari_kod"_s);
-    while (co_await kodKullaniliyor(veritabani, sirketId.deger(), kod));
-    co_return kod;
-}
-
 Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
 {
     kartDenetle(acilan, degerler);
     const QString id = acilan.metin("id");
     if (id.isEmpty() || degerler.bul(u"kod")) {
         const QString kod = degerler.deger(u"kod").toString().trimmed().toUpper();
-        degerler.koy(u"kod"_s, kod.isEmpty() ? co_await bosKod() : kod);
+        degerler.koy(u"kod"_s, kod.isEmpty() ? co_await numara.bosKod(u"cari_kod"_s, u"cariler"_s) : kod);
     }
 
     const auto yeniAlan = [&](QStringView ad) { return sonHali(acilan, degerler, ad).toString().trimmed(); };
@@ -124,9 +95,9 @@ Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
     const QString ozet =
         (id.isEmpty() ? u"Cari eklendi: "_s : u"Cari güncellendi: "_s) + (unvan.isEmpty() ? yeniAlan(u"ad") : unvan);
 
-    co_return co_await yazici.islem(ozet, [degerler, id](IslemKurucu &k) -> Gorev<QString> {
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *kod = degerler.bul(u"kod");
-            kod && co_await kodKullaniliyor(k.veritabani, k.sirketId(), kod->toString(), id))
+            kod && co_await numara.kodKullaniliyor(k.sirketId(), u"cariler"_s, kod->toString(), id))
             throw KuralHatasi(u"Bu cari kodu başka bir caride kullanılıyor."_s);
         if (id.isEmpty())
             co_return co_await k.ekle(u"cariler"_s, degerler);
@@ -312,7 +283,7 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
         co_await numara.hazirla(u"cari_evrak"_s);
 
     const QString ozet =
-        u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? u"Tahsilat"_s : u"Tediye"_s, adi(islemTuruAdlari, islem.islemTuru),
+        u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? u"Tahsilat"_s : u"Tediye"_s, gorunenAd(islemTuruAdlari, islem.islemTuru),
                               islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : u"TL"_s);
 
     co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {

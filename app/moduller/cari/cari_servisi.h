@@ -37,7 +37,7 @@ QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soy
 
 class CariServisi : public QObject {
 public:
-    CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara, Deger<QString> &sirketId);
+    CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
 
     // A new card, or the changes of an existing one: of that only the fields that the user changed since it was opened,
     // so that what another device has changed meanwhile stays. Gives the id.
@@ -59,12 +59,9 @@ public:
     Gorev<std::optional<Ondalik>> faturaKalan(QString belgeId);
 
 private:
-    Gorev<QString> bosKod();
-
     YerelVeritabani &veritabani;
     YerelYazici &yazici;
     NumaraServisi &numara;
-    Deger<QString> &sirketId;
 };
 
 CariServisi &cariServisiSaglayici(Kap &kap);

@@ -22,3 +22,6 @@ private:
 
     Deger<Satirlar> &gruplar;
 };
+
+// Offers the groups of the first level in the filter of a list, which only shows while there are any.
+void gruplariSun(FiltreSecimi<> *suzgec, Kap &kap, const QString &modul);

@@ -22,6 +22,7 @@ public:
 private:
     void gizle(); // fields that only count with the choice of another
     Gorev<> fiyatlariOku();
+    void gorseliGoster();
 
     Alanlar degerler() const;
     Gorev<std::optional<QString>> kaydet() override;
@@ -46,6 +47,20 @@ private:
     QList<FiyatAlani *> fiyatlar;
     Alanlar acilista;
 };
+
+QList<FiyatAlani *> fiyatAlanlari(const Secenekler<QString> &dovizler)
+{
+    QList<FiyatAlani *> alanlar{
+        new FiyatAlani("Satış Fiyatı 1 (TL)", {.tur = "satis"}),
+        new FiyatAlani("Alış Fiyatı 1 (TL)", {.tur = "alis"}),
+        new FiyatAlani("Satış Fiyatı 2 (TL)", {.tur = "satis", .fiyatNo = 2}),
+        new FiyatAlani("Satış Fiyatı 3 (TL)", {.tur = "satis", .fiyatNo = 3}),
+    };
+    for (const auto &[kod, etiket] : dovizler)
+        alanlar << new FiyatAlani("Satış Fiyatı (" + kod + ')', {.tur = "satis", .dovizKod = kod})
+                << new FiyatAlani("Alış Fiyatı (" + kod + ')', {.tur = "alis", .dovizKod = kod});
+    return alanlar;
+}
 
 bool barkodMu(const QString &aranan)
 {
@@ -92,13 +107,7 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     const auto dovizler = adSecenekleri({"USD", "EUR", "GBP"}, doviz == "TRY" ? "" : doviz); // lira is no choice
     dovizKod = new SecimAlani<>("Döviz Birimi", dovizler, {.deger = doviz});
 
-    fiyatlar << new FiyatAlani("Satış Fiyatı 1 (TL)", {.tur = "satis"})
-             << new FiyatAlani("Alış Fiyatı 1 (TL)", {.tur = "alis"})
-             << new FiyatAlani("Satış Fiyatı 2 (TL)", {.tur = "satis", .fiyatNo = 2})
-             << new FiyatAlani("Satış Fiyatı 3 (TL)", {.tur = "satis", .fiyatNo = 3});
-    for (const auto &[d, etiket] : dovizler)
-        fiyatlar << new FiyatAlani("Satış Fiyatı (" + d + ')', {.tur = "satis", .dovizKod = d})
-                 << new FiyatAlani("Alış Fiyatı (" + d + ')', {.tur = "alis", .dovizKod = d});
+    fiyatlar = fiyatAlanlari(dovizler);
     auto *fiyatIzgarasi = new AlanIzgarasi(2, {});
     for (FiyatAlani *alan : std::as_const(fiyatlar))
         fiyatIzgarasi->ekle(alan);
@@ -119,15 +128,19 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     });
     acilista = degerler();
     (void)fiyatlariOku();
-    if (!yeni) {
-        auto &gorseller = stokGorselleriSaglayici(kap);
-        const auto goster = [this, &gorseller, id = stok.metin("id")](const QString &degisen) {
-            if (degisen == id)
-                gorsel->kayitliVer(gorseller.gorsel(id));
-        };
-        connect(&gorseller, &StokGorselleri::degisti, this, goster);
-        goster(stok.metin("id"));
-    }
+    if (!yeni)
+        gorseliGoster();
+}
+
+void StokFormu::gorseliGoster()
+{
+    auto &gorseller = stokGorselleriSaglayici(kap);
+    const auto goster = [this, &gorseller, id = stok.metin("id")](const QString &degisen) {
+        if (degisen == id)
+            gorsel->kayitliVer(gorseller.gorsel(id));
+    };
+    connect(&gorseller, &StokGorselleri::degisti, this, goster);
+    goster(stok.metin("id"));
 }
 
 void StokFormu::gizle()
@@ -187,7 +200,7 @@ Gorev<std::optional<QString>> StokFormu::kaydet()
 
 Gorev<std::optional<QString>> stokFormuAc(QWidget *kimden, Kap &kap, Satir stok, QString aranan)
 {
-    if (!yetkiIste(kimden, kap, stok.bos() ? "stok.olustur" : "stok.duzenle", "Bu işlem için yetkiniz yok."))
+    if (!yetkiIste(kimden, kap, stok.bos() ? "stok.olustur" : "stok.duzenle"))
         co_return std::nullopt;
     co_return co_await formAc(kimden, new StokFormu(kap, stok, aranan));
 }

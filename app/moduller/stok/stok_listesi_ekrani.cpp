@@ -1,5 +1,6 @@
 #include "stok_listesi_ekrani.h"
 
+#include "moduller/ortak/grup_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -8,8 +9,6 @@
 #include "stok_hareket_formu.h"
 #include "stok_servisi.h"
 #include "stoklar.h"
-
-static constexpr char yetkiYok[] = "Bu işlem için yetkiniz yok.";
 
 static bool kritikMi(const Satir &stok)
 {
@@ -72,7 +71,7 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *ara = new AramaKutusu("Kod, ürün adı, barkod…", 280);
     durum = new FiltreSecimi<>(
         {{"aktif", "Aktif"}, {"pasif", "Pasif"}, {"kritik", "Kritik seviyede"}, {"tumu", "Tümü"}}, 150, "aktif");
-    grup = new FiltreSecimi<>({{"", "Tüm gruplar"}}, 150);
+    grup = new FiltreSecimi<>({}, 150);
 
     tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(kabuk, yetkiVar(kap, "stok.maliyet.goruntule")), 1160);
     tablo->birimVer("stok · Miktar tüm depoların toplamıdır");
@@ -114,14 +113,7 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(durumDugmesi, &QAbstractButton::clicked, this, &StokListesiEkrani::durumDegistir);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
-    gruplarSaglayici(kap, "stok").izle(this, [this](const Satirlar &gruplar) {
-        Secenekler<QString> secenekler{{"", "Tüm gruplar"}};
-        for (const Satir &g : gruplar)
-            if (g.sayi("seviye") == 1)
-                secenekler.append({g.metin("id"), g.metin("ad")});
-        grup->setSecenekler(secenekler);
-        grup->setVisible(secenekler.size() > 1);
-    });
+    gruplariSun(grup, kap, "stok");
     suz();
     listeyiBekle(tablo, stoklarSaglayici(kap));
     stoklarSaglayici(kap).izle(this, [this](const Satirlar &stoklar) {
@@ -161,7 +153,7 @@ void StokListesiEkrani::duzenle()
 void StokListesiEkrani::fiyatla()
 {
     const auto stok = tablo->secili();
-    if (!stok || !yetkiIste(this, kap, "stok.duzenle", yetkiYok))
+    if (!stok || !yetkiIste(this, kap, "stok.duzenle"))
         return;
     const auto alan = [&](const char *etiket, const char *sutun) {
         return new TutarAlani(etiket, {.deger = Bicim::ondalikCoz((*stok)[sutun]), .ondalik = 4, .fiyat = true});
@@ -185,7 +177,7 @@ void StokListesiEkrani::fiyatla()
 void StokListesiEkrani::durumDegistir()
 {
     const auto stok = tablo->secili();
-    if (stok && yetkiIste(this, kap, "stok.duzenle", yetkiYok))
+    if (stok && yetkiIste(this, kap, "stok.duzenle"))
         (void)yaz(this, [&servis = stokServisiSaglayici(kap), stok = *stok] {
             return servis.durumDegistir(stok, !stok.bayrak("aktif"));
         });

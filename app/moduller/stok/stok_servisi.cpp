@@ -11,20 +11,17 @@
 
 using namespace Qt::StringLiterals;
 
-StokServisi::StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara,
-                         Deger<QString> &sirketId)
+StokServisi::StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
     : veritabani(veritabani)
     , yazici(yazici)
     , numara(numara)
-    , sirketId(sirketId)
 {
 }
 
 StokServisi &stokServisiSaglayici(Kap &kap)
 {
     return kap.tek<stokServisiSaglayici>([&] {
-        return std::make_unique<StokServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap),
-                                             sirketSaglayici(kap));
+        return std::make_unique<StokServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
     });
 }
 
@@ -64,27 +61,6 @@ static void kartDenetle(const Satir &eski, const StokKarti &kart)
                            [](const StokFiyati &f) { return f.fiyat && f.dovizKod != "TRY"_L1; })) {
         throw KuralHatasi(u"Döviz fiyatı girmek için döviz hesabını açın."_s);
     }
-}
-
-static QFuture<bool> kodKullaniliyor(YerelVeritabani &v, const QString &sirketId, const QString &kod,
-                                     const QString &kendisi = {})
-{
-    return v.okumaIsi([=](VtDosyasi &d) {
-        const auto baska =
-            d.tek("SELECT id FROM stoklar WHERE +sirket_id = ? AND kod = ? AND silindi = 0 AND id IS NOT ?",
-                  {sirketId, kod, kendisi});
-        return baska.has_value();
-    });
-}
-
-// Drawn outside the write, where the server can give more; imported cards may hold many numbers of the series already.
-Gorev<QString> StokServisi::bosKod()
-{
-    QString kod;
-    do
-        kod = co_await numara.sonraki(u"stok_kod"_s);
-    while (co_await kodKullaniliyor(veritabani, sirketId.deger(), kod));
-    co_return kod;
 }
 
 // Applies what the user changed in the line of barcodes to those that the card has now. A barcode that came from
@@ -176,14 +152,14 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
     const QString id = acilan.metin("id");
     if (id.isEmpty() || kart.alanlar.bul(u"kod")) {
         const QString kod = kart.alanlar.deger(u"kod").toString().trimmed().toUpper();
-        kart.alanlar.koy(u"kod"_s, kod.isEmpty() ? co_await bosKod() : kod);
+        kart.alanlar.koy(u"kod"_s, kod.isEmpty() ? co_await numara.bosKod(u"stok_kod"_s, u"stoklar"_s) : kod);
     }
     const QString ozet = (id.isEmpty() ? u"Stok eklendi: "_s : u"Stok güncellendi: "_s) +
                          sonHali(acilan, kart.alanlar, u"ad").toString().trimmed();
 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *kod = kart.alanlar.bul(u"kod");
-            kod && co_await kodKullaniliyor(k.veritabani, k.sirketId(), kod->toString(), id))
+            kod && co_await numara.kodKullaniliyor(k.sirketId(), u"stoklar"_s, kod->toString(), id))
             throw KuralHatasi(u"Bu stok kodu başka bir stokta kullanılıyor."_s);
         QString kartId = id;
         if (id.isEmpty()) {
@@ -361,6 +337,8 @@ QList<SayimSatiri> sayimSatirlari(const QString &json)
     return sonuc;
 }
 
+bool sayimIslendi(const Satir &sayim) { return sayim.metin("durum") == "islendi"_L1; }
+
 static QString sayimJson(const QList<SayimSatiri> &satirlar)
 {
     QJsonArray sonuc;
@@ -388,15 +366,15 @@ static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
 {
     const QString mesaj = u"Sayım bulunamadı veya zaten işlendi."_s;
     const Satir sayim = co_await k.canli(u"sayim_taslaklari"_s, id, mesaj);
-    if (sayim.metin("durum") == "islendi"_L1)
+    if (sayimIslendi(sayim))
         throw KuralHatasi(mesaj);
     co_return sayim;
 }
 
 Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, QString id)
 {
-    if (satirlar.size() > 500)
-        throw KuralHatasi(u"Sayımda en çok 500 kalem olabilir."_s);
+    if (satirlar.size() > enCokSayimSatiri)
+        throw KuralHatasi(u"Sayımda en çok %1 kalem olabilir."_s.arg(enCokSayimSatiri));
     ad = ad.trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Sayım adı boş olamaz."_s);
@@ -475,7 +453,7 @@ Gorev<> StokServisi::sayimSil(Satir sayim)
     co_await yazici.islem(u"Sayım taslağı silindi"_s, [id = sayim.metin("id")](IslemKurucu &k) -> Gorev<> {
         const Satir simdiki =
             co_await k.canli(u"sayim_taslaklari"_s, id, u"Sayım bulunamadı; bu arada silinmiş olabilir."_s);
-        if (simdiki.metin("durum") == "islendi"_L1)
+        if (sayimIslendi(simdiki))
             throw KuralHatasi(u"İşlenmiş sayım silinemez."_s);
         co_await k.sil(u"sayim_taslaklari"_s, id);
     });

@@ -45,10 +45,13 @@ struct SayimSatiri { // a card and how much of it was counted; `kod`, `ad` and `
     QString sayilan = {}; // point decimal
 };
 QList<SayimSatiri> sayimSatirlari(const QString &json); // as a draft stores them
+bool sayimIslendi(const Satir &sayim);                  // otherwise it is still a draft
 
 class StokServisi : public QObject {
 public:
-    StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara, Deger<QString> &sirketId);
+    static constexpr int enCokSayimSatiri = 500;
+
+    StokServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
 
     // Gives the id. `acilan` is the row of stoklarSaglayici that the form was opened with.
     Gorev<QString> kartKaydet(StokKarti kart, Satir acilan = {});
@@ -71,12 +74,9 @@ public:
     Gorev<> receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>> satirlar);
 
 private:
-    Gorev<QString> bosKod();
-
     YerelVeritabani &veritabani;
     YerelYazici &yazici;
     NumaraServisi &numara;
-    Deger<QString> &sirketId;
 };
 
 // The one picture of a card, as base64; an empty text takes it away.

@@ -27,7 +27,7 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
     const auto toplam = [](const char *kosul, const QByteArray &deger) {
         return QByteArray("SUM(CASE WHEN ") + kosul + " THEN " + deger + " ELSE 0 END)";
     };
-    const QByteArray miktar = "CAST(ROUND(miktar * 10000) AS INTEGER)";
+    const QByteArray miktar = Sorgu::onbinde("miktar");
     const auto fiyat = [](const char *sutun, const char *tur) {
         return QByteArray("(SELECT ") + sutun + " FROM stok_fiyatlari f WHERE f.stok_id = s.id AND f.fiyat_no = 1" +
                " AND f.doviz_kod = 'TRY' AND f.silindi = 0 AND f.tur = '" + tur + "')";
@@ -46,6 +46,11 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
                      " GROUP BY stok_id) h ON h.stok_id = s.id WHERE s.silindi = 0 AND +s.sirket_id = ?1" +
                      yalniz("s.id"),
                  degerler);
+}
+
+Satir stokOku(VtDosyasi &d, const QString &sirketId, const QString &id)
+{
+    return stokSorgusu(d, sirketId, {.idler = QStringList{id}}).value(0);
 }
 
 Ondalik stokMiktar(const Satir &stok) { return Sorgu::adet(stok["giris_m"]) - Sorgu::adet(stok["cikis_m"]); }
@@ -77,7 +82,7 @@ static Satir barkodluStok(VtDosyasi &d, const QString &sirketId, const QString &
                                " (SELECT stok_id FROM stok_barkodlari WHERE barkod = ?2 AND silindi = 0))"
                                " ORDER BY ad COLLATE TURKCE, id LIMIT 1",
                                {sirketId, aranan});
-    return bulunan ? stokSorgusu(d, sirketId, {.idler = QStringList{bulunan->metin("id")}}).value(0) : Satir();
+    return bulunan ? stokOku(d, sirketId, bulunan->metin("id")) : Satir();
 }
 
 Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod)
@@ -98,7 +103,7 @@ Gorev<Satir> stokAra(Kap &kap, QString metin)
                                         " ORDER BY ad COLLATE TURKCE, id",
                                         {sirket}))
                 if (eslesir(s.metin("ad"), aranan))
-                    return stokSorgusu(d, sirket, {.idler = QStringList{s.metin("id")}}).value(0);
+                    return stokOku(d, sirket, s.metin("id"));
             return Satir();
         });
 }

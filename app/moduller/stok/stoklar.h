@@ -18,6 +18,7 @@ struct StokSuzgeci {
 //   alis1                    purchase price 1 in lira
 //   barkodlar                joined by blanks; null without one
 Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &suzgec = {});
+Satir stokOku(VtDosyasi &d, const QString &sirketId, const QString &id); // one of them; empty when it is gone
 
 Ondalik stokMiktar(const Satir &stok);
 QString miktarMetni(const Satir &stok);     // with the unit

@@ -6,4 +6,5 @@
 #include <QWidget>
 
 // True when the user holds the right; otherwise the message says so.
-bool yetkiIste(const QWidget *kimden, Kap &kap, const QString &yetki, const QString &yoksaMesaj);
+bool yetkiIste(const QWidget *kimden, Kap &kap, const QString &yetki,
+               const QString &yoksaMesaj = QStringLiteral("Bu işlem için yetkiniz yok."));

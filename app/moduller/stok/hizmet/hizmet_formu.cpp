@@ -78,6 +78,6 @@ Gorev<bool> HizmetFormu::kaydet()
 
 Gorev<> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hizmet)
 {
-    if (yetkiIste(kimden, kap, hizmet.bos() ? "hizmet.olustur" : "hizmet.duzenle", "Bu işlem için yetkiniz yok."))
+    if (yetkiIste(kimden, kap, hizmet.bos() ? "hizmet.olustur" : "hizmet.duzenle"))
         co_await formAc(kimden, new HizmetFormu(kap, hizmet));
 }

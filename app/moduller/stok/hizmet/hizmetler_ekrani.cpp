@@ -4,14 +4,7 @@
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/bildirim.h"
-
-static QString turAdi(const Satir &hizmet)
-{
-    const QString tur = hizmet.metin("tur");
-    const auto bulunan = std::find_if(hizmetTurleri.begin(), hizmetTurleri.end(),
-                                      [&](const auto &secenek) { return secenek.first == tur; });
-    return bulunan == hizmetTurleri.end() ? tur : bulunan->second;
-}
+#include "ortak/metin.h"
 
 static QList<Sutun<Satir>> listeSutunlari()
 {
@@ -20,7 +13,7 @@ static QList<Sutun<Satir>> listeSutunlari()
     return {
         metinSutunu("Kod", "kod", {.genislik = 110, .sayisal = true}),
         metinSutunu("Hizmet", "ad", {.esneklik = 3}),
-        metinSutunu("Tür", turAdi, {.genislik = 170}),
+        metinSutunu("Tür", [](const Satir &h) { return gorunenAd(hizmetTurleri, h.metin("tur")); }, {.genislik = 170}),
         metinSutunu("Birim", "birim", {.genislik = 80}),
         tutarSutunu("Fiyat", "fiyat", {.genislik = 120}),
         kdv,

@@ -17,23 +17,21 @@ Deger<Satirlar> &sayimlarSaglayici(Kap &kap)
     });
 }
 
-static bool taslak(const Satir &sayim) { return sayim.metin("durum") == "taslak"; }
-
 static QList<Sutun<Satir>> sayimSutunlari()
 {
     auto tarih = tarihSutunu("Tarih", "olusturma", {.genislik = 160});
     tarih.metin = [](const Satir &s) { return Bicim::tarihSaat(s["olusturma"]); };
-    auto kalem = miktarSutunu("Kalem", "kalem_sayisi", {.genislik = 80});
-    auto durum = metinSutunu("Durum", "durum", {.genislik = 110});
-    durum.hucre = [](const Satir &s) {
-        const bool islendi = s.metin("durum") == "islendi";
-        Hucre h;
-        h.rozetler << std::pair(QString(islendi ? "İşlendi" : "Taslak"),
-                                islendi ? RozetTuru::basari : RozetTuru::uyari);
-        return h;
+    const auto durum = [](const Satir &s) {
+        return sayimIslendi(s) ? std::pair(QString("İşlendi"), RozetTuru::basari)
+                               : std::pair(QString("Taslak"), RozetTuru::uyari);
     };
-    return {tarih, metinSutunu("Sayım Adı", "ad", {.esneklik = 3}), metinSutunu("Depo", "depo_ad", {.genislik = 140}),
-            kalem, durum};
+    return {
+        tarih,
+        metinSutunu("Sayım Adı", "ad", {.esneklik = 3}),
+        metinSutunu("Depo", "depo_ad", {.genislik = 140}),
+        miktarSutunu("Kalem", "kalem_sayisi", {.genislik = 80}),
+        rozetSutunu("Durum", durum, {.genislik = 110}),
+    };
 }
 
 SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
@@ -57,7 +55,7 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         const auto secili = tablo->secili();
         ac->setEnabled(secili.has_value());
         for (auto *dugme : {isleDugmesi, silDugmesi})
-            dugme->setEnabled(secili && taslak(*secili));
+            dugme->setEnabled(secili && !sayimIslendi(*secili));
     };
     secimeGore();
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);

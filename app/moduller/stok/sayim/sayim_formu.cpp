@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int enCokKalem = 500;
-
 class SayimFormu : public FormPenceresi<QString> {
 public:
     SayimFormu(Kap &kap, const Satir &sayim, bool dar);
@@ -57,18 +55,16 @@ private:
 
 } // namespace
 
-static bool islenmis(const Satir &sayim) { return sayim.metin("durum") == "islendi"; }
-
 SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
-    : FormPenceresi({.baslik = islenmis(sayim) ? "Sayım (işlendi)" : "Sayım Taslağı",
+    : FormPenceresi({.baslik = sayimIslendi(sayim) ? "Sayım (işlendi)" : "Sayım Taslağı",
                      .ikon = "stok",
                      .renk = R::turuncu,
                      .genislik = 820,
                      .boy = 760,
-                     .kaydetMetni = islenmis(sayim) ? "" : "Taslağı Kaydet"})
+                     .kaydetMetni = sayimIslendi(sayim) ? "" : "Taslağı Kaydet"})
     , kap(kap)
     , id(sayim.metin("id"))
-    , islendi(islenmis(sayim))
+    , islendi(sayimIslendi(sayim))
     , dar(dar)
     , satirlar(sayimSatirlari(sayim.metin("satirlar")))
 {
@@ -188,7 +184,7 @@ QWidget *SayimFormu::sayilanAlani(int i)
 void SayimFormu::satirlarDegisti(int ilkDegisen)
 {
     kalemler->satirSayisiVer(int(satirlar.size()), ilkDegisen);
-    sayac->setText(QString("%1 / %2 kalem").arg(satirlar.size()).arg(enCokKalem));
+    sayac->setText(QString("%1 / %2 kalem").arg(satirlar.size()).arg(StokServisi::enCokSayimSatiri));
 }
 
 void SayimFormu::satirKaldir(int i)
@@ -206,17 +202,18 @@ bool SayimFormu::ekle(const Satir &stok)
         QString &sayilan = satirlar[i].sayilan;
         sayilan = (Bicim::ondalikCoz(sayilan).value_or(Ondalik()) + Ondalik(1)).metin();
         kalemler->yenile(i);
-    } else if (i < enCokKalem) {
+    } else if (i < StokServisi::enCokSayimSatiri) {
         satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim"), "1"};
         satirlarDegisti(i);
     } else {
-        bildir(this, "Sayımda en çok 500 kalem olabilir.", RozetTuru::uyari);
+        bildir(this, QString("Sayımda en çok %1 kalem olabilir.").arg(StokServisi::enCokSayimSatiri), RozetTuru::uyari);
         return false;
     }
     satirDegisti = true;
     kalemler->goster(i);
     return true;
 }
+
 int SayimFormu::satirBul(const QString &stokId) const
 {
     const auto yer =
@@ -241,6 +238,7 @@ void SayimFormu::barkoduOkut()
     if (!kod.isEmpty())
         okut(kod);
 }
+
 // The next barcode comes while the last one is still being looked up.
 void SayimFormu::okut(const QString &kod)
 {
@@ -248,6 +246,7 @@ void SayimFormu::okut(const QString &kod)
     if (!okunanVar.deger())
         (void)okunanlariEkle();
 }
+
 Gorev<> SayimFormu::okunanlariEkle()
 {
     okunanVar.koy(true);
@@ -270,6 +269,7 @@ Gorev<> SayimFormu::okunanlariEkle()
     }
     okunanVar.koy(false);
 }
+
 // A scanner types wherever the cursor was left, also behind a name or an amount. Those get back what stood before.
 Gorev<> SayimFormu::okutulduysaAyir(QString yazilan, std::function<void(const QString &yazi)> kalaniVer)
 {
@@ -300,6 +300,7 @@ void SayimFormu::keyPressEvent(QKeyEvent *e)
     if (!enter)
         QCoreApplication::sendEvent(barkod->girdi(), e);
 }
+
 bool SayimFormu::eventFilter(QObject *, QEvent *e) // of the warehouse, which would look for a name with that digit
 {
     auto *tus = e->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(e) : nullptr;
@@ -316,6 +317,7 @@ bool SayimFormu::dogrula()
         bildir(this, "Depo seçin.", RozetTuru::uyari);
     return FormTemeli::dogrula();
 }
+
 Gorev<std::optional<QString>> SayimFormu::kaydet()
 {
     const QStringList oncekiler = sayilmayanlar;

@@ -340,19 +340,17 @@ QLayout *ModelFormu::yeniSatir(int i)
 
 Gorev<> ModelFormu::kartiAc(QString stokId)
 {
-    const Satirlar bulunan =
-        co_await veritabaniSaglayici(kap).okumaIsi([stokId, sirketId = sirketSaglayici(kap).deger()](VtDosyasi &d) {
-            return stokSorgusu(d, sirketId, {.idler = QStringList{stokId}});
-        });
-    if (!bulunan.isEmpty())
-        co_await stokFormuAc(this, kap, bulunan.first());
+    const Satir stok = co_await veritabaniSaglayici(kap).okumaIsi(
+        [stokId, sirketId = sirketSaglayici(kap).deger()](VtDosyasi &d) { return stokOku(d, sirketId, stokId); });
+    if (!stok.bos())
+        co_await stokFormuAc(this, kap, stok);
 }
 
 // ---------------------------------------------------------------- saving
 Gorev<std::optional<QString>> ModelFormu::kaydet()
 {
     co_await kartlar.ilk(); // before, every combination would count as new
-    if (yeniSayisi() && !yetkiIste(this, kap, "stok.olustur", "Bu işlem için yetkiniz yok."))
+    if (yeniSayisi() && !yetkiIste(this, kap, "stok.olustur"))
         co_return std::nullopt;
     VaryantModeli kayit{.kod = kod->deger(),
                         .ad = ad->deger(),
@@ -375,6 +373,6 @@ Gorev<std::optional<QString>> ModelFormu::kaydet()
 
 Gorev<> modelFormuAc(QWidget *kimden, Kap &kap, Satir model)
 {
-    if (!model.bos() || yetkiIste(kimden, kap, "stok.olustur", "Bu işlem için yetkiniz yok."))
+    if (!model.bos() || yetkiIste(kimden, kap, "stok.olustur"))
         co_await formAc(kimden, new ModelFormu(kap, model, kabukTuru(kimden)));
 }

@@ -18,12 +18,11 @@ static QString ozellikMetni(const Satir &model)
 
 static QList<Sutun<Satir>> listeSutunlari()
 {
-    Sutun<Satir> sayi = miktarSutunu("Varyant", "varyant_sayisi", {.genislik = 90});
     return {
         metinSutunu("Model Kodu", "kod", {.genislik = 140, .sayisal = true}),
         metinSutunu("Ürün", "ad", {.esneklik = 2}),
         metinSutunu("Özellikler", ozellikMetni, {.esneklik = 3}),
-        sayi,
+        miktarSutunu("Varyant", "varyant_sayisi", {.genislik = 90}),
     };
 }
 
@@ -89,7 +88,7 @@ void StokModelleriEkrani::duzenle()
 Gorev<> StokModelleriEkrani::sil()
 {
     const auto model = tablo->secili();
-    if (!model || !yetkiIste(this, kap, "stok.sil", "Bu işlem için yetkiniz yok.") ||
+    if (!model || !yetkiIste(this, kap, "stok.sil") ||
         !co_await onayIste(this, "Modeli sil", "Sil", model->metin("ad") + " silinsin mi?", true))
         co_return;
     co_await yaz(
