@@ -5,28 +5,23 @@
 #include "kabuk/gezinme.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/pencere.h"
 #include "ortak/bilesenler/tablo_gorunumu.h"
 #include "uygulama.h"
 
+#include <QAccessible>
+
 class Isyeri : public testing::Test {
 protected:
-    explicit Isyeri(int olcek = 0, const QString &kullanici = DenemeServisi::ana)
-        : servis(klasor.path(), ayar(olcek))
-        , cihaz(servis.adres())
+    explicit Isyeri(const QString &kullanici = DenemeServisi::ana) : servis(klasor.path()), cihaz(servis.adres())
     {
         cihaz.girisYap(kullanici);
         program = new ZelmoraUygulamasi(cihaz.kap());
         pencere = std::make_unique<Pencere>(pay(satir({program}), 0));
         pencere->resize(1440, 900);
         EXPECT_TRUE(olunca([&] { return pencere->dugme("Hızlı İşlem"); }));
-    }
-    static DenemeServisi::Ayar ayar(int olcek)
-    {
-        DenemeServisi::Ayar a;
-        a.olcek = olcek;
-        return a;
     }
 
     QWidget *kabukta() const { return pencere->dugme("Hızlı İşlem"); } // anything inside the shell
@@ -41,6 +36,32 @@ protected:
             if (t->isVisible())
                 return t;
         return nullptr;
+    }
+
+    void satirda(int satir, Qt::Key tus) // presses a key on that row of the list
+    {
+        tablo()->satirSec(satir);
+        tablo()->setFocus();
+        tusla(tus);
+    }
+    // The rows as they read, with the given columns or with all of them.
+    QStringList satirlar(const QStringList &sutunlar = {}) const
+    {
+        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
+        QStringList sonuc;
+        for (int i = 0; i < t->rowCount(); ++i) {
+            QStringList hucreler;
+            for (int s = 0; s < t->columnCount(); ++s)
+                if (sutunlar.isEmpty() || sutunlar.contains(t->columnDescription(s)))
+                    hucreler << t->cellAt(i, s)->text(QAccessible::Name);
+            sonuc << hucreler.join('|');
+        }
+        return sonuc;
+    }
+    void listede(const QStringList &sutunlar, const QStringList &beklenen) // sooner or later
+    {
+        olunca([&] { return satirlar(sutunlar) == beklenen; });
+        EXPECT_EQ(satirlar(sutunlar), beklenen);
     }
 
     void formAc(const QString &rota)
@@ -73,6 +94,10 @@ protected:
         int yer = -1;
         const auto bul = [&] { return (yer = kutu->findText(secenek, Qt::MatchStartsWith)) >= 0; };
         ASSERT_TRUE(olunca(bul)) << secenek.toStdString();
+        secenegeGit(kutu, yer);
+    }
+    static void secenegeGit(QComboBox *kutu, int yer)
+    {
         kutu->setFocus();
         while (kutu->currentIndex() != yer)
             tusla(kutu->currentIndex() < yer ? Qt::Key_Down : Qt::Key_Up);
@@ -100,9 +125,22 @@ protected:
         EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); })) << bildirim.toStdString();
     }
 
+    void reddedilir(const QString &mesaj) // what was tried last
+    {
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj.toStdString();
+        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj.toStdString();
+        bildir(kabukta(), "…"); // takes its place
+    }
+
     QTemporaryDir klasor;
     DenemeServisi servis;
     Cihaz cihaz;
     ZelmoraUygulamasi *program;
     std::unique_ptr<Pencere> pencere;
+};
+
+// Somebody who may look at everything and change nothing.
+class Izleyen : public Isyeri {
+protected:
+    Izleyen() : Isyeri(DenemeServisi::izleyen) {}
 };

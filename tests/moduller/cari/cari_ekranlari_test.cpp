@@ -2,14 +2,13 @@
 
 #include "moduller/cari/cariler.h"
 #include "ortak/bicim.h"
-#include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/disari.h"
 
 namespace {
 
 class CariEkranlari : public Isyeri {
 protected:
-    explicit CariEkranlari(int olcek = 0, const QString &kullanici = DenemeServisi::ana) : Isyeri(olcek, kullanici)
+    CariEkranlari()
     {
         EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
     }
@@ -40,11 +39,6 @@ protected:
             sonuc << s.metin("yer") + ' ' + s.metin("k");
         return sonuc;
     }
-};
-
-class SinirliKullanici : public CariEkranlari {
-protected:
-    SinirliKullanici() : CariEkranlari(0, DenemeServisi::izleyen) {}
 };
 
 } // namespace
@@ -105,17 +99,13 @@ TEST_F(CariEkranlari, aMorningInTheShop)
 
     ac("/cari/hareket");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));
-    tablo()->satirSec(2); // the cash, as the oldest
-    tablo()->setFocus();
-    tusla(Qt::Key_Return);
+    satirda(2, Qt::Key_Return); // the cash, as the oldest
     EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     doldur("Tutar (TL)", "1.500");
     kaydet("Tahsilat kaydedildi.");
     EXPECT_TRUE(bakiyeOlur(yeni, "1.200,00 A"));
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));
-    tablo()->satirSec(1); // the card
-    tablo()->setFocus();
-    tusla(Qt::Key_Delete);
+    satirda(1, Qt::Key_Delete); // the card
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hareket silindi."); }));
     EXPECT_TRUE(bakiyeOlur(yeni, "1.000,00 A"));
@@ -195,9 +185,7 @@ TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
     doldur("Tutar (TL)", "75");
     kaydet("Tahsilat kaydedildi.");
     ac("/cari/hareket");
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Return);
+    satirda(0, Qt::Key_Return);
     sec("İşlem Türü", "Nakit");
     kaydet("Tahsilat kaydedildi.");
     EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 7500"});
@@ -223,19 +211,12 @@ TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
 }
 
 // However an action is reached, the right is asked for.
-TEST_F(SinirliKullanici, nothingOpensWithoutItsRight)
+TEST_F(Izleyen, changesNoAccount)
 {
     ac("/cari");
-    const auto reddedilir = [&](const char *mesaj) {
-        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj;
-        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj;
-        bildir(kabukta(), "…");
-    };
     tusla(Qt::Key_F2);
     reddedilir("Cari ekleme yetkiniz yok.");
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Return);
+    satirda(0, Qt::Key_Return);
     reddedilir("Cari düzenleme yetkiniz yok.");
     tusla(Qt::Key_Delete);
     reddedilir("Cari silme yetkiniz yok.");

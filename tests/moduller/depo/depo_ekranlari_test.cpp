@@ -2,14 +2,11 @@
 
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
-#include "ortak/bilesenler/bildirim.h"
 
 namespace {
 
 class DepoEkranlari : public Isyeri {
 protected:
-    explicit DepoEkranlari(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
-
     void malAl(int sira, const char *miktar) // of the card at that place, into the default warehouse
     {
         bekle(stokServisiSaglayici(cihaz.kap())
@@ -24,27 +21,15 @@ protected:
         auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
         return t->cellAt(satir, sutun)->text(QAccessible::Name);
     }
-    bool hucreOlur(int satir, int sutun, const QString &beklenen)
+    void hucreOlur(int satir, int sutun, const QString &beklenen)
     {
         olunca([&] { return satir < tablo()->satirSayisi() && hucre(satir, sutun) == beklenen; });
         EXPECT_EQ(hucre(satir, sutun), beklenen);
-        return hucre(satir, sutun) == beklenen;
-    }
-    void satirda(int satir, Qt::Key tus)
-    {
-        tablo()->satirSec(satir);
-        tablo()->setFocus();
-        tusla(tus);
     }
 
     const Satir merkez = bekle(depolarSaglayici(cihaz.kap()).ilk())[0]; // the default one
     const Satirlar stoklar =
         bekle(cihaz.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 ORDER BY ad COLLATE TURKCE"));
-};
-
-class DepoIzleyen : public DepoEkranlari {
-protected:
-    DepoIzleyen() : DepoEkranlari(DenemeServisi::izleyen) {}
 };
 
 } // namespace
@@ -54,7 +39,7 @@ TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
     malAl(0, "12.5");
     malAl(1, "3");
     ac("/depo");
-    EXPECT_TRUE(hucreOlur(0, 4, "2"));
+    hucreOlur(0, 4, "2");
     const int eskiler = tablo()->satirSayisi();
     tusla(Qt::Key_F2);
     doldur("Depo Adı", "A Soğuk Oda");
@@ -72,8 +57,8 @@ TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
     malAl(0, "1"); // the form follows what happens beside it
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kaynak depoda: 13,5" + birim); }));
     kaydet("Transfer kaydedildi.");
-    EXPECT_TRUE(hucreOlur(0, 4, "1"));
-    EXPECT_TRUE(hucreOlur(1, 4, "2"));
+    hucreOlur(0, 4, "1");
+    hucreOlur(1, 4, "2");
 
     rotaAc(kabukta(), "/depo/transfer", "Transferler");
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Yeni Transfer") && tablo()->satirSayisi() == 1; }));
@@ -87,8 +72,8 @@ TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Transfer silindi.") && tablo()->satirSayisi() == 0; }));
 
     ac("/depo");
-    EXPECT_TRUE(hucreOlur(0, 4, "2"));
-    EXPECT_TRUE(hucreOlur(1, 4, "0"));
+    hucreOlur(0, 4, "2");
+    hucreOlur(1, 4, "0");
 }
 
 TEST_F(DepoEkranlari, theSourceIsNoTarget)
@@ -115,7 +100,7 @@ TEST_F(DepoEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
 {
     malAl(0, "1");
     ac("/depo");
-    EXPECT_TRUE(hucreOlur(0, 4, "1"));
+    hucreOlur(0, 4, "1");
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(pencere->yaziyor(merkez.metin("ad") + " (hareketi olduğu için değiştirilemez)"));
     EXPECT_FALSE(pencere->dugme("Aktif"));
@@ -123,18 +108,13 @@ TEST_F(DepoEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     servis.guncelle("depolar", merkez.metin("id"), {{"telefon", "0212"}});
     EXPECT_TRUE(cihaz.esitle());
     kaydet("Depo kaydedildi.");
-    EXPECT_TRUE(hucreOlur(0, 1, "Deniz"));
+    hucreOlur(0, 1, "Deniz");
     EXPECT_EQ(hucre(0, 2), "0212");
 }
 
-TEST_F(DepoIzleyen, nothingOpensWithoutItsRight)
+TEST_F(Izleyen, changesNoWarehouse)
 {
     ac("/depo");
-    const auto reddedilir = [&](const char *mesaj) {
-        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj;
-        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj;
-        bildir(kabukta(), "…");
-    };
     tusla(Qt::Key_F2);
     reddedilir("Depo ekleme yetkiniz yok.");
     satirda(0, Qt::Key_Return);

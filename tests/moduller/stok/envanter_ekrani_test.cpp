@@ -49,11 +49,10 @@ protected:
                 return suzgec;
         return nullptr;
     }
-    bool gosterir(const QStringList &beklenen)
+    void gosterir(const QStringList &beklenen)
     {
         olunca([&] { return envanter() == beklenen; });
         EXPECT_EQ(envanter(), beklenen);
-        return envanter() == beklenen;
     }
 
     QString merkez;
@@ -83,27 +82,26 @@ TEST_F(Envanter, everyRowAddsUpToTheValueOfTheShelves)
     const QStringList hepsi{"SAY-Ceviz Ceviz 3,00 1,00 2 Kg 3,3333 6,67",
                             "SAY-Fındık Fındık 3,00 1,00 2 Kg 3,3333 6,67",
                             "SAY-İncir İncir 1,50 3,50 −2 Kg 8,00 −16,00", "−2,66"};
-    EXPECT_TRUE(gosterir(hepsi));
+    gosterir(hepsi);
 
     depoSuzgeci()->setFocus();
     tusla(Qt::Key_End);
-    EXPECT_TRUE(gosterir({"SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "−12,00"}));
+    gosterir({"SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "−12,00"});
     pencere->bas("Sıfır miktarlıları göster");
-    EXPECT_TRUE(
-        gosterir({"SAY-Ceviz Ceviz 0,00 0,00 0 Kg 0,00 0,00", "SAY-Fındık Fındık 0,00 0,00 0 Kg 0,00 0,00",
-                  "SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "SAY-Üzüm Üzüm 0,00 0,00 0 Kg 0,00 0,00", "−12,00"}));
+    gosterir({"SAY-Ceviz Ceviz 0,00 0,00 0 Kg 0,00 0,00", "SAY-Fındık Fındık 0,00 0,00 0 Kg 0,00 0,00",
+              "SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "SAY-Üzüm Üzüm 0,00 0,00 0 Kg 0,00 0,00", "−12,00"});
     pencere->bas("Sıfır miktarlıları göster");
     depoSuzgeci()->setFocus();
     tusla(Qt::Key_Home);
-    EXPECT_TRUE(gosterir(hepsi));
+    gosterir(hepsi);
 
     hareket(kuru, merkez, 1, "2.0000", "18.00"); // and the screen follows
     EXPECT_TRUE(cihaz.esitle());
-    EXPECT_TRUE(gosterir({hepsi[0], hepsi[1], "13,34"}));
+    gosterir({hepsi[0], hepsi[1], "13,34"});
 
     depoSuzgeci()->setFocus();
     tusla(Qt::Key_End);
-    EXPECT_TRUE(gosterir({"SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "−12,00"}));
+    gosterir({"SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "−12,00"});
     bekle(cihaz.vt().satirGuncelle("depolar", reyon, {{"silindi", 1}})); // nobody can choose it any more
-    EXPECT_TRUE(gosterir({hepsi[0], hepsi[1], "13,34"}));
+    gosterir({hepsi[0], hepsi[1], "13,34"});
 }

@@ -4,15 +4,12 @@
 #include "moduller/stok/kart_alanlari.h"
 #include "moduller/stok/stok_formu.h"
 #include "moduller/stok/stoklar.h"
-#include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/disari.h"
 
 namespace {
 
 class StokFormu : public Isyeri {
 protected:
-    explicit StokFormu(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
-
     Satir kart(const QString &ad) // as the lists have it; empty when there is not exactly one
     {
         Satirlar hepsi =
@@ -46,11 +43,6 @@ protected:
         return bekle(
             cihaz.vt().oku("SELECT veri FROM stok_gorselleri WHERE stok_id = ? AND silindi = 0", {stok["id"]}));
     }
-};
-
-class SinirliKullanicininStogu : public StokFormu {
-protected:
-    SinirliKullanicininStogu() : StokFormu(DenemeServisi::izleyen) {}
 };
 
 } // namespace
@@ -155,13 +147,11 @@ TEST_F(StokFormu, aRefusedCardStaysOpenAndIsSavedOnce)
     EXPECT_EQ(kart("Reçel").metin("barkodlar"), "8690000000055 8690000000062 8690000000079");
 }
 
-TEST_F(SinirliKullanicininStogu, noCardOpensWithoutItsRight)
+TEST_F(Izleyen, opensNoStockCard)
 {
     for (const Satir &stok : {Satir(), Satir({{"id", "x"}, {"ad", "Elma"}})}) {
         EXPECT_FALSE(bekle(stokFormuAc(kabukta(), cihaz.kap(), stok)));
-        EXPECT_TRUE(pencere->yaziyor("Bu işlem için yetkiniz yok."));
-        EXPECT_FALSE(Katman::acikMi(kabukta()));
-        bildir(kabukta(), "…");
+        reddedilir("Bu işlem için yetkiniz yok.");
     }
 }
 

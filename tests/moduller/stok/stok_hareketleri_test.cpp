@@ -4,13 +4,11 @@
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/dugme.h"
 
-#include <QAccessible>
-
 namespace {
 
 class StokHareketleri : public Isyeri {
 protected:
-    explicit StokHareketleri(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici)
+    StokHareketleri()
     {
         rotaAc(kabukta(), "/stok/hareket", "Stok Hareketleri");
         EXPECT_TRUE(olunca([&] { return tablo() && stoklarSaglayici(cihaz.kap()).yuklendi(); }));
@@ -42,32 +40,6 @@ protected:
             degerler << d.toString();
         return degerler.join(' ');
     }
-
-    // The rows of the list: the given columns, as they stand there.
-    QStringList satirlar(const QStringList &sutunlar)
-    {
-        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
-        QStringList sonuc;
-        for (int i = 0; i < t->rowCount(); ++i) {
-            QStringList degerler;
-            for (int s = 0; s < t->columnCount(); ++s)
-                if (sutunlar.contains(t->columnDescription(s)))
-                    degerler << t->cellAt(i, s)->text(QAccessible::Name);
-            sonuc << degerler.join('|');
-        }
-        return sonuc;
-    }
-    bool listede(const QStringList &sutunlar, const QStringList &beklenen)
-    {
-        olunca([&] { return satirlar(sutunlar) == beklenen; });
-        EXPECT_EQ(satirlar(sutunlar), beklenen);
-        return satirlar(sutunlar) == beklenen;
-    }
-};
-
-class YetkisizKullanici : public StokHareketleri {
-protected:
-    YetkisizKullanici() : StokHareketleri(DenemeServisi::izleyen) {}
 };
 
 } // namespace
@@ -84,15 +56,14 @@ TEST_F(StokHareketleri, goodsComeInAndGoOutAndWhatIsLeftFollows)
     yeni("Nohut", "2", false);
     doldur("Açıklama", "Tadım");
     kaydet();
-    EXPECT_TRUE(
-        listede({"Stok", "Giriş", "Çıkış"}, {"S00030 · Doruktepe Nohut 1 kg||2", "S00039 · Doruktepe Ayran 300 ml|4|",
-                                             "S00030 · Doruktepe Nohut 1 kg|10,5|"}));
+    listede({"Stok", "Giriş", "Çıkış"}, {"S00030 · Doruktepe Nohut 1 kg||2", "S00039 · Doruktepe Ayran 300 ml|4|",
+                                         "S00030 · Doruktepe Nohut 1 kg|10,5|"});
     EXPECT_TRUE(pencere->yaziyor("3 hareket · Yürüyen miktar için stok seçin"));
 
     sectir("Stok", "Nohut");
-    EXPECT_TRUE(listede({"Stok", "Çıkış", "Kalan"}, {"2|8,5", "|10,5"}));
+    listede({"Stok", "Çıkış", "Kalan"}, {"2|8,5", "|10,5"});
     ara("tadım");
-    EXPECT_TRUE(listede({"Kalan"}, {"8,5"}));
+    listede({"Kalan"}, {"8,5"});
 
     // Changed with the keyboard, then deleted.
     tusla(Qt::Key_Down);
@@ -101,7 +72,7 @@ TEST_F(StokHareketleri, goodsComeInAndGoOutAndWhatIsLeftFollows)
     EXPECT_FALSE(alan("Stok: S00030 · Doruktepe Nohut 1 kg")->isEnabled());
     doldur("Miktar", "3");
     kaydet();
-    EXPECT_TRUE(listede({"Çıkış", "Kalan"}, {"3|7,5"}));
+    listede({"Çıkış", "Kalan"}, {"3|7,5"});
     tablo()->setFocus();
     tusla(Qt::Key_Delete);
     pencere->bas("Sil");
@@ -147,29 +118,28 @@ TEST_F(StokHareketleri, theFiltersDecideWhatCounts)
     ekle("2026-03-03", -1, 5, "sayim");
     ekle("2026-03-04", -1, 1, "fatura");
     sectir("Stok", "Nohut");
-    EXPECT_TRUE(listede({"Evrak No", "Kalan"}, {"fatura|84", "sayim|85", "fatura|90", "manuel|100"}));
+    listede({"Evrak No", "Kalan"}, {"fatura|84", "sayim|85", "fatura|90", "manuel|100"});
     doldur("Başlangıç", "02.03.2026"); // what came before is still counted
     doldur("Bitiş", "03.03.2026");     // the whole day
-    EXPECT_TRUE(listede({"Evrak No", "Kalan"}, {"sayim|85", "fatura|90"}));
+    listede({"Evrak No", "Kalan"}, {"sayim|85", "fatura|90"});
     sec("Tür", "Fatura");
-    EXPECT_TRUE(listede({"Kalan"}, {"−10"}));
+    listede({"Kalan"}, {"−10"});
     sec("Tür", "Sayım");
-    EXPECT_TRUE(listede({"Kalan"}, {"−5"}));
+    listede({"Kalan"}, {"−5"});
 
     // It belongs to a count, which alone can change it.
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Return);
+    satirda(0, Qt::Key_Return);
     EXPECT_TRUE(pencere->yaziyor("Belgeye/sayıma bağlı hareket kendi belgesinden düzenlenir."));
     tusla(Qt::Key_Delete);
     EXPECT_TRUE(pencere->yaziyor("Belgeye/sayıma bağlı hareket buradan silinemez."));
     EXPECT_FALSE(Katman::acikMi(kabukta()));
 }
 
-TEST_F(YetkisizKullanici, entersNothing)
+TEST_F(Izleyen, entersNoMovement)
 {
+    rotaAc(kabukta(), "/stok/hareket", "Stok Hareketleri");
+    EXPECT_TRUE(olunca([&] { return tablo(); }));
     EXPECT_FALSE(pencere->dugme("Giriş / Çıkış"));
     (void)stokHareketFormuAc(kabukta(), cihaz.kap());
-    EXPECT_TRUE(pencere->yaziyor("Bu işlem için yetkiniz yok."));
-    EXPECT_FALSE(Katman::acikMi(kabukta()));
+    reddedilir("Bu işlem için yetkiniz yok.");
 }

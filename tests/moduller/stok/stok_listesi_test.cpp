@@ -2,25 +2,16 @@
 
 #include "moduller/stok/stok_sec.h"
 #include "moduller/stok/stoklar.h"
-#include "ortak/bilesenler/bildirim.h"
-
-#include <QAccessible>
 
 namespace {
 
 class StokListesi : public Isyeri {
 protected:
-    explicit StokListesi(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
-
     void suz(const QString &secenek)
     {
         for (auto *kutu : pencere->findChildren<SecimTemeli *>())
-            if (const int yer = kutu->findText(secenek); kutu->isVisible() && yer >= 0) {
-                kutu->setFocus();
-                while (kutu->currentIndex() != yer)
-                    tusla(kutu->currentIndex() < yer ? Qt::Key_Down : Qt::Key_Up);
-                return;
-            }
+            if (const int yer = kutu->findText(secenek); kutu->isVisible() && yer >= 0)
+                return secenegeGit(kutu, yer);
         ADD_FAILURE() << secenek.toStdString();
     }
     void aramayiSil()
@@ -35,45 +26,16 @@ protected:
         EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; })) << aranan.toStdString();
         tablo()->satirSec(0);
     }
-    QStringList basliklar() const
-    {
-        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
-        QStringList sonuc;
-        for (int s = 0; s < t->columnCount(); ++s)
-            sonuc << t->columnDescription(s);
-        return sonuc;
-    }
-    QStringList ilkSatir() const
-    {
-        auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
-        QStringList sonuc;
-        for (int s = 0; s < t->columnCount(); ++s)
-            sonuc << t->cellAt(0, s)->text(QAccessible::Name);
-        return sonuc;
-    }
-    bool satirOlur(const QStringList &beklenen)
-    {
-        olunca([&] { return tablo()->satirSayisi() && ilkSatir() == beklenen; });
-        EXPECT_EQ(ilkSatir(), beklenen);
-        return ilkSatir() == beklenen;
-    }
     QStringList fiyatlar(const QString &stokId)
     {
         QStringList sonuc;
-        for (const Satir &f : bekle(cihaz.vt().oku("SELECT tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"
-                                                   " FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
-                                                   " ORDER BY tur, fiyat_no, doviz_kod",
+        for (const Satir &f : bekle(cihaz.vt().oku("SELECT tur || ' ' || fiyat_no || ' ' || doviz_kod || ' ' ||"
+                                                   " fiyat || ' ' || kdv_dahil FROM stok_fiyatlari"
+                                                   " WHERE stok_id = ? AND silindi = 0 ORDER BY 1",
                                                    {stokId})))
-            sonuc << QStringList{f.metin("tur"), f.metin("fiyat_no"), f.metin("doviz_kod"), f.metin("fiyat"),
-                                 f.metin("kdv_dahil")}
-                         .join(' ');
+            sonuc << f[0].toString();
         return sonuc;
     }
-};
-
-class YetkisizStok : public StokListesi {
-protected:
-    YetkisizStok() : StokListesi(DenemeServisi::izleyen) {}
 };
 
 } // namespace
@@ -93,7 +55,7 @@ TEST_F(StokListesi, anHourAtTheCounter)
     doldur("Satış Fiyatı 1 (TL)", "1260");
     doldur("Alış Fiyatı 1 (TL)", "180,5");
     kaydet("Fiyat güncellendi.");
-    satirOlur({"S00063", "Ilık Çam Balı", "8690000000017", "Adet", "0", "1.260,00", "180,50", "0,0000", "%20"});
+    listede({}, {"S00063|Ilık Çam Balı|8690000000017|Adet|0|1.260,00|180,50|0,0000|%20"});
 
     // Taken out of use, it is found among the passive ones alone.
     pencere->bas("Pasife Al");
@@ -109,9 +71,7 @@ TEST_F(StokListesi, anHourAtTheCounter)
     EXPECT_TRUE(olunca([&] { return !tablo()->satirSayisi(); }));
 
     suz("Aktif");
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Delete);
+    satirda(0, Qt::Key_Delete);
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Stok silindi."); }));
     EXPECT_TRUE(olunca([&] { return !tablo()->satirSayisi(); }));
@@ -140,11 +100,9 @@ TEST_F(StokListesi, whatIsRunningOutStandsOut)
     EXPECT_EQ(tablo()->satirSayisi(), 0);
     hareket(-1, "0.0001"); // now it is at its level, and passive cards count too
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
-    EXPECT_TRUE(ilkSatir()[1].contains("Kritik")) << ilkSatir()[1].toStdString();
+    EXPECT_TRUE(satirlar({"Ürün Adı"})[0].contains("Kritik"));
 
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Delete);
+    satirda(0, Qt::Key_Delete);
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled() && !Katman::acikMi(kabukta()); }));
     EXPECT_FALSE(pencere->yaziyor("Stok silindi."));
@@ -182,7 +140,7 @@ TEST_F(StokListesi, onlyTheChangedPriceIsWritten)
     EXPECT_EQ(fiyatlar(id), (QStringList{"alis 1 TRY 0.123456 1", "satis 1 TRY 0.250000 1", "satis 1 USD 0.010000 0",
                                          "satis 2 TRY 0.220000 0"}));
 
-    EXPECT_TRUE(olunca([&] { return ilkSatir()[5] == "0,25"; }));
+    listede({"Satış Fiyatı"}, {"0,25"});
     pencere->bas("Fiyat");
     static_cast<QLineEdit *>(alan("Satış Fiyatı 1 (TL)"))->selectAll();
     alan("Satış Fiyatı 1 (TL)")->setFocus();
@@ -191,7 +149,7 @@ TEST_F(StokListesi, onlyTheChangedPriceIsWritten)
     EXPECT_EQ(fiyatlar(id), (QStringList{"alis 1 TRY 0.123456 1", "satis 1 USD 0.010000 0", "satis 2 TRY 0.220000 0"}));
 }
 
-TEST_F(StokListesi, anUnknownBarcodeBecomesAnewCardInThePicker)
+TEST_F(StokListesi, anUnknownBarcodeBecomesANewCardInThePicker)
 {
     EXPECT_TRUE(olunca([&] { return stoklarSaglayici(cihaz.kap()).yuklendi(); }));
     auto secim = stokSec(kabukta(), cihaz.kap());
@@ -206,20 +164,13 @@ TEST_F(StokListesi, anUnknownBarcodeBecomesAnewCardInThePicker)
 }
 
 // However an action is reached, the right is asked for.
-TEST_F(YetkisizStok, nothingOpensWithoutItsRight)
+TEST_F(Izleyen, changesNoStockCard)
 {
     ac("/stok");
-    EXPECT_FALSE(basliklar().contains("Ort. Maliyet"));
-    const auto reddedilir = [&](const char *mesaj) {
-        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj;
-        EXPECT_FALSE(Katman::acikMi(kabukta())) << mesaj;
-        bildir(kabukta(), "…");
-    };
+    EXPECT_EQ(satirlar({"Ort. Maliyet"}).join(""), "");
     tusla(Qt::Key_F2);
     reddedilir("Bu işlem için yetkiniz yok.");
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Return);
+    satirda(0, Qt::Key_Return);
     reddedilir("Bu işlem için yetkiniz yok.");
     tusla(Qt::Key_Delete);
     reddedilir("Stok silme yetkiniz yok.");

@@ -1,20 +1,14 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/stok/hizmet/hizmet_sec.h"
-#include "ortak/bilesenler/bildirim.h"
 
 namespace {
 class Hizmetler : public Isyeri {
 protected:
-    explicit Hizmetler(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
     Satir hizmet(const QString &ad)
     {
         return bekle(cihaz.vt().oku("SELECT * FROM hizmetler WHERE silindi = 0 AND ad = ?", {ad})).value(0);
     }
-};
-class HizmetleriGoren : public Hizmetler {
-protected:
-    HizmetleriGoren() : Hizmetler(DenemeServisi::izleyen) {}
 };
 } // namespace
 
@@ -63,15 +57,11 @@ TEST_F(Hizmetler, thePickerOffersActiveServicesOfItsKind)
     EXPECT_EQ(bulunan({}), 3);
 }
 
-TEST_F(HizmetleriGoren, noCardOpensWithoutTheRight)
+TEST_F(Izleyen, changesNoService)
 {
     ac("/stok/hizmet");
     tusla(Qt::Key_F2);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu işlem için yetkiniz yok."); }));
-    bildir(kabukta(), "…");
-    tablo()->satirSec(0);
-    tablo()->setFocus();
-    tusla(Qt::Key_Return);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu işlem için yetkiniz yok."); }));
-    EXPECT_FALSE(Katman::acikMi(kabukta()));
+    reddedilir("Bu işlem için yetkiniz yok.");
+    satirda(0, Qt::Key_Return);
+    reddedilir("Bu işlem için yetkiniz yok.");
 }

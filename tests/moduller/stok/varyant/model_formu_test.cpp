@@ -3,8 +3,6 @@
 namespace {
 class ModelFormuDeneme : public Isyeri {
 protected:
-    explicit ModelFormuDeneme(const QString &kullanici = DenemeServisi::ana) : Isyeri(0, kullanici) {}
-
     // Fields of which there are several, from top to bottom.
     QLineEdit *kutu(const QString &ad, int sira = 0)
     {
@@ -24,14 +22,9 @@ protected:
     int kartSayisi() { return int(bekle(cihaz.vt().oku("SELECT id FROM stoklar WHERE ad LIKE 'Gömlek %'")).size()); }
     void formuAc(int satir)
     {
-        tablo()->satirSec(satir);
-        tablo()->setFocus();
-        tusla(Qt::Key_Return);
+        satirda(satir, Qt::Key_Return);
         EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     }
-};
-struct ModelleriGoren : ModelFormuDeneme {
-    ModelleriGoren() : ModelFormuDeneme(DenemeServisi::izleyen) {}
 };
 } // namespace
 
@@ -137,7 +130,7 @@ TEST_F(ModelFormuDeneme, aModelStaysWhileItHasCards)
     EXPECT_EQ(tablo()->satirSayisi(), 1);
 }
 
-TEST_F(ModelleriGoren, nothingIsCreatedOrDeletedWithoutTheRight)
+TEST_F(Izleyen, makesNoVariants)
 {
     ac("/stok/model");
     tablo()->satirSec(0);
@@ -146,7 +139,7 @@ TEST_F(ModelleriGoren, nothingIsCreatedOrDeletedWithoutTheRight)
 
     pencere->bas("Düzenle"); // a further value would make cards too
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaydet"); }));
-    yaz(kutu("Değerler"), "Dev");
+    doldur("Değerler", "Dev");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu işlem için yetkiniz yok."); }));
 }
