@@ -1,9 +1,8 @@
 #include "depolar.h"
 
 #include "moduller/ortak/veri.h"
-#include "moduller/stok/stoklar.h"
 
-static const QByteArray miktar = "CAST(ROUND(h.miktar * 10000) AS INTEGER)";
+static const QByteArray miktar = Sorgu::onbinde("h.miktar");
 static const QByteArray net = "SUM(CASE WHEN h.yon = 1 THEN " + miktar + " ELSE -" + miktar + " END)";
 
 // The counts come from an index that holds all they read.
@@ -35,17 +34,6 @@ std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap)
                              " AND h.bag_id IS NOT NULL GROUP BY h.bag_id"
                              " ORDER BY MIN(h.tarih) DESC, h.evrak_no DESC",
                          {"stok_hareketleri", "depolar"});
-}
-
-std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId)
-{
-    const auto oku = [depoId](VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler) {
-        return stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler});
-    };
-    return std::make_unique<KayitListesi>(veritabaniSaglayici(kap), sirketSaglayici(kap),
-                                          KayitListesi::Tanim{.oku = oku,
-                                                              .ad = [](const Satir &stok) { return stok.metin("ad"); },
-                                                              .dokunulan = &Degisenler::stoklar});
 }
 
 Satirlar depodakiStoklar(VtDosyasi &d, const QString &sirketId, const QString &depoId, int enCok)

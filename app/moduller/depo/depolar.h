@@ -4,7 +4,6 @@
 
 #include "cekirdek/kap.h"
 #include "cekirdek/veritabani/izlenen.h"
-#include "ortak/kayit_listesi.h"
 
 // Both are summed anew after every movement, so each reader has a list of its own and pauses it while nobody can see
 // it.
@@ -19,10 +18,6 @@ std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap);
 //   miktar_m    in ten-thousandths of the unit
 //   tutar_k     in kuruş, at purchase prices
 std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap);
-
-// The rows of stoklarSaglayici with the sums of this warehouse alone. It holds all cards in memory, so it lives only as
-// long as its reader.
-std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId);
 
 // The first cards by name that lie in a warehouse, with `miktar_b`, how much of each: in thousandths of the unit, as
 // far as a transfer can move it.

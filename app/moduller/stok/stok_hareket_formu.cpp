@@ -143,10 +143,7 @@ Gorev<bool> StokHareketFormu::kaydet()
         "Stok hareketi kaydedildi.");
 }
 
-bool stokHareketYetkisi(const QWidget *kimden, Kap &kap)
-{
-    return yetkiIste(kimden, kap, "stok.hareket.olustur", "Bu işlem için yetkiniz yok.");
-}
+bool stokHareketYetkisi(const QWidget *kimden, Kap &kap) { return yetkiIste(kimden, kap, "stok.hareket.olustur"); }
 
 Gorev<> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
 {

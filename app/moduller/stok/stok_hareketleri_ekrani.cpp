@@ -3,6 +3,7 @@
 #include "moduller/depo/depo_suzgeci.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/metin.h"
 #include "ortak/yetki.h"
 #include "stok_hareket_formu.h"
 #include "stok_sec.h"
@@ -16,10 +17,7 @@ static const Secenekler<QString> turAdlari{
 
 static std::pair<QString, RozetTuru> turRozeti(const Satir &hareket)
 {
-    const QString tur = hareket.metin("islem_turu");
-    const auto bilinen =
-        std::find_if(turAdlari.begin(), turAdlari.end(), [&](const auto &t) { return t.first == tur; });
-    return {bilinen == turAdlari.end() ? tur : bilinen->second,
+    return {gorunenAd(turAdlari, hareket.metin("islem_turu")),
             hareket.sayi("yon") == 1 ? RozetTuru::basari : RozetTuru::uyari};
 }
 
@@ -135,7 +133,7 @@ void StokHareketleriEkrani::suz()
 
     const bool tekStok = !stok->id().isEmpty();
     if (tekStok)
-        suzgec.yuruyen = "CAST(ROUND(h.miktar * 10000) AS INTEGER) * h.yon";
+        suzgec.yuruyen = Sorgu::onbinde("h.miktar") + " * h.yon";
     tablo->birimVer(tekStok ? "hareket" : "hareket · Yürüyen miktar için stok seçin");
     tablo->sutunGoster(StokSutunu, !tekStok);
     tablo->sutunGoster(KalanSutunu, tekStok);

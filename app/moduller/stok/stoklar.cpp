@@ -125,18 +125,20 @@ QString varsayilanDepo(Kap &kap, const Satir &stok)
     return ilk;
 }
 
+std::unique_ptr<Deger<Satirlar>> depoStoklariSaglayici(Kap &kap, const QString &depoId)
+{
+    const auto oku = [depoId](VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler) {
+        return stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler});
+    };
+    return std::make_unique<KayitListesi>(veritabaniSaglayici(kap), sirketSaglayici(kap),
+                                          KayitListesi::Tanim{.oku = oku,
+                                                              .ad = [](const Satir &stok) { return stok.metin("ad"); },
+                                                              .dokunulan = &Degisenler::stoklar});
+}
+
 Deger<Satirlar> &stoklarSaglayici(Kap &kap)
 {
-    return kap.tek<stoklarSaglayici>([&] {
-        const auto oku = [](VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler) {
-            return stokSorgusu(d, sirketId, {.idler = idler});
-        };
-        return std::make_unique<KayitListesi>(
-            veritabaniSaglayici(kap), sirketSaglayici(kap),
-            KayitListesi::Tanim{.oku = oku,
-                                .ad = [](const Satir &stok) { return stok.metin("ad"); },
-                                .dokunulan = &Degisenler::stoklar});
-    });
+    return kap.tek<stoklarSaglayici>([&] { return depoStoklariSaglayici(kap, {}); }); // of all warehouses
 }
 
 Deger<Satirlar> &hizmetlerSaglayici(Kap &kap)

@@ -41,3 +41,7 @@ Deger<Satirlar> &stoklarSaglayici(Kap &kap);
 Deger<Satirlar> &hizmetlerSaglayici(Kap &kap);
 Deger<Satirlar> &stokModelleriSaglayici(Kap &kap); // with `varyant_sayisi`, how many live cards each has
 Deger<Satirlar> &recetelerSaglayici(Kap &kap);     // the lines of all recipes
+
+// The rows of stoklarSaglayici with the sums of this warehouse alone. It holds all cards in memory, so it lives only as
+// long as its reader.
+std::unique_ptr<Deger<Satirlar>> depoStoklariSaglayici(Kap &kap, const QString &depoId);
