@@ -33,5 +33,6 @@ private:
     bool hepsiBekliyor = true;
     bool calisiyor = false;
     int surum = 0; // rises with the company
-    std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false); // of the present read
+    // Set when nobody waits for the present read any more.
+    std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false);
 };

@@ -4,7 +4,6 @@
 #include "cari_servisi.h"
 #include "kabuk/gezinme.h"
 #include "moduller/fatura/fatura_turleri.h"
-#include "moduller/ortak/veri.h"
 
 static Ondalik tl(qint64 kurus) { return Ondalik::basamakli(kurus, 2); }
 

@@ -105,12 +105,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
         w->setVisible(!virman);
     new KisayolKapsami(this, {{"F2", virman ? yeniVirman : tahsilat}, {"Del", silDugmesi}});
 
-    const auto secimeGore = [=, this] {
-        for (auto *dugme : {duzenleDugmesi, silDugmesi})
-            dugme->setEnabled(tablo->secili().has_value());
-    };
-    secimeGore();
-    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
+    tablo->secimIster({duzenleDugmesi, silDugmesi});
     connect(tablo, &TabloGorunumu::acildi, this, &CariIslemleriEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
     const auto suz = [=, this] {

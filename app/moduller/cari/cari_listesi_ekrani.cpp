@@ -7,9 +7,9 @@
 #include "cariler.h"
 #include "kabuk/gezinme.h"
 #include "moduller/ortak/grup_secimi.h"
-#include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sorgu.h"
 
 static QList<Sutun<Satir>> listeSutunlari()
 {

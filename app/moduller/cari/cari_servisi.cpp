@@ -1,6 +1,5 @@
 #include "cari_servisi.h"
 
-#include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"

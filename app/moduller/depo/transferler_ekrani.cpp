@@ -51,12 +51,7 @@ TransferlerEkrani::TransferlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         dugme->setVisible(yetkiVar(kap, "depo.transfer"));
     new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    const auto secimeGore = [=, this] {
-        for (auto *dugme : {detayDugmesi, silDugmesi})
-            dugme->setEnabled(tablo->secili().has_value());
-    };
-    secimeGore();
-    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
+    tablo->secimIster({detayDugmesi, silDugmesi});
     connect(tablo, &TabloGorunumu::acildi, this, &TransferlerEkrani::detay);
     tablo->aramaKutusuVer(ara);
 

@@ -91,12 +91,7 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
     yeni->setVisible(yetkiVar(kap, "stok.hareket.olustur"));
     new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    const auto secimeGore = [=, this] {
-        for (auto *dugme : {duzenleDugmesi, silDugmesi})
-            dugme->setEnabled(tablo->secili().has_value());
-    };
-    secimeGore();
-    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
+    tablo->secimIster({duzenleDugmesi, silDugmesi});
     connect(tablo, &TabloGorunumu::acildi, this, &StokHareketleriEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
     for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{stok, ilk, son})

@@ -1,7 +1,6 @@
 #include "stok_listesi_ekrani.h"
 
 #include "moduller/ortak/grup_secimi.h"
-#include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/yetki.h"

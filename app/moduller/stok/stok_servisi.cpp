@@ -1,6 +1,5 @@
 #include "stok_servisi.h"
 
-#include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "stoklar.h"

@@ -53,7 +53,7 @@ TEST_F(DepoServisiDeneme, onlyOneWarehouseIsTheDefault)
 }
 
 // What was read when the screen was drawn counts for nothing; what stands in the books does.
-TEST_F(DepoServisiDeneme, refusals)
+TEST_F(DepoServisiDeneme, refusesWhatTheBooksForbid)
 {
     const Satir merkez = satir("depolar", "merkez");
     const Satir sube = satir("depolar", "sube");

@@ -1,6 +1,5 @@
 #include "moduller/stok/stoklar.h"
 
-#include "moduller/ortak/veri.h"
 #include "moduller/sirket.h"
 
 namespace {

@@ -39,12 +39,7 @@ HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     }));
     new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    const auto secimeGore = [=, this] {
-        for (auto *dugme : {duzenleDugmesi, silDugmesi})
-            dugme->setEnabled(tablo->secili().has_value());
-    };
-    secimeGore();
-    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
+    tablo->secimIster({duzenleDugmesi, silDugmesi});
     connect(tablo, &TabloGorunumu::acildi, this, &HizmetlerEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
     connect(yeni, &QAbstractButton::clicked, this, [this] { (void)hizmetFormuAc(this, kap); });
