@@ -157,7 +157,7 @@ Gorev<> StokFormu::fiyatlariOku()
     if (!stok.bos())
         kayitli = co_await sorguSaglayici(kap).oku("SELECT tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"
                                                    " FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
-                                                   " ORDER BY rowid",
+                                                   " ORDER BY id",
                                                    {stok["id"]});
     for (FiyatAlani *alan : std::as_const(fiyatlar))
         alan->kayitliVer(kayitli);

@@ -30,7 +30,8 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
     const QByteArray miktar = Sorgu::onbinde("miktar");
     const auto fiyat = [](const char *sutun, const char *tur) {
         return QByteArray("(SELECT ") + sutun + " FROM stok_fiyatlari f WHERE f.stok_id = s.id AND f.fiyat_no = 1" +
-               " AND f.doviz_kod = 'TRY' AND f.silindi = 0 AND f.tur = '" + tur + "')";
+               " AND f.doviz_kod = 'TRY' AND f.silindi = 0 AND f.tur = '" + tur +
+               "' ORDER BY f.id LIMIT 1)"; // two devices may have entered the same price
     };
     return d.oku("SELECT s.*, COALESCE(h.giris_m, 0) AS giris_m, COALESCE(h.cikis_m, 0) AS cikis_m,"
                  " COALESCE(h.mal_m, 0) AS mal_m, COALESCE(h.mal_k, 0) AS mal_k, " +

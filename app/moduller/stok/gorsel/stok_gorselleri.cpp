@@ -33,7 +33,7 @@ Gorev<> StokGorselleri::oku(QString stokId)
     do {
         okunan = surum;
         const Satirlar satirlar = co_await baglanti.oku(
-            "SELECT veri FROM stok_gorselleri WHERE stok_id = ? AND silindi = 0 ORDER BY rowid", {stokId});
+            "SELECT veri FROM stok_gorselleri WHERE stok_id = ? AND silindi = 0 ORDER BY id", {stokId});
         gorsel = {};
         if (!satirlar.isEmpty())
             gorsel = co_await arkaPlanda([veri = satirlar.last().metin("veri")] { return gorselCoz(veri); });

@@ -1,0 +1,82 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/ortak/veri.h"
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
+
+namespace {
+
+// Two tills of one company. What the one does reaches the other when both have synced.
+class IkiCihaz : public testing::Test {
+protected:
+    IkiCihaz() : servis(klasor.path(), ayar()), a(servis.adres()), b(servis.adres())
+    {
+        a.girisYap();
+        stok = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Gemlik Zeytini"}, {"birim", "Kg"}}}));
+        depo = bekle(depolarSaglayici(a.kap()).ilk()).first().metin("id");
+        bekle(stokServisi(a).hareketKaydet({.stokId = stok,
+                                            .depoId = depo,
+                                            .tarih = QDate::currentDate(),
+                                            .miktar = Ondalik(10),
+                                            .birimFiyat = Ondalik(100)}));
+        EXPECT_TRUE(a.esitle());
+        b.girisYap();
+    }
+    static DenemeServisi::Ayar ayar()
+    {
+        DenemeServisi::Ayar a;
+        a.olcek = 0;
+        return a;
+    }
+    static StokServisi &stokServisi(Cihaz &c) { return stokServisiSaglayici(c.kap()); }
+
+    Satir kart(Cihaz &c)
+    {
+        const QString sirket = c.durum().sirketId;
+        return bekle(c.vt().okumaIsi([=, this](VtDosyasi &d) {
+                   return stokSorgusu(d, sirket, {.idler = QStringList{stok}});
+               })).first();
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz a;
+    Cihaz b;
+    QString stok;
+    QString depo;
+};
+
+} // namespace
+
+TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
+{
+    const QString sayim = bekle(stokServisi(a).sayimKaydet("Raf", depo, {{.stokId = stok, .sayilan = "7"}}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+
+    EXPECT_EQ(bekle(stokServisi(a).sayimIsle(sayim)), 1);
+    EXPECT_EQ(bekle(stokServisi(b).sayimIsle(sayim)), 1) << "it does not know of the other yet";
+    for (Cihaz *c : {&a, &b, &a})
+        EXPECT_TRUE(c->esitle());
+
+    EXPECT_EQ(stokMiktar(kart(a)), Ondalik(7));
+    EXPECT_EQ(stokMiktar(kart(b)), Ondalik(7));
+    EXPECT_EQ(b.motor().durum.deger().hatali, 1) << "told to whoever came second";
+}
+
+TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
+{
+    const auto fiyatla = [&](Cihaz &c, int fiyat) {
+        bekle(stokServisi(c).fiyatGuncelle(stok, {{.tur = "satis", .fiyat = Ondalik(fiyat)}}));
+    };
+    fiyatla(a, 150);
+    fiyatla(b, 160);
+    for (Cihaz *c : {&a, &b, &a})
+        EXPECT_TRUE(c->esitle());
+    EXPECT_EQ(kart(a).metin("satis1"), kart(b).metin("satis1"));
+
+    fiyatla(b, 170);
+    EXPECT_TRUE(b.esitle() && a.esitle());
+    EXPECT_EQ(ond(kart(a)["satis1"]), Ondalik(170));
+    EXPECT_EQ(ond(kart(b)["satis1"]), Ondalik(170));
+}
