@@ -99,7 +99,8 @@ Gorev<QString> NumaraServisi::bosKod(QString belgeTur, QString tablo)
     co_return kod;
 }
 
-QFuture<bool> NumaraServisi::kodKullaniliyor(QString sirketId, QString tablo, QString kod, QString kendisi)
+QFuture<bool> NumaraServisi::kodKullaniliyor(const QString &sirketId, const QString &tablo, const QString &kod,
+                                             const QString &kendisi)
 {
     return veritabani.okumaIsi([=](VtDosyasi &d) {
         const auto baska = d.tek("SELECT id FROM " + tablo.toUtf8() +

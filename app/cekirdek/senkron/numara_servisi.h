@@ -22,7 +22,8 @@ public:
     // Drawn outside a write, where the server can give more.
     Gorev<QString> bosKod(QString belgeTur, QString tablo);
     // Whether another live card than `kendisi` has the code.
-    QFuture<bool> kodKullaniliyor(QString sirketId, QString tablo, QString kod, QString kendisi = {});
+    QFuture<bool> kodKullaniliyor(const QString &sirketId, const QString &tablo, const QString &kod,
+                                  const QString &kendisi = {});
 
     Gorev<> blokIste(QString belgeTur); // joins a request that is under way
 

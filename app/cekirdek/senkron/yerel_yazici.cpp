@@ -173,6 +173,15 @@ QFuture<Satir> IslemKurucu::canli(const QString &tablo, const QString &id, const
     });
 }
 
+QFuture<bool> IslemKurucu::bagliVar(const QString &tablo, const QString &sutun, const QString &id)
+{
+    return veritabani.isle([=](VtDosyasi &d) {
+        const auto bagli =
+            d.tek(u"SELECT 1 FROM %1 WHERE %2 = ? AND silindi = 0 LIMIT 1"_s.arg(tablo, sutun).toUtf8(), {id});
+        return bagli.has_value();
+    });
+}
+
 // ---------------------------------------------------------------- the write as a whole
 Paket YerelYazici::yeniPaket(const QString &sirketId) const
 {

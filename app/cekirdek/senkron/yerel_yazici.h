@@ -47,6 +47,8 @@ public:
     // The record as it is inside this write, for what a decision depends on; fails with the message when it is missing
     // or deleted.
     QFuture<Satir> canli(const QString &tablo, const QString &id, const QString &yoksaMesaj);
+    // Whether a live record of the table names this id in the column.
+    QFuture<bool> bagliVar(const QString &tablo, const QString &sutun, const QString &id);
 
     const QString &sirketId() const { return paket->baglam.sirketId; }
 

@@ -126,12 +126,9 @@ Gorev<> CariServisi::durumDegistir(Satir cari, bool aktif)
 Gorev<> CariServisi::sil(Satir cari)
 {
     co_await yazici.islem(u"Cari silindi: "_s + cariAdi(cari), [id = cari.metin("id")](IslemKurucu &k) -> Gorev<> {
-        for (const char *tablo : {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler"}) {
-            const Satirlar bagli = co_await k.veritabani.oku(
-                QByteArray("SELECT 1 FROM ") + tablo + " WHERE cari_id = ? AND silindi = 0 LIMIT 1", {id});
-            if (!bagli.isEmpty())
+        for (const char *tablo : {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler"})
+            if (co_await k.bagliVar(tablo, u"cari_id"_s, id))
                 throw KuralHatasi(u"Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz."_s);
-        }
         co_await k.sil(u"cariler"_s, id);
     });
 }

@@ -22,13 +22,6 @@ DepoServisi &depoServisiSaglayici(Kap &kap)
 }
 
 // ---------------------------------------------------------------- cards
-static Gorev<bool> hareketiVar(IslemKurucu &k, QString depoId)
-{
-    const Satirlar hareket =
-        co_await k.veritabani.oku("SELECT 1 FROM stok_hareketleri WHERE depo_id = ? AND silindi = 0 LIMIT 1", {depoId});
-    co_return !hareket.isEmpty();
-}
-
 Gorev<> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
 {
     const QString id = acilan.metin("id");
@@ -58,7 +51,7 @@ Gorev<> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
         const QVariant *aktif = degerler.bul(u"aktif");
         if (simdiki.bayrak("varsayilan") && aktif && aktif->toInt() == 0)
             throw KuralHatasi(u"Varsayılan depo pasife alınamaz."_s);
-        if (adVerildi && ad != simdiki.metin("ad") && co_await hareketiVar(k, id))
+        if (adVerildi && ad != simdiki.metin("ad") && co_await k.bagliVar(u"stok_hareketleri"_s, u"depo_id"_s, id))
             throw KuralHatasi(u"Hareketi olan deponun adı değiştirilemez."_s);
         co_await k.guncelle(u"depolar"_s, id, degerler);
     });
@@ -70,7 +63,7 @@ Gorev<> DepoServisi::sil(Satir depo)
         const Satir simdiki = co_await k.canli(u"depolar"_s, id, depoYok);
         if (simdiki.bayrak("varsayilan"))
             throw KuralHatasi(u"Varsayılan depo silinemez; önce başka bir depoyu varsayılan yapın."_s);
-        if (co_await hareketiVar(k, id))
+        if (co_await k.bagliVar(u"stok_hareketleri"_s, u"depo_id"_s, id))
             throw KuralHatasi(u"Hareketi olan depo silinemez; pasife alabilirsiniz."_s);
         co_await k.sil(u"depolar"_s, id);
     });

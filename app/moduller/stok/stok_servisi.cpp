@@ -195,21 +195,13 @@ Gorev<> StokServisi::durumDegistir(Satir stok, bool aktif)
     });
 }
 
-static QFuture<bool> kullaniliyor(IslemKurucu &k, const char *tablo, const char *sutun, const QString &id)
-{
-    return k.veritabani.isle([=](VtDosyasi &d) {
-        return d.tek(QByteArray("SELECT 1 FROM ") + tablo + " WHERE " + sutun + " = ? AND silindi = 0 LIMIT 1", {id})
-            .has_value();
-    });
-}
-
 Gorev<> StokServisi::sil(Satir stok)
 {
     co_await yazici.islem(u"Stok silindi: "_s + stok.metin("ad"), [id = stok.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await kullaniliyor(k, "stok_hareketleri", "stok_id", id) ||
-            co_await kullaniliyor(k, "belge_satirlari", "stok_id", id))
+        if (co_await k.bagliVar(u"stok_hareketleri"_s, u"stok_id"_s, id) ||
+            co_await k.bagliVar(u"belge_satirlari"_s, u"stok_id"_s, id))
             throw KuralHatasi(u"Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz."_s);
-        if (co_await kullaniliyor(k, "stok_receteleri", "hammadde_id", id))
+        if (co_await k.bagliVar(u"stok_receteleri"_s, u"hammadde_id"_s, id))
             throw KuralHatasi(u"Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın."_s);
         for (const QString &tablo :
              {u"stok_barkodlari"_s, u"stok_fiyatlari"_s, u"stok_receteleri"_s, u"stok_gorselleri"_s}) {
@@ -243,7 +235,7 @@ Gorev<> StokServisi::hizmetSil(Satir hizmet)
 {
     const QString ozet = u"Hizmet silindi: "_s + hizmet.metin("ad");
     co_await yazici.islem(ozet, [id = hizmet.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await kullaniliyor(k, "belge_satirlari", "hizmet_id", id))
+        if (co_await k.bagliVar(u"belge_satirlari"_s, u"hizmet_id"_s, id))
             throw KuralHatasi(u"Belgelerde kullanılan hizmet silinemez. Pasife alabilirsiniz."_s);
         co_await k.sil(u"hizmetler"_s, id);
     });

@@ -27,7 +27,7 @@ protected:
     // The row that a form is opened with.
     Satir stok(const QString &id)
     {
-        return bekle(v.okumaIsi([=](VtDosyasi &d) { return stokSorgusu(d, "s1", {.idler = QStringList{id}})[0]; }));
+        return bekle(v.okumaIsi([=](VtDosyasi &d) { return stokOku(d, "s1", id); }));
     }
 
     static Ondalik o(const char *metin) { return *Ondalik::coz(QString(metin)); }

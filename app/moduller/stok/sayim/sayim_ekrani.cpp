@@ -59,7 +59,10 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     };
     secimeGore();
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
-    connect(tablo, &TabloGorunumu::acildi, this, [this] { sayimFormuAc(this, kap, *tablo->secili()); });
+    connect(tablo, &TabloGorunumu::acildi, this, [this] {
+        if (const auto sayim = tablo->secili())
+            sayimFormuAc(this, kap, *sayim);
+    });
     connect(ac, &QAbstractButton::clicked, tablo, &TabloGorunumu::acildi);
     connect(yeni, &QAbstractButton::clicked, this, [this] { sayimFormuAc(this, kap); });
     connect(isleDugmesi, &QAbstractButton::clicked, this, [this] { (void)isle(); });
@@ -77,21 +80,24 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 Gorev<> SayimEkrani::isle()
 {
-    const Satir sayim = *tablo->secili();
-    const QString soru = '"' + sayim.metin("ad") +
+    const auto sayim = tablo->secili();
+    if (!sayim)
+        co_return;
+    const QString soru = '"' + sayim->metin("ad") +
                          "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen "
                          "sayım değiştirilemez.";
     if (!co_await onayIste(this, "Sayımı işle", "İşle", soru))
         co_return;
     const auto hareket = co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), id = sayim.metin("id")] { return servis.sayimIsle(id); });
+        this, [&servis = stokServisiSaglayici(kap), id = sayim->metin("id")] { return servis.sayimIsle(id); });
     if (hareket)
         bildir(this, QString("Sayım işlendi: %1 kalemde fark hareketi yazıldı.").arg(*hareket));
 }
 
 void SayimEkrani::sil()
 {
-    (void)yaz(
-        this, [&servis = stokServisiSaglayici(kap), sayim = *tablo->secili()] { return servis.sayimSil(sayim); },
-        "Taslak silindi.");
+    if (const auto sayim = tablo->secili())
+        (void)yaz(
+            this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
+            "Taslak silindi.");
 }

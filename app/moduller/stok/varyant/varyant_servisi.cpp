@@ -238,12 +238,10 @@ Gorev<QString> VaryantServisi::kaydet(VaryantModeli model, Satir acilan)
 
 Gorev<> VaryantServisi::sil(Satir model)
 {
-    co_await yazici.islem(
-        u"Varyantlı ürün silindi: "_s + model.metin("ad"), [id = model.metin("id")](IslemKurucu &k) -> Gorev<> {
-            const Satirlar kartlar =
-                co_await k.veritabani.oku("SELECT 1 FROM stoklar WHERE model_id = ? AND silindi = 0 LIMIT 1", {id});
-            if (!kartlar.isEmpty())
-                throw KuralHatasi(u"Bu modele bağlı varyant kartları var; önce onları silin."_s);
-            co_await k.sil(u"stok_modelleri"_s, id);
-        });
+    const QString ozet = u"Varyantlı ürün silindi: "_s + model.metin("ad");
+    co_await yazici.islem(ozet, [id = model.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if (co_await k.bagliVar(u"stoklar"_s, u"model_id"_s, id))
+            throw KuralHatasi(u"Bu modele bağlı varyant kartları var; önce onları silin."_s);
+        co_await k.sil(u"stok_modelleri"_s, id);
+    });
 }
