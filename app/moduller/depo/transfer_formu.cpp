@@ -1,5 +1,6 @@
 #include "transfer_formu.h"
 
+#include "depo_secimi.h"
 #include "depo_servisi.h"
 #include "depolar.h"
 #include "kabuk/kabuk_turu.h"
@@ -84,10 +85,7 @@ TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
 // A target that has become the source shows as not chosen.
 void TransferFormu::depolariGoster()
 {
-    Secenekler<QString> depolar;
-    for (const Satir &depo : depolarSaglayici(kap).deger())
-        if (depo.bayrak("aktif"))
-            depolar.append({depo.metin("id"), depo.metin("ad")});
+    Secenekler<QString> depolar = depoSecenekleri(depolarSaglayici(kap).deger());
     kaynak->setSecenekler(depolar);
     tumu->setEnabled(depolar.removeIf([this](const auto &depo) { return depo.first == kaynak->deger(); }));
     hedef->setSecenekler(depolar);

@@ -1,6 +1,6 @@
 #include "envanter_ekrani.h"
 
-#include "moduller/depo/depo_suzgeci.h"
+#include "moduller/depo/depo_secimi.h"
 #include "stoklar.h"
 
 static QList<Sutun<EnvanterSatiri>> envanterSutunlari()

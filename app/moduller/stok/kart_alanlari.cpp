@@ -48,9 +48,3 @@ int KdvAlani::oku(const QVariant &kdvOrani)
     const auto oran = Bicim::ondalikCoz(kdvOrani);
     return oran ? int(oran->tamSayi()) : varsayilan;
 }
-
-Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili)
-{
-    depolar.removeIf([&](const Satir &d) { return !d.bayrak("aktif") && d.metin("id") != secili; });
-    return secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); });
-}

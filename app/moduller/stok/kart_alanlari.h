@@ -27,6 +27,3 @@ public:
     static constexpr int varsayilan = 20;
     static int oku(const QVariant &kdvOrani); // as a card stores it
 };
-
-// The warehouses that a form offers: those in use, and the one that the record already names.
-Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili);

@@ -3,6 +3,7 @@
 #include "barkod_alani.h"
 #include "fiyat_alani.h"
 #include "kart_alanlari.h"
+#include "moduller/depo/depo_secimi.h"
 #include "moduller/ortak/grup_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "moduller/stok/gorsel/stok_gorsel_alani.h"

@@ -1,6 +1,6 @@
 #include "stok_hareket_formu.h"
 
-#include "kart_alanlari.h"
+#include "moduller/depo/depo_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/bilesenler/form.h"

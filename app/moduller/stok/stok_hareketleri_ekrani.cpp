@@ -1,6 +1,6 @@
 #include "stok_hareketleri_ekrani.h"
 
-#include "moduller/depo/depo_suzgeci.h"
+#include "moduller/depo/depo_secimi.h"
 #include "moduller/ortak/veri.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/metin.h"

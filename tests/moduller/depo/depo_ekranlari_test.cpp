@@ -1,5 +1,6 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/depo/depo_secimi.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 
@@ -124,4 +125,13 @@ TEST_F(Izleyen, changesNoWarehouse)
     EXPECT_FALSE(pencere->dugme("Varsayılan Yap")->isEnabled());
     rotaAc(kabukta(), "/depo/transfer/yeni");
     reddedilir("Depo transferi yetkiniz yok.");
+}
+
+TEST(DepoSecenekleri, aPassiveWarehouseIsOfferedOnlyWhereItStandsAlready)
+{
+    const Satirlar depolar{Satir({{"id", "m"}, {"ad", "Merkez"}, {"aktif", 1}}),
+                           Satir({{"id", "e"}, {"ad", "Eski"}, {"aktif", 0}}),
+                           Satir({{"id", "k"}, {"ad", "Kapalı"}, {"aktif", 0}})};
+    EXPECT_EQ(depoSecenekleri(depolar, ""), (Secenekler<QString>{{"m", "Merkez"}}));
+    EXPECT_EQ(depoSecenekleri(depolar, "e"), (Secenekler<QString>{{"m", "Merkez"}, {"e", "Eski"}}));
 }

@@ -1,7 +1,6 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/stok/gorsel/stok_gorseli.h"
-#include "moduller/stok/kart_alanlari.h"
 #include "moduller/stok/stok_formu.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/disari.h"
@@ -153,13 +152,4 @@ TEST_F(Izleyen, opensNoStockCard)
         EXPECT_FALSE(bekle(stokFormuAc(kabukta(), cihaz.kap(), stok)));
         reddedilir("Bu işlem için yetkiniz yok.");
     }
-}
-
-TEST(DepoSecenekleri, aPassiveWarehouseIsOfferedOnlyWhereItStandsAlready)
-{
-    const Satirlar depolar{Satir({{"id", "m"}, {"ad", "Merkez"}, {"aktif", 1}}),
-                           Satir({{"id", "e"}, {"ad", "Eski"}, {"aktif", 0}}),
-                           Satir({{"id", "k"}, {"ad", "Kapalı"}, {"aktif", 0}})};
-    EXPECT_EQ(depoSecenekleri(depolar, ""), (Secenekler<QString>{{"m", "Merkez"}}));
-    EXPECT_EQ(depoSecenekleri(depolar, "e"), (Secenekler<QString>{{"m", "Merkez"}, {"e", "Eski"}}));
 }

@@ -1,6 +1,12 @@
-#include "depo_suzgeci.h"
+#include "depo_secimi.h"
 
 #include "moduller/ortak/veri.h"
+
+Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili)
+{
+    depolar.removeIf([&](const Satir &d) { return !d.bayrak("aktif") && d.metin("id") != secili; });
+    return secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); });
+}
 
 FiltreSecimi<> *depoSuzgeci(Kap &kap, int genislik)
 {
