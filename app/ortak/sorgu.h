@@ -18,9 +18,10 @@ public:
     std::unique_ptr<IzlenenSorgu> izle(const QByteArray &sql, const QSet<QString> &tablolar,
                                        const std::function<QVariantList()> &degerler = {});
 
-    // SQL sums amounts in hundredths and quantities in ten-thousandths.
-    static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
-    static QByteArray onbinde(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 10000) AS INTEGER)"; }
+    // SQL sums amounts in hundredths and quantities in ten-thousandths. These are whole numbers, but not of the type
+    // INTEGER: its sum fails when it becomes too large, so that a single absurd amount would hide every card.
+    static QByteArray kurus(const QByteArray &sutun) { return "ROUND(" + sutun + " * 100)"; }
+    static QByteArray onbinde(const QByteArray &sutun) { return "ROUND(" + sutun + " * 10000)"; }
     // For "IN (SELECT value FROM json_each(?))".
     static QString idListesi(const QStringList &idler);
     static Ondalik tl(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 2); }

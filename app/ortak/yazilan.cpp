@@ -18,7 +18,9 @@ std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
     QString sayi = metin.trimmed();
     if (binlikli && desen.match(sayi).hasMatch())
         sayi.remove(u'.');
-    return Bicim::ondalikCoz(sayi);
+    static const Ondalik barkod = 1'000'000'000'000LL; // thirteen digits, scanned into the wrong field
+    const auto tutar = Bicim::ondalikCoz(sayi);
+    return tutar && tutar->mutlak() < barkod ? tutar : std::nullopt;
 }
 
 bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed()).hasMatch(); }

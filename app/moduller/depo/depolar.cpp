@@ -38,8 +38,8 @@ std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap)
 
 Satirlar depodakiStoklar(VtDosyasi &d, const QString &sirketId, const QString &depoId, int enCok)
 {
-    return d.oku("SELECT s.id, s.kod, s.ad, s.birim, h.miktar_b FROM (SELECT h.stok_id, " + net +
-                     " / 10 AS miktar_b FROM stok_hareketleri h WHERE h.silindi = 0 AND h.depo_id = ?2"
+    return d.oku("SELECT s.id, s.kod, s.ad, s.birim, h.miktar_b FROM (SELECT h.stok_id, CAST(" + net +
+                     " / 10 AS INTEGER) AS miktar_b FROM stok_hareketleri h WHERE h.silindi = 0 AND h.depo_id = ?2"
                      " GROUP BY h.stok_id HAVING miktar_b > 0) h CROSS JOIN stoklar s ON s.id = h.stok_id"
                      " WHERE s.silindi = 0 AND s.sirket_id = ?1 ORDER BY s.ad COLLATE TURKCE, s.id LIMIT ?3",
                  {sirketId, depoId, enCok});

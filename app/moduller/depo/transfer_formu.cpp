@@ -28,6 +28,7 @@ private:
     Gorev<> stokEkle();
     Gorev<> tumunuEkle();
     bool kaydedilmemis() const override { return !satirlar.isEmpty() || FormPenceresi::kaydedilmemis(); }
+    bool dogrula() override;
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
@@ -185,6 +186,17 @@ Gorev<> TransferFormu::tumunuEkle()
 }
 
 // ---------------------------------------------------------------- saving
+// A line without a quantity is left out, but not one whose quantity can't be read. Only the field with the cursor can
+// hold such a text.
+bool TransferFormu::dogrula()
+{
+    const auto *miktar = dynamic_cast<const TutarKutusu *>(window()->focusWidget());
+    if (!miktar || miktar->deger() || miktar->text().isEmpty())
+        return FormPenceresi::dogrula();
+    bildir(this, "Geçerli bir miktar girin.", RozetTuru::uyari);
+    return false;
+}
+
 Gorev<std::optional<QString>> TransferFormu::kaydet()
 {
     return yaz(

@@ -57,6 +57,15 @@ TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kaynak depoda: 12,5" + birim); }));
     malAl(0, "1"); // the form follows what happens beside it
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kaynak depoda: 13,5" + birim); }));
+
+    alan("Açıklama")->setFocus();
+    for (int i = 0; i < 3; ++i) // over the buttons to the first quantity
+        tusla(Qt::Key_Tab);
+    yazdir("8690000000017"); // a scanner does
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(pencere->yaziyor("Geçerli bir miktar girin."));
+    tusla(Qt::Key_A, Qt::ControlModifier);
+    yazdir("12,5");
     kaydet("Transfer kaydedildi.");
     hucreOlur(0, 4, "1");
     hucreOlur(1, 4, "2");

@@ -34,9 +34,9 @@ protected:
     Satir kart(Cihaz &c)
     {
         const QString sirket = c.durum().sirketId;
-        return bekle(c.vt().okumaIsi([=, this](VtDosyasi &d) {
-                   return stokSorgusu(d, sirket, {.idler = QStringList{stok}});
-               })).first();
+        return bekle(c.vt().okumaIsi(
+                         [=, this](VtDosyasi &d) { return stokSorgusu(d, sirket, {.idler = QStringList{stok}}); }))
+            .first();
     }
 
     QTemporaryDir klasor;

@@ -66,6 +66,16 @@ TEST_F(StoklarDeneme, quantityAndCostAreSumsOfTheMovements)
     EXPECT_EQ(ozet({.depoId = "sube", .idler = QStringList{"a", "d", "x"}}), QStringList{"a 1.75 0.666667"});
 }
 
+TEST_F(StoklarDeneme, anAbsurdQuantityHidesNoCard)
+{
+    stok("a", "Ayran");
+    stok("b", "Bal");
+    hareket("a", "merkez", 1, "86900000000178690000000017.0000", "86900000000178690000000017.00", 1);
+    hareket("a", "merkez", 1, "1.0000", "4.00", 1);
+    hareket("b", "merkez", 1, "2.0000", "4.00", 1);
+    EXPECT_EQ(ozet().mid(1), QStringList{"b 2 2"});
+}
+
 TEST_F(StoklarDeneme, onlyTheFirstPricesInLiraAreShown)
 {
     stok("a", "Ayran");

@@ -44,7 +44,7 @@ TEST(YazilanTutar, readsThousandsMarksWhereAnAmountCanHaveThem)
         {"1.5", true, "1.5"},        {"1234,5", true, "1234.5"},
         {"0.500", true, "0.5"},      {u"\u22121.500"_s, true, "-1500"},
         {"12,34,56", true, nullptr}, {"1.2.3", true, nullptr},
-        {"", true, nullptr},
+        {"", true, nullptr},         {"8690000000017", true, nullptr},
     };
     for (const auto &[metin, binlikli, deger] : ornekler) {
         const auto okunan = yazilanTutar(metin, binlikli);

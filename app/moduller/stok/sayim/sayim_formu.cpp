@@ -75,6 +75,7 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     barkod = new MetinAlani("Barkod okut / kod", {.yerTutucu = "Barkodu okutun, Enter"});
     auto *stokEkleDugmesi = new AracDugmesi("Stok Ekle", "arti");
     sayilmayanYazisi = (new Yazi({}, yaziTipi(12.5), R::hata))->sarili();
+    sayilmayanYazisi->setMinimumWidth(100); // a long code must not widen the form
     kalemler = new KalemListesi({.satirBoyu = dar ? 90 : 52,
                                  .bosMetni = "Henüz kalem yok. Barkod okutun veya Stok Ekle'ye basın.",
                                  .gorunen = dar ? 2 : 4,
