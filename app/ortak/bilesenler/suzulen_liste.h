@@ -37,13 +37,26 @@ public:
         if (sira.size() != satirlar.size())
             sirala();
         const bool aranir = aramaMetni && !aranan.isEmpty();
-        if (aranir && aramaMetinleri.size() != satirlar.size())
-            for (const T &s : std::as_const(satirlar))
-                aramaMetinleri << aramaBicimi(aramaMetni(s));
+        if (aranir)
+            aramayaHazirla();
         gosterilen.clear();
         for (int i : std::as_const(sira))
             if ((!suzgec || suzgec(satirlar.at(i))) && (!aranir || aramaMetinleri.at(i).contains(aranan)))
                 gosterilen << i;
+    }
+
+    // Done ahead for a long list, the first letter finds its rows as quickly as the others.
+    bool aramayaHazir() const { return !aramaMetni || aramaMetinleri.size() == satirlar.size(); }
+    void aramayaHazirla()
+    {
+        if (!aramayaHazir())
+            for (const T &s : std::as_const(satirlar))
+                aramaMetinleri << aramaBicimi(aramaMetni(s));
+    }
+    void aramaMetinleriniAl(const SuzulenListe &hazir) // which was a copy of this one
+    {
+        if (satirlar.constData() == hazir.satirlar.constData())
+            aramaMetinleri = hazir.aramaMetinleri;
     }
 
     bool bos() const { return satirlar.isEmpty(); }

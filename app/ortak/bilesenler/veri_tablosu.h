@@ -181,13 +181,16 @@ private:
     Gorev<> arkadaListele()
     {
         listeleniyor = true;
-        while (!guncel()) {
+        while (!guncel() || !istenen.aramayaHazir()) {
             const int baslangic = istek;
-            auto yeni = co_await arkaPlanda([yeni = istenen]() mutable {
-                yeni.hazirla();
+            const bool gosterilecek = !guncel();
+            auto yeni = co_await arkaPlanda([gosterilecek, yeni = istenen]() mutable {
+                gosterilecek ? yeni.hazirla() : yeni.aramayaHazirla();
                 return yeni;
             });
-            if (istek == baslangic)
+            if (!gosterilecek)
+                istenen.aramaMetinleriniAl(yeni);
+            else if (istek == baslangic)
                 goster(yeni);
         }
         listeleniyor = false;
@@ -200,7 +203,7 @@ private:
         istenen = liste = yeni;
         gosterilenIstek = istek;
         if (satirSayisi() > cokSatir)
-            toplamGecikmesi.start(0); // the rows come first, their sums in the next frame
+            toplamGecikmesi.start(50); // the rows come first, their sums when nobody types
         else
             toplamlar.clear();
         yenile(satirBul(secilen));
