@@ -76,7 +76,7 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
                            .aranan = "s.kod, s.ad, h.evrak_no, h.aciklama",
                            .izlenen = {"stok_hareketleri", "stoklar", "depolar"},
                            .bos = {.baslik = "Stok hareketi yok", .ikon = "stok"}},
-                          hareketSutunlari(), 1200);
+                          hareketSutunlari(), 1160);
     tablo->aktarimVer(kap, "Stok Hareketleri");
 
     setLayout(sutun({
