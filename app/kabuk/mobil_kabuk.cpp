@@ -32,7 +32,7 @@ void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
     auto *sayfa = new QWidget;
     sayfa->setLayout(sutun({ust, esnek(ekran)}));
     yigin->goster(sayfa);
-    ekran->setFocus();
+    odagiVer(ekran);
     sayfalar << Sayfa{sayfa, ekran, ad};
 }
 

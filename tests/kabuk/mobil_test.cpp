@@ -1,5 +1,7 @@
 #include "program.h"
 
+#include "ortak/bilesenler/secim.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -25,6 +27,14 @@ TEST_F(Mobil, everyScreenIsAPageToComeBackFrom)
     EXPECT_TRUE(pencere.yaziyor(u"Bu ekran Faz 8'te eklenecek"_s));
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Cariler"_s); }));
+}
+
+TEST_F(Mobil, aBarcodeScannedOnAListIsSearchedFor)
+{
+    girisYap();
+    rotaAc(&pencere, u"/stok"_s, u"Stok Listesi"_s);
+    yazdir(u"869"_s);
+    EXPECT_EQ(pencere.bul<AramaKutusu>()->text(), u"869"_s);
 }
 
 TEST_F(Mobil, aListIsDraggedAway)
