@@ -3,7 +3,6 @@
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
 #include "ortak/kayit_listesi.h"
-#include "ortak/metin.h"
 
 using namespace Qt::StringLiterals;
 
@@ -77,20 +76,23 @@ QStringList barkodlariAyir(const QString &yazilan)
     return sonuc;
 }
 
-static Satir barkodluStok(VtDosyasi &d, const QString &sirketId, const QString &aranan)
+// Of the cards for which the condition holds, the first by name; `?2` stands for what is searched.
+static Satir ilkStok(VtDosyasi &d, const QString &sirketId, const QByteArray &kosul, const QString &aranan)
 {
-    const auto bulunan = d.tek("SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?1 AND (kod = ?2 OR id IN"
-                               " (SELECT stok_id FROM stok_barkodlari WHERE barkod = ?2 AND silindi = 0))"
-                               " ORDER BY ad COLLATE TURKCE, id LIMIT 1",
+    const auto bulunan = d.tek("SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?1 AND (" + kosul +
+                                   ") ORDER BY ad COLLATE TURKCE, id LIMIT 1",
                                {sirketId, aranan});
     return bulunan ? stokOku(d, sirketId, bulunan->metin("id")) : Satir();
 }
+
+static const QByteArray koduyla =
+    "kod = ?2 OR id IN (SELECT stok_id FROM stok_barkodlari WHERE barkod = ?2 AND silindi = 0)";
 
 Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod)
 {
     co_return co_await veritabaniSaglayici(kap).okumaIsi(
         [sirket = sirketSaglayici(kap).deger(), aranan = barkodYaDaKod.trimmed()](VtDosyasi &d) {
-            return barkodluStok(d, sirket, aranan);
+            return ilkStok(d, sirket, koduyla, aranan);
         });
 }
 
@@ -98,14 +100,8 @@ Gorev<Satir> stokAra(Kap &kap, QString metin)
 {
     co_return co_await veritabaniSaglayici(kap).okumaIsi(
         [sirket = sirketSaglayici(kap).deger(), aranan = metin.trimmed()](VtDosyasi &d) {
-            if (const Satir stok = barkodluStok(d, sirket, aranan); !stok.bos())
-                return stok;
-            for (const Satir &s : d.oku("SELECT id, ad FROM stoklar WHERE silindi = 0 AND sirket_id = ?"
-                                        " ORDER BY ad COLLATE TURKCE, id",
-                                        {sirket}))
-                if (eslesir(s.metin("ad"), aranan))
-                    return stokOku(d, sirket, s.metin("id"));
-            return Satir();
+            const Satir stok = ilkStok(d, sirket, koduyla, aranan);
+            return stok.bos() ? ilkStok(d, sirket, "eslesir(?2, ad)", aranan) : stok;
         });
 }
 
