@@ -1,13 +1,13 @@
 # shellcheck shell=bash
 # Installs what the build needs. Sourced by run, check and bench, from the root of the project.
 paketler="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkgconf qt6-base-dev qt6-svg-dev qt6-pdf-dev
-    qt6-image-formats-plugins qt6-translations-l10n libsqlite3-dev libboost-dev libzip-dev
+    qt6-image-formats-plugins qt6-translations-l10n libsqlite3-dev libboost-dev libzip-dev libzint-dev
     qtkeychain-qt6-dev libgtest-dev locales"
 
 yonetici() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
 
 if [ "$(uname)" = Darwin ]; then
-    formuller="cmake ninja qt sqlite boost libzip qtkeychain googletest"
+    formuller="cmake ninja qt sqlite boost libzip zint qtkeychain googletest"
     # shellcheck disable=SC2086
     if ! brew list $formuller >/dev/null 2>&1; then
         echo "Missing packages. Install them with:"

@@ -22,7 +22,9 @@ OLCUM(cari_listesi)
         olunca([&] { return tablo->satirSayisi() > 0; });
         ekran->grab();
     };
-    yaz("cari_listesi_ilk_acilis_ms", sureMs(ac), 1000);
+    const double ilk = sureMs(ac); // the first rows
+    yaz("cari_listesi_ilk_acilis_ms", ilk, 300);
+    yaz("cari_listesi_ilk_tamami_ms", ilk + olunca([&] { return tablo->satirSayisi() > 1000; }).toplam, 1000);
     yaz("cari_listesi_acilis_ms", enIyi(ac), 300);
 
     bool listelendi = false;

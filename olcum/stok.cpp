@@ -58,7 +58,8 @@ OLCUM(stok)
     const double bosBellek = bellekMb();
 
     std::vector<std::unique_ptr<Ekran>> ekranlar;
-    for (const auto &[ad, rota] : {std::pair(QString("stok_listesi"), "/stok"), {"stok_envanteri", "/stok/rapor"}}) {
+    for (const auto &[ad, rota, sinir] :
+         {std::tuple(QString("stok_listesi"), "/stok", 300), {"stok_envanteri", "/stok/rapor", 1500}}) {
         const auto ac = [&] {
             auto ekran = d.ekranAc(rota);
             const auto *tablo = ekran->findChild<TabloGorunumu *>();
@@ -67,7 +68,10 @@ OLCUM(stok)
             return ekran;
         };
         std::unique_ptr<Ekran> ekran;
-        yaz(qPrintable(ad + "_ilk_acilis_ms"), sureMs([&] { ekran = ac(); }), 1500);
+        const double ilk = sureMs([&] { ekran = ac(); });
+        yaz(qPrintable(ad + "_ilk_acilis_ms"), ilk, sinir);
+        const auto *tablo = ekran->findChild<TabloGorunumu *>();
+        yaz(qPrintable(ad + "_ilk_tamami_ms"), ilk + olunca([&] { return tablo->satirSayisi() > 1000; }).toplam, 1500);
         tutma([] {}); // nobody types in the very moment in which the list appears
         kullan(*ekran, ad);
         yaz(qPrintable(ad + "_kapanis_tutma_ms"), tutma([&] { ekran.reset(); }), 50);

@@ -14,6 +14,8 @@ KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim t
     connect(&baglanti, &Baglanti::degisti, this, [this](const Degisenler &d) {
         hepsiBekliyor |= d.toplu;
         bekleyenler |= d.*(this->tanim.dokunulan);
+        if (!yuklendi() && (d.toplu || !(d.*(this->tanim.dokunulan)).isEmpty()))
+            emit degisti(); // the first rows as well
         if (!bekleme.isActive())
             yurut();
     });
@@ -57,20 +59,33 @@ static Satirlar sirala(const Satirlar &liste, QString (*ad)(const Satir &))
     return sonuc;
 }
 
+QFuture<Satirlar> KayitListesi::ilkSatirlar() const
+{
+    return baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger()](VtDosyasi &d) {
+        QStringList idler;
+        for (const Satir &s : d.oku(tanim.sira + " LIMIT 100", {sirket}))
+            idler << s[0].toString();
+        return sirala(tanim.oku(d, sirket, idler), tanim.ad);
+    });
+}
+
 Gorev<> KayitListesi::oku()
 {
     calisiyor = true;
     bekleme.start();
     const int baslangic = surum;
     const bool hepsi = std::exchange(hepsiBekliyor, false);
-    const auto idler = std::exchange(bekleyenler, {});
     vazgecildi = std::make_shared<std::atomic_bool>(false);
     try {
-        Satirlar yeni =
-            co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(), idler, hepsi, birakildi = vazgecildi,
-                                        liste = hepsi ? Satirlar() : deger()](VtDosyasi &d) mutable {
+        Satirlar yeni = hepsi ? Satirlar() : deger();
+        bool tumu = hepsi;
+        int kalan = yuklendi() ? 1 : 5; // what changes during the first read comes in before the list is shown
+        do {
+            yeni = co_await baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger(),
+                                               idler = std::exchange(bekleyenler, {}), tumu, birakildi = vazgecildi,
+                                               liste = std::move(yeni)](VtDosyasi &d) mutable {
                 return d.vazgecilebilir(*birakildi, [&] {
-                    if (hepsi) {
+                    if (tumu) {
                         liste = tanim.oku(d, sirket, std::nullopt);
                     } else {
                         liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
@@ -79,6 +94,8 @@ Gorev<> KayitListesi::oku()
                     return sirala(liste, tanim.ad);
                 });
             });
+            tumu = false;
+        } while (--kalan && surum == baslangic && !hepsiBekliyor && !bekleyenler.isEmpty());
         if (surum == baslangic) {
             if (hepsi && yuklendi())
                 arkaPlandaBirak(deger());

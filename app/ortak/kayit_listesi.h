@@ -13,10 +13,15 @@ public:
     struct Tanim {
         std::function<Satirlar(VtDosyasi &, const QString &sirketId, const Idler &)> oku; // rows begin with their id
         QString (*ad)(const Satir &);         // the name that the cards are listed by
+        QByteArray sira;                      // SQL: the ids of a company's cards in the order of these names
         QSet<QString> Degisenler::*dokunulan; // which ids of a change concern it
     };
     KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim);
     ~KayitListesi() override;
+
+    // Enough rows to fill a screen, read beside the whole list, which takes several times as long. Until that is there,
+    // `degisti` also tells of changes to its cards.
+    QFuture<Satirlar> ilkSatirlar() const;
 
 private:
     static constexpr int aralik = 200; // ms between the starts of two reads

@@ -115,8 +115,7 @@ static QSet<QString> sonuclariIsle(VtDosyasi &d, const QJsonValue &sonuclar, con
 struct SenkronMotoru::Sayfa {
     std::exception_ptr hata; // in place of the rest
     QString kimlik;          // of the server's data, empty when it names none
-    QList<YazilacakSatir> satirlar;
-    int degisiklik = 0;
+    QJsonArray degisiklikler;
     qint64 imlec = 0;
     qint64 sunucuImlec = 0;
     bool devam = false;
@@ -128,24 +127,15 @@ struct SenkronMotoru::Sayfa {
 SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 istenenImlec)
 {
     const QJsonObject o = ApiIstemci::coz(yanit);
-    const QJsonArray degisiklikler = o["degisiklikler"].toArray();
     Sayfa s{.hata = nullptr,
             .kimlik = o["veri_kimligi"].toVariant().toString(),
-            .satirlar = {},
-            .degisiklik = int(degisiklikler.size()),
+            .degisiklikler = o["degisiklikler"].toArray(),
             .imlec = o["imlec"].toInteger(),
             .sunucuImlec = o["sunucu_imlec"].toInteger(),
             .devam = o["devam"].toBool() || o["devam"].toInt()};
     if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
         (s.devam && s.imlec <= istenenImlec)) // or it would never end
         throw gecersizYanit();
-    for (const QJsonValue &degisiklik : degisiklikler) {
-        if (!degisiklik["kayit"].isObject())
-            throw gecersizYanit();
-        const YazilacakSatir satir(degisiklik["tablo"].toString(), degisiklik["kayit"].toObject());
-        if (satir.tablo && !satir.tablo->yerel)
-            s.satirlar << satir;
-    }
     return s;
 }
 
@@ -167,7 +157,12 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
         bekleyenler.insert({b[0].toString(), b[1].toString()});
 
     QSet<QString> tablolar;
-    for (const YazilacakSatir &satir : satirlar) {
+    for (const QJsonValue &degisiklik : degisiklikler) {
+        if (!degisiklik["kayit"].isObject())
+            throw gecersizYanit();
+        const YazilacakSatir satir(degisiklik["tablo"].toString(), degisiklik["kayit"].toObject());
+        if (!satir.tablo || satir.tablo->yerel)
+            continue;
         const QString &tablo = satir.tablo->ad;
         if (!bekleyenler.isEmpty() && bekleyenler.contains({tablo, satir.metin(u"id"_s)}))
             continue;
@@ -432,7 +427,7 @@ Gorev<bool> SenkronMotoru::sayfalariAl(int no)
         if (!tablolar)
             co_return false;
         gecerli(no);
-        indirilen += sayfa.degisiklik;
+        indirilen += int(sayfa.degisiklikler.size());
         yay([&](SenkronDurumu &d) {
             d.indirilen = indirilen;
             d.toplam = int(std::max<qint64>(indirilen, sayfa.sunucuImlec - baslangic));

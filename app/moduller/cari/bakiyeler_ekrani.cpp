@@ -65,7 +65,7 @@ void BakiyelerEkrani::tabloKur()
 
     suz();
     dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
-    Deger<Satirlar> &satirlar = tl ? carilerSaglayici(kap) : *dovizBakiyeleri;
+    Deger<Satirlar> &satirlar = tl ? static_cast<Deger<Satirlar> &>(carilerSaglayici(kap)) : *dovizBakiyeleri;
     listeyiBekle(tablo, satirlar);
     satirlar.izle(tablo, [tablo = tablo](const Satirlar &yeni) { tablo->satirlariVer(yeni); });
 }

@@ -101,6 +101,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     gruplariSun(grup, kap, "cari");
     suz();
     listeyiBekle(tablo, carilerSaglayici(kap));
+    (void)ilkleriGoster(*tablo, carilerSaglayici(kap));
     carilerSaglayici(kap).izle(this, [this](const Satirlar &cariler) {
         bosGoster();
         tablo->satirlariVer(cariler);

@@ -2,7 +2,6 @@
 
 #include "cari_servisi.h"
 #include "moduller/ortak/veri.h"
-#include "ortak/kayit_listesi.h"
 
 // The sums come from an index that holds all they read.
 static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler)
@@ -24,12 +23,17 @@ static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitLi
                  degerler);
 }
 
-Deger<Satirlar> &carilerSaglayici(Kap &kap)
+KayitListesi &carilerSaglayici(Kap &kap)
 {
     return kap.tek<carilerSaglayici>([&] {
         return std::make_unique<KayitListesi>(
             veritabaniSaglayici(kap), sirketSaglayici(kap),
-            KayitListesi::Tanim{.oku = carileriOku, .ad = cariAdi, .dokunulan = &Degisenler::cariler});
+            KayitListesi::Tanim{.oku = carileriOku,
+                                .ad = cariAdi,
+                                .sira =
+                                    "SELECT id FROM cariler WHERE silindi = 0 AND +sirket_id = ? ORDER BY"
+                                    " COALESCE(NULLIF(TRIM(unvan), ''), TRIM(ad || ' ' || soyad)) COLLATE TURKCE, id",
+                                .dokunulan = &Degisenler::cariler});
     });
 }
 

@@ -1,14 +1,13 @@
 // The accounts with their balances, one list for the whole program.
 #pragma once
 
-#include "cekirdek/deger.h"
 #include "cekirdek/kap.h"
-#include "cekirdek/veritabani/satir.h"
+#include "ortak/kayit_listesi.h"
 #include "ortak/ondalik.h"
 
 // Every live account, passive ones too, ordered by name: the columns of its card, `borc_k` and `alacak_k`, the sums of
 // its movements in kuruş, and `arama`, the text that searches look in.
-Deger<Satirlar> &carilerSaglayici(Kap &kap);
+KayitListesi &carilerSaglayici(Kap &kap);
 
 Ondalik cariBakiye(const Satir &cari); // positive when the account owes the company
 

@@ -115,6 +115,7 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     gruplariSun(grup, kap, "stok");
     suz();
     listeyiBekle(tablo, stoklarSaglayici(kap));
+    (void)ilkleriGoster(*tablo, stoklarSaglayici(kap));
     stoklarSaglayici(kap).izle(this, [this](const Satirlar &stoklar) {
         bosGoster();
         tablo->satirlariVer(stoklar);

@@ -2,7 +2,6 @@
 
 #include "moduller/ortak/veri.h"
 #include "ortak/bicim.h"
-#include "ortak/kayit_listesi.h"
 
 using namespace Qt::StringLiterals;
 
@@ -122,18 +121,21 @@ QString varsayilanDepo(Kap &kap, const Satir &stok)
     return ilk;
 }
 
-std::unique_ptr<Deger<Satirlar>> depoStoklariSaglayici(Kap &kap, const QString &depoId)
+std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId)
 {
     const auto oku = [depoId](VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler) {
         return stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler});
     };
-    return std::make_unique<KayitListesi>(veritabaniSaglayici(kap), sirketSaglayici(kap),
-                                          KayitListesi::Tanim{.oku = oku,
-                                                              .ad = [](const Satir &stok) { return stok.metin("ad"); },
-                                                              .dokunulan = &Degisenler::stoklar});
+    return std::make_unique<KayitListesi>(
+        veritabaniSaglayici(kap), sirketSaglayici(kap),
+        KayitListesi::Tanim{.oku = oku,
+                            .ad = [](const Satir &stok) { return stok.metin("ad"); },
+                            .sira = "SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?"
+                                    " ORDER BY ad COLLATE TURKCE, id",
+                            .dokunulan = &Degisenler::stoklar});
 }
 
-Deger<Satirlar> &stoklarSaglayici(Kap &kap)
+KayitListesi &stoklarSaglayici(Kap &kap)
 {
     return kap.tek<stoklarSaglayici>([&] { return depoStoklariSaglayici(kap, {}); }); // of all warehouses
 }

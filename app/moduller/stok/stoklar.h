@@ -4,6 +4,7 @@
 #include "cekirdek/deger.h"
 #include "cekirdek/kap.h"
 #include "cekirdek/veritabani/vt_dosyasi.h"
+#include "ortak/kayit_listesi.h"
 #include "ortak/ondalik.h"
 
 struct StokSuzgeci {
@@ -37,11 +38,11 @@ Gorev<Satir> stokAra(Kap &kap, QString metin); // else the first one by name who
 QString varsayilanDepo(Kap &kap, const Satir &stok);
 
 // One list for the whole program, ordered by name.
-Deger<Satirlar> &stoklarSaglayici(Kap &kap);
+KayitListesi &stoklarSaglayici(Kap &kap);
 Deger<Satirlar> &hizmetlerSaglayici(Kap &kap);
 Deger<Satirlar> &stokModelleriSaglayici(Kap &kap); // with `varyant_sayisi`, how many live cards each has
 Deger<Satirlar> &recetelerSaglayici(Kap &kap);     // the lines of all recipes
 
 // The rows of stoklarSaglayici with the sums of this warehouse alone. It holds all cards in memory, so it lives only as
 // long as its reader.
-std::unique_ptr<Deger<Satirlar>> depoStoklariSaglayici(Kap &kap, const QString &depoId);
+std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId);

@@ -11,9 +11,10 @@ public:
     using Metin = std::function<QString(const T &)>;
     using Suzgec = std::function<bool(const T &)>;
 
-    void satirlariVer(QList<T> yeni)
+    void satirlariVer(QList<T> yeni, bool hepsi = true) // otherwise the first ones, until all are there
     {
         satirlar = std::move(yeni);
+        tamam = hepsi;
         sira.clear();
         aramaMetinleri.clear();
     }
@@ -59,6 +60,7 @@ public:
             aramaMetinleri = hazir.aramaMetinleri;
     }
 
+    bool tam() const { return tamam; }
     bool bos() const { return satirlar.isEmpty(); }
     int toplamSayi() const { return int(satirlar.size()); }
     int sayi() const { return int(gosterilen.size()); } // of those that are shown, as all that follows
@@ -91,6 +93,7 @@ private:
     }
 
     QList<T> satirlar; // shared with whoever gave them, so never written to
+    bool tamam = true;
     Suzgec suzgec;
     Metin aramaMetni;
     QString aranan;

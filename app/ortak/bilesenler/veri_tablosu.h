@@ -11,6 +11,7 @@
 //     carilerSaglayici(kap).izle(this, [=](const Satirlar &cariler) { tablo->satirlariVer(cariler); });
 #pragma once
 #include "cekirdek/arka_plan.h"
+#include "ortak/kayit_listesi.h"
 #include "secim.h"
 #include "suzulen_liste.h"
 #include "tablo_aktarimi.h"
@@ -40,6 +41,14 @@ public:
     void satirlariVer(QList<T> yeni)
     {
         istenen.satirlariVer(std::move(yeni));
+        listele();
+    }
+
+    // The first rows of a list that is still being read. Filters and searches go through them; count, totals, export
+    // and any other order wait for all rows.
+    void ilkSatirlariVer(QList<T> ilkler)
+    {
+        istenen.satirlariVer(siraSutunu < 0 ? std::move(ilkler) : QList<T>(), false);
         listele();
     }
 
@@ -85,6 +94,8 @@ public:
     // The rows and columns that are shown, as they are sorted.
     Gorev<RaporVerisi> aktarimVerisi(bool excel) override
     {
+        while (!liste.tam())
+            co_await QtFuture::connect(this, &TabloGorunumu::listelendi);
         const auto aktarilan = aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel);
         const SuzulenListe<T> kaynak = liste; // which can go on changing
         RaporVerisi veri;
@@ -108,15 +119,20 @@ protected:
     {
         return tanimlar[s].hucre ? std::optional(tanimlar[s].hucre(satir(i))) : std::nullopt;
     }
+    QString sayiMetni() const override
+    {
+        const QString sayi = TabloGorunumu::sayiMetni();
+        return liste.tam() ? sayi : satirSayisi() ? sayi + '+' : "…";
+    }
     QString toplam(int s) const override
     {
         if (toplamlar.isEmpty())
             toplamlar.resize(tanimlar.size());
         if (toplamlar[s].isNull() && tanimlar[s].toplam)
-            toplamlar[s] = tanimlar[s].toplam(liste.hepsi());
+            toplamlar[s] = liste.tam() ? tanimlar[s].toplam(liste.hepsi()) : "";
         return toplamlar[s];
     }
-    bool bilinir() const override { return !liste.bos() || istenen.bos(); }
+    bool bilinir() const override { return liste.tam() && (!liste.bos() || istenen.bos()); }
     void showEvent(QShowEvent *) override
     {
         if (!guncel())
@@ -152,6 +168,8 @@ protected:
     void siralaYeniden() override
     {
         istenen.sirala(siraSutunu < 0 ? nullptr : &tanimlar[siraSutunu], artan);
+        if (!istenen.tam())
+            istenen.satirlariVer({}, false);
         listele();
     }
 
@@ -173,7 +191,7 @@ private:
             return goster(istenen);
         }
         if (!bilinir())
-            yenile(-1);
+            yenile(seciliSatir);
         if (isVisible() && !listeleniyor)
             (void)arkadaListele();
     }
@@ -237,3 +255,22 @@ private:
     mutable QStringList toplamlar;
     QSet<QString> isaretliIdler;
 };
+
+// Shows the first rows of a list that nobody has opened yet, as they stand, until all of them are there.
+inline Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, KayitListesi &liste)
+{
+    while (!liste.yuklendi() && !liste.hata()) {
+        const auto degisim = QtFuture::connect(static_cast<DegerTemeli *>(&liste), &DegerTemeli::degisti);
+        if (!tablo.satirSayisi())
+            tablo.ilkSatirlariVer({}); // no count and no totals either
+        try {
+            const Satirlar ilkler = co_await liste.ilkSatirlar();
+            if (!liste.yuklendi())
+                tablo.ilkSatirlariVer(ilkler);
+        } catch (const std::exception &) { // the whole list will tell
+        }
+        co_await degisim;
+    }
+    if (!liste.yuklendi())
+        tablo.satirlariVer({}); // why is told in their place
+}

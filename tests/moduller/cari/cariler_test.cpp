@@ -27,9 +27,10 @@ protected:
             return simdi == beklenen;
         });
         EXPECT_EQ(simdi, beklenen);
+        EXPECT_EQ(bekle(cariler.ilkSatirlar()), cariler.deger());
         return tamam;
     }
-    Deger<Satirlar> &cariler = carilerSaglayici(kap);
+    KayitListesi &cariler = carilerSaglayici(kap);
 };
 } // namespace
 

@@ -280,6 +280,28 @@ TEST_F(Izgara, aLongListFollowsWhatIsAskedOfIt)
     EXPECT_EQ(tablo->satir(0).id, "5950");
 }
 
+TEST_F(Izgara, theFirstRowsStandUntilAllAreThere)
+{
+    QList<Urun> urunler;
+    for (int i = 1; i <= 6000; ++i)
+        urunler.append({QString::number(i), QString("Ürün %1").arg(i), i});
+    tablo->birimVer("ürün");
+    tablo->ilkSatirlariVer(urunler.first(2));
+    EXPECT_TRUE(pencere.yaziyor("2+ ürün"));
+    tablo->sec("2");
+    auto aktarim = tablo->aktarimVerisi(false);
+    tablo->satirlariVer(urunler);
+    EXPECT_EQ(bekle(std::move(aktarim)).satirlar.size(), 6000);
+    EXPECT_TRUE(pencere.yaziyor("6000 ürün"));
+    EXPECT_EQ(secili(), "2");
+
+    tablo->ilkSatirlariVer(urunler.first(2));
+    basligaTikla(tablo->width() - 250); // which of all rows come first is not known yet
+    EXPECT_EQ(sira(), QStringList());
+    tablo->satirlariVer(urunler.first(3));
+    EXPECT_EQ(sira(), (QStringList{"1", "2", "3"}));
+}
+
 // Cards are measured only when they come into view; scrolling must show none of that.
 TEST(KartListesi, scrollsFromEndToEndWithoutAJump)
 {
