@@ -4,6 +4,7 @@
 #include "../json.h"
 #include "kayit_kurallari.h"
 
+#include <QCryptographicHash>
 #include <QRandomGenerator>
 #include <QUuid>
 
@@ -91,10 +92,12 @@ static QVariant metinYaDaYok(const QString &metin) { return metin.isNull() ? QVa
 QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar, const QString &verilenId)
 {
     const QString id = verilenId.isEmpty() ? YerelYazici::yeniId() : verilenId;
-    return veritabani.isle([tablo, alanlar, id, paket = paket](VtDosyasi &d) {
+    return veritabani.isle([tablo, alanlar, id, verildi = !verilenId.isEmpty(), paket = paket](VtDosyasi &d) {
         const TabloTanimi *t = sema::tablo(tablo);
         if (!t)
             throw VeritabaniHatasi("no such table: " + tablo.toStdString());
+        if (verildi && d.satirOku(tablo, id))
+            throw KuralHatasi(u"Bu kayıt zaten var; başka bir yerde işlenmiş olabilir."_s);
 
         Alanlar satir = alanlar;
         const auto koy = [&](const QString &ad, const QVariant &deger) {
@@ -163,6 +166,35 @@ QFuture<void> IslemKurucu::sil(const QString &tablo, const QString &id)
     });
 }
 
+// A UUID version 7 with the time of the record that it follows from; the rest is a hash in place of chance.
+static QString turevKimlik(const Satir &kaynak, const QString &tablo, const QString &ayrim, int deneme)
+{
+    const QUuid kaynakId(kaynak.metin("id"));
+    quint64 ms = quint64(kaynakId.data1) << 16 | kaynakId.data2;
+    if (kaynakId.data3 >> 12 != 7) {
+        QDateTime an = QDateTime::fromString(kaynak.metin("olusturma"), Qt::ISODate);
+        an.setTimeSpec(Qt::UTC); // the same number in every time zone
+        ms = an.isValid() ? quint64(std::max<qint64>(0, an.toMSecsSinceEpoch())) : 0;
+    }
+    const QString girdi = QStringList{kaynak.metin("id"), tablo, ayrim, QString::number(deneme)}.join(u'\n');
+    const QByteArray ozet = QCryptographicHash::hash(girdi.toUtf8(), QCryptographicHash::Sha256);
+    const auto b = [&](int i) { return uchar(ozet[i]); };
+    return QUuid(uint(ms >> 16), ushort(ms), ushort((b(0) << 8 | b(1)) & 0x0fff) | 0x7000, (b(2) & 0x3f) | 0x80, b(3),
+                 b(4), b(5), b(6), b(7), b(8), b(9))
+        .toString(QUuid::WithoutBraces);
+}
+
+QFuture<QString> IslemKurucu::turevId(const QString &tablo, const Satir &kaynak, const QString &ayrim)
+{
+    return veritabani.isle([=](VtDosyasi &d) {
+        for (int deneme = 0;; ++deneme) {
+            const QString id = turevKimlik(kaynak, tablo, ayrim, deneme);
+            if (const auto eski = d.satirOku(tablo, id); !eski || !eski->bayrak(u"silindi"))
+                return id;
+        }
+    });
+}
+
 QFuture<Satir> IslemKurucu::canli(const QString &tablo, const QString &id, const QString &yoksaMesaj)
 {
     return veritabani.isle([=](VtDosyasi &d) {
@@ -222,3 +254,6 @@ QString YerelYazici::yeniId()
                    uchar(b[3] >> 16), uchar(b[3] >> 24));
     return id.toString(QUuid::WithoutBraces);
 }
+
+template Gorev<> YerelYazici::yurut(QString, std::function<Gorev<>(IslemKurucu &)>, QString);
+template Gorev<QString> YerelYazici::yurut(QString, std::function<Gorev<QString>(IslemKurucu &)>, QString);

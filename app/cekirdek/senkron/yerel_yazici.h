@@ -40,13 +40,18 @@ public:
     {
     }
 
-    QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {}); // the record's id
-    QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar);     // writes what differs
+    // Gives the record's id; one that is stored already is refused.
+    QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {});
+    QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar); // writes what differs
     QFuture<void> sil(const QString &tablo, const QString &id); // soft; nothing for a missing record
 
     // The record as it is inside this write, for what a decision depends on; fails with the message when it is missing
     // or deleted.
     QFuture<Satir> canli(const QString &tablo, const QString &id, const QString &yoksaMesaj);
+    // The id for a row that follows from a record, such as the correction that a count makes for a card: every device
+    // finds the same one, so that what two of them post without knowing of each other stands once. `ayrim` tells apart
+    // the rows that follow from one record. A deleted row keeps its id for good; the next one is taken then.
+    QFuture<QString> turevId(const QString &tablo, const Satir &kaynak, const QString &ayrim);
     // Whether a live record of the table names this id in the column.
     QFuture<bool> bagliVar(const QString &tablo, const QString &sutun, const QString &id);
 
@@ -70,41 +75,15 @@ public:
     }
 
     // A run of many writes passes the company that it began with: it is refused once another one has been chosen.
-    template <class Govde>
-    std::invoke_result_t<Govde, IslemKurucu &> islem(QString ozet, Govde govde, QString sirketId = {})
+    template <class Govde> auto islem(QString ozet, Govde govde, QString sirketId = {})
     {
-        if (gorev::etkinYazim && gorev::etkinYazim->acik && gorev::etkinYazim->paket) {
-            const auto paket = gorev::etkinYazim->paket;
-            const qsizetype onceki = paket->islemler.size();
-            try {
-                IslemKurucu kurucu(veritabani, paket);
-                auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&] { return govde(kurucu); }));
-                GOREV_DON(sonuc);
-            } catch (...) {
-                paket->islemler.resize(onceki);
-                throw;
-            }
-        }
-
-        const auto paket = std::make_shared<Paket>(yeniPaket(sirketId));
-        auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&]() -> std::invoke_result_t<Govde, IslemKurucu &> {
-            const auto yazim = gorev::etkinYazim;
-            yazim->paket = paket;
-            const auto birak = qScopeGuard([yazim] { yazim->paket.reset(); }); // what follows it is not in its package
-            IslemKurucu kurucu(veritabani, paket);
-            auto icSonuc = co_await gorev::sonuclu(govde(kurucu));
-            if (!paket->islemler.isEmpty())
-                co_await kuyrugaYaz(ozet, paket);
-            GOREV_DON(icSonuc);
-        }));
-        if (!paket->islemler.isEmpty())
-            yazildi();
-        GOREV_DON(sonuc);
+        return yurut(std::move(ozet), std::function(std::move(govde)), std::move(sirketId));
     }
 
     static QString yeniId(); // UUID version 7: ids sort by their time
 
 private:
+    template <class T> Gorev<T> yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, QString sirketId);
     Paket yeniPaket(const QString &sirketId) const; // fails when the session may not write
     QFuture<void> kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket);
 
@@ -112,3 +91,38 @@ private:
     const std::function<YaziciBaglami()> baglam;
     const std::function<void()> yazildi;
 };
+
+template <class T>
+Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, QString sirketId)
+{
+    if (gorev::etkinYazim && gorev::etkinYazim->acik && gorev::etkinYazim->paket) {
+        const auto paket = gorev::etkinYazim->paket;
+        const qsizetype onceki = paket->islemler.size();
+        try {
+            IslemKurucu kurucu(veritabani, paket);
+            auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&] { return govde(kurucu); }));
+            GOREV_DON(sonuc);
+        } catch (...) {
+            paket->islemler.resize(onceki);
+            throw;
+        }
+    }
+
+    const auto paket = std::make_shared<Paket>(yeniPaket(sirketId));
+    auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&]() -> Gorev<T> {
+        const auto yazim = gorev::etkinYazim;
+        yazim->paket = paket;
+        const auto birak = qScopeGuard([yazim] { yazim->paket.reset(); }); // what follows it is not in its package
+        IslemKurucu kurucu(veritabani, paket);
+        auto icSonuc = co_await gorev::sonuclu(govde(kurucu));
+        if (!paket->islemler.isEmpty())
+            co_await kuyrugaYaz(ozet, paket);
+        GOREV_DON(icSonuc);
+    }));
+    if (!paket->islemler.isEmpty())
+        yazildi();
+    GOREV_DON(sonuc);
+}
+
+extern template Gorev<> YerelYazici::yurut(QString, std::function<Gorev<>(IslemKurucu &)>, QString);
+extern template Gorev<QString> YerelYazici::yurut(QString, std::function<Gorev<QString>(IslemKurucu &)>, QString);

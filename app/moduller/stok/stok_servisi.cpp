@@ -419,12 +419,6 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
     return hareketler;
 }
 
-// The same on every device: when two apply one count, the server refuses whatever would correct a card again.
-static QString farkinKimligi(const QString &sayimId, const QString &stokId)
-{
-    return QUuid::createUuidV5(QUuid(), QString(sayimId + stokId)).toString(QUuid::WithoutBraces);
-}
-
 Gorev<int> StokServisi::sayimIsle(QString id)
 {
     const auto taslak = co_await veritabani.satirOku(u"sayim_taslaklari"_s, id);
@@ -438,7 +432,8 @@ Gorev<int> StokServisi::sayimIsle(QString id)
         const QString evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
         for (Alanlar hareket : hareketler) {
             hareket.koy(u"evrak_no"_s, evrakNo);
-            co_await k.ekle(u"stok_hareketleri"_s, hareket, farkinKimligi(id, hareket.deger(u"stok_id").toString()));
+            const QString stokId = hareket.deger(u"stok_id").toString();
+            co_await k.ekle(u"stok_hareketleri"_s, hareket, co_await k.turevId(u"stok_hareketleri"_s, sayim, stokId));
         }
         co_await k.guncelle(u"sayim_taslaklari"_s, id, {{u"durum"_s, u"islendi"_s}});
         co_return int(hareketler.size());

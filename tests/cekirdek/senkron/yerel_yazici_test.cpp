@@ -157,6 +157,32 @@ TEST_F(YerelYaziciDeneme, theDiskMayFailAnywhere)
     }
 }
 
+TEST_F(YerelYaziciDeneme, aRowThatFollowsFromARecordHasOneId)
+{
+    const Satir kaynak(std::make_shared<const QStringList>(QStringList{"id", "olusturma"}),
+                       {"0198c0de-1234-7abc-8def-0123456789ab", "2026-01-01T10:00:00.000"});
+    const auto turev = [&](const QString &ayrim) {
+        return bekle(yazici.islem(
+            "x", [=](IslemKurucu &k) -> Gorev<QString> { co_return co_await k.turevId("kasalar", kaynak, ayrim); }));
+    };
+    const auto yaz = [&](const QString &id) {
+        return yazici.islem("x", [=](IslemKurucu &k) -> Gorev<> { co_await k.ekle("kasalar", {{"ad", "K"}}, id); });
+    };
+    const QString id = turev("a");
+    static const QRegularExpression bicim("^0198c0de-1234-7[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$");
+    EXPECT_TRUE(bicim.match(id).hasMatch()) << id.toStdString();
+    EXPECT_EQ(turev("a"), id);
+    EXPECT_NE(turev("b"), id);
+
+    bekle(yaz(id));
+    EXPECT_EQ(turev("a"), id);
+    EXPECT_TRUE(hatasi(yaz(id)).startsWith("Bu kayıt zaten var"));
+    bekle(yazici.islem("x", [=](IslemKurucu &k) -> Gorev<> { co_await k.sil("kasalar", id); }));
+    const QString sonraki = turev("a"); // a deleted row never comes back
+    EXPECT_NE(sonraki, id);
+    bekle(yaz(sonraki));
+}
+
 TEST(YeniId, sortsByTime)
 {
     const QString ilk = YerelYazici::yeniId();
