@@ -7,6 +7,7 @@
 #include <QBuffer>
 #include <QPdfDocument>
 #include <QPdfSelection>
+#include <QPdfWriter>
 
 using namespace Qt::StringLiterals;
 
@@ -104,12 +105,15 @@ TEST(Etiket, whatDoesNotFitIsNeitherBrokenNorPrintedOverTheNextLabel)
 
 TEST(Baski, aLetterIsAsLargeAsItWasAskedFor)
 {
-    (void)ruloBelgesi({}, 80, {}, [](Baski &b) {
-        const double bir = b.tip(1).genislik(u"1.234,50 TL"_s);
+    for (const int cozunurluk : {72, 600}) { // the preview's, and a printer's
+        QBuffer bos;
+        bos.open(QIODevice::WriteOnly);
+        QPdfWriter aygit(&bos);
+        aygit.setResolution(cozunurluk);
+        const Baski b(aygit);
         for (const double boy : {4.6, 6.5, 7.75, 14.2})
-            EXPECT_NEAR(b.tip(boy).genislik(u"1.234,50 TL"_s), boy * bir, boy * bir * .01) << boy;
-        return 10;
-    });
+            EXPECT_NEAR(b.tip(boy).genislik(u"1.234,50 TL"_s) / boy, 5.92, .02) << boy;
+    }
 }
 
 TEST(BaskiTablosu, givesEveryRowOnceAcrossPages)

@@ -64,7 +64,8 @@ public:
     DilimliSecim(const QStringList &dilimler, int secili = 0);
     int secilen() const { return secili; }
     void sec(int dilim);
-    QSize sizeHint() const override;
+    QSize sizeHint() const override { return boyu(24); }
+    QSize minimumSizeHint() const override { return boyu(10); }
 
 signals:
     void degisti(int secilen); // by the user
@@ -75,6 +76,7 @@ protected:
     void keyPressEvent(QKeyEvent *e) override;
 
 private:
+    QSize boyu(int bosluk) const; // with so much room around each text
     QList<double> kenarlar() const;
     void kullaniciSecti(int dilim);
 

@@ -168,6 +168,22 @@ TEST_P(IkiKabukta, buttonsOfARowCanBePressed)
     EXPECT_LT(basilanlar.size(), 10); // and nowhere else
 }
 
+TEST_F(Izgara, aClickBesideALinkSelectsTheRow)
+{
+    int acilma = 0;
+    auto ad = metinSutunu("Ad", &Urun::ad);
+    ad.hucre = [&](const Urun &u) { return Hucre{.metin = u.ad, .basinca = [&] { ++acilma; }}; };
+    auto *baglantili = new VeriTablosu<Urun>(KabukTuru::Masaustu, {ad}, 400);
+    Pencere baska(sutun({baglantili}));
+    baglantili->satirlariVer({{"1", "Çay", 12, 9}});
+    QTest::mouseClick(baglantili, Qt::LeftButton, {}, {18, 55});
+    EXPECT_EQ(acilma, 1);
+    EXPECT_FALSE(baglantili->secili());
+    QTest::mouseClick(baglantili, Qt::LeftButton, {}, {300, 55});
+    EXPECT_EQ(acilma, 1);
+    EXPECT_TRUE(baglantili->secili());
+}
+
 TEST_P(IkiKabukta, checksRowsAndAllOfThem)
 {
     tablo->isaretlenir({"1", "yok"});
