@@ -1,5 +1,7 @@
 // All controls in all their states, to be looked at: ./run controls
 // With a folder as argument it writes the pages as pictures instead, at three widths.
+#include "denetimler.h"
+
 #include "cekirdek/hatalar.h"
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/kalem_listesi.h"
@@ -368,6 +370,11 @@ static const QList<Sayfa> &sayfalar()
         {"Düzenle menüsü", denetimler,
          [](QWidget *w) { w->findChild<QLineEdit *>()->createStandardContextMenu()->popup({0, 0}); }},
         {"Sütunlar", liste, [](QWidget *w) { dugmeyeBas(w, "Sütunları göster/gizle"); }},
+        {"Çipler ve uyarılar", cipSayfasi},
+        {"Dokunmatik", dokunmatikSayfasi},
+        {"Belge", belgeSayfasi},
+        {"Dönem ve grafik", grafikSayfasi},
+        {"Kâğıt", kagitSayfasi},
         {"İkonlar", ikonlar},
     };
     return hepsi;
