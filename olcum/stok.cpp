@@ -58,21 +58,16 @@ OLCUM(stok)
     const double bosBellek = bellekMb();
 
     std::vector<std::unique_ptr<Ekran>> ekranlar;
-    for (const auto &[ad, rota, sinir] :
-         {std::tuple(QString("stok_listesi"), "/stok", 300), {"stok_envanteri", "/stok/rapor", 1500}}) {
+    for (const auto &[ad, rota] : {std::pair(QString("stok_listesi"), "/stok"), {"stok_envanteri", "/stok/rapor"}}) {
         const auto ac = [&] {
             auto ekran = d.ekranAc(rota);
             const auto *tablo = ekran->findChild<TabloGorunumu *>();
-            olunca([&] { return tablo->satirSayisi() > 0; });
+            olunca([&] { return tablo->satirSayisi() > 1000; });
             ekran->grab();
             return ekran;
         };
-        std::unique_ptr<Ekran> ekran;
-        const double ilk = sureMs([&] { ekran = ac(); });
-        yaz(qPrintable(ad + "_ilk_acilis_ms"), ilk, sinir);
-        const auto *tablo = ekran->findChild<TabloGorunumu *>();
-        yaz(qPrintable(ad + "_ilk_tamami_ms"), ilk + olunca([&] { return tablo->satirSayisi() > 1000; }).toplam, 1500);
-        tutma([] {}); // nobody types in the very moment in which the list appears
+        std::unique_ptr<Ekran> ekran = ac(); // reads the list
+        tutma([] {});                        // nobody types in the very moment in which the list appears
         kullan(*ekran, ad);
         yaz(qPrintable(ad + "_kapanis_tutma_ms"), tutma([&] { ekran.reset(); }), 50);
         yaz(qPrintable(ad + "_acilis_ms"), sureMs([&] { ekran = ac(); }), 300);

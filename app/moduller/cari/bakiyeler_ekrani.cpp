@@ -65,6 +65,8 @@ void BakiyelerEkrani::tabloKur()
 
     suz();
     dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
+    if (tl)
+        (void)ilkleriGoster(*tablo, carilerSaglayici(kap));
     Deger<Satirlar> &satirlar = tl ? static_cast<Deger<Satirlar> &>(carilerSaglayici(kap)) : *dovizBakiyeleri;
     listeyiBekle(tablo, satirlar);
     satirlar.izle(tablo, [tablo = tablo](const Satirlar &yeni) { tablo->satirlariVer(yeni); });

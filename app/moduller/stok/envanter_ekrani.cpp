@@ -54,13 +54,14 @@ void EnvanterEkrani::depoyaGec()
 {
     const QString id = depo->deger();
     depoStoklari = id.isEmpty() ? nullptr : depoStoklariSaglayici(kap, id);
-    const Deger<Satirlar> &stoklar = depoStoklari ? *depoStoklari : stoklarSaglayici(kap);
+    KayitListesi &stoklar = depoStoklari ? *depoStoklari : stoklarSaglayici(kap);
 
     envanter = std::make_unique<Envanter>();
     tablo->satirlariVer({});
     listeyiBekle(tablo, *envanter);
     envanter->izle(tablo, [this](const QList<EnvanterSatiri> &satirlar) { tablo->satirlariVer(satirlar); });
     connect(&stoklar, &DegerTemeli::degisti, envanter.get(), [this, &stoklar] { (void)hesapla(stoklar); });
+    (void)ilkleriGoster(*envanter, *tablo, stoklar, envanterCikar);
     (void)hesapla(stoklar);
 }
 

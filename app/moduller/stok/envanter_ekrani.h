@@ -20,7 +20,7 @@ private:
     FiltreSecimi<> *depo;
     FiltreDugmesi *sifirlar;
     VeriTablosu<EnvanterSatiri> *tablo;
-    std::unique_ptr<Deger<Satirlar>> depoStoklari; // while a warehouse is chosen
-    std::unique_ptr<Envanter> envanter;            // of that one, or of all
+    std::unique_ptr<KayitListesi> depoStoklari; // while a warehouse is chosen
+    std::unique_ptr<Envanter> envanter;         // of that one, or of all
     int sonHesap = 0;
 };

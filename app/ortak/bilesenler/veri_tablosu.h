@@ -256,8 +256,10 @@ private:
     QSet<QString> isaretliIdler;
 };
 
-// Shows the first rows of a list that nobody has opened yet, as they stand, until all of them are there.
-inline Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, KayitListesi &liste)
+// Shows the first rows of a list that nobody has opened yet, as they stand, until all of them are there. `cevir` makes
+// of its records what the table shows. It ends with `baglam`, which goes at the latest with the table and the list.
+template <class T, class F>
+Gorev<> ilkleriGoster(QObject & /*baglam*/, VeriTablosu<T> &tablo, KayitListesi &liste, F cevir)
 {
     while (!liste.yuklendi() && !liste.hata()) {
         const auto degisim = QtFuture::connect(static_cast<DegerTemeli *>(&liste), &DegerTemeli::degisti);
@@ -266,13 +268,17 @@ inline Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, KayitListesi &liste)
         try {
             const Satirlar ilkler = co_await liste.ilkSatirlar();
             if (!liste.yuklendi())
-                tablo.ilkSatirlariVer(ilkler);
+                tablo.ilkSatirlariVer(cevir(ilkler));
         } catch (const std::exception &) { // the whole list will tell
         }
         co_await degisim;
     }
     if (!liste.yuklendi())
         tablo.satirlariVer({}); // why is told in their place
+}
+inline Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, KayitListesi &liste)
+{
+    return ilkleriGoster(tablo, tablo, liste, std::identity());
 }
 
 // The table of records is compiled once, in veri_tablosu.cpp.

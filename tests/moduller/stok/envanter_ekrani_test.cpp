@@ -91,8 +91,10 @@ TEST_F(Envanter, everyRowAddsUpToTheValueOfTheShelves)
     gosterir({"SAY-Ceviz Ceviz 0,00 0,00 0 Kg 0,00 0,00", "SAY-Fındık Fındık 0,00 0,00 0 Kg 0,00 0,00",
               "SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "SAY-Üzüm Üzüm 0,00 0,00 0 Kg 0,00 0,00", "−12,00"});
     pencere->bas("Sıfır miktarlıları göster");
-    depoSuzgeci()->setFocus();
-    tusla(Qt::Key_Home);
+    for (const Qt::Key tus : {Qt::Key_Home, Qt::Key_End, Qt::Key_Home}) { // none of them waits for its rows
+        depoSuzgeci()->setFocus();
+        tusla(tus);
+    }
     gosterir(hepsi);
 
     hareket(kuru, merkez, 1, "2.0000", "18.00"); // and the screen follows
