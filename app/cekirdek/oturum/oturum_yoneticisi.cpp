@@ -206,8 +206,9 @@ Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
 Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
 {
     const int no = api.oturumNo;
-    const bool baska = co_await veritabani.kisaOkuma([=](VtDosyasi &d) { return baskaSirketin(d, sirketId); });
-    if (baska && no == api.oturumNo)
+    const bool defterGider = co_await veritabani.kisaOkuma(
+        [=](VtDosyasi &d) { return baskaSirketin(d, sirketId) && !d.ayarOku(u"sirket_id"_s).isNull(); });
+    if (defterGider && no == api.oturumNo)
         co_await sirketiSor(sirketId);
     if (no != api.oturumNo) // signed out meanwhile, or chosen twice
         co_return;
