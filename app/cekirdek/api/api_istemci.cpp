@@ -120,6 +120,30 @@ Gorev<QJsonObject> ApiIstemci::yukle(QString yol, QString alan, std::optional<QB
                     .sure = sure});
 }
 
+QFuture<void> ApiIstemci::yerAl(Serit &serit)
+{
+    QPromise<void> soz;
+    soz.start();
+    const QFuture<void> yer = soz.future();
+    if (serit.bosYer > 0) {
+        --serit.bosYer;
+        soz.finish();
+    } else {
+        serit.bekleyenler.push_back(std::move(soz));
+    }
+    return yer;
+}
+
+void ApiIstemci::yerBirak(Serit &serit)
+{
+    if (serit.bekleyenler.empty()) {
+        ++serit.bosYer;
+        return;
+    }
+    serit.bekleyenler.front().finish(); // who has waited longest takes it over
+    serit.bekleyenler.pop_front();
+}
+
 QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
 {
     QString kok = adres;
@@ -152,30 +176,6 @@ QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
         r.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
     }
     return r;
-}
-
-QFuture<void> ApiIstemci::yerAl(Serit &serit)
-{
-    QPromise<void> soz;
-    soz.start();
-    const QFuture<void> yer = soz.future();
-    if (serit.bosYer > 0) {
-        --serit.bosYer;
-        soz.finish();
-    } else {
-        serit.bekleyenler.push_back(std::move(soz));
-    }
-    return yer;
-}
-
-void ApiIstemci::yerBirak(Serit &serit)
-{
-    if (serit.bekleyenler.empty()) {
-        ++serit.bosYer;
-        return;
-    }
-    serit.bekleyenler.front().finish(); // who has waited longest takes it over
-    serit.bekleyenler.pop_front();
 }
 
 // The limit covers the head of the answer, and after it every pause in the body.
