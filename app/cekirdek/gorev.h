@@ -108,7 +108,7 @@ template <class T> struct GelecekBekleyici {
             h.resume();
             etkinYazim = onceki;
         };
-        // Once and never again: the watcher can tell of the end twice when an event loop begins within another's turn.
+        // Once and never again: a watcher has been seen to tell of the end twice, and a coroutine ends but once.
         QObject::connect(izleyici, &QFutureWatcherBase::finished, izleyici, surdur, Qt::SingleShotConnection);
         izleyici->setFuture(gelecek);
     }
