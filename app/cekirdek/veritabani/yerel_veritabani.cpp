@@ -72,6 +72,17 @@ static void baskalarinaKapat(const QString &yol)
         QFile::setPermissions(yol + ek, QFile::ReadOwner | QFile::WriteOwner);
 }
 
+// A device setting that stands until what a wipe has deleted is gone from the file too.
+static const QString silinenVar = u"silinen_var"_s;
+
+static void yokEt(VtDosyasi &d)
+{
+    d.komut("VACUUM");
+    if ((*d.tek("PRAGMA wal_checkpoint(TRUNCATE)"))[0].toInt()) // somebody else reads the file
+        throw VeritabaniHatasi("Silinen veriler dosyada kaldı: dosya başka bir program tarafından kullanılıyor.");
+    d.ayarYaz(silinenVar, {});
+}
+
 static void kur(VtDosyasi &d)
 {
     geciciKlasoruVer();
@@ -94,6 +105,13 @@ static void kur(VtDosyasi &d)
     if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
+    if (!d.ayarOku(silinenVar).isNull()) { // the program ended before it was done
+        try {
+            yokEt(d);
+        } catch (const VeritabaniHatasi &hata) { // a full disk, say: the next start tries again
+            qWarning("%s", hata.what());
+        }
+    }
 }
 
 static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
@@ -166,20 +184,14 @@ QFuture<void> YerelVeritabani::senkronVerisiniSil()
     return isle([](VtDosyasi &d) { senkronVerisiniSil(d); });
 }
 
-QFuture<void> YerelVeritabani::silinenleriYokEt()
-{
-    return yalniz([](VtDosyasi &d) {
-        d.komut("VACUUM");
-        if ((*d.tek("PRAGMA wal_checkpoint(TRUNCATE)"))[0].toInt()) // somebody else reads the file
-            throw VeritabaniHatasi("Silinen veriler dosyada kaldı: dosya başka bir program tarafından kullanılıyor.");
-    });
-}
+QFuture<void> YerelVeritabani::silinenleriYokEt() { return yalniz(&yokEt); }
 
 void YerelVeritabani::tumVeriyiSil(VtDosyasi &d)
 {
     d.degisenler.toplu = true;
     for (const TabloTanimi &t : allTables())
         d.yaz("DELETE FROM " + t.ad.toUtf8(), {}, t.ad);
+    d.ayarYaz(silinenVar, u"1"_s);
 }
 
 void YerelVeritabani::senkronVerisiniSil(VtDosyasi &d)

@@ -112,6 +112,24 @@ TEST_F(YerelVeritabaniDeneme, writingARowReplacesWhatIsGiven)
     EXPECT_EQ(ayar["surum"], QVariant(1));
 }
 
+TEST_F(YerelVeritabaniDeneme, aWipeThatWasCutShortIsDoneAtTheNextStart)
+{
+    const auto gorunuyor = [this] {
+        QFile dosya(yol());
+        return dosya.open(QIODevice::ReadOnly) && dosya.readAll().contains("Gizli Ticaret");
+    };
+    {
+        YerelVeritabani vt(yol());
+        for (int i = 0; i < 200; ++i)
+            bekle(vt.satirYaz("kasalar", {{"id", i}, {"sirket_id", "s"}, {"ad", "Gizli Ticaret"}}));
+        bekle(vt.tumVeriyiSil());
+    }
+    EXPECT_TRUE(gorunuyor());
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_ayarlar"), 0);
+    EXPECT_FALSE(gorunuyor());
+}
+
 TEST_F(YerelVeritabaniDeneme, eachWipeLeavesWhatItShould)
 {
     YerelVeritabani vt(yol());
