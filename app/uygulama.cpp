@@ -40,7 +40,11 @@ Gorev<> ZelmoraUygulamasi::baslat()
         return onayIste(yigin->gosterilen(), baslik, onay, soru, true);
     };
     connect(&oturum, &OturumYoneticisi::sifirlandi, this, &ZelmoraUygulamasi::kabuklariBirak);
-    oturum.izle(this, [this](const OturumDurumu &) { goster(); });
+    oturum.izle(this, [this](const OturumDurumu &durum) {
+        goster();
+        if (durum.asama == OturumAsamasi::hazir)
+            (void)eskiKopyayiSoyle();
+    });
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
@@ -49,6 +53,18 @@ Gorev<> ZelmoraUygulamasi::baslat()
                      : u"Sunucudaki veriler yenilendi. Bu bilgisayardakilerin yedeği: %1"_s.arg(dosya),
                RozetTuru::uyari);
     });
+}
+
+Gorev<> ZelmoraUygulamasi::eskiKopyayiSoyle()
+{
+    YerelVeritabani &veritabani = veritabaniSaglayici(kap);
+    if ((co_await veritabani.ayarOku(YerelVeritabani::eskiKopya)).isNull())
+        co_return;
+    co_await veritabani.ayarYaz(YerelVeritabani::eskiKopya);
+    bildir(this,
+           u"Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden sonra gönderilmemiş "
+           "olanları yeniden girin."_s,
+           RozetTuru::hata); // it is shown longer
 }
 
 // ---------------------------------------------------------------- pages

@@ -9,12 +9,15 @@ int main(int sayi, char **degerler)
     const QCoreApplication uygulama(sayi, degerler);
     Cihaz cihaz(uygulama.arguments().at(1), uygulama.arguments().at(2));
     cihaz.girisYap();
+    NumaraServisi &numara = numaraSaglayici(cihaz.kap());
     while (true) {
-        const QString id = bekle(cihaz.yazici().islem(u"Yeni kasa"_s, [](IslemKurucu &k) -> Gorev<QString> {
+        bekle(numara.hazirla(u"kasa"_s));
+        const QString id = bekle(cihaz.yazici().islem(u"Yeni kasa"_s, [&numara](IslemKurucu &k) -> Gorev<QString> {
             const QString id = co_await k.ekle(u"kasalar"_s, {{u"ad"_s, u"Kasa"_s}});
             co_await k.ekle(u"kasa_hareketleri"_s, {{u"kasa_id"_s, id},
                                                     {u"tarih"_s, u"2026-01-05"_s},
                                                     {u"islem_turu"_s, u"acilis"_s},
+                                                    {u"evrak_no"_s, co_await numara.sonraki(u"kasa"_s)},
                                                     {u"giris"_s, u"10.00"_s}});
             co_return id;
         }));

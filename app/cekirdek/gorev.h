@@ -14,6 +14,7 @@
 #include <QFuture>
 #include <QFutureWatcher>
 #include <QPointer>
+#include <QScopeGuard>
 
 #include <coroutine>
 #include <exception>
@@ -101,12 +102,14 @@ template <class T> struct GelecekBekleyici {
     void await_suspend(std::coroutine_handle<> h)
     {
         auto *izleyici = new QFutureWatcher<T>;
-        QObject::connect(izleyici, &QFutureWatcherBase::finished, izleyici, [izleyici, h] {
+        const auto surdur = [izleyici, h] {
             izleyici->deleteLater();
             const auto onceki = std::exchange(etkinYazim, nullptr);
             h.resume();
             etkinYazim = onceki;
-        });
+        };
+        // Once and never again: a watcher has been seen to tell of the end twice, and a coroutine ends but once.
+        QObject::connect(izleyici, &QFutureWatcherBase::finished, izleyici, surdur, Qt::SingleShotConnection);
         izleyici->setFuture(gelecek);
     }
     T await_resume()
@@ -124,11 +127,10 @@ template <class T> struct GelecekBekleyici {
 };
 
 // Starts something that goes on beside the running write and is no part of it, such as a request to the server.
-template <class F> void yazimDisinda(F f)
+template <class F> auto yazimDisinda(F f)
 {
-    const auto onceki = std::exchange(etkinYazim, nullptr);
-    f();
-    etkinYazim = onceki;
+    const auto geriKoy = qScopeGuard([onceki = std::exchange(etkinYazim, nullptr)] { etkinYazim = onceki; });
+    return f();
 }
 
 template <class T> GelecekBekleyici<T> bekleyici(QFuture<T> f) { return {std::move(f)}; }

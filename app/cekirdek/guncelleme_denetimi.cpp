@@ -16,11 +16,17 @@ GuncellemeDenetimi::GuncellemeDenetimi(ApiIstemci &api) : Deger(GuncellemeDurumu
              .mesaj = hata.mesaj});
     };
     connect(&sayac, &QTimer::timeout, this, [this] { (void)kontrol(); });
-    sayac.start(aralik);
-    QTimer::singleShot(0, this, [this] { (void)kontrol(); });
 }
 
 GuncellemeDenetimi::~GuncellemeDenetimi() { api.guncellemeDinleyici = {}; }
+
+void GuncellemeDenetimi::baslat()
+{
+    if (sayac.isActive())
+        return;
+    sayac.start(aralik);
+    (void)kontrol();
+}
 
 Gorev<> GuncellemeDenetimi::kontrol()
 {

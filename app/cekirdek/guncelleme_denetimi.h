@@ -19,9 +19,10 @@ struct GuncellemeDurumu {
 
 class GuncellemeDenetimi : public Deger<GuncellemeDurumu> {
 public:
-    explicit GuncellemeDenetimi(ApiIstemci &api); // checks now and every six hours
+    explicit GuncellemeDenetimi(ApiIstemci &api);
     ~GuncellemeDenetimi() override;
 
+    void baslat(); // checks now and every six hours; a second call changes nothing
     Gorev<> kontrol();
     void kapat();
 

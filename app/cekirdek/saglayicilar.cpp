@@ -92,5 +92,13 @@ NumaraServisi &numaraSaglayici(Kap &kap)
 
 GuncellemeDenetimi &guncellemeSaglayici(Kap &kap)
 {
-    return kap.tek<guncellemeSaglayici>([&] { return std::make_unique<GuncellemeDenetimi>(apiSaglayici(kap)); });
+    return kap.tek<guncellemeSaglayici>([&] {
+        auto denetim = std::make_unique<GuncellemeDenetimi>(apiSaglayici(kap));
+        // The address of the service comes with the stored session.
+        oturumSaglayici(kap).izle(denetim.get(), [d = denetim.get()](const OturumDurumu &oturum) {
+            if (oturum.asama != OturumAsamasi::yukleniyor)
+                d->baslat();
+        });
+        return denetim;
+    });
 }

@@ -5,6 +5,8 @@
 #include "ortak/bicim.h"
 #include "zip.h"
 
+#include <QFileInfo>
+#include <QRegularExpression>
 #include <QTemporaryFile>
 
 using namespace Qt::StringLiterals;
@@ -115,12 +117,23 @@ QFuture<YerelYedek::Sonuc> YerelYedek::olustur(const QString &musteriNo, const Q
 {
     return veritabani.okumaIsi([=](VtDosyasi &d) {
         d.komut("BEGIN"); // one moment of the books, whatever is written meanwhile
-        const auto bitir = qScopeGuard([&] { d.komut("ROLLBACK"); });
+        const auto bitir = qScopeGuard([&] { d.geriAl(); });
         return yedekle(d, musteriNo, unvan);
     });
 }
 
 QString YerelYedek::dosyaAdi(const QString &musteriNo, const QDateTime &an)
 {
-    return u"Zelmora_Yedek_%1_%2.zip"_s.arg(musteriNo, an.toString(u"yyyyMMdd_HHmm"));
+    static const QRegularExpression baska(u"[^A-Za-z0-9-]"_s); // it comes from the server and names a file
+    const QString no = QString(musteriNo).replace(baska, u"_"_s);
+    return u"Zelmora_Yedek_%1_%2.zip"_s.arg(no, an.toString(u"yyyyMMdd_HHmm"));
+}
+
+QString YerelYedek::bosYol(const QString &klasor, const QString &dosyaAdi)
+{
+    const QFileInfo istenen(klasor + u'/' + dosyaAdi);
+    QString yol = istenen.filePath();
+    for (int i = 2; QFileInfo::exists(yol); ++i)
+        yol = klasor + u'/' + istenen.completeBaseName() + u'_' + QString::number(i) + u'.' + istenen.suffix();
+    return yol;
 }

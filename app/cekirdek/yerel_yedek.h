@@ -15,6 +15,7 @@ public:
 
     QFuture<Sonuc> olustur(const QString &musteriNo, const QString &unvan);
     static QString dosyaAdi(const QString &musteriNo, const QDateTime &an = QDateTime::currentDateTime());
+    static QString bosYol(const QString &klasor, const QString &dosyaAdi); // with a number when the name is taken
 
 private:
     YerelVeritabani &veritabani;

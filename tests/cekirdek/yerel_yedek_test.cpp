@@ -5,6 +5,9 @@
 #include <QJsonDocument>
 #include <QTemporaryDir>
 
+#include <fcntl.h>
+#include <unistd.h>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -77,3 +80,35 @@ TEST_F(YedekDeneme, worksOnAnEmptyDatabase)
     EXPECT_EQ(YerelYedek::dosyaAdi(u"12345"_s, QDateTime(QDate(2025, 1, 5), QTime(9, 7))),
               u"Zelmora_Yedek_12345_20250105_0907.zip");
 }
+
+TEST_F(YedekDeneme, itsFileGetsAFreeAndHarmlessName)
+{
+    EXPECT_EQ(YerelYedek::dosyaAdi(u"../../a b"_s, QDateTime(QDate(2025, 1, 5), QTime(9, 7))),
+              u"Zelmora_Yedek_______a_b_20250105_0907.zip");
+    for (const QString &beklenen : {u"y.zip"_s, u"y_2.zip"_s, u"y_3.zip"_s}) {
+        const QString yol = YerelYedek::bosYol(klasor.path(), u"y.zip"_s);
+        EXPECT_EQ(yol, klasor.filePath(beklenen));
+        EXPECT_TRUE(QFile(yol).open(QIODevice::WriteOnly));
+    }
+}
+
+#ifdef __linux__
+// Every open descriptor of the database is turned into one that can't be read.
+TEST_F(YedekDeneme, aDiskThatCannotBeReadIsAFailureAndNoMore)
+{
+    bekle(vt.satirYaz(u"birimler"_s, {{u"id"_s, u"b1"_s}, {u"sirket_id"_s, u"s"_s}, {u"ad"_s, QString(9000, u'x')}}));
+    bekle(vt.yalniz([](VtDosyasi &d) { d.tek("PRAGMA wal_checkpoint(TRUNCATE)"); }));
+    bekle(vt.okumaIsi([](VtDosyasi &d) { d.tek("SELECT 1 FROM birimler"); }));
+    const int okunmaz = open("/", O_RDONLY);
+    for (const QFileInfo &fd : QDir(u"/proc/self/fd"_s).entryInfoList(QDir::Files | QDir::System))
+        if (fd.symLinkTarget() == klasor.filePath("deneme.sqlite"))
+            dup2(okunmaz, fd.fileName().toInt());
+    close(okunmaz);
+    try {
+        yedekle();
+        ADD_FAILURE();
+    } catch (const VeritabaniHatasi &h) {
+        EXPECT_STREQ(h.what(), "Veritabanı dosyası okunamadı veya yazılamadı. Diski denetleyin.");
+    }
+}
+#endif

@@ -61,7 +61,8 @@ private:
 
 ApiIstemci::ApiIstemci()
 {
-    ag.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy); // the token goes nowhere else
+    for (Serit *s : {&olagan, &uzun})
+        s->ag.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy); // the token goes nowhere else
 }
 
 QString ApiIstemci::parca(const QString &id) { return QString::fromLatin1(QUrl::toPercentEncoding(id)); }
@@ -69,6 +70,11 @@ QString ApiIstemci::parca(const QString &id) { return QString::fromLatin1(QUrl::
 Gorev<QJsonObject> ApiIstemci::get(QString yol, Sorgular sorgu)
 {
     return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu});
+}
+
+Gorev<QJsonObject> ApiIstemci::yokla(QString yol, Sorgular sorgu)
+{
+    return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu, .yoklama = true});
 }
 
 Gorev<QByteArray> ApiIstemci::getHam(QString yol, Sorgular sorgu)
@@ -114,9 +120,36 @@ Gorev<QJsonObject> ApiIstemci::yukle(QString yol, QString alan, std::optional<QB
                     .sure = sure});
 }
 
+QFuture<void> ApiIstemci::yerAl(Serit &serit)
+{
+    QPromise<void> soz;
+    soz.start();
+    const QFuture<void> yer = soz.future();
+    if (serit.bosYer > 0) {
+        --serit.bosYer;
+        soz.finish();
+    } else {
+        serit.bekleyenler.push_back(std::move(soz));
+    }
+    return yer;
+}
+
+void ApiIstemci::yerBirak(Serit &serit)
+{
+    if (serit.bekleyenler.empty()) {
+        ++serit.bosYer;
+        return;
+    }
+    serit.bekleyenler.front().finish(); // who has waited longest takes it over
+    serit.bekleyenler.pop_front();
+}
+
 QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
 {
-    QUrl url(adres + u'/' + (istek.yol.startsWith(u'/') ? istek.yol.mid(1) : istek.yol));
+    QString kok = adres;
+    while (kok.endsWith(u'/'))
+        kok.chop(1);
+    QUrl url(kok + u'/' + (istek.yol.startsWith(u'/') ? istek.yol.mid(1) : istek.yol));
     if (!istek.sorgu.isEmpty()) {
         QStringList ciftler;
         for (const auto &[ad, deger] : istek.sorgu)
@@ -125,6 +158,9 @@ QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
     }
 
     QNetworkRequest r(url);
+    // The token alone says who asks: a cookie would outlive its user.
+    r.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
+    r.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     r.setRawHeader("Accept", "application/json");
     if (!token.isEmpty())
         r.setRawHeader("Authorization", "Bearer " + token.toUtf8());
@@ -148,10 +184,17 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     Q_ASSERT_X(!gorev::etkinYazim || !gorev::etkinYazim->acik, "ApiIstemci",
                "a request inside a write would hold it up");
     const int no = oturumNo;
+    const QNetworkRequest hazir = agIstegi(istek); // for whoever asks now, however long it waits
+    Serit &serit = istek.yoklama || istek.sure > olaganSure ? uzun : olagan;
+    co_await yerAl(serit);
+    const auto birak = qScopeGuard([&serit, istemci = QPointer(this)] {
+        if (istemci)
+            istemci->yerBirak(serit);
+    });
 
     TekOkumalikGovde govde(istek.govde);
-    const Surec yanit(istek.yontem == "GET" ? ag.get(agIstegi(istek))
-                                            : ag.sendCustomRequest(agIstegi(istek), istek.yontem, &govde));
+    const Surec yanit(istek.yontem == "GET" ? serit.ag.get(hazir)
+                                            : serit.ag.sendCustomRequest(hazir, istek.yontem, &govde));
     bool sureDoldu = false;
     QTimer sure;
     sure.setSingleShot(true);
@@ -167,8 +210,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     co_await QtFuture::connect(yanit.get(), &QNetworkReply::finished);
     sure.stop();
 
-    if (no != oturumNo)
-        throw ApiHatasi(0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s);
+    ayniOturum(no);
     if (sureDoldu)
         throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucu yanıt vermedi."_s);
     const int durum = yanit->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
@@ -182,6 +224,12 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     if (durum >= 400)
         reddet(durum, metin);
     co_return metin;
+}
+
+void ApiIstemci::ayniOturum(int no) const
+{
+    if (no != oturumNo)
+        throw ApiHatasi(0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s);
 }
 
 void ApiIstemci::reddet(int durum, const QByteArray &yanit)

@@ -10,8 +10,10 @@
 #include <QJsonObject>
 #include <QMap>
 #include <QNetworkAccessManager>
+#include <QPromise>
 
 #include <chrono>
+#include <deque>
 
 class ApiHatasi : public MesajliHata {
 public:
@@ -41,6 +43,7 @@ public:
 
     // Paths are relative to the address; `parca` encodes an id that goes into one.
     Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {});
+    Gorev<QJsonObject> yokla(QString yol, Sorgular sorgu = {}); // for what is asked again and again
     Gorev<QByteArray> getHam(QString yol, Sorgular sorgu = {}); // not decoded, for long answers that are read elsewhere
     Gorev<QJsonObject> post(QString yol, std::optional<QJsonObject> veri = {},
                             std::chrono::milliseconds sure = olaganSure);
@@ -62,6 +65,7 @@ public:
     // Rises with every sign-in, sign-out and change of company. The answer to a request that began under another number
     // reaches nobody: its caller gets "no answer", and no listener is called.
     int oturumNo = 0;
+    void ayniOturum(int no) const; // throws that "no answer" when the number is another one by now
 
     std::function<void(const ApiHatasi &)> oturumHatasiDinleyici; // the session was ended by the server
     std::function<void(const ApiHatasi &)> guncellemeDinleyici;   // this version may no longer be used
@@ -74,11 +78,23 @@ private:
         QByteArray govde = {};
         QByteArray govdeTuru = "application/json; charset=utf-8";
         std::chrono::milliseconds sure = olaganSure;
+        bool yoklama = false;
     };
     Gorev<QByteArray> calistir(Istek istek);
     Gorev<QJsonObject> cozulen(Istek istek);
     QNetworkRequest agIstegi(const Istek &istek) const;
     [[noreturn]] void reddet(int durum, const QByteArray &yanit);
 
-    QNetworkAccessManager ag;
+    // Qt has six connections to one host, and would let a seventh request wait while its time limit runs. So it waits
+    // here before it is sent. Polls and long waits have other connections than what a save or a scan waits for.
+    struct Serit {
+        QNetworkAccessManager ag;
+        int bosYer = 6;
+        std::deque<QPromise<void>> bekleyenler;
+    };
+    QFuture<void> yerAl(Serit &serit);
+    void yerBirak(Serit &serit);
+
+    Serit olagan;
+    Serit uzun;
 };

@@ -20,7 +20,7 @@ static bool metinler(const QJsonObject &nesne, std::initializer_list<const char 
 
 static bool nesneListesi(const QJsonValue &liste, std::initializer_list<const char *> adlar)
 {
-    if (liste.isUndefined())
+    if (liste.isUndefined() || liste.isNull())
         return true;
     const QJsonArray ogeler = liste.toArray();
     return liste.isArray() && std::all_of(ogeler.begin(), ogeler.end(), [&](const QJsonValue &oge) {

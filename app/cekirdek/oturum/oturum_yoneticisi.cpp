@@ -149,15 +149,19 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
         co_return;
     }
 
-    const QString kayitliSirket = co_await veritabani.isle([=, kullaniciId = bilgi.kullaniciId()](VtDosyasi &d) {
+    const auto kur = [=, kullaniciId = bilgi.kullaniciId()](VtDosyasi &d) {
         const QString onceki = d.ayarOku(u"kullanici_id"_s);
-        if (!onceki.isNull() && onceki != kullaniciId)
+        const bool baskasinin = !onceki.isNull() && onceki != kullaniciId;
+        if (baskasinin)
             cihaziBosalt(d);
         d.ayarYaz(u"cihaz_id"_s, cihazId);
         d.ayarYaz(u"kullanici_id"_s, kullaniciId);
         d.ayarYaz(u"oturum"_s, {}); // until the token is stored: a start never joins one user's with another's
-        return d.ayarOku(u"sirket_id"_s);
-    });
+        return std::pair(d.ayarOku(u"sirket_id"_s), baskasinin);
+    };
+    const auto [kayitliSirket, bosaldi] = co_await veritabani.isle(kur);
+    if (bosaldi)
+        co_await veritabani.silinenleriYokEt();
     co_await depo.yaz(token);
     co_await veritabani.ayarYaz(u"oturum"_s, jsonMetni(bilgi));
     if (no != api.oturumNo)
@@ -202,12 +206,29 @@ Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
 Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
 {
     const int no = api.oturumNo;
-    co_await veritabani.okumaIsi([sirketId](VtDosyasi &d) { return baskaSirketin(d, sirketId); });
+    const bool defterGider = co_await veritabani.kisaOkuma(
+        [=](VtDosyasi &d) { return baskaSirketin(d, sirketId) && !d.ayarOku(u"sirket_id"_s).isNull(); });
+    if (defterGider && no == api.oturumNo)
+        co_await sirketiSor(sirketId);
     if (no != api.oturumNo) // signed out meanwhile, or chosen twice
         co_return;
     OturumDurumu yeni = deger();
     yeni.sirketId = sirketId;
     co_await hazirla(yeni);
+}
+
+// Fails unless the service gives out the company's books now: those of the former one make way for them.
+Gorev<> OturumYoneticisi::sirketiSor(QString sirketId)
+{
+    const QString simdiki = std::exchange(api.sirketId, sirketId);
+    auto istek = api.getHam(u"senkron/al"_s, {{u"imlec"_s, u"0"_s}, {u"limit"_s, u"1"_s}}); // takes the company along
+    api.sirketId = simdiki;
+    try {
+        co_await std::move(istek);
+    } catch (const ApiHatasi &hata) {
+        if (!hata.oturumDegisti())
+            throw;
+    }
 }
 
 // Opens the books of the state's company, and downloads them first when they are not whole.
@@ -342,12 +363,12 @@ Gorev<> OturumYoneticisi::yerelCikis(QString mesaj, bool veriyiSil)
     koy(yeni);
     emit sifirlandi();
 
+    if (veriyiSil) { // the token goes last: with it the next start is told again, should the program end here
+        co_await veritabani.isle(&cihaziBosalt);
+        co_await veritabani.silinenleriYokEt();
+    }
     auto silinen = depo.sil(); // begun before a new sign-in can store its own
-    co_await veritabani.isle([veriyiSil](VtDosyasi &d) {
-        if (veriyiSil)
-            cihaziBosalt(d);
-        d.ayarYaz(u"oturum"_s, {});
-    });
+    co_await veritabani.ayarYaz(u"oturum"_s);
     co_await std::move(silinen);
     if (no != api.oturumNo)
         co_return;

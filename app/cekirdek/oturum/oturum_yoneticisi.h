@@ -58,6 +58,7 @@ public:
 
 private:
     Gorev<> baslat();
+    Gorev<> sirketiSor(QString sirketId);
     Gorev<> hazirla(OturumDurumu yeni);
     void calis(const OturumDurumu &hazir);
     Gorev<> yerelCikis(QString mesaj, bool veriyiSil = false);

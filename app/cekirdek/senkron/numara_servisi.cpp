@@ -1,5 +1,7 @@
 #include "numara_servisi.h"
 
+#include <QTimer>
+
 using namespace Qt::StringLiterals;
 
 static constexpr int yenilemeOrani = 5; // a new block is asked for when less than a fifth is left
@@ -43,8 +45,9 @@ static Numara bloktanAl(VtDosyasi &d, const QVariantList &degerler)
 
 static QString taslakNumara(VtDosyasi &d, QString cihazId)
 {
-    const int sayac = d.ayarOku(u"taslak_sayac"_s).toInt() + 1;
+    const qint64 sayac = d.ayarOku(u"taslak_sayac"_s).toLongLong() + 1;
     d.ayarYaz(u"taslak_sayac"_s, QString::number(sayac));
+    d.degisti(u"yerel_numara_bloklari"_s); // a number has been given, if without a block; see NumaraIzi
     return u"TASLAK-%1-%2"_s.arg(cihazId.remove(u'-').right(4).toUpper()).arg(sayac);
 }
 
@@ -54,20 +57,50 @@ NumaraServisi::NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::
     , api(api)
     , sirketIdOku(std::move(sirketIdOku))
     , cihazIdOku(std::move(cihazIdOku))
+    , sabirSonu(QDeadlineTimer::Forever)
 {
+}
+
+static bool yazimda() { return gorev::etkinYazim && gorev::etkinYazim->acik; }
+
+// Waits for the end of a request, but no longer than that; false when it still goes on.
+static Gorev<bool> sonunaKadar(QFuture<void> istek, QDeadlineTimer son)
+{
+    QTimer sure;
+    sure.setSingleShot(true);
+    QFutureWatcher<void> izleyici;
+    QObject::connect(&izleyici, &QFutureWatcherBase::finished, &sure, [&sure] { sure.start(0); });
+    const auto bitti = QtFuture::connect(&sure, &QTimer::timeout);
+    sure.start(int(son.remainingTime()));
+    izleyici.setFuture(istek);
+    co_await bitti;
+    co_return istek.isFinished();
 }
 
 Gorev<> NumaraServisi::hazirla(QString belgeTur, int adet)
 {
+    if (yazimda())
+        co_return;
+#ifndef QT_NO_DEBUG
+    hazirlananlar[belgeTur] += adet;
+#endif
+    const int no = api.oturumNo;
     const QVariantList degerler = blokDegerleri(sirketIdOku(), belgeTur);
     qint64 onceki = -1;
     while (true) {
-        const qint64 simdiki = co_await veritabani.okumaIsi([=](VtDosyasi &d) { return kalan(d, degerler); });
+        const qint64 simdiki = co_await veritabani.kisaOkuma([=](VtDosyasi &d) { return kalan(d, degerler); });
         if (simdiki >= adet || simdiki == onceki) // a block that does not help is not asked for again
             co_return;
         onceki = simdiki;
+        const QFuture<void> istek = blokIstegi(belgeTur);
+        if (sabirSonu.isForever()) // otherwise it has kept somebody waiting already and still gives no answer
+            sabirSonu.setRemainingTime(sabir);
+        if (!co_await sonunaKadar(istek, sabirSonu)) { // it goes on, for the next save
+            api.ayniOturum(no);
+            co_return;
+        }
         try {
-            co_await blokIste(belgeTur);
+            co_await istek;
         } catch (const ApiHatasi &hata) {
             if (!hata.yanitsiz() || hata.oturumDegisti()) // a number now would be one for another company
                 throw;
@@ -79,12 +112,18 @@ Gorev<> NumaraServisi::hazirla(QString belgeTur, int adet)
 Gorev<QString> NumaraServisi::sonraki(QString belgeTur)
 {
     const QVariantList degerler = blokDegerleri(sirketIdOku(), belgeTur);
-    if (!gorev::etkinYazim || !gorev::etkinYazim->acik)
-        co_await hazirla(belgeTur);
+    co_await hazirla(belgeTur);
     const Numara numara = co_await veritabani.isle([=, cihazId = cihazIdOku()](VtDosyasi &d) {
         const Numara n = bloktanAl(d, degerler);
         return n.metin.isEmpty() ? Numara{taslakNumara(d, cihazId)} : n;
     });
+#ifndef QT_NO_DEBUG
+    if (--hazirlananlar[belgeTur] < 0) {
+        hazirlananlar[belgeTur] = 0;
+        if (numara.metin.startsWith("TASLAK-"_L1))
+            qWarning("a draft number without need: call hazirla(\"%s\") before the write", qPrintable(belgeTur));
+    }
+#endif
     if (numara.azaldi)
         gorev::yazimDisinda([&] { (void)arkadaIste(belgeTur); });
     co_return numara.metin;
@@ -102,7 +141,7 @@ Gorev<QString> NumaraServisi::bosKod(QString belgeTur, QString tablo)
 QFuture<bool> NumaraServisi::kodKullaniliyor(const QString &sirketId, const QString &tablo, const QString &kod,
                                              const QString &kendisi)
 {
-    return veritabani.okumaIsi([=](VtDosyasi &d) {
+    return veritabani.kisaOkuma([=](VtDosyasi &d) {
         const auto baska = d.tek("SELECT id FROM " + tablo.toUtf8() +
                                      " WHERE +sirket_id = ? AND kod = ? AND silindi = 0 AND id IS NOT ?",
                                  {sirketId, kod, kendisi});
@@ -119,18 +158,25 @@ Gorev<> NumaraServisi::arkadaIste(QString belgeTur)
     }
 }
 
-Gorev<> NumaraServisi::blokIste(QString belgeTur)
+Gorev<> NumaraServisi::blokIste(QString belgeTur) { co_await blokIstegi(belgeTur); }
+
+QFuture<void> NumaraServisi::blokIstegi(const QString &belgeTur)
 {
     const QString sirketId = sirketIdOku(); // the company may be another one when the answer comes
     const QString anahtar = sirketId + u'/' + belgeTur;
-    if (const QFuture<void> suren = istekler.value(anahtar); suren.isRunning()) {
-        co_await suren;
-        co_return;
-    }
+    if (const QFuture<void> suren = istekler.value(anahtar); suren.isRunning())
+        return suren;
 
-    QPromise<void> soz;
-    soz.start();
-    istekler.insert(anahtar, soz.future());
+    const auto soz = std::make_shared<QPromise<void>>();
+    soz->start();
+    const QFuture<void> istek = soz->future();
+    istekler.insert(anahtar, istek);
+    (void)blokAl(sirketId, belgeTur, soz);
+    return istek;
+}
+
+Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_ptr<QPromise<void>> soz)
+{
     try {
         const QJsonObject blok = co_await api.post(u"senkron/numara-blogu"_s, QJsonObject{{"belge_tur", belgeTur}});
         if (!blok["id"].isString() || !blok["anahtar"].isString() || !blok["hane"].isDouble() ||
@@ -146,10 +192,9 @@ Gorev<> NumaraServisi::blokIste(QString belgeTur)
                                                     {"baslangic", blok["baslangic"].toInteger()},
                                                     {"bitis", blok["bitis"].toInteger()}});
         });
-        soz.finish();
-    } catch (...) {
-        soz.setException(std::current_exception());
-        soz.finish();
-        throw;
+    } catch (const std::exception &) { // for whoever waits
+        soz->setException(std::current_exception());
     }
+    sabirSonu = QDeadlineTimer(QDeadlineTimer::Forever);
+    soz->finish();
 }

@@ -5,15 +5,18 @@
 #include "../api/api_istemci.h"
 #include "../veritabani/yerel_veritabani.h"
 
+#include <QDeadlineTimer>
+
 class NumaraServisi : public QObject {
 public:
     // `sirketIdOku` fails when no company is selected; `cihazIdOku` gives "0000" for a session without a device id.
     NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::function<QString()> sirketIdOku,
                   std::function<QString()> cihazIdOku);
 
-    // Sees to it that so many numbers are on the device, as far as the server can be reached. Call it before a write:
-    // inside one no request is sent, and `sonraki` takes what is there.
+    // Sees to it that so many numbers are on the device, as far as the server answers in time. Call it before a write:
+    // inside one no request is sent, it returns at once, and `sonraki` takes what is there.
     Gorev<> hazirla(QString belgeTur, int adet = 1);
+    std::chrono::milliseconds sabir{10'000}; // what a save waits at most for all its numbers, from the first request on
 
     // The next number. Inside a write it is given back when the write fails.
     Gorev<QString> sonraki(QString belgeTur);
@@ -28,6 +31,8 @@ public:
     Gorev<> blokIste(QString belgeTur); // joins a request that is under way
 
 private:
+    QFuture<void> blokIstegi(const QString &belgeTur);
+    Gorev<> blokAl(QString sirketId, QString belgeTur, std::shared_ptr<QPromise<void>> soz);
     Gorev<> arkadaIste(QString belgeTur);
 
     YerelVeritabani &veritabani;
@@ -35,4 +40,6 @@ private:
     const std::function<QString()> sirketIdOku;
     const std::function<QString()> cihazIdOku;
     QHash<QString, QFuture<void>> istekler; // by company and type
+    QDeadlineTimer sabirSonu;               // of the requests that are under way
+    QHash<QString, int> hazirlananlar;      // numbers that writes have announced, by type; kept in debug builds
 };

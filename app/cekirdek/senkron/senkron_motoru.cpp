@@ -3,6 +3,7 @@
 #include "../json.h"
 #include "../oturum/oturum_bilgisi.h"
 #include "../yerel_yedek.h"
+#include "numara_izi.h"
 
 #include <QDir>
 #include <QJsonArray>
@@ -157,6 +158,7 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
         bekleyenler.insert({b[0].toString(), b[1].toString()});
 
     QSet<QString> tablolar;
+    GorulenNumaralar numaralar(d);
     for (const QJsonValue &degisiklik : degisiklikler) {
         if (!degisiklik["kayit"].isObject())
             throw gecersizYanit();
@@ -172,6 +174,7 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
             const QString kayit = tablo + u'/' + satir.metin(u"id"_s);
             throw VeritabaniHatasi("Sunucudan gelen kayıt yazılamadı: " + kayit.toStdString() + " (" + h.what() + ')');
         }
+        numaralar.bak(satir);
         tablolar << tablo;
     }
 
@@ -224,7 +227,8 @@ static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
     const Satirlar paketler = d.oku("SELECT * FROM giden_kutusu ORDER BY sira");
     if (!paketler.isEmpty()) {
         const QString an = QDateTime::currentDateTime().toString(u"yyyyMMdd_HHmmss"_s);
-        sonuc = {klasor + "/Zelmora_Gonderilmeyen_"_L1 + an + ".json"_L1, int(paketler.size())};
+        const QString ad = "Zelmora_Gonderilmeyen_"_L1 + an + ".json"_L1;
+        sonuc = {YerelYedek::bosYol(klasor, ad), int(paketler.size())};
         dosyayaYaz(sonuc.dosya, paketlerJson(paketler));
     }
     SenkronMotoru::defteriBosalt(d);
@@ -402,7 +406,7 @@ Gorev<QString> SenkronMotoru::yedekle()
     const QString oturum = co_await veritabani.ayarOku(u"oturum"_s);
     const OturumBilgisi bilgi(QJsonDocument::fromJson(oturum.toUtf8()).object());
     const auto yedek = co_await YerelYedek(veritabani).olustur(bilgi.musteriNo(), bilgi.musteriUnvan());
-    const QString yol = saklamaKlasoru + u'/' + YerelYedek::dosyaAdi(bilgi.musteriNo());
+    const QString yol = YerelYedek::bosYol(saklamaKlasoru, YerelYedek::dosyaAdi(bilgi.musteriNo()));
     co_await veritabani.okumaIsi([=](VtDosyasi &) { dosyayaYaz(yol, yedek.arsiv); });
     co_return yol;
 }

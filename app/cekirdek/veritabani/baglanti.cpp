@@ -2,21 +2,27 @@
 
 #include <array>
 
-Baglanti::Baglanti(const QString &yol, std::function<void(VtDosyasi &)> kur) : yol(yol), kur(std::move(kur))
+Baglanti::Baglanti(const QString &yol, std::function<void(VtDosyasi &)> kur,
+                   std::function<void(VtDosyasi &, const Degisenler &)> islendi)
+    : yol(yol)
+    , kur(std::move(kur))
+    , islendi(std::move(islendi))
 {
-    for (Isci *i : {&yazan, &okuyanlar[0], &okuyanlar[1]}) {
-        i->nesne.moveToThread(&i->iplik);
-        i->iplik.start();
-    }
+    yazan.nesne.moveToThread(&yazan.iplik);
+    for (Isci &i : okuyanlar)
+        i.nesne.moveToThread(&i.iplik);
 }
 
 Baglanti::~Baglanti()
 {
-    for (Isci *i : {&okuyanlar[0], &okuyanlar[1], &yazan}) {
-        i->iplik.quit();
-        i->iplik.wait();
-        i->dosya.reset(); // the writing connection last: it tidies up the file
-    }
+    const auto bitir = [](Isci &i) {
+        i.iplik.quit();
+        i.iplik.wait();
+        i.dosya.reset();
+    };
+    for (Isci &i : okuyanlar)
+        bitir(i);
+    bitir(yazan); // last: it tidies up the file
 }
 
 QFuture<Satirlar> Baglanti::oku(QByteArray sql, QVariantList degerler)
@@ -37,17 +43,19 @@ QFuture<void> Baglanti::bosalt()
 
 void Baglanti::siraya(Is is)
 {
-    (is.tur == IsTuru::Okuma ? okumalar : yazmalar).push_back(std::move(is));
+    (is.tur == IsTuru::Okuma || is.tur == IsTuru::Kisa ? okumalar : yazmalar).push_back(std::move(is));
     ilerle();
 }
 
 void Baglanti::ilerle()
 {
     for (Isci &isci : okuyanlar) {
-        if (isci.mesgul || okumalar.empty())
+        const IsTuru tur = &isci == &okuyanlar.back() ? IsTuru::Kisa : IsTuru::Okuma;
+        const auto siradaki = std::ranges::find(okumalar, tur, &Is::tur);
+        if (isci.mesgul || siradaki == okumalar.end())
             continue;
-        Is is = std::move(okumalar.front());
-        okumalar.pop_front();
+        Is is = std::move(*siradaki);
+        okumalar.erase(siradaki);
         basla(isci, std::move(is));
     }
     if (yazan.mesgul)
@@ -70,6 +78,8 @@ void Baglanti::ilerle()
 void Baglanti::basla(Isci &isci, Is is)
 {
     isci.mesgul = true;
+    if (!isci.iplik.isRunning())
+        isci.iplik.start();
     QMetaObject::invokeMethod(&isci.nesne, [this, &isci, is = std::move(is)]() mutable {
         std::exception_ptr hata;
         Degisenler degisenler;
@@ -87,7 +97,7 @@ void Baglanti::basla(Isci &isci, Is is)
 void Baglanti::yurut(Isci &isci, const Is &is, Degisenler &degisenler)
 {
     ac();
-    if (is.tur == IsTuru::Okuma) {
+    if (is.tur == IsTuru::Okuma || is.tur == IsTuru::Kisa) {
         if (!isci.dosya) {
             isci.dosya = std::make_unique<VtDosyasi>(yol, true);
             isci.dosya->komut("PRAGMA cache_size = -64000");
@@ -104,23 +114,22 @@ void Baglanti::yurut(Isci &isci, const Is &is, Degisenler &degisenler)
         return;
     }
     if (is.tur != IsTuru::IcGeriAlir && bozulacakIs >= 0 && bozulacakIs-- == 0)
-        throw VeritabaniHatasi("disk I/O error");
-    if (is.tur != IsTuru::Butun) {
+        throw VeritabaniHatasi("Diske yazılamadı.");
+    if (is.tur == IsTuru::Butun)
+        d.yazimda([&] { is.calistir(d); });
+    else if (is.tur != IsTuru::Baslatir && is.yazim && is.yazim->acik)
+        d.acikYazimda([&] { is.calistir(d); });
+    else
         is.calistir(d);
-    } else {
-        d.komut("BEGIN IMMEDIATE");
-        try {
-            is.calistir(d);
-            d.komut("COMMIT");
-        } catch (...) {
-            d.degisenler = {};
-            if (d.yazimAcik())
-                d.komut("ROLLBACK");
-            throw;
-        }
-    }
     if (!d.yazimAcik())
         degisenler = std::exchange(d.degisenler, {});
+    if (degisenler.bos() || !islendi)
+        return;
+    try {
+        islendi(d, degisenler);
+    } catch (const std::exception &hata) { // the commit stands, and must not be reported as failed
+        qWarning("after a commit: %s", hata.what());
+    }
 }
 
 void Baglanti::bitti(Isci &isci, const Is &is, const std::exception_ptr &hata, const Degisenler &degisenler)

@@ -1,5 +1,5 @@
-// The local database as the program sees it: asynchronous, one connection that writes and two that read, each on a
-// thread of its own.
+// The local database as the program sees it: asynchronous, one connection that writes, two that read, and one for short
+// reads, each on a thread of its own that starts with its first job.
 //
 // Writing jobs run in the order in which they were given. While a write is open only its own jobs run; all others wait,
 // so nobody outside ever sees half of it, and a write always reads what it has written. Which write a job belongs to
@@ -34,14 +34,19 @@ signals:
     void degisti(const Degisenler &degisenler); // after the commit, once for the whole write
 
 public:
-    // The file is opened by the first job, which fails if that is not possible; `kur` runs on it before anything else.
-    explicit Baglanti(const QString &yol, std::function<void(VtDosyasi &)> kur = {});
+    // The file is opened by the first job, which fails if that is not possible; `kur` runs on it before anything else,
+    // and `islendi` after every commit that changed something, where it was written.
+    explicit Baglanti(const QString &yol, std::function<void(VtDosyasi &)> kur = {},
+                      std::function<void(VtDosyasi &, const Degisenler &)> islendi = {});
     ~Baglanti() override;
 
     QFuture<Satirlar> oku(QByteArray sql, QVariantList degerler = {});
 
     // Runs f(VtDosyasi &) where reads run, for results that are worked on before they are handed over.
     template <class F> auto okumaIsi(F f) { return gonder(std::move(f), icinde() ? IsTuru::Siradan : IsTuru::Okuma); }
+
+    // The same for what a save or a scan waits for: a few rows, found by an index, that never wait behind long lists.
+    template <class F> auto kisaOkuma(F f) { return gonder(std::move(f), icinde() ? IsTuru::Siradan : IsTuru::Kisa); }
 
     // Runs f(VtDosyasi &) on the writing connection as one job: inside the open write, or else as a write of its own.
     template <class F> auto isle(F f) { return gonder(std::move(f), icinde() ? IsTuru::Siradan : IsTuru::Butun); }
@@ -63,7 +68,7 @@ public:
             co_await gonder(komut("BEGIN IMMEDIATE"), IsTuru::Baslatir, yazim);
             auto sonuc = co_await gorev::sonuclu(baslat(yazim, govde));
             if (yazim->bozuk)
-                throw VeritabaniHatasi("an inner write could not be taken back");
+                throw VeritabaniHatasi("İşlemin bir bölümü geri alınamadığı için hiçbiri kaydedilmedi.");
             co_await gonder(komut("COMMIT"), IsTuru::Bitirir, yazim);
             GOREV_DON(sonuc);
         } catch (...) {
@@ -79,7 +84,7 @@ public:
     std::atomic<int> bozulacakIs = -1;
 
 private:
-    enum class IsTuru { Okuma, Siradan, Butun, Baslatir, Bitirir, IcGeriAlir, GeriAlir };
+    enum class IsTuru { Okuma, Kisa, Siradan, Butun, Baslatir, Bitirir, IcGeriAlir, GeriAlir };
     struct Is {
         IsTuru tur;
         std::shared_ptr<Yazim> yazim;
@@ -158,9 +163,10 @@ private:
 
     const QString yol;
     const std::function<void(VtDosyasi &)> kur;
+    const std::function<void(VtDosyasi &, const Degisenler &)> islendi;
     QMutex acilis;
     Isci yazan;
-    std::array<Isci, 2> okuyanlar;
+    std::array<Isci, 3> okuyanlar; // the last for short reads alone
     std::deque<Is> yazmalar;
     std::deque<Is> okumalar;
     std::shared_ptr<Yazim> acikYazim;

@@ -5,6 +5,7 @@
 #include <QLocale>
 
 #include <bit>
+#include <cerrno>
 
 using namespace Qt::StringLiterals;
 
@@ -46,7 +47,7 @@ QString YazilacakSatir::metin(const QString &sutun) const
 // Resets the statement at the end of its use, also after a failure, so that it never keeps a lock.
 class VtDosyasi::Kullanim {
 public:
-    Kullanim(VtDosyasi &d, Ifade ifade) : d(d), ifade(ifade) {}
+    Kullanim(VtDosyasi &d, Ifade ifade) : d(d), ifade(ifade) { d.yazimiDenetle(); }
     ~Kullanim()
     {
         sqlite3_reset(ifade);
@@ -178,9 +179,8 @@ VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
     [[maybe_unused]] static const int sayimsiz = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
     const int tur = saltOkunur ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
     if (sqlite3_open_v2(yol.toUtf8().constData(), &db, tur | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK) {
-        const std::string neden = db ? sqlite3_errmsg(db) : "out of memory";
-        sqlite3_close(db);
-        throw VeritabaniHatasi(neden);
+        const auto kapat = qScopeGuard([this] { sqlite3_close(db); });
+        hata();
     }
     sqlite3_extended_result_codes(db, 1);
     sqlite3_busy_timeout(db, 10'000);
@@ -204,7 +204,49 @@ VtDosyasi::~VtDosyasi()
     sqlite3_close(db);
 }
 
-void VtDosyasi::hata() const { throw VeritabaniHatasi(sqlite3_errmsg(db)); }
+// What the user can do something about is said in his words; the rest is for whoever he shows it to.
+static std::string hataMesaji(int kod, int sistemHatasi, const char *ayrinti)
+{
+    switch (sistemHatasi == ENOSPC ? SQLITE_FULL : kod & 0xff) {
+    case SQLITE_FULL:
+        return "Diskte yer kalmadı. Yer açıp yeniden deneyin.";
+    case SQLITE_IOERR:
+        return "Veritabanı dosyası okunamadı veya yazılamadı. Diski denetleyin.";
+    case SQLITE_CANTOPEN:
+    case SQLITE_PERM:
+    case SQLITE_READONLY:
+        return "Veritabanı dosyasına yazılamıyor. Dosyanın ve klasörünün izinlerini denetleyin.";
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB:
+        return "Veritabanı dosyası bozulmuş.";
+    case SQLITE_BUSY:
+    case SQLITE_LOCKED:
+        return "Veritabanı dosyası başka bir program tarafından kullanılıyor.";
+    case SQLITE_NOMEM:
+        return "Bellek yetmedi.";
+    default:
+        return std::string("Veritabanı hatası: ") + ayrinti;
+    }
+}
+
+void VtDosyasi::hata() const
+{
+    const int kod = sqlite3_extended_errcode(db);
+    const bool diskHatasi = (kod & 0xff) == SQLITE_IOERR || (kod & 0xff) == SQLITE_CANTOPEN;
+    throw VeritabaniHatasi(hataMesaji(kod, diskHatasi ? sqlite3_system_errno(db) : 0, sqlite3_errmsg(db)));
+}
+
+void VtDosyasi::yazimiDenetle() const
+{
+    if (yalnizYazimda && !yazimAcik())
+        throw VeritabaniHatasi("İşlem yarıda kaldı ve geri alındı; hiçbir şey kaydedilmedi.");
+}
+
+void VtDosyasi::geriAl()
+{
+    if (yazimAcik())
+        sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+}
 
 VtDosyasi::Ifade VtDosyasi::hazirla(const QByteArray &sql)
 {
@@ -278,6 +320,7 @@ int VtDosyasi::yaz(const QByteArray &sql, const QVariantList &degerler, const QS
 
 void VtDosyasi::komut(const char *sql)
 {
+    yazimiDenetle();
     if (sqlite3_exec(db, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
         hata();
 }

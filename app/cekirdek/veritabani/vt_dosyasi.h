@@ -83,6 +83,31 @@ public:
         return f();
     }
 
+    // Runs f as one write: committed when it returns, rolled back when it throws.
+    template <class F> void yazimda(F f)
+    {
+        komut("BEGIN IMMEDIATE");
+        try {
+            acikYazimda([&] {
+                f();
+                komut("COMMIT");
+            });
+        } catch (...) {
+            degisenler = {};
+            geriAl();
+            throw;
+        }
+    }
+    // Runs f inside the open write. A full disk rolls that back by itself, and whatever f would still write, having
+    // caught the failure, would then be kept row by row: it is refused.
+    template <class F> void acikYazimda(F f)
+    {
+        yalnizYazimda = true;
+        const auto bitis = qScopeGuard([this] { yalnizYazimda = false; });
+        f();
+    }
+    void geriAl(); // what is open, if anything; never fails
+
     bool yazimAcik() const { return !sqlite3_get_autocommit(db); }
     void degisti(const QString &tablo) { degisenler.tablolar.insert(tablo); }
 
@@ -95,9 +120,11 @@ private:
     Ifade hazirla(const QByteArray &sql);
     Ifade yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar);
     void sahibiIsaretle(const TabloTanimi &t, const QString &id, const QString &yeniSahip);
+    void yazimiDenetle() const;
     [[noreturn]] void hata() const;
 
     sqlite3 *db = nullptr;
+    bool yalnizYazimda = false;
     QHash<QByteArray, Ifade> ifadeler;
     QHash<std::pair<const TabloTanimi *, quint64>, Ifade> yazmaIfadeleri;
 };

@@ -1,12 +1,15 @@
 #include "yerel_veritabani.h"
 
 #include "../hatalar.h"
+#include "../senkron/numara_izi.h"
 
 #include <QDir>
-#include <QLockFile>
 #include <QStandardPaths>
 
+#include <cerrno>
 #include <mutex>
+
+#include <sys/file.h>
 
 using namespace Qt::StringLiterals;
 
@@ -43,18 +46,53 @@ static void geciciKlasoruVer()
     });
 }
 
-static void kur(VtDosyasi &d, QLockFile &kilit)
+// The system holds the lock for as long as the process lives; what the file says, or that it exists, means nothing.
+static void kilitle(QFile &kilit)
 {
-    if (!kilit.isLocked() && !kilit.tryLock())
-        throw KuralHatasi(u"Zelmora bu bilgisayarda zaten açık."_s);
+    if (kilit.isOpen())
+        return;
+    QString neden;
+    if (!kilit.open(QIODevice::ReadWrite)) {
+        neden = kilit.errorString();
+    } else if (flock(kilit.handle(), LOCK_EX | LOCK_NB) != 0) {
+        const int hata = errno;
+        kilit.close();
+        if (hata == EWOULDBLOCK)
+            throw KuralHatasi(u"Zelmora bu bilgisayarda zaten açık."_s);
+        neden = qt_error_string(hata);
+    }
+    if (!neden.isEmpty())
+        throw KuralHatasi(u"Zelmora'nın veri klasörü kullanılamıyor: %1 (%2)"_s.arg(kilit.fileName(), neden));
+}
+
+// The books are their owner's alone. Files that SQLite makes beside the database take its permissions over.
+static void baskalarinaKapat(const QString &yol)
+{
+    for (const QLatin1String &ek : {""_L1, "-wal"_L1, "-shm"_L1})
+        QFile::setPermissions(yol + ek, QFile::ReadOwner | QFile::WriteOwner);
+}
+
+// A device setting that stands until what a wipe has deleted is gone from the file too.
+static const QString silinenVar = u"silinen_var"_s;
+
+static void yokEt(VtDosyasi &d)
+{
+    d.komut("VACUUM");
+    if ((*d.tek("PRAGMA wal_checkpoint(TRUNCATE)"))[0].toInt()) // somebody else reads the file
+        throw VeritabaniHatasi("Silinen veriler dosyada kaldı: dosya başka bir program tarafından kullanılıyor.");
+    d.ayarYaz(silinenVar, {});
+}
+
+static void kur(VtDosyasi &d)
+{
     geciciKlasoruVer();
 
-    d.komut("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA secure_delete = FAST;"
-            "PRAGMA foreign_keys = OFF");
+    // Without `fullfsync` a Mac says that data is on the disk while the disk still holds it in its memory.
+    d.komut("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA fullfsync = ON;"
+            "PRAGMA secure_delete = FAST; PRAGMA foreign_keys = OFF");
     const int surum = (*d.tek("PRAGMA user_version"))[0].toInt();
     if (surum != sema::surum) {
-        d.komut("BEGIN IMMEDIATE");
-        try {
+        d.yazimda([&] {
             if (surum == 0) {
                 for (const TabloTanimi &t : sema::tablolar())
                     tabloKur(d, t);
@@ -62,27 +100,40 @@ static void kur(VtDosyasi &d, QLockFile &kilit)
                 yukselt(d);
             }
             d.komut("PRAGMA user_version = " + QByteArray::number(sema::surum));
-            d.komut("COMMIT");
-        } catch (...) {
-            if (d.yazimAcik())
-                d.komut("ROLLBACK");
-            throw;
-        }
+        });
     }
     if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
-    d.degisenler = {}; // nobody watches yet
+    if (!d.ayarOku(silinenVar).isNull()) { // the program ended before it was done
+        try {
+            yokEt(d);
+        } catch (const VeritabaniHatasi &hata) { // a full disk, say: the next start tries again
+            qWarning("%s", hata.what());
+        }
+    }
 }
 
 static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
 {
-    auto kilit = std::make_shared<QLockFile>(yol + ".kilit"_L1);
-    kilit->setStaleLockTime(0); // it ends with its process alone
-    return [kilit](VtDosyasi &d) { kur(d, *kilit); };
+    return [yol, kilit = std::make_shared<QFile>(yol + ".kilit"_L1)](VtDosyasi &d) {
+        kilitle(*kilit);
+        baskalarinaKapat(yol);
+        kur(d);
+        NumaraIzi(yol).denetle(d);
+        d.degisenler = {}; // nobody watches yet
+    };
 }
 
-YerelVeritabani::YerelVeritabani(const QString &yol) : Baglanti(yol, kurucu(yol)) {}
+static std::function<void(VtDosyasi &, const Degisenler &)> izleyici(const QString &yol)
+{
+    return [iz = NumaraIzi(yol)](VtDosyasi &d, const Degisenler &degisenler) {
+        if (degisenler.tablolar.contains(u"yerel_numara_bloklari"_s))
+            iz.yaz(d);
+    };
+}
+
+YerelVeritabani::YerelVeritabani(const QString &yol) : Baglanti(yol, kurucu(yol), izleyici(yol)) {}
 
 QList<const TabloTanimi *> YerelVeritabani::senkronTablolari()
 {
@@ -95,7 +146,7 @@ QList<const TabloTanimi *> YerelVeritabani::senkronTablolari()
 
 QFuture<std::optional<Satir>> YerelVeritabani::satirOku(const QString &tablo, const QString &id)
 {
-    return okumaIsi([=](VtDosyasi &d) { return d.satirOku(tablo, id); });
+    return kisaOkuma([=](VtDosyasi &d) { return d.satirOku(tablo, id); });
 }
 
 QFuture<void> YerelVeritabani::satirYaz(const QString &tablo, const Alanlar &alanlar)
@@ -115,7 +166,7 @@ QFuture<void> YerelVeritabani::satirSil(const QString &tablo, const QString &id)
 
 QFuture<QString> YerelVeritabani::ayarOku(const QString &anahtar)
 {
-    return okumaIsi([=](VtDosyasi &d) { return d.ayarOku(anahtar); });
+    return kisaOkuma([=](VtDosyasi &d) { return d.ayarOku(anahtar); });
 }
 
 QFuture<void> YerelVeritabani::ayarYaz(const QString &anahtar, const QString &deger)
@@ -133,11 +184,14 @@ QFuture<void> YerelVeritabani::senkronVerisiniSil()
     return isle([](VtDosyasi &d) { senkronVerisiniSil(d); });
 }
 
+QFuture<void> YerelVeritabani::silinenleriYokEt() { return yalniz(&yokEt); }
+
 void YerelVeritabani::tumVeriyiSil(VtDosyasi &d)
 {
     d.degisenler.toplu = true;
     for (const TabloTanimi &t : allTables())
         d.yaz("DELETE FROM " + t.ad.toUtf8(), {}, t.ad);
+    d.ayarYaz(silinenVar, u"1"_s);
 }
 
 void YerelVeritabani::senkronVerisiniSil(VtDosyasi &d)
@@ -152,5 +206,6 @@ std::unique_ptr<YerelVeritabani> yerelVeritabaniAc()
 {
     const QString klasor = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
     QDir().mkpath(klasor);
+    QFile::setPermissions(klasor, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     return std::make_unique<YerelVeritabani>(klasor + "/zelmora.sqlite"_L1);
 }

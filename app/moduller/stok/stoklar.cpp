@@ -89,7 +89,7 @@ static const QByteArray koduyla =
 
 Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod)
 {
-    co_return co_await veritabaniSaglayici(kap).okumaIsi(
+    co_return co_await veritabaniSaglayici(kap).kisaOkuma(
         [sirket = sirketSaglayici(kap).deger(), aranan = barkodYaDaKod.trimmed()](VtDosyasi &d) {
             return ilkStok(d, sirket, koduyla, aranan);
         });

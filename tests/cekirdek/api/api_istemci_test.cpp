@@ -137,3 +137,32 @@ TEST(ApiIstemci, sendsAFileAsOnePart)
     EXPECT_TRUE(sunucu.istekler.first().contains("name=\"dosya\"; filename=\"fatura %221%22.pdf\"\r\n"));
     EXPECT_TRUE(sunucu.istekler.first().contains("\r\n\r\nPDF\r\n--"));
 }
+
+TEST(ApiIstemci, keepsNoCookieAndTakesAnAddressWithASlash)
+{
+    HamSunucu sunucu("HTTP/1.1 200 X\r\nSet-Cookie: kim=selin; Path=/\r\nContent-Length: 2\r\n"
+                     "Connection: close\r\n\r\n{}");
+    ApiIstemci api;
+    api.adres = sunucu.adres() + "/";
+    EXPECT_EQ(hatasi(api) + hatasi(api), "");
+    EXPECT_TRUE(sunucu.istekler.last().startsWith("GET /api/v1/belge HTTP"));
+    EXPECT_FALSE(sunucu.istekler.last().toLower().contains("cookie"));
+}
+
+TEST(ApiIstemci, aWaitForAConnectionDoesNotCount)
+{
+    HamSunucu sunucu("", false);
+    ApiIstemci api;
+    api.adres = sunucu.adres();
+    std::vector<Gorev<QJsonObject>> istekler;
+    for (int i = 0; i < 6; ++i)
+        istekler.push_back(api.post("uzun", {}, std::chrono::milliseconds(300)));
+    istekler.push_back(api.post("yedinci", {}, std::chrono::milliseconds(50)));
+    ASSERT_TRUE(olunca([&] { return sunucu.istekler.size() == 6; }));
+
+    auto yoklama = api.yokla("yoklama"); // has a connection at once
+    EXPECT_TRUE(olunca([&] { return sunucu.istekler.last().contains("yoklama"); }));
+    EXPECT_TRUE(olunca([&] { return sunucu.istekler.last().contains("yedinci"); })) << "it ended before it was sent";
+    for (auto &g : istekler)
+        EXPECT_THROW(bekle(std::move(g)), ApiHatasi);
+}

@@ -39,6 +39,7 @@ TEST(OturumBilgisi, takesInitialsTheTurkishWay)
 TEST(OturumBilgisi, findsWhatIsMissingOnArrival)
 {
     EXPECT_EQ(bilgi().kusur(), "");
+    EXPECT_EQ(bilgi(R"(,"sirketler":null,"yetkiler":null,"menu":null,"duyurular":null)").kusur(), "");
     EXPECT_EQ(bilgi(R"(,"menu":[{"grup":"Cari","ogeler":[{"ad":"Liste"}]}])").kusur(), "menu");
     EXPECT_EQ(bilgi(R"(,"yetkiler":[1])").kusur(), "yetkiler");
     EXPECT_EQ(bilgi(R"(,"sirketler":{})").kusur(), "sirketler");

@@ -139,6 +139,18 @@ TEST_F(OturumDeneme, theCompanyStaysWhileRecordsWaitToBeSent)
     EXPECT_EQ(farklar(c.vt(), servis, 1), QStringList());
 }
 
+TEST_F(OturumDeneme, theBooksStayWhenAnotherCompanyCannotBeReached)
+{
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    servis.dur();
+    EXPECT_EQ(hatasi([&] { bekle(c.oturum().sirketSec(servis.sirketId(1))); }),
+              u"Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."_s);
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::hazir);
+    EXPECT_EQ(c.durum().sirketId, servis.sirketId());
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
 TEST_F(OturumDeneme, aPageOnItsWayNeverEntersTheNextCompanysBooks)
 {
     c.girisYap();
@@ -239,6 +251,8 @@ TEST_F(OturumDeneme, aSessionThatTheServerEndedLeavesTheBooks)
 
 TEST_F(OturumDeneme, aClosedDeviceIsEmptied)
 {
+    for (int i = 0; i < 200; ++i)
+        servis.ekle(u"cariler"_s, {{"kod", u"G%1"_s.arg(i)}, {"unvan", u"Gizli Ticaret %1"_s.arg(i)}});
     c.girisYap();
     servis.kusurVer(u"senkron/al"_s, Kusur::cihazKapali);
     bekle(c.motor().calistir());
@@ -247,6 +261,11 @@ TEST_F(OturumDeneme, aClosedDeviceIsEmptied)
         olunca([&] { return c.durum().mesaj == u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s; }));
     for (const TabloTanimi &t : YerelVeritabani::allTables())
         EXPECT_EQ(say(t.ad.toUtf8()), 0) << t.ad.toStdString();
+    for (const QFileInfo &bilgi : QDir(c.klasor()).entryInfoList(QDir::Files)) {
+        QFile dosya(bilgi.filePath());
+        ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
+        EXPECT_FALSE(dosya.readAll().contains("Gizli Ticaret")) << bilgi.fileName().toStdString();
+    }
 }
 
 TEST_F(OturumDeneme, anAnswerAfterSigningOutChangesNothing)

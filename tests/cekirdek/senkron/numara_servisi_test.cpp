@@ -1,7 +1,8 @@
 #include "cekirdek/senkron/numara_servisi.h"
+#include "cihaz.h"
 #include "deneme.h"
 
-#include <QTemporaryDir>
+#include <QTcpServer>
 
 namespace {
 class NumaraDeneme : public testing::Test {
@@ -62,4 +63,95 @@ TEST_F(NumaraDeneme, aFailedWriteLeavesNoGap)
                  })),
                  KuralHatasi);
     EXPECT_EQ(sonraki(), "K0001");
+}
+
+// ---------------------------------------------------------------- before and inside a write
+TEST_F(NumaraDeneme, aSaveDoesNotWaitForASilentServer)
+{
+    QTcpServer sessiz;
+    sessiz.listen(QHostAddress::LocalHost);
+    api.adres = QString("http://127.0.0.1:%1").arg(sessiz.serverPort());
+    numara.sabir = std::chrono::milliseconds(20);
+    EXPECT_EQ(sonraki(), "TASLAK-EF12-1");
+    EXPECT_EQ(bekle(numara.sonraki("banka")), "TASLAK-EF12-2");
+}
+
+TEST_F(NumaraDeneme, insideAWriteNothingIsAskedFor)
+{
+    testing::internal::CaptureStderr();
+    bekle(vt.yazimda([this]() -> Gorev<> {
+        co_await numara.hazirla("kasa");
+        EXPECT_EQ(co_await numara.sonraki("kasa"), "TASLAK-EF12-1");
+    }));
+    const std::string uyari = testing::internal::GetCapturedStderr();
+#ifndef QT_NO_DEBUG
+    EXPECT_NE(uyari.find("call hazirla(\"kasa\")"), std::string::npos) << uyari;
+#endif
+}
+
+// ---------------------------------------------------------------- an older copy of the books
+namespace {
+// The program on a database file, without a network; gives the next two numbers.
+QStringList numaralar(const QString &dosya)
+{
+    YerelVeritabani vt(dosya);
+    ApiIstemci api;
+    api.adres = "http://127.0.0.1:1";
+    NumaraServisi numara(vt, api, [] { return QString("s1"); }, [] { return QString("c"); });
+    return {bekle(numara.sonraki("kasa")), bekle(numara.sonraki("banka"))};
+}
+} // namespace
+
+TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
+{
+    const QTemporaryDir klasor;
+    const QString asil = klasor.filePath("asil.sqlite");
+    {
+        YerelVeritabani vt(asil);
+        bekle(vt.satirYaz("yerel_numara_bloklari", {{"id", "a"},
+                                                    {"sirket_id", "s1"},
+                                                    {"belge_tur", "kasa"},
+                                                    {"anahtar", "K"},
+                                                    {"onek", "K"},
+                                                    {"hane", 4},
+                                                    {"baslangic", 1},
+                                                    {"bitis", 50}}));
+    }
+    EXPECT_EQ(numaralar(asil), QStringList({"K0001", "TASLAK-C-1"}));
+    EXPECT_EQ(numaralar(asil), QStringList({"K0002", "TASLAK-C-2"})) << "an ordinary start costs no number";
+
+    const QString yedek = klasor.filePath("yedek.sqlite");
+    ASSERT_TRUE(QFile::copy(asil, yedek));
+    EXPECT_EQ(numaralar(asil), QStringList({"K0003", "TASLAK-C-3"}));
+
+    // Back in its place, and on another machine, which has other notes.
+    QSet<QString> verilen{"K0003", "TASLAK-C-3"};
+    const QString baska = klasor.filePath("baska.sqlite");
+    ASSERT_TRUE(QFile::copy(yedek, baska));
+    ASSERT_TRUE(QFile::remove(asil) && QFile::copy(yedek, asil));
+    for (const QString &dosya : {asil, baska, asil, baska}) {
+        for (const QString &n : numaralar(dosya)) {
+            EXPECT_FALSE(verilen.contains(n)) << n.toStdString();
+            verilen << n;
+        }
+    }
+}
+
+TEST(NumaraIzi, aNumberThatTheServerKnowsAlreadyEndsTheBlock)
+{
+    const QTemporaryDir klasor;
+    DenemeServisi servis(klasor.path());
+    Cihaz c(servis.adres());
+    c.girisYap();
+    NumaraServisi &numara = numaraSaglayici(c.kap());
+    const auto sonraki = [&] { return bekle(numara.sonraki("cari_kod")).mid(1).toInt(); };
+    const auto kod = [](int sira) { return "C" + QString::number(sira).rightJustified(5, '0'); };
+    const int ilk = sonraki();
+    servis.ekle("cariler", {{"kod", kod(ilk)}, {"unvan", "Bizim"}});
+    ASSERT_TRUE(c.esitle());
+    EXPECT_EQ(sonraki(), ilk + 1);
+
+    servis.ekle("cariler", {{"kod", kod(ilk + 5)}, {"unvan", "Eski kopyadan önce"}});
+    ASSERT_TRUE(c.esitle());
+    EXPECT_GT(sonraki(), ilk + 5);
 }

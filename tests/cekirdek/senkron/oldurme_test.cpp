@@ -5,12 +5,13 @@
 
 using namespace Qt::StringLiterals;
 
-// What must never be found: half of a write.
+// What must never be found: half of a write, or a number that was given twice.
 static constexpr const char *yarimlar[] = {
     "SELECT * FROM bekleyen_kayitlar WHERE paket_id NOT IN (SELECT paket_id FROM giden_kutusu)",
     "SELECT * FROM giden_kutusu WHERE paket_id NOT IN (SELECT paket_id FROM bekleyen_kayitlar)",
     "SELECT * FROM kasalar WHERE senkron_sira = 0 AND id NOT IN (SELECT kayit_id FROM bekleyen_kayitlar)",
     "SELECT * FROM kasalar WHERE ad = 'Kasa' AND id NOT IN (SELECT kasa_id FROM kasa_hareketleri)",
+    "SELECT * FROM kasa_hareketleri GROUP BY evrak_no HAVING COUNT(*) > 1",
 };
 
 TEST(Oldurme, nothingThatWasReportedSavedIsLost)

@@ -1,5 +1,9 @@
+#include "cekirdek/kap.h"
+#include "cekirdek/veritabani/izlenen.h"
 #include "cekirdek/veritabani/yerel_veritabani.h"
 #include "deneme.h"
+
+#include <QSemaphore>
 
 #include <QTemporaryDir>
 
@@ -125,4 +129,75 @@ TEST_F(BaglantiDeneme, tellsOfAChangeOnceAfterTheCommit)
     bekle(dene(1));
     bekle(dene(5));
     EXPECT_EQ(duyurular, (QList<QSet<QString>>{{"hareketler"}}));
+}
+
+// A full disk makes SQLite roll the open write back by itself.
+TEST_F(BaglantiDeneme, whatFollowsAFullDiskIsNotKeptRowByRow)
+{
+    const auto sinir = [this](const char *sayfa) {
+        bekle(b.yalniz([sayfa](VtDosyasi &d) { d.tek(QByteArray("PRAGMA max_page_count = ") + sayfa); }));
+    };
+    const auto doldur = [](VtDosyasi &d) {
+        try {
+            d.yaz("INSERT INTO hareketler VALUES(?)", {QString(100'000, 'x')});
+            ADD_FAILURE() << "the disk is not full";
+        } catch (const VeritabaniHatasi &h) {
+            EXPECT_STREQ(h.what(), "Diskte yer kalmadı. Yer açıp yeniden deneyin.");
+        }
+    };
+    sinir("5");
+    EXPECT_THROW(bekle(b.yazimda([&]() -> Gorev<> {
+                     co_await yaz(1);
+                     co_await b.isle(doldur);
+                     co_await yaz(2);
+                 })),
+                 VeritabaniHatasi);
+    EXPECT_THROW(bekle(b.yazimda([&]() -> Gorev<> {
+                     co_await b.isle(doldur);
+                     co_await b.yazimda([&]() -> Gorev<> { co_await yaz(3); });
+                 })),
+                 VeritabaniHatasi);
+    EXPECT_THROW(bekle(b.isle([&](VtDosyasi &d) {
+                     doldur(d);
+                     d.yaz("INSERT INTO hareketler VALUES(4)");
+                 })),
+                 VeritabaniHatasi);
+    EXPECT_EQ(bekle(toplam()), 0);
+
+    sinir("1000");
+    bekle(yaz(5));
+    EXPECT_EQ(bekle(toplam()), 5);
+}
+
+TEST_F(BaglantiDeneme, aShortReadWaitsForNoLongOne)
+{
+    QSemaphore son;
+    QList<QFuture<void>> raporlar;
+    for (int i = 0; i < 6; ++i)
+        raporlar << b.okumaIsi([&son](VtDosyasi &) { son.acquire(); });
+    EXPECT_EQ(bekle(b.kisaOkuma([](VtDosyasi &d) { return (*d.tek("SELECT 7"))[0].toInt(); })), 7);
+    son.release(6);
+    for (const QFuture<void> &r : raporlar)
+        bekle(r);
+}
+
+static IzlenenSorgu &hareketlerSaglayici(Kap &kap, Baglanti &b)
+{
+    return kap.tek<hareketlerSaglayici>([&] {
+        return std::make_unique<IzlenenSorgu>(b, QSet<QString>{"hareketler"}, [] {
+            return [](VtDosyasi &d) { return d.oku("SELECT * FROM hareketler"); };
+        });
+    });
+}
+
+TEST_F(BaglantiDeneme, aSharedValueHoldsNothingOfTheFailingWriteThatAskedFirst)
+{
+    Kap kap;
+    EXPECT_THROW(bekle(b.yazimda([&]() -> Gorev<> {
+                     co_await yaz(1);
+                     co_await hareketlerSaglayici(kap, b).ilk();
+                     throw std::runtime_error("rule");
+                 })),
+                 std::runtime_error);
+    EXPECT_EQ(bekle(hareketlerSaglayici(kap, b).ilk()), Satirlar());
 }

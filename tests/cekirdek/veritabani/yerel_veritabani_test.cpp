@@ -55,6 +55,49 @@ TEST_F(YerelVeritabaniDeneme, refusesToOpenTheFileTwice)
     EXPECT_THROW(bekle(ikinci.ayarOku("x")), KuralHatasi);
 }
 
+// A backup holds the lock file too, with whatever stood in it.
+TEST_F(YerelVeritabaniDeneme, aLockFileThatNobodyHoldsIsNoLock)
+{
+    QFile kilit(yol() + ".kilit");
+    ASSERT_TRUE(kilit.open(QIODevice::WriteOnly));
+    kilit.write("4711\nzelmora\nbaska-bilgisayar\n");
+    kilit.close();
+    YerelVeritabani vt(yol());
+    EXPECT_TRUE(bekle(vt.ayarOku("x")).isNull());
+}
+
+TEST_F(YerelVeritabaniDeneme, saysWhatElseKeepsItFromOpening)
+{
+    const auto hatasi = [](const QString &yol) {
+        YerelVeritabani vt(yol);
+        try {
+            bekle(vt.ayarOku("x"));
+        } catch (const std::exception &h) {
+            return QString::fromUtf8(h.what());
+        }
+        return QString();
+    };
+    QDir(klasor.path()).mkdir("a.sqlite.kilit");
+    EXPECT_TRUE(hatasi(klasor.filePath("a.sqlite")).startsWith("Zelmora'nın veri klasörü kullanılamıyor: "));
+    EXPECT_TRUE(hatasi(klasor.filePath("yok/b.sqlite")).startsWith("Veritabanı dosyasına yazılamıyor."));
+    QFile bozuk(yol());
+    ASSERT_TRUE(bozuk.open(QIODevice::WriteOnly));
+    bozuk.write(QByteArray(5000, 'x'));
+    bozuk.close();
+    EXPECT_EQ(hatasi(yol()), "Veritabanı dosyası bozulmuş.");
+}
+
+TEST_F(YerelVeritabaniDeneme, theFilesAreTheirOwnersAlone)
+{
+    YerelVeritabani vt(yol());
+    bekle(vt.ayarYaz("x", "y"));
+    const QFile::Permissions baskalari = QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
+    for (const QString ek : {"", "-wal", "-shm"}) {
+        EXPECT_TRUE(QFile::exists(yol() + ek)) << ek.toStdString();
+        EXPECT_FALSE(QFile::permissions(yol() + ek) & baskalari) << ek.toStdString();
+    }
+}
+
 TEST_F(YerelVeritabaniDeneme, writingARowReplacesWhatIsGiven)
 {
     YerelVeritabani vt(yol());
@@ -67,6 +110,24 @@ TEST_F(YerelVeritabaniDeneme, writingARowReplacesWhatIsGiven)
     const Satir ayar = bekle(vt.oku("SELECT * FROM ayarlar")).first();
     EXPECT_EQ(ayar["deger"], QVariant("2.5"));
     EXPECT_EQ(ayar["surum"], QVariant(1));
+}
+
+TEST_F(YerelVeritabaniDeneme, aWipeThatWasCutShortIsDoneAtTheNextStart)
+{
+    const auto gorunuyor = [this] {
+        QFile dosya(yol());
+        return dosya.open(QIODevice::ReadOnly) && dosya.readAll().contains("Gizli Ticaret");
+    };
+    {
+        YerelVeritabani vt(yol());
+        for (int i = 0; i < 200; ++i)
+            bekle(vt.satirYaz("kasalar", {{"id", i}, {"sirket_id", "s"}, {"ad", "Gizli Ticaret"}}));
+        bekle(vt.tumVeriyiSil());
+    }
+    EXPECT_TRUE(gorunuyor());
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_ayarlar"), 0);
+    EXPECT_FALSE(gorunuyor());
 }
 
 TEST_F(YerelVeritabaniDeneme, eachWipeLeavesWhatItShould)

@@ -1,0 +1,122 @@
+#include "numara_izi.h"
+
+#include "../veritabani/yerel_veritabani.h"
+
+#include <QCryptographicHash>
+#include <QDateTime>
+#include <QDir>
+#include <QFileInfo>
+#include <QJsonDocument>
+#include <QStandardPaths>
+
+#include <cstdio>
+
+using namespace Qt::StringLiterals;
+
+// Blocks that have numbers left, with the place that each has reached.
+static constexpr const char *kalanBloklar =
+    "SELECT id, anahtar, bitis, COALESCE(son_kullanilan, baslangic - 1) AS yer FROM yerel_numara_bloklari"
+    " WHERE COALESCE(son_kullanilan, baslangic - 1) < bitis";
+
+static void birak(VtDosyasi &d, const Satir &blok)
+{
+    d.yaz("DELETE FROM yerel_numara_bloklari WHERE id = ?", {blok["id"]}, u"yerel_numara_bloklari"_s);
+}
+
+// ---------------------------------------------------------------- the note
+NumaraIzi::NumaraIzi(const QString &veritabaniYolu)
+    : yol(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + "/numaralar-"_L1 +
+          QString::fromLatin1(QCryptographicHash::hash(QFileInfo(veritabaniYolu).absoluteFilePath().toUtf8(),
+                                                       QCryptographicHash::Sha256)
+                                  .toHex()
+                                  .left(16)) +
+          ".json"_L1)
+{
+}
+
+void NumaraIzi::denetle(VtDosyasi &d) const
+{
+    QFile dosya(yol);
+    const QJsonObject iz =
+        dosya.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(dosya.readAll()).object() : QJsonObject();
+
+    const QJsonObject yerler = iz["bloklar"].toObject();
+    bool eski = false;
+    for (const Satir &blok : d.oku(kalanBloklar)) {
+        const QJsonValue yer = yerler[blok.metin("id")];
+        if (yer.isDouble() && yer.toInteger() <= blok.sayi("yer"))
+            continue;
+        birak(d, blok);
+        eski = true;
+        if (yer.isDouble())
+            d.ayarYaz(YerelVeritabani::eskiKopya, u"1"_s);
+    }
+
+    // Drafts are counted without a block. Where nobody knows how far, they go on from the clock, which is ahead of
+    // every count.
+    const qint64 taslak = d.ayarOku(u"taslak_sayac"_s).toLongLong();
+    const qint64 bilinen = iz["taslak"].toInteger(taslak ? QDateTime::currentSecsSinceEpoch() : 0);
+    if (bilinen > taslak) {
+        d.ayarYaz(u"taslak_sayac"_s, QString::number(bilinen));
+        eski = true;
+    }
+    if (eski)
+        yaz(d);
+}
+
+// The note never comes before its commit. One that is missing or old costs numbers, never gives one twice, so a failure
+// to write it stops nobody.
+void NumaraIzi::yaz(VtDosyasi &d) const
+{
+    QJsonObject yerler;
+    for (const Satir &blok : d.oku(kalanBloklar))
+        yerler[blok.metin("id")] = blok.sayi("yer");
+    const QJsonObject iz{{"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
+
+    QDir().mkpath(QFileInfo(yol).path());
+    QFile yeni(yol + ".yeni"_L1);
+    if (!yeni.open(QIODevice::WriteOnly) || yeni.write(QJsonDocument(iz).toJson(QJsonDocument::Compact)) < 0)
+        return;
+    yeni.close();
+    if (yeni.error() == QFileDevice::NoError) // whole or not at all, should the program end here
+        std::rename(QFile::encodeName(yeni.fileName()).constData(), QFile::encodeName(yol).constData());
+}
+
+// ---------------------------------------------------------------- the server's records
+static QString numaraSutunu(const QString &tablo)
+{
+    static const QHash<QString, QString> sutunlar{
+        {u"belgeler"_s, u"belge_no"_s},
+        {u"cariler"_s, u"kod"_s},
+        {u"stoklar"_s, u"kod"_s},
+        {u"cari_hareketleri"_s, u"evrak_no"_s},
+        {u"stok_hareketleri"_s, u"evrak_no"_s},
+        {u"kasa_hareketleri"_s, u"evrak_no"_s},
+        {u"banka_hareketleri"_s, u"evrak_no"_s},
+        {u"cek_senetler"_s, u"islem_kodu"_s},
+        {u"cek_senet_bordrolari"_s, u"bordro_no"_s},
+        {u"masraf_fisleri"_s, u"fis_no"_s},
+        {u"kesim_partileri"_s, u"parti_no"_s},
+        {u"kesim_islemleri"_s, u"islem_no"_s},
+    };
+    return sutunlar.value(tablo);
+}
+
+GorulenNumaralar::GorulenNumaralar(VtDosyasi &d) : d(d), bloklar(d.oku(kalanBloklar)) {}
+
+void GorulenNumaralar::bak(const YazilacakSatir &kayit)
+{
+    if (bloklar.isEmpty())
+        return;
+    const QString sutun = numaraSutunu(kayit.tablo->ad);
+    const QString numara = sutun.isEmpty() ? QString() : kayit.metin(sutun);
+    bloklar.removeIf([&](const Satir &blok) {
+        const QString anahtar = blok.metin("anahtar");
+        bool sayi = false;
+        const qint64 sira = numara.startsWith(anahtar) ? numara.mid(anahtar.size()).toLongLong(&sayi) : 0;
+        const bool ileride = sayi && sira > blok.sayi("yer") && sira <= blok.sayi("bitis");
+        if (ileride)
+            birak(d, blok);
+        return ileride;
+    });
+}
