@@ -55,10 +55,14 @@ public:
 private:
     void yeniListe(const Satirlar &yeni)
     {
-        if (!beklenen.isEmpty())
-            for (const Satir &s : yeni)
-                if (s.metin("id") == beklenen)
-                    return kapat(s);
+        for (const Satir &s : yeni) {
+            if (beklenen.isEmpty() || s.metin("id") != beklenen)
+                continue;
+            if (!secim.suzgec || secim.suzgec(s))
+                return kapat(s);
+            beklenen.clear();
+            bildir(this, "Yeni kayıt burada seçilemez; pasif olabilir.", RozetTuru::uyari);
+        }
         hepsi = yeni;
         okunan = 0;
         arkaPlandaBirak(std::exchange(sunulan, {}));
