@@ -58,9 +58,11 @@ bool BarkodOkuyucu::basildi(const QKeyEvent &tus)
         return false;
     // When it was pressed counts: after a busy moment many keys are handled at once.
     const qint64 an = tus.timestamp() ? qint64(tus.timestamp()) : saat.elapsed();
-    const qint64 ara = an - std::exchange(sonTus, an);
-    if (ara < 0 || ara > enCokAra)
+    if (an < sonTus || an - sonTus > durak())
         birak();
+    if (kod.isEmpty())
+        ilkTus = an;
+    sonTus = an;
 
     const bool son = tus.key() == Qt::Key_Return || tus.key() == Qt::Key_Enter;
     if (son && kod.size() >= enAzKarakter) {
@@ -72,14 +74,21 @@ bool BarkodOkuyucu::basildi(const QKeyEvent &tus)
     const QString yazi = tus.text();
     const bool kodda = !yazi.isEmpty() && yazi.front().isPrint() && (!yazi.front().isSpace() || !kod.isEmpty()) &&
                        !(tus.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
-    if (!kodda || tus.isAutoRepeat()) {
+    // A key begins to repeat long after a code has ended; two equal digits in one moment only look like it.
+    const bool basiliTutuluyor = tus.isAutoRepeat() && kod.isEmpty();
+    if (!kodda || basiliTutuluyor) {
         birak();
         return false;
     }
     kod += yazi;
     beklet(tus);
-    bekleme.start(enCokAra);
+    bekleme.start(durak());
     return true;
+}
+
+int BarkodOkuyucu::durak() const
+{
+    return int(std::clamp<qint64>(enCokAra * kod.size() - (sonTus - ilkTus), 0, enCokDurak));
 }
 
 void BarkodOkuyucu::beklet(const QKeyEvent &tus) { bekleyenler.emplace_back(tus.clone()); }

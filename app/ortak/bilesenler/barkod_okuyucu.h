@@ -20,8 +20,10 @@ class BarkodOkuyucu : public QObject {
 public:
     explicit BarkodOkuyucu(QWidget *yer);
 
-    static constexpr int enCokAra =
-        50; // ms from key to key; two fingers may do that once, but not to the end of a code
+    // ms from key to key on average: two fingers may do that once, but not to the end of a code. A scanner may pause
+    // for a moment where the machine is busy.
+    static constexpr int enCokAra = 50;
+    static constexpr int enCokDurak = 150;
     static constexpr int enAzKarakter = 4;
 
 signals:
@@ -34,13 +36,15 @@ private:
     bool icinde(const QObject *o) const;
     bool basildi(const QKeyEvent &tus); // true: it waits, or was the end of a code
     void beklet(const QKeyEvent &tus);
-    void birak(); // what waits was typed
+    void birak();      // what waits was typed
+    int durak() const; // so long the next key of a code may take
 
     const QObject *const yer;
     QTimer bekleme;
     QElapsedTimer saat;
     std::vector<std::unique_ptr<QEvent>> bekleyenler;
     QString kod; // what they would be
+    qint64 ilkTus = 0;
     qint64 sonTus = 0;
     bool birakiyor = false;
 };

@@ -15,20 +15,22 @@ protected:
                          [this](const QString &kod) { kodlar << kod; });
         QObject::connect(dugme, &QAbstractButton::clicked, &pencere, [this] { ++basilan; });
     }
+    void bas(QEvent::Type tur, Qt::Key tus, const QString &metin, int ara, bool tekrar = false)
+    {
+        QKeyEvent olay(tur, tus, Qt::NoModifier, metin, tekrar);
+        olay.setTimestamp(an += ara);
+        QCoreApplication::sendEvent(pencere.windowHandle(), &olay);
+    }
     void tus(Qt::Key tus, const QString &metin = {}, int ara = 200) // ms since the last one
     {
-        an += ara;
-        for (const auto tur : {QEvent::KeyPress, QEvent::KeyRelease}) {
-            QKeyEvent olay(tur, tus, Qt::NoModifier, metin);
-            olay.setTimestamp(an);
-            QCoreApplication::sendEvent(pencere.windowHandle(), &olay);
-        }
+        bas(QEvent::KeyPress, tus, metin, ara);
+        bas(QEvent::KeyRelease, tus, metin, 0);
     }
-    void yaz(const QString &metin, int ara) // and Enter
+    void yaz(const QString &metin, int ara, int durak = 0) // and Enter; pauses once behind the third key
     {
         an += 1000;
-        for (QChar c : metin)
-            tus(Qt::Key(c.toUpper().unicode()), c, ara);
+        for (int i = 0; i < metin.size(); ++i)
+            tus(Qt::Key(metin[i].toUpper().unicode()), metin[i], ara + (i == 3 ? durak : 0));
         tus(Qt::Key_Return, "\r", ara);
     }
     QString durum() const
@@ -61,11 +63,15 @@ TEST_F(Okuyucu, aCodeGoesNowhereElse)
                 EXPECT_EQ(durum(), once) << odak->metaObject()->className();
                 EXPECT_EQ(QApplication::focusWidget(), odak);
             }
+    miktar->setFocus();
+    yaz("5449000000996", 8, 100); // on a busy machine
+    EXPECT_EQ(kodlar.last(), "5449000000996");
+
     depo->setFocus();
     depo->showPopup();
     yaz("8690000000017", 5);
     EXPECT_EQ(depo->currentText(), "Merkez") << "its Enter chooses nothing";
-    EXPECT_EQ(kodlar.size(), 2);
+    EXPECT_EQ(kodlar.size(), 3);
 }
 
 TEST_F(Okuyucu, whatIsTypedArrivesWhereItWasTyped)
@@ -76,11 +82,21 @@ TEST_F(Okuyucu, whatIsTypedArrivesWhereItWasTyped)
     yaz("ZX00012", parmak);
     miktar->setFocus();
     miktar->selectAll();
-    yaz("1250,5", parmak);
+    yaz("999", parmak);
+    miktar->selectAll();
+    yaz("1250,5", 45, 100); // three fingers in a row, then the others
     EXPECT_EQ(miktar->deger(), Ondalik::coz(QString("1250.5")));
     miktar->selectAll();
     yaz("12", 1); // two keys and Enter at once, on the number pad
     EXPECT_EQ(miktar->deger(), Ondalik(12));
+    miktar->selectAll();
+    tus(Qt::Key_9, "9");
+    tus(Qt::Key_0, "0", 400);
+    for (int i = 0; i < 5; ++i) // held down
+        bas(QEvent::KeyPress, Qt::Key_0, "0", i ? 30 : 300, true);
+    tus(Qt::Key_Return, "\r", 30);
+    EXPECT_EQ(miktar->deger(), Ondalik(9'000'000));
+    miktar->setDeger(Ondalik(12));
     dugme->setFocus();
     tus(Qt::Key_Space, " ");
     EXPECT_EQ(durum(), "ZX00012|12,000|Merkez|1");
