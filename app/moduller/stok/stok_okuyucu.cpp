@@ -11,6 +11,7 @@ StokOkuyucu::StokOkuyucu(Kap &kap, const QString &bosunaEtiketi, Ekle ekle)
 {
     sarili();
     setMinimumWidth(100); // a long code must not widen the form
+    hide();
 }
 
 // The next code comes while the last one is still being looked up.
@@ -39,7 +40,8 @@ Gorev<> StokOkuyucu::sirayla()
         bosunalar.removeOne(kod);
         if (!alindi)
             bosunalar.prepend(kod);
-        setText(bosunalar.isEmpty() ? "" : bosunaEtiketi + ": " + bosunalar.join(", "));
+        setText(bosunaEtiketi + ": " + bosunalar.join(", "));
+        setVisible(!bosunalar.isEmpty());
     }
     araniyor.koy(false);
 }

@@ -55,11 +55,12 @@ public:
 private:
     void yeniListe(const Satirlar &yeni)
     {
-        for (const Satir &s : yeni) {
-            if (beklenen.isEmpty() || s.metin("id") != beklenen)
-                continue;
-            if (!secim.suzgec || secim.suzgec(s))
-                return kapat(s);
+        const auto yeniKayit = std::find_if(yeni.begin(), yeni.end(), [this](const Satir &s) {
+            return !beklenen.isEmpty() && s.metin("id") == beklenen;
+        });
+        if (yeniKayit != yeni.end()) {
+            if (!secim.suzgec || secim.suzgec(*yeniKayit))
+                return kapat(*yeniKayit);
             beklenen.clear();
             bildir(this, "Yeni kayıt burada seçilemez; pasif olabilir.", RozetTuru::uyari);
         }

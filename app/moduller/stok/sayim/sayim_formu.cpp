@@ -73,7 +73,8 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     auto *okutma = satir({stokEkleDugmesi}, 12);
     if (!islendi) {
         okuyucu = new StokOkuyucu(kap, "Sayılmayan", [this](const Satir &stok) { return ekle(stok); });
-        okutma->addWidget(okuyucu, 1);
+        okutma->addWidget(okuyucu, 1000);
+        okutma->addStretch(1);
         connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
             barkod->setFocus(); // what is typed next is not meant for the line that had the cursor
             okuyucu->okut(kod);
