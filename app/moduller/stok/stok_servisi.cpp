@@ -277,14 +277,15 @@ static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat)
 
 StokHareketi hareketOku(const Satir &hareket)
 {
-    const bool dovizli = !hareket["doviz_fiyat"].isNull();
+    const QString doviz = hareket.metin("doviz_kod");
+    const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1 && !hareket["doviz_fiyat"].isNull();
     return {.stokId = hareket.metin("stok_id"),
             .depoId = hareket.metin("depo_id"),
             .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
             .giris = hareket.sayi("yon") == 1,
             .miktar = ond(hareket["miktar"]),
             .birimFiyat = ond(hareket[dovizli ? "doviz_fiyat" : "birim_fiyat"]),
-            .dovizKod = dovizli ? hareket.metin("doviz_kod") : u"TRY"_s,
+            .dovizKod = dovizli ? doviz : u"TRY"_s,
             .kur = dovizli ? std::optional(ond(hareket["doviz_kuru"])) : std::nullopt,
             .evrakNo = hareket.metin("evrak_no"),
             .aciklama = hareket.metin("aciklama"),

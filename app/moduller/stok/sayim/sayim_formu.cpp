@@ -269,8 +269,8 @@ Gorev<std::optional<QString>> SayimFormu::kaydet()
 Gorev<> SayimFormu::digerleriniAl()
 {
     const auto simdiki = co_await veritabaniSaglayici(kap).satirOku("sayim_taslaklari", acilan.metin("id"));
-    if (!simdiki)
-        co_return;
+    if (!simdiki || simdiki->metin("satirlar") == acilan.metin("satirlar"))
+        co_return; // it was refused for another reason
     satirlar =
         sayimBirlestir(sayimSatirlari(acilan.metin("satirlar")), satirlar, sayimSatirlari(simdiki->metin("satirlar")))
             .satirlar;
