@@ -22,6 +22,8 @@ public:
     // INTEGER: its sum fails when it becomes too large, so that a single absurd amount would hide every card.
     static QByteArray kurus(const QByteArray &sutun) { return "ROUND(" + sutun + " * 100)"; }
     static QByteArray onbinde(const QByteArray &sutun) { return "ROUND(" + sutun + " * 10000)"; }
+    // The sum of such numbers, as a whole number also where it is read as text.
+    static QByteArray toplam(const QByteArray &deger) { return "CAST(SUM(" + deger + ") AS INTEGER)"; }
     // For "IN (SELECT value FROM json_each(?))".
     static QString idListesi(const QStringList &idler);
     static Ondalik tl(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 2); }

@@ -176,6 +176,8 @@ Gorev<> DepoServisi::transferSil(Satir transfer)
     co_await yazici.islem(ozet, [bagId = transfer.metin("bag_id")](IslemKurucu &k) -> Gorev<> {
         const Satirlar hareketler = co_await k.veritabani.oku(
             "SELECT id FROM stok_hareketleri WHERE bag_id = ? AND kaynak_tur = 'transfer' AND silindi = 0", {bagId});
+        if (hareketler.isEmpty())
+            throw KuralHatasi(u"Transfer bulunamadı; bu arada silinmiş olabilir."_s);
         for (const Satir &hareket : hareketler)
             co_await k.sil(u"stok_hareketleri"_s, hareket.metin("id"));
     });

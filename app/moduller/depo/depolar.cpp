@@ -23,7 +23,9 @@ std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap)
 
 std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap)
 {
-    const auto gelen = [](const QByteArray &deger) { return "SUM(CASE WHEN h.yon = 1 THEN " + deger + " ELSE 0 END)"; };
+    const auto gelen = [](const QByteArray &deger) {
+        return Sorgu::toplam("CASE WHEN h.yon = 1 THEN " + deger + " ELSE 0 END");
+    };
     return sirketSorgusu(kap,
                          "SELECT h.bag_id, h.evrak_no, MIN(h.tarih) AS tarih, MAX(h.aciklama) AS aciklama,"
                          " MAX(CASE WHEN h.yon = -1 THEN d.ad END) AS kaynak_ad,"

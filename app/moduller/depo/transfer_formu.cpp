@@ -5,9 +5,11 @@
 #include "depolar.h"
 #include "kabuk/kabuk_turu.h"
 #include "moduller/ortak/veri.h"
+#include "moduller/stok/stok_okuyucu.h"
 #include "moduller/stok/stok_sec.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bicim.h"
+#include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -25,7 +27,9 @@ private:
     std::function<Miktarlar(VtDosyasi &)> kaynaktakiler() const;
     QLayout *kalem(int i);
     void kalemleriGoster(int ilkDegisen = 0);
+    int satirBul(const Satir &stok) const; // behind the last one when there is none
     Gorev<> stokEkle();
+    bool okutulaniEkle(const Satir &stok);
     Gorev<> tumunuEkle();
     bool kaydedilmemis() const override { return !satirlar.isEmpty() || FormPenceresi::kaydedilmemis(); }
     bool dogrula() override;
@@ -39,8 +43,10 @@ private:
     Yazi *const kalemBasligi;
     AracDugmesi *const tumu;
     KalemListesi *const kalemler;
+    StokOkuyucu *const okuyucu;
     QList<TransferSatiri> satirlar;
-    Izlenen<Miktarlar> mevcut; // what lies in the source of the cards on the lines, as far as it has been read
+    QSet<QString> okunamayanlar; // cards whose quantity is no amount
+    Izlenen<Miktarlar> mevcut;   // what lies in the source of the cards on the lines, as far as it has been read
 };
 
 } // namespace
@@ -56,6 +62,7 @@ TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
     , tumu(new AracDugmesi("Depodaki tümünü ekle", "liste"))
     , kalemler(new KalemListesi({.bosMetni = "Stok ekleyin veya kaynak depodaki tüm stokları getirin."},
                                 [this](int i) { return kalem(i); }))
+    , okuyucu(new StokOkuyucu(kap, "Eklenmeyen", [this](const Satir &stok) { return okutulaniEkle(stok); }))
     , mevcut(veritabaniSaglayici(kap), {"stok_hareketleri"}, [this] { return kaynaktakiler(); })
 {
     auto *stokEkleDugmesi = new AracDugmesi("Stok Ekle", "arti", DugmeTuru::birincil);
@@ -63,6 +70,7 @@ TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
         {
             new AlanIzgarasi(2, {kaynak, hedef, tarih, aciklama}),
             new Akis({kalemBasligi, satir({tumu, stokEkleDugmesi}, 8)}, 8, 8),
+            okuyucu,
             esnek(kalemler),
             (new Yazi("Her kalem için kaynak depoda çıkış, hedef depoda giriş hareketi oluşur (alış fiyatı 1 ile)."
                       " Transfer bütün olarak silinir.",
@@ -71,6 +79,7 @@ TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
         },
         12));
 
+    connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, okuyucu, &StokOkuyucu::okut);
     connect(tumu, &QAbstractButton::clicked, this, [this] { (void)tumunuEkle(); });
     connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
     connect(kaynak, &AlanCercevesi::degisti, this, [this] {
@@ -128,9 +137,14 @@ QLayout *TransferFormu::kalem(int i)
     connect(&mevcut, &DegerTemeli::degisti, miktar, mevcutGoster);
     connect(miktar, &QLineEdit::textEdited, this, [=, this] {
         satirlar[i].miktar = miktar->deger();
+        if (miktar->deger() || miktar->text().trimmed().isEmpty())
+            okunamayanlar.remove(stok.metin("id"));
+        else
+            okunamayanlar.insert(stok.metin("id"));
         mevcutGoster();
     });
     connect(kaldir, &QAbstractButton::clicked, this, [=, this] {
+        okunamayanlar.remove(stok.metin("id"));
         satirlar.removeAt(i);
         kalemleriGoster(i);
     });
@@ -144,20 +158,45 @@ void TransferFormu::kalemleriGoster(int ilkDegisen)
     mevcut.bastan();
 }
 
+int TransferFormu::satirBul(const Satir &stok) const
+{
+    const auto ayni = [&](const TransferSatiri &satir) { return satir.stok.metin("id") == stok.metin("id"); };
+    return int(std::find_if(satirlar.begin(), satirlar.end(), ayni) - satirlar.begin());
+}
+
 Gorev<> TransferFormu::stokEkle()
 {
     const auto stok = co_await stokSec(this, kap);
     if (!stok)
         co_return;
-    const auto ayni = [&](const TransferSatiri &satir) { return satir.stok.metin("id") == stok->metin("id"); };
-    if (std::any_of(satirlar.cbegin(), satirlar.cend(), ayni)) {
+    const int i = satirBul(*stok);
+    if (i < satirlar.size()) {
         bildir(this, "Bu stok zaten listede.", RozetTuru::uyari);
         co_return;
     }
     satirlar.append({.stok = *stok});
-    const int yeni = int(satirlar.size()) - 1;
-    kalemleriGoster(yeni);
-    kalemler->odaklan(yeni);
+    kalemleriGoster(i);
+    kalemler->odaklan(i);
+}
+
+// One more of it moves, and the next digit is meant for its quantity.
+bool TransferFormu::okutulaniEkle(const Satir &stok)
+{
+    const int i = satirBul(stok);
+    if (i == DepoServisi::enCokKalem) {
+        bildir(this, QString("Bir transferde en çok %1 kalem olabilir.").arg(i), RozetTuru::uyari);
+        return false;
+    }
+    if (i < satirlar.size()) {
+        satirlar[i].miktar = satirlar[i].miktar.value_or(0) + Ondalik(1);
+        okunamayanlar.remove(stok.metin("id"));
+        kalemler->yenile(i);
+    } else {
+        satirlar.append({.stok = stok, .miktar = Ondalik(1)});
+        kalemleriGoster(i);
+    }
+    kalemler->odaklan(i);
+    return true;
 }
 
 Gorev<> TransferFormu::tumunuEkle()
@@ -180,26 +219,31 @@ Gorev<> TransferFormu::tumunuEkle()
         bildir(this, "İlk 200 kalem eklendi; kalanı için ikinci bir transfer yapın.", RozetTuru::uyari);
     }
     satirlar.clear();
+    okunamayanlar.clear();
     for (const Satir &stok : std::as_const(stoklar))
         satirlar.append({.stok = stok, .miktar = Ondalik::basamakli(stok.sayi("miktar_b"), 3)});
     kalemleriGoster();
 }
 
 // ---------------------------------------------------------------- saving
-// A line without a quantity is left out, but not one whose quantity can't be read. Only the field with the cursor can
-// hold such a text.
+// A line without a quantity is left out, but not one whose quantity can't be read.
 bool TransferFormu::dogrula()
 {
-    const auto *miktar = dynamic_cast<const TutarKutusu *>(window()->focusWidget());
-    if (!miktar || miktar->deger() || miktar->text().isEmpty())
-        return FormPenceresi::dogrula();
-    bildir(this, "Geçerli bir miktar girin.", RozetTuru::uyari);
-    return false;
+    for (int i = 0; i < satirlar.size(); ++i) {
+        if (!okunamayanlar.contains(satirlar[i].stok.metin("id")))
+            continue;
+        kalemler->odaklan(i);
+        bildir(this, "Geçerli bir miktar girin.", RozetTuru::uyari);
+        return false;
+    }
+    return FormPenceresi::dogrula();
 }
 
 Gorev<std::optional<QString>> TransferFormu::kaydet()
 {
-    return yaz(
+    if (!co_await okuyucu->bitir()) // the form stays until somebody has read why
+        co_return std::nullopt;
+    co_return co_await yaz(
         this,
         [&servis = depoServisiSaglayici(kap), aciklama = aciklama->deger().trimmed(), hedefId = hedef->deger(),
          kaynakId = kaynak->deger(), satirlar = satirlar,

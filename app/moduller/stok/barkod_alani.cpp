@@ -16,6 +16,13 @@ void BarkodAlani::sonrakineHazirla()
     girdi()->setText(hepsi.isEmpty() ? "" : hepsi.join(' ') + ' ');
 }
 
+void BarkodAlani::okut(const QString &barkod)
+{
+    girdi()->setText(deger() + ' ' + barkod);
+    sonrakineHazirla();
+    kullaniciGirdi();
+}
+
 // Entered by Tab the line is selected, and the next scan would replace it; entered by a click, the scan would end up
 // within another code.
 bool BarkodAlani::eventFilter(QObject *, QEvent *e)

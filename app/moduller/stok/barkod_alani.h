@@ -1,5 +1,4 @@
-// The barcodes of a card in one line, parted by blanks. A scanner types a code and ends with Enter: each scan adds one,
-// wherever the user has clicked before.
+// The barcodes of a card in one line, parted by blanks. Each scan adds one, and so does Enter behind a typed one.
 #pragma once
 
 #include "ortak/bilesenler/alanlar.h"
@@ -7,6 +6,7 @@
 class BarkodAlani : public MetinAlani {
 public:
     explicit BarkodAlani(const QString &barkodlar);
+    void okut(const QString &barkod);
 
 protected:
     bool eventFilter(QObject *o, QEvent *e) override;

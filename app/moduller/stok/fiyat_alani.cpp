@@ -66,12 +66,12 @@ void FiyatAlani::kayitliVer(const Satirlar &fiyatlar)
 
 std::optional<StokFiyati> FiyatAlani::degisen() const
 {
-    StokFiyati yeni = kayitli;
-    yeni.fiyat = deger();
-    yeni.kdvDahil.reset();
-    if (kdvDahil && kdvDahil->isChecked() != kayitli.kdvDahil.value_or(false))
-        yeni.kdvDahil = kdvDahil->isChecked();
-    if (yeni.fiyat == kayitli.fiyat && (!yeni.fiyat || !yeni.kdvDahil))
+    const bool fiyatDegisti = deger() != kayitli.fiyat;
+    const bool kdvDegisti = kdvDahil && deger() && kdvDahil->isChecked() != kayitli.kdvDahil.value_or(false);
+    if (!fiyatDegisti && !kdvDegisti)
         return std::nullopt;
+    StokFiyati yeni = kayitli;
+    yeni.fiyat = fiyatDegisti ? deger() : std::nullopt;
+    yeni.kdvDahil = kdvDegisti ? std::optional(kdvDahil->isChecked()) : std::nullopt;
     return yeni;
 }

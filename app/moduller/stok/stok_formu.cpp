@@ -9,6 +9,7 @@
 #include "moduller/stok/gorsel/stok_gorsel_alani.h"
 #include "moduller/stok/gorsel/stok_gorselleri.h"
 #include "ortak/bicim.h"
+#include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/degisen_alanlar.h"
@@ -120,6 +121,7 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
                     bosluk(12), fiyatIzgarasi}));
     ilkOdakVer(ad);
 
+    connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, barkodlar, &BarkodAlani::okut);
     connect(birim2, &AlanCercevesi::degisti, this, &StokFormu::gizle);
     connect(dovizKullan, &AlanCercevesi::degisti, this, &StokFormu::gizle);
     connect(dovizKod, &AlanCercevesi::degisti, this, &StokFormu::gizle);

@@ -52,25 +52,22 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     , hareket(baslangic.hareket)
 {
     const bool yeni = hareket.bos();
-    const auto sayi = [&](const char *sutun) { return yeni ? std::nullopt : std::optional(ond(hareket[sutun])); };
-    const QDate gun = Bicim::tarihCoz(hareket["tarih"]).date();
+    const StokHareketi ilk = yeni ? StokHareketi{.tarih = QDate::currentDate()} : hareketOku(hareket);
+    const auto sayi = [&](const Ondalik &deger) { return yeni ? std::nullopt : std::optional(deger); };
 
-    yon = new DilimliSecim({"Giriş", "Çıkış"}, !yeni && hareket.sayi("yon") == -1);
+    yon = new DilimliSecim({"Giriş", "Çıkış"}, !ilk.giris);
     stok = new StokAlani("Stok", kap, yeni ? baslangic.stok : hareketinStogu(hareket), yeni);
-    miktar = new TutarAlani("Miktar", {.deger = sayi("miktar"), .ondalik = 3, .zorunlu = true});
-    fiyat = new TutarAlani(
-        "Birim Fiyat (TL)",
-        {.deger = sayi(hareket["doviz_fiyat"].isNull() ? "birim_fiyat" : "doviz_fiyat"), .ondalik = 6, .fiyat = true});
-    depo = new SecimAlani<>("Depo", {}, {.deger = hareket.metin("depo_id"), .zorunlu = true});
-    tarih = new TarihAlani("Tarih", {.deger = gun.isValid() ? gun : QDate::currentDate(), .zorunlu = true});
-    const QString kod = hareket.metin("doviz_kod");
+    miktar = new TutarAlani("Miktar", {.deger = sayi(ilk.miktar), .ondalik = 3, .zorunlu = true});
+    fiyat = new TutarAlani("Birim Fiyat (TL)", {.deger = sayi(ilk.birimFiyat), .ondalik = 6, .fiyat = true});
+    depo = new SecimAlani<>("Depo", {}, {.deger = ilk.depoId, .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
     doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
-                             {.deger = kod.isEmpty() ? "TRY" : kod});
+                             {.deger = ilk.dovizKod});
     kur = new TutarAlani("Kur", {.ondalik = 4, .zorunlu = true});
-    evrakNo = new MetinAlani(
-        "Evrak No", {.deger = hareket.metin("evrak_no"), .ipucu = yeni ? "Boşsa otomatik (SH…)" : "", .uzunluk = 20});
-    ozelKod = new MetinAlani("Özel Kod", {.deger = hareket.metin("ozel_kod"), .uzunluk = 20});
-    aciklama = new MetinAlani("Açıklama", {.deger = hareket.metin("aciklama"), .uzunluk = 100});
+    evrakNo =
+        new MetinAlani("Evrak No", {.deger = ilk.evrakNo, .ipucu = yeni ? "Boşsa otomatik (SH…)" : "", .uzunluk = 20});
+    ozelKod = new MetinAlani("Özel Kod", {.deger = ilk.ozelKod, .uzunluk = 20});
+    aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
 
     govdeVer(new AlanIzgarasi(2, {genisAlan(yon), genisAlan(stok), miktar, fiyat, depo, tarih, doviz, kur, evrakNo,
                                   ozelKod, genisAlan(aciklama)}));
@@ -79,7 +76,7 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
         ilkOdakVer(miktar);
 
     if (dovizli())
-        kur->setDeger(sayi("doviz_kuru"));
+        kur->setDeger(ilk.kur);
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
     connect(doviz, &AlanCercevesi::degisti, this, [this] {

@@ -4,9 +4,7 @@
 #include "ortak/degisen_alanlar.h"
 #include "stoklar.h"
 
-#include <QJsonArray>
 #include <QJsonDocument>
-#include <QJsonObject>
 
 using namespace Qt::StringLiterals;
 
@@ -103,13 +101,13 @@ static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, QList<StokFiyati> fi
     for (const StokFiyati &f : fiyatlar) {
         if (f.fiyat && f.fiyat->negatif())
             throw KuralHatasi(u"Fiyat negatif olamaz."_s);
-        Alanlar degerler;
+        Alanlar degisen;
         if (f.fiyat)
-            degerler << std::pair(u"fiyat"_s, f.fiyat->m(6));
+            degisen << std::pair(u"fiyat"_s, f.fiyat->m(6));
         if (f.kdvDahil)
-            degerler << std::pair(u"kdv_dahil"_s, int(*f.kdvDahil));
+            degisen << std::pair(u"kdv_dahil"_s, int(*f.kdvDahil));
 
-        bool yerinde = !f.fiyat;
+        bool yerinde = degisen.isEmpty();
         for (const Satir &eski : eskiler) {
             if (eski.metin("tur") != f.tur || eski.sayi("fiyat_no") != f.fiyatNo ||
                 eski.metin("doviz_kod") != f.dovizKod)
@@ -117,14 +115,16 @@ static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, QList<StokFiyati> fi
             if (yerinde) // two devices may have entered the same price
                 co_await k.sil(tablo, eski.metin("id"));
             else
-                co_await k.guncelle(tablo, eski.metin("id"), degerler);
+                co_await k.guncelle(tablo, eski.metin("id"), degisen);
             yerinde = true;
         }
-        if (!yerinde) {
-            degerler << Alanlar{
-                {u"stok_id"_s, stokId}, {u"tur"_s, f.tur}, {u"fiyat_no"_s, f.fiyatNo}, {u"doviz_kod"_s, f.dovizKod}};
-            co_await k.ekle(tablo, degerler);
-        }
+        if (!yerinde && f.fiyat)
+            co_await k.ekle(tablo, {{u"stok_id"_s, stokId},
+                                    {u"tur"_s, f.tur},
+                                    {u"fiyat_no"_s, f.fiyatNo},
+                                    {u"doviz_kod"_s, f.dovizKod},
+                                    {u"fiyat"_s, f.fiyat->m(6)},
+                                    {u"kdv_dahil"_s, int(f.kdvDahil.value_or(false))}});
     }
 }
 
@@ -252,7 +252,7 @@ static void hareketDenetle(const StokHareketi &h)
         throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
 }
 
-static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat, const QString &evrakNo)
+static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat)
 {
     const bool dovizli = h.dovizKod != "TRY"_L1;
     const Ondalik birimFiyat = dovizli ? (h.birimFiyat * *h.kur).y(6) : h.birimFiyat;
@@ -269,10 +269,47 @@ static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat, const Q
             {u"doviz_kod"_s, dovizde(h.dovizKod)},
             {u"doviz_kuru"_s, dovizde(h.kur.value_or(Ondalik()).m(6))},
             {u"doviz_fiyat"_s, dovizde(h.birimFiyat.m(6))},
-            {u"evrak_no"_s, evrakNo},
+            {u"evrak_no"_s, h.evrakNo},
             {u"aciklama"_s, h.aciklama},
             {u"ozel_kod"_s, h.ozelKod},
             {u"kaynak_tur"_s, u"manuel"_s}};
+}
+
+StokHareketi hareketOku(const Satir &hareket)
+{
+    const QString doviz = hareket.metin("doviz_kod");
+    const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1 && !hareket["doviz_fiyat"].isNull();
+    return {.stokId = hareket.metin("stok_id"),
+            .depoId = hareket.metin("depo_id"),
+            .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
+            .giris = hareket.sayi("yon") == 1,
+            .miktar = ond(hareket["miktar"]),
+            .birimFiyat = ond(hareket[dovizli ? "doviz_fiyat" : "birim_fiyat"]),
+            .dovizKod = dovizli ? doviz : u"TRY"_s,
+            .kur = dovizli ? std::optional(ond(hareket["doviz_kuru"])) : std::nullopt,
+            .evrakNo = hareket.metin("evrak_no"),
+            .aciklama = hareket.metin("aciklama"),
+            .ozelKod = hareket.metin("ozel_kod")};
+}
+
+// What the user changed since he opened the movement, on top of what it is now.
+static StokHareketi duzeltilen(const StokHareketi &acilan, const StokHareketi &girilen, StokHareketi simdiki)
+{
+    const auto al = [&](auto... alanlar) { // these belong together
+        if (((girilen.*alanlar != acilan.*alanlar) || ...))
+            ((simdiki.*alanlar = girilen.*alanlar), ...);
+    };
+    al(&StokHareketi::stokId);
+    al(&StokHareketi::depoId);
+    al(&StokHareketi::tarih);
+    al(&StokHareketi::giris);
+    al(&StokHareketi::miktar);
+    al(&StokHareketi::birimFiyat, &StokHareketi::dovizKod, &StokHareketi::kur);
+    al(&StokHareketi::aciklama);
+    al(&StokHareketi::ozelKod);
+    if (!girilen.evrakNo.isEmpty())
+        al(&StokHareketi::evrakNo);
+    return simdiki;
 }
 
 static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
@@ -280,31 +317,32 @@ static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
     return k.canli(u"stok_hareketleri"_s, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
 }
 
-Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir eski)
+Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
 {
     hareketDenetle(hareket);
-    const QString id = eski.metin("id");
-    const QString girilenNo = hareket.evrakNo.trimmed();
-    if (girilenNo.isEmpty() && eski.metin("evrak_no").isEmpty())
+    hareket.evrakNo = hareket.evrakNo.trimmed();
+    const QString id = acilan.metin("id");
+    if (hareket.evrakNo.isEmpty() && acilan.metin("evrak_no").isEmpty())
         co_await numara.hazirla(u"stok_hareketi"_s);
 
     const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? u"girişi"_s : u"çıkışı"_s) + hareket.miktar.m(3);
     co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
-        const Satir simdiki = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
-        if (!id.isEmpty() && simdiki.metin("kaynak_tur") != "manuel"_L1)
+        const Satir kayitli = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
+        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel"_L1)
             throw KuralHatasi(u"Belgeye bağlı hareket kendi belgesinden düzenlenir."_s);
-        co_await canliStok(k, hareket.stokId);
-        co_await canliDepo(k, hareket.depoId);
+        const StokHareketi simdiki = hareketOku(kayitli);
+        StokHareketi yeni = id.isEmpty() ? hareket : duzeltilen(hareketOku(acilan), hareket, simdiki);
+        co_await canliStok(k, yeni.stokId);
+        co_await canliDepo(k, yeni.depoId);
+        if (yeni.evrakNo.isEmpty())
+            yeni.evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
 
-        QString evrakNo = girilenNo.isEmpty() ? simdiki.metin("evrak_no") : girilenNo;
-        if (evrakNo.isEmpty())
-            evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
-        const QString saat = (id.isEmpty() ? simdiStr() : simdiki.metin("tarih")).mid(10);
-        const Alanlar satir = hareketSatiri(hareket, saat, evrakNo);
+        const QString saat = (id.isEmpty() ? simdiStr() : kayitli.metin("tarih")).mid(10);
+        const Alanlar satir = hareketSatiri(yeni, saat);
         if (id.isEmpty())
             co_await k.ekle(u"stok_hareketleri"_s, satir);
-        else
-            co_await k.guncelle(u"stok_hareketleri"_s, id, satir);
+        else // what follows from unchanged fields stays too, such as the kind of an opening movement
+            co_await k.guncelle(u"stok_hareketleri"_s, id, degisenAlanlar(hareketSatiri(simdiki, saat), satir));
     });
 }
 
@@ -319,24 +357,12 @@ Gorev<> StokServisi::hareketSil(Satir hareket)
 }
 
 // ---------------------------------------------------------------- counts
-QList<SayimSatiri> sayimSatirlari(const QString &json)
-{
-    QList<SayimSatiri> sonuc;
-    for (const QJsonValue &s : QJsonDocument::fromJson(json.toUtf8()).array())
-        sonuc << SayimSatiri{s["stok_id"].toString(), s["kod"].toString(), s["ad"].toString(), s["birim"].toString(),
-                             s["sayilan"].toString()};
-    return sonuc;
-}
-
 bool sayimIslendi(const Satir &sayim) { return sayim.metin("durum") == "islendi"_L1; }
 
-static QString sayimJson(const QList<SayimSatiri> &satirlar)
+static void kalemSayisiDenetle(const QList<SayimSatiri> &satirlar)
 {
-    QJsonArray sonuc;
-    for (const SayimSatiri &s : satirlar)
-        sonuc << QJsonObject{
-            {"stok_id", s.stokId}, {"kod", s.kod}, {"ad", s.ad}, {"birim", s.birim}, {"sayilan", s.sayilan}};
-    return QString::fromUtf8(QJsonDocument(sonuc).toJson(QJsonDocument::Compact));
+    if (satirlar.size() > StokServisi::enCokSayimSatiri)
+        throw KuralHatasi(u"Sayımda en çok %1 kalem olabilir."_s.arg(StokServisi::enCokSayimSatiri));
 }
 
 static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
@@ -362,22 +388,45 @@ static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
     co_return sayim;
 }
 
-Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, QString id)
+// Brings the lines to what they become together with those that others have saved since the draft was opened.
+static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdiki)
 {
-    if (satirlar.size() > enCokSayimSatiri)
-        throw KuralHatasi(u"Sayımda en çok %1 kalem olabilir."_s.arg(enCokSayimSatiri));
+    const auto satirlar = [](const QVariant &json) { return sayimSatirlari(json.toString()); };
+    const SayimBirlesimi b = sayimBirlestir(satirlar(acilan["satirlar"]), satirlar(degisen.deger(u"satirlar")),
+                                            satirlar(simdiki["satirlar"]));
+    if (!b.cakisanlar.isEmpty()) {
+        QStringList baskasinda;
+        for (const SayimSatiri &s : b.cakisanlar)
+            baskasinda << u"%1 (%2)"_s.arg(s.ad, Bicim::miktar(ond(s.sayilan)));
+        throw KuralHatasi(u"Bu arada başka bir yerde de sayıldı: %1. Miktarları denetleyip yeniden kaydedin."_s.arg(
+            baskasinda.join(u", "_s)));
+    }
+    kalemSayisiDenetle(b.satirlar);
+    degisen.koy(u"satirlar"_s, sayimJson(b.satirlar));
+}
+
+Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan)
+{
+    kalemSayisiDenetle(satirlar);
     ad = ad.trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Sayım adı boş olamaz."_s);
     sayilanlariDenetle(satirlar);
     const Alanlar degerler{
         {u"ad"_s, ad}, {u"depo_id"_s, depoId}, {u"satirlar"_s, sayimJson(satirlar)}, {u"durum"_s, u"taslak"_s}};
+    const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? u"Sayım taslağı: "_s : u"Sayım taslağı güncellendi: "_s) + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (id.isEmpty())
             co_return co_await k.ekle(u"sayim_taslaklari"_s, degerler);
-        co_await acikSayim(k, id);
-        co_await k.guncelle(u"sayim_taslaklari"_s, id, degerler);
+        const Satir simdiki = co_await acikSayim(k, id);
+        Alanlar degisen;
+        for (const auto &[alan, deger] : degerler)
+            if (deger != acilan[alan])
+                degisen.append({alan, deger});
+        if (degisen.bul(u"satirlar"))
+            sayimaKat(degisen, acilan, simdiki);
+        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen);
         co_return id;
     });
 }
@@ -453,7 +502,8 @@ Gorev<> StokServisi::sayimSil(Satir sayim)
 
 // ---------------------------------------------------------------- recipes
 // Recipes are one level deep: a raw material has none of its own.
-static void receteDenetle(VtDosyasi &d, const QString &urunId, const QList<std::pair<QString, Ondalik>> &satirlar)
+static void receteDenetle(VtDosyasi &d, const QString &sirketId, const QString &urunId,
+                          const QList<std::pair<QString, Ondalik>> &satirlar)
 {
     const auto recete = [&](const char *sutun, const QString &id) {
         return d.tek(QByteArray("SELECT s.ad FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id WHERE r.") +
@@ -469,6 +519,11 @@ static void receteDenetle(VtDosyasi &d, const QString &urunId, const QList<std::
         onceki.insert(hammaddeId);
         if (!miktar.pozitif() || miktar.y(4) != miktar)
             throw KuralHatasi(u"Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."_s);
+        const auto hammadde = d.satirOku(u"stoklar"_s, hammaddeId);
+        if (!hammadde || hammadde->metin("sirket_id") != sirketId)
+            throw KuralHatasi(u"Hammadde bulunamadı."_s);
+        if (hammadde->bayrak("silindi"))
+            throw KuralHatasi(u"\"%1\" silinmiş bir stok; hammadde olarak kullanılamaz."_s.arg(hammadde->metin("ad")));
         if (const auto receteli = recete("stok_id", hammaddeId))
             throw KuralHatasi(u"\"%1\" reçeteli bir ürün; hammadde olarak kullanılamaz."_s.arg(receteli->metin("ad")));
     }
@@ -486,15 +541,29 @@ Gorev<> StokServisi::receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>>
         u"Reçete %1: "_s.arg(satirlar.isEmpty() ? u"kaldırıldı"_s : u"kaydedildi"_s) + urun.metin("ad");
     co_await yazici.islem(ozet, [satirlar, id = urun.metin("id")](IslemKurucu &k) -> Gorev<> {
         const QString tablo = u"stok_receteleri"_s;
-        co_await canliStok(k, id);
-        co_await k.veritabani.isle([=](VtDosyasi &d) { receteDenetle(d, id, satirlar); });
-        const Satirlar eskiler = co_await kartinSatirlari(k, tablo, id);
-        for (const Satir &eski : eskiler)
-            co_await k.sil(tablo, eski.metin("id"));
-        int sira = 0;
+        const Satir urun = co_await canliStok(k, id);
+        co_await k.veritabani.isle(
+            [=, sirket = k.sirketId()](VtDosyasi &d) { receteDenetle(d, sirket, id, satirlar); });
+        QHash<QString, int> siralar; // of what is in it now
         for (const auto &[hammaddeId, miktar] : satirlar)
-            co_await k.ekle(
-                tablo,
-                {{u"stok_id"_s, id}, {u"hammadde_id"_s, hammaddeId}, {u"miktar"_s, miktar.m(4)}, {u"sira"_s, ++sira}});
+            siralar.insert(hammaddeId, int(siralar.size()) + 1);
+        const auto alanlar = [&](const QString &hammaddeId) {
+            const int sira = siralar.take(hammaddeId);
+            return Alanlar{{u"stok_id"_s, id},
+                           {u"hammadde_id"_s, hammaddeId},
+                           {u"miktar"_s, satirlar[sira - 1].second.m(4)},
+                           {u"sira"_s, sira}};
+        };
+        const Satirlar eskiler = co_await kartinSatirlari(k, tablo, id);
+        for (const Satir &eski : eskiler) {
+            const QString hammaddeId = eski.metin("hammadde_id");
+            if (siralar.contains(hammaddeId))
+                co_await k.guncelle(tablo, eski.metin("id"), alanlar(hammaddeId));
+            else
+                co_await k.sil(tablo, eski.metin("id"));
+        }
+        for (const auto &[hammaddeId, miktar] : satirlar)
+            if (siralar.contains(hammaddeId))
+                co_await k.ekle(tablo, alanlar(hammaddeId), co_await k.turevId(tablo, urun, hammaddeId));
     });
 }

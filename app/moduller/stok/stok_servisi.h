@@ -4,14 +4,17 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/ondalik.h"
+#include "sayim/sayim_satirlari.h"
 
 // One price of a card. A card has at most one for each type, number and currency.
 struct StokFiyati {
     QString tur = {}; // "satis" or "alis"
     int fiyatNo = 1;
     QString dovizKod = QStringLiteral("TRY");
-    std::optional<Ondalik> fiyat = {}; // none: the card has no such price
-    std::optional<bool> kdvDahil = {}; // none: as it was; a new price is without VAT
+    // Without either of them the card has no such price. With one alone the other stays as it is; a new price is
+    // without VAT.
+    std::optional<Ondalik> fiyat = {};
+    std::optional<bool> kdvDahil = {};
 };
 
 // What a card form hands over. Of an existing card only what the user changed since it was opened, so that what another
@@ -36,16 +39,9 @@ struct StokHareketi { // goods in or out, entered by hand
     QString aciklama = {};
     QString ozelKod = {};
 };
+StokHareketi hareketOku(const Satir &hareket); // as it was entered
 
-struct SayimSatiri { // a card and how much of it was counted; `kod`, `ad` and `birim` only for display
-    QString stokId = {};
-    QString kod = {};
-    QString ad = {};
-    QString birim = {};
-    QString sayilan = {}; // point decimal
-};
-QList<SayimSatiri> sayimSatirlari(const QString &json); // as a draft stores them
-bool sayimIslendi(const Satir &sayim);                  // otherwise it is still a draft
+bool sayimIslendi(const Satir &sayim); // otherwise it is still a draft
 
 class StokServisi : public QObject {
 public:
@@ -62,11 +58,14 @@ public:
     Gorev<> hizmetKaydet(Alanlar degerler, Satir acilan = {}); // of an existing one only the changes
     Gorev<> hizmetSil(Satir hizmet);
 
-    Gorev<> hareketKaydet(StokHareketi hareket, Satir eski = {});
+    // Of an existing movement only what differs from `acilan`, the row that the form was opened with.
+    Gorev<> hareketKaydet(StokHareketi hareket, Satir acilan = {});
     Gorev<> hareketSil(Satir hareket);
 
-    // A count is saved as a draft as often as needed. Applying it writes the differences as movements, once.
-    Gorev<QString> sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, QString id = {});
+    // A count is saved as a draft as often as needed, also by several people: of an existing one only what differs from
+    // `acilan` is written, line by line. Where another has counted the same line meanwhile, it is refused and names
+    // him. Applying it writes the differences as movements, once.
+    Gorev<QString> sayimKaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> sayimIsle(QString id); // how many movements it wrote
     Gorev<> sayimSil(Satir sayim);
 

@@ -23,7 +23,7 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
         return suzgec.idler ? QByteArray(" AND ") + sutun + idler : QByteArray();
     };
     const auto toplam = [](const char *kosul, const QByteArray &deger) {
-        return QByteArray("SUM(CASE WHEN ") + kosul + " THEN " + deger + " ELSE 0 END)";
+        return Sorgu::toplam(QByteArray("CASE WHEN ") + kosul + " THEN " + deger + " ELSE 0 END");
     };
     const QByteArray miktar = Sorgu::onbinde("miktar");
     const auto fiyat = [](const char *sutun, const char *tur) {
@@ -75,11 +75,12 @@ QStringList barkodlariAyir(const QString &yazilan)
     return sonuc;
 }
 
-// Of the cards for which the condition holds, the first by name; `?2` stands for what is searched.
+// Of the cards for which the condition holds, the first by name, one in use before all others; `?2` stands for what is
+// searched.
 static Satir ilkStok(VtDosyasi &d, const QString &sirketId, const QByteArray &kosul, const QString &aranan)
 {
     const auto bulunan = d.tek("SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?1 AND (" + kosul +
-                                   ") ORDER BY ad COLLATE TURKCE, id LIMIT 1",
+                                   ") ORDER BY aktif = 0, ad COLLATE TURKCE, id LIMIT 1",
                                {sirketId, aranan});
     return bulunan ? stokOku(d, sirketId, bulunan->metin("id")) : Satir();
 }
@@ -119,6 +120,14 @@ QString varsayilanDepo(Kap &kap, const Satir &stok)
         }
     }
     return ilk;
+}
+
+QString varsayilanDepo(VtDosyasi &d, const QString &sirketId, const Satir &stok)
+{
+    const auto depo = d.tek("SELECT id FROM depolar WHERE sirket_id = ? AND silindi = 0 AND aktif = 1"
+                            " ORDER BY id = ? DESC, varsayilan DESC, ad COLLATE TURKCE LIMIT 1",
+                            {sirketId, stok.metin("varsayilan_depo_id")});
+    return depo ? depo->metin("id") : QString();
 }
 
 std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &depoId)

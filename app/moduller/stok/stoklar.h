@@ -29,13 +29,16 @@ Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that
 // The barcodes in a line that someone has typed, parted by blanks, commas or semicolons; each once.
 QStringList barkodlariAyir(const QString &yazilan);
 
-// The card with exactly this barcode or code, for scanners; empty when there is none.
+// The card with exactly this barcode or code, for scanners, a passive one only when no other has it; empty when there
+// is none.
 Gorev<Satir> stokBul(Kap &kap, QString barkodYaDaKod);
 Gorev<Satir> stokAra(Kap &kap, QString metin); // else the first one by name whose name holds the text
 
 // The warehouse that a form proposes for the card: its own while that is in use, else the company's first one. Empty
 // when there is none, or while the warehouses are not loaded.
 QString varsayilanDepo(Kap &kap, const Satir &stok);
+// The same for services, which read it inside their write.
+QString varsayilanDepo(VtDosyasi &d, const QString &sirketId, const Satir &stok);
 
 // One list for the whole program, ordered by name.
 KayitListesi &stoklarSaglayici(Kap &kap);

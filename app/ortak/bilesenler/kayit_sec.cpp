@@ -55,10 +55,15 @@ public:
 private:
     void yeniListe(const Satirlar &yeni)
     {
-        if (!beklenen.isEmpty())
-            for (const Satir &s : yeni)
-                if (s.metin("id") == beklenen)
-                    return kapat(s);
+        const auto yeniKayit = std::find_if(yeni.begin(), yeni.end(), [this](const Satir &s) {
+            return !beklenen.isEmpty() && s.metin("id") == beklenen;
+        });
+        if (yeniKayit != yeni.end()) {
+            if (!secim.suzgec || secim.suzgec(*yeniKayit))
+                return kapat(*yeniKayit);
+            beklenen.clear();
+            bildir(this, "Yeni kayıt burada seçilemez; pasif olabilir.", RozetTuru::uyari);
+        }
         hepsi = yeni;
         okunan = 0;
         arkaPlandaBirak(std::exchange(sunulan, {}));

@@ -86,6 +86,32 @@ TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
     hucreOlur(1, 4, "0");
 }
 
+TEST_F(DepoEkranlari, aScanMovesOneMoreAndTouchesNothingElse)
+{
+    const auto miktarlar = [&] {
+        QStringList sonuc;
+        for (auto *kutu : pencere->findChildren<QLineEdit *>())
+            if (kutu->isVisible() && kutu->accessibleName() == "Miktar")
+                sonuc << kutu->text();
+        return sonuc;
+    };
+    formAc("/depo/transfer/yeni");
+    sec("Kaynak depo (çıkış)", merkez.metin("ad"));
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return miktarlar() == QStringList{"1,000"}; }));
+    yazdir("5"); // of this one
+    okut(stoklar[1].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kalemler (2)"); }));
+    EXPECT_EQ(miktarlar(), (QStringList{"5,000", "1,000"}));
+
+    pencere->dugme("Kaydet")->setFocus();
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return miktarlar().contains("6,000"); }));
+    okut("8690000099999");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Eklenmeyen: 8690000099999"); }));
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
+}
+
 TEST_F(DepoEkranlari, theSourceIsNoTarget)
 {
     formAc("/depo/transfer/yeni");

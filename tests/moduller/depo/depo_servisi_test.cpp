@@ -130,6 +130,7 @@ TEST_F(DepoServisiDeneme, aTransferMovesGoodsAndIsDeletedAsAWhole)
     bekle(servis.transferSil(t));
     EXPECT_EQ(hareketler().size(), 4);
     EXPECT_TRUE(olunca([&] { return transferler->deger().size() == 1; }));
+    EXPECT_EQ(red(servis.transferSil(t)), "Transfer bulunamadı; bu arada silinmiş olabilir.");
 }
 
 // Three places of a quantity, and nothing of what is owed to the shelf.

@@ -80,3 +80,31 @@ TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
     EXPECT_EQ(ond(kart(a)["satis1"]), Ondalik(170));
     EXPECT_EQ(ond(kart(b)["satis1"]), Ondalik(170));
 }
+
+TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
+{
+    const auto kartAc = [&](const char *ad) {
+        return bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", ad}, {"birim", "Kg"}}}));
+    };
+    const QString ezme = kartAc("Zeytin Ezmesi");
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    const auto yaz = [&](Cihaz &c, int miktar) {
+        bekle(stokServisi(c).receteKaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{stok, Ondalik(miktar)}}));
+    };
+    const auto recete = [&](Cihaz &c) {
+        QStringList sonuc;
+        for (const Satir &s :
+             bekle(c.vt().oku("SELECT miktar FROM stok_receteleri WHERE stok_id = ? AND silindi = 0", {ezme})))
+            sonuc << s[0].toString();
+        return sonuc;
+    };
+    yaz(a, 1);
+    yaz(b, 2);
+    for (Cihaz *c : {&a, &b, &a})
+        EXPECT_TRUE(c->esitle());
+    EXPECT_EQ(recete(a), QStringList{"1.0000"});
+    EXPECT_EQ(recete(b).size(), 1);
+    EXPECT_EQ(b.motor().durum.deger().hatali, 1) << "told to whoever came second";
+    bekle(b.motor().vazgec(bekle(b.vt().oku("SELECT sira FROM giden_kutusu"))[0].sayi("sira")));
+    EXPECT_EQ(recete(b), recete(a));
+}

@@ -2,6 +2,7 @@
 
 #include "moduller/stok/gorsel/stok_gorseli.h"
 #include "moduller/stok/stok_formu.h"
+#include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/disari.h"
 
@@ -22,11 +23,6 @@ protected:
         EXPECT_TRUE(Katman::acikMi(kabukta()));
     }
     QString yazan(const QString &etiket) const { return static_cast<QLineEdit *>(alan(etiket))->text(); }
-    void okut(const QString &barkod) // with the scanner
-    {
-        yazdir(barkod);
-        tusla(Qt::Key_Return);
-    }
     QStringList fiyatlar(const Satir &stok)
     {
         QStringList sonuc;
@@ -56,8 +52,8 @@ TEST_F(StokFormu, aNewProductIsScannedPricedAndPhotographed)
     kartAc({});
     pencere->bas("Görsel Seç");
     doldur("Ürün Adı", "Çam Balı 850 g");
+    okut("8690000000017"); // with the cursor behind the name
     tusla(Qt::Key_Tab);
-    okut("8690000000017");
     okut("8690000000024");
     okut("8690000000017"); // once more
     sec("KDV Oranı", "%1");
@@ -127,6 +123,20 @@ TEST_F(StokFormu, onlyWhatTheUserChangedIsWritten)
     EXPECT_EQ(beklenen.replaceInStrings("alis1TRY 1.234567 1", "alis1TRY 9.500000 1"), fiyatlar(sonra));
 }
 
+TEST_F(StokFormu, theChoiceOfVatKeepsAPriceThatChangedMeanwhile)
+{
+    const QString id = bekle(stokServisiSaglayici(cihaz.kap())
+                                 .kartKaydet({.alanlar = {{"ad", "Pekmez"}, {"birim", "Adet"}},
+                                              .fiyatlar = {{.tur = "satis", .fiyat = Ondalik(10)}}}));
+    const Satir pekmez = kart("Pekmez");
+    kartAc(pekmez);
+    EXPECT_TRUE(olunca([&] { return yazan("Satış Fiyatı 1 (TL)") == "10,0000"; }));
+    bekle(stokServisiSaglayici(cihaz.kap()).fiyatGuncelle(id, {{.tur = "satis", .fiyat = Ondalik(12)}}));
+    pencere->bas("Satış Fiyatı 1 (TL), KDV dahil");
+    kaydet("Stok kaydedildi.");
+    EXPECT_EQ(fiyatlar(pekmez), QStringList{"satis1TRY 12.000000 1"});
+}
+
 TEST_F(StokFormu, aRefusedCardStaysOpenAndIsSavedOnce)
 {
     const Satir baska = bekle(cihaz.vt().oku("SELECT b.barkod, s.ad FROM stok_barkodlari b"
@@ -141,6 +151,8 @@ TEST_F(StokFormu, aRefusedCardStaysOpenAndIsSavedOnce)
             QString("%1 barkodu \"%2\" stoğunda kullanılıyor.").arg(baska.metin("barkod"), baska.metin("ad")));
     }));
     EXPECT_TRUE(Katman::acikMi(kabukta()));
+    alan("Barkodlar")->setFocus();
+    QCoreApplication::processEvents(); // it is ready for a further one; he replaces all of them
     doldur("Barkodlar", "8690000000055;8690000000062, 8690000000079");
     kaydet("Stok kaydedildi.");
     EXPECT_EQ(kart("Reçel").metin("barkodlar"), "8690000000055 8690000000062 8690000000079");

@@ -149,6 +149,19 @@ TEST_F(StokListesi, onlyTheChangedPriceIsWritten)
     EXPECT_EQ(fiyatlar(id), (QStringList{"alis 1 TRY 0.123456 1", "satis 1 USD 0.010000 0", "satis 2 TRY 0.220000 0"}));
 }
 
+TEST_F(StokListesi, aCardSavedAsPassiveIsNotPicked)
+{
+    EXPECT_TRUE(olunca([&] { return stoklarSaglayici(cihaz.kap()).yuklendi(); }));
+    const auto secim = stokSec(kabukta(), cihaz.kap());
+    pencere->bas("Yeni Ürün Ekle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Barkodlar"); }));
+    doldur("Ürün Adı", "Eski Bal");
+    pencere->bas("Aktif");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni kayıt burada seçilemez; pasif olabilir."); }));
+    EXPECT_FALSE(secim.bitti());
+}
+
 TEST_F(StokListesi, anUnknownBarcodeBecomesANewCardInThePicker)
 {
     EXPECT_TRUE(olunca([&] { return stoklarSaglayici(cihaz.kap()).yuklendi(); }));

@@ -161,6 +161,15 @@ TEST_F(StokServisiDeneme, aPriceChangeLeavesTheOtherPricesAlone)
     EXPECT_EQ(fiyatlar(), QStringList{"alis 1 TRY 7.000000 1"});
 }
 
+TEST_F(StokServisiDeneme, theChoiceOfVatAloneLeavesThePriceAsItIs)
+{
+    bekle(servis.fiyatGuncelle("elma", {{.tur = "satis", .fiyat = 10}}));
+    EXPECT_TRUE(bekle(v.oku("SELECT islemler FROM giden_kutusu"))[0].metin("islemler").contains("\"kdv_dahil\":0"));
+    bekle(servis.fiyatGuncelle("elma",
+                               {{.tur = "satis", .kdvDahil = true}, {.tur = "satis", .fiyatNo = 2, .kdvDahil = true}}));
+    EXPECT_EQ(fiyatlar(), QStringList{"satis 1 TRY 10.000000 1"});
+}
+
 TEST_F(StokServisiDeneme, aCardHasOnePicture)
 {
     const auto gorsel = [&](const char *veri) {
@@ -295,7 +304,57 @@ TEST_F(StokServisiDeneme, aCorrectedMovementKeepsItsNumberAndTime)
     EXPECT_EQ(red(servis.hareketKaydet(h, eski)), "Hareket bulunamadı; bu arada silinmiş olabilir.");
 }
 
+// Two devices correct one movement: each one's change stays, and what follows from both is right.
+TEST_F(StokServisiDeneme, ofAMovementOnlyWhatTheUserChangedIsWritten)
+{
+    bekle(servis.hareketKaydet(hareket("5", "2")));
+    const QString id = bekle(v.oku("SELECT id FROM stok_hareketleri"))[0].metin("id");
+    bekle(
+        v.satirGuncelle("stok_hareketleri", id, {{"islem_turu", "devir"}, {"tutar", "9.90"}, {"aciklama", "Açılış"}}));
+    const Satir acilan = satir("stok_hareketleri", id);
+    const auto duzelt = [&](auto degistir) {
+        StokHareketi h = hareketOku(acilan);
+        degistir(h);
+        bekle(servis.hareketKaydet(h, acilan));
+        return defter("stok_hareketleri", "islem_turu, miktar, birim_fiyat, tutar, doviz_kod, aciklama")[0];
+    };
+    EXPECT_EQ(duzelt([](StokHareketi &h) { h.aciklama = "Raf"; }), "devir 5.0000 2.000000 9.90 - Raf");
+    EXPECT_EQ(duzelt([](StokHareketi &h) { h.miktar = 4; }), "devir 4.0000 2.000000 8.00 - Raf");
+    EXPECT_EQ(duzelt([](StokHareketi &h) { h.birimFiyat = 3; }), "devir 4.0000 3.000000 12.00 - Raf");
+    EXPECT_EQ(duzelt([](StokHareketi &h) { h.dovizKod = "USD", h.kur = 30; }),
+              "devir 4.0000 60.000000 240.00 USD Raf"); // with the price that he saw
+}
+
 // ---------------------------------------------------------------- counts
+TEST_F(StokServisiDeneme, severalPeopleFillOneDraft)
+{
+    const auto satirlar = [](const QStringList &sayilanlar) {
+        QList<SayimSatiri> sonuc;
+        for (const QString &s : sayilanlar)
+            sonuc << SayimSatiri{
+                .stokId = s.section(' ', 0, 0), .ad = s.section(' ', 0, 0), .sayilan = s.section(' ', 1)};
+        return sonuc;
+    };
+    const QString id = bekle(servis.sayimKaydet("Raf", "merkez", satirlar({"elma 3", "elma 1", "armut 4", "ayva 5"})));
+    const Satir acilan = satir("sayim_taslaklari", id);
+    const auto taslak = [&] {
+        const Satir s = satir("sayim_taslaklari", id);
+        QStringList sonuc{s.metin("ad"), s.metin("depo_id")};
+        for (const SayimSatiri &satir : sayimSatirlari(s.metin("satirlar")))
+            sonuc << satir.stokId + ' ' + satir.sayilan;
+        return sonuc.join('|');
+    };
+    // Another one corrects the second apple, takes the pears away and counts cherries.
+    bekle(servis.sayimKaydet("Raf", "sube", satirlar({"elma 3", "elma 2", "ayva 5", "kiraz 6"}), acilan));
+    bekle(servis.sayimKaydet("Raf 7", "merkez", satirlar({"elma 8", "elma 1", "armut 4", "nar 9"}), acilan));
+    EXPECT_EQ(taslak(), "Raf 7|sube|elma 8|elma 2|kiraz 6|nar 9");
+
+    // Nobody's count gives way in silence.
+    EXPECT_EQ(red(servis.sayimKaydet("Raf", "merkez", satirlar({"elma 4", "elma 1", "kiraz 1"}), acilan)),
+              "Bu arada başka bir yerde de sayıldı: elma (8), kiraz (6). Miktarları denetleyip yeniden kaydedin.");
+    EXPECT_EQ(taslak(), "Raf 7|sube|elma 8|elma 2|kiraz 6|nar 9");
+}
+
 TEST_F(StokServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
 {
     StokHareketi subede = hareket("100", "50");
@@ -317,7 +376,8 @@ TEST_F(StokServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
     EXPECT_EQ(stokMiktar(stok("elma")), o("107.25"));
 
     EXPECT_EQ(red(servis.sayimIsle(id)), "Sayım bulunamadı veya zaten işlendi.");
-    EXPECT_EQ(red(servis.sayimKaydet("Yıl sonu", "merkez", {}, id)), "Sayım bulunamadı veya zaten işlendi.");
+    EXPECT_EQ(red(servis.sayimKaydet("Yıl sonu", "merkez", {}, satir("sayim_taslaklari", id))),
+              "Sayım bulunamadı veya zaten işlendi.");
     EXPECT_EQ(red(servis.sayimSil({{"id", id}, {"durum", "taslak"}})), "İşlenmiş sayım silinemez.");
     EXPECT_EQ(hareketler().size(), 5);
     EXPECT_EQ(defter("sayim_taslaklari", "ad, durum"), QStringList{"Yıl sonu islendi"});
@@ -334,7 +394,7 @@ TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
     for (const auto &[sayilan, mesaj] : durumlar) {
         const QList<SayimSatiri> satirlar{{.stokId = "armut", .sayilan = "1"},
                                           {.stokId = "elma", .ad = "Elma", .sayilan = sayilan}};
-        EXPECT_EQ(red(servis.sayimKaydet("Raf", "merkez", satirlar, id)), mesaj);
+        EXPECT_EQ(red(servis.sayimKaydet("Raf", "merkez", satirlar, satir("sayim_taslaklari", id))), mesaj);
         const QString json =
             R"([{"stok_id": "armut", "sayilan": "1"}, {"stok_id": "elma", "ad": "Elma", "sayilan": "%1"}])";
         ekle("sayim_taslaklari",
@@ -364,6 +424,7 @@ TEST_F(StokServisiDeneme, recipesAreOneLevelDeep)
     const auto recete = [&] { return defter("stok_receteleri", "stok_id, hammadde_id, miktar, sira"); };
     bekle(servis.receteKaydet(stok("elma"), {{"armut", o("0.25")}}));
     const QStringList ilk{"elma armut 0.2500 1"};
+    ekle("stoklar", {{"id", "eski"}, {"kod", "E"}, {"ad", "Eski"}, {"birim", "Kg"}, {"silindi", 1}});
     ASSERT_EQ(recete(), ilk);
 
     using Satirlari = QList<std::pair<QString, Ondalik>>;
@@ -371,6 +432,8 @@ TEST_F(StokServisiDeneme, recipesAreOneLevelDeep)
         {"elma", Satirlari(51), "Bir reçetede en çok 50 hammadde olabilir."},
         {"elma", {{"elma", 1}}, "Ürün kendi reçetesinde hammadde olamaz."},
         {"elma", {{"ayva", 1}, {"ayva", 1}}, "Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin."},
+        {"elma", {{"yok", 1}}, "Hammadde bulunamadı."},
+        {"elma", {{"eski", 1}}, "\"Eski\" silinmiş bir stok; hammadde olarak kullanılamaz."},
         {"elma", {{"ayva", o("0.00001")}}, "Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."},
         {"ayva", {{"elma", 1}}, "\"elma\" reçeteli bir ürün; hammadde olarak kullanılamaz."},
         {"armut", {{"ayva", 1}}, "Bu ürün \"elma\" reçetesinde hammadde; ona reçete eklenemez."},
@@ -381,7 +444,7 @@ TEST_F(StokServisiDeneme, recipesAreOneLevelDeep)
     EXPECT_EQ(recete(), ilk);
 
     bekle(servis.receteKaydet(stok("elma"), {{"ayva", 2}, {"armut", 3}}));
-    EXPECT_EQ(recete(), (QStringList{"elma ayva 2.0000 1", "elma armut 3.0000 2"}));
+    EXPECT_EQ(recete(), (QStringList{"elma armut 3.0000 2", "elma ayva 2.0000 1"})) << "what stays is the same row";
     bekle(servis.receteKaydet(stok("elma"), {}));
     EXPECT_TRUE(recete().isEmpty());
 }

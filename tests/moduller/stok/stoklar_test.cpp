@@ -74,6 +74,9 @@ TEST_F(StoklarDeneme, anAbsurdQuantityHidesNoCard)
     hareket("a", "merkez", 1, "1.0000", "4.00", 1);
     hareket("b", "merkez", 1, "2.0000", "4.00", 1);
     EXPECT_EQ(ozet().mid(1), QStringList{"b 2 2"});
+    hareket("b", "merkez", 1, "998.0000", "996.00", 1);
+    const Satir bal = bekle(v.okumaIsi([](VtDosyasi &d) { return stokOku(d, "s1", "b"); }));
+    EXPECT_EQ(bal.metin("giris_m") + ' ' + bal.metin("mal_k"), "10000000 100000") << "whole numbers, as text too";
 }
 
 TEST_F(StoklarDeneme, onlyTheFirstPricesInLiraAreShown)
@@ -118,6 +121,11 @@ TEST_F(StoklarDeneme, aScannerFindsTheCardWithExactlyThisText)
     EXPECT_EQ(bul(" 555 "), "c");
     EXPECT_EQ(bul("K-d"), "d");
     EXPECT_EQ(bul("869"), "c") << "one card's barcode is the other's code: the first by name";
+    stok("p", "Acı Biber", {{"aktif", 0}});
+    barkod("p", "555");
+    barkod("p", "556");
+    EXPECT_EQ(bul("555"), "c") << "a card out of use gives way";
+    EXPECT_EQ(bul("556"), "p");
     for (const char *aranan : {"55", "777", "888", "k-d", ""})
         EXPECT_EQ(bul(aranan), "") << aranan;
     hareket("c", "merkez", 1, "3.0000", "1.00", 1);
@@ -131,7 +139,8 @@ TEST_F(StoklarDeneme, aCardsOwnWarehouseIsProposedWhileItIsInUse)
     ekle("depolar", {{"id", "merkez"}, {"ad", "Merkez"}});
     ekle("depolar", {{"id", "sube"}, {"ad", "Şube"}});
     const auto onerilen = [&](const Satir &stok, const QString &beklenen) {
-        return olunca([&] { return varsayilanDepo(kap, stok) == beklenen; });
+        const QString yazimda = bekle(v.okumaIsi([=](VtDosyasi &d) { return varsayilanDepo(d, "s1", stok); }));
+        return yazimda == beklenen && olunca([&] { return varsayilanDepo(kap, stok) == beklenen; });
     };
     EXPECT_TRUE(onerilen(sube, "sube"));
     EXPECT_TRUE(onerilen({}, "merkez"));

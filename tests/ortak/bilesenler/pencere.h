@@ -63,3 +63,16 @@ inline void yazdir(const QString &metin)
     for (QChar c : metin) // as the keyboard sends them, Turkish letters too
         QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), Qt::Key_unknown, QString(c), Qt::NoModifier);
 }
+// As a scanner does: its keys come faster than anybody types, and Enter at the end.
+inline void okut(const QString &kod)
+{
+    static ulong an = 1'000'000'000; // when the key was pressed, however slow the test runs
+    an += 1000;
+    for (QChar c : kod + u'\r') {
+        for (const auto tur : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent tus(tur, c == u'\r' ? Qt::Key_Return : Qt::Key_unknown, Qt::NoModifier, QString(c));
+            tus.setTimestamp(an += 2);
+            QCoreApplication::sendEvent(QApplication::focusWidget(), &tus);
+        }
+    }
+}

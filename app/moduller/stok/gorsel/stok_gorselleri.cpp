@@ -32,11 +32,16 @@ Gorev<> StokGorselleri::oku(QString stokId)
     QImage gorsel;
     do {
         okunan = surum;
-        const Satirlar satirlar = co_await baglanti.oku(
-            "SELECT veri FROM stok_gorselleri WHERE stok_id = ? AND silindi = 0 ORDER BY id", {stokId});
-        gorsel = {};
-        if (!satirlar.isEmpty())
-            gorsel = co_await arkaPlanda([veri = satirlar.last().metin("veri")] { return gorselCoz(veri); });
+        try {
+            const Satirlar satirlar = co_await baglanti.oku(
+                "SELECT veri FROM stok_gorselleri WHERE stok_id = ? AND silindi = 0 ORDER BY id", {stokId});
+            gorsel = {};
+            if (!satirlar.isEmpty())
+                gorsel = co_await arkaPlanda([veri = satirlar.last().metin("veri")] { return gorselCoz(veri); });
+        } catch (...) {
+            okunanlar.remove(stokId); // whoever asks next has it read again
+            throw;
+        }
     } while (okunan != surum);
     okunanlar.remove(stokId);
     gorseller.insert(stokId, new QImage(gorsel), gorsel.sizeInBytes() + 100);

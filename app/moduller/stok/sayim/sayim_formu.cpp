@@ -2,10 +2,12 @@
 
 #include "kabuk/kabuk_turu.h"
 #include "moduller/ortak/veri.h"
+#include "moduller/stok/stok_okuyucu.h"
 #include "moduller/stok/stok_sec.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bicim.h"
+#include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kalem_listesi.h"
 
@@ -22,9 +24,6 @@ private:
     void satirlarDegisti(int ilkDegisen);
     void satirKaldir(int i);
     void barkoduOkut();
-    void okut(const QString &kod);
-    Gorev<> okunanlariEkle();
-    Gorev<> okutulduysaAyir(QString yazilan, std::function<void(const QString &yazi)> kalaniVer);
     Gorev<> stokEkle();
     bool ekle(const Satir &stok);
     int satirBul(const QString &stokId) const; // behind the last one when there is none
@@ -32,23 +31,20 @@ private:
     bool kaydedilmemis() const override { return satirDegisti || FormTemeli::kaydedilmemis(); }
     bool dogrula() override;
     Gorev<std::optional<QString>> kaydet() override;
+    Gorev<> digerleriniAl();
     void keyPressEvent(QKeyEvent *e) override;
-    bool eventFilter(QObject *, QEvent *e) override;
 
     Kap &kap;
-    const QString id; // empty for a new count
+    Satir acilan; // as it was opened, empty for a new count
     const bool islendi;
     const bool dar;
     QList<SayimSatiri> satirlar;
     bool satirDegisti = false;
-    QStringList okunanlar;        // scanned and not looked up yet
-    Deger<bool> okunanVar{false}; // one is being looked up
-    QStringList sayilmayanlar;    // scanned in vain, such as one that is on no card
 
     MetinAlani *ad;
     SecimAlani<> *depo;
     MetinAlani *barkod;
-    Yazi *sayilmayanYazisi;
+    StokOkuyucu *okuyucu = nullptr; // none for an applied count
     KalemListesi *kalemler;
     Yazi *sayac;
 };
@@ -63,19 +59,27 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
                      .boy = 760,
                      .kaydetMetni = sayimIslendi(sayim) ? "" : "Taslağı Kaydet"})
     , kap(kap)
-    , id(sayim.metin("id"))
+    , acilan(sayim)
     , islendi(sayimIslendi(sayim))
     , dar(dar)
     , satirlar(sayimSatirlari(sayim.metin("satirlar")))
 {
     const QString yeniAd = "Sayım " + Bicim::tarih(QDate::currentDate());
     ad = new MetinAlani("Sayım Adı",
-                        {.deger = id.isEmpty() ? yeniAd : sayim.metin("ad"), .zorunlu = true, .uzunluk = 60});
+                        {.deger = sayim.bos() ? yeniAd : sayim.metin("ad"), .zorunlu = true, .uzunluk = 60});
     depo = new SecimAlani<>("Depo", {}, {.deger = sayim.metin("depo_id"), .zorunlu = true});
     barkod = new MetinAlani("Barkod okut / kod", {.yerTutucu = "Barkodu okutun, Enter"});
     auto *stokEkleDugmesi = new AracDugmesi("Stok Ekle", "arti");
-    sayilmayanYazisi = (new Yazi({}, yaziTipi(12.5), R::hata))->sarili();
-    sayilmayanYazisi->setMinimumWidth(100); // a long code must not widen the form
+    auto *okutma = satir({stokEkleDugmesi}, 12);
+    if (!islendi) {
+        okuyucu = new StokOkuyucu(kap, "Sayılmayan", [this](const Satir &stok) { return ekle(stok); });
+        okutma->addWidget(okuyucu, 1000);
+        okutma->addStretch(1);
+        connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
+            barkod->setFocus(); // what is typed next is not meant for the line that had the cursor
+            okuyucu->okut(kod);
+        });
+    }
     kalemler = new KalemListesi({.satirBoyu = dar ? 90 : 52,
                                  .bosMetni = "Henüz kalem yok. Barkod okutun veya Stok Ekle'ye basın.",
                                  .gorunen = dar ? 2 : 4,
@@ -86,21 +90,18 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
     govdeVer(sutun(
         {
             new AlanIzgarasi(3, {islendi ? ciftAlan(ad) : ad, depo, barkod}),
-            satir({stokEkleDugmesi, esnek(sayilmayanYazisi)}, 12),
+            okutma,
             esnek(sutun({cizgi(), esnek(kalemler), cizgi()})),
             sayac,
         },
         12));
-    for (QWidget *w : std::initializer_list<QWidget *>{barkod, stokEkleDugmesi, sayilmayanYazisi})
+    for (QWidget *w : std::initializer_list<QWidget *>{barkod, stokEkleDugmesi})
         w->setVisible(!islendi);
     for (QWidget *w : std::initializer_list<QWidget *>{ad, depo})
         w->setEnabled(!islendi);
     ilkOdakVer(islendi ? static_cast<QWidget *>(kalemler) : barkod);
 
-    depo->focusProxy()->installEventFilter(this);
     connect(barkod->girdi(), &QLineEdit::returnPressed, this, &SayimFormu::barkoduOkut);
-    connect(ad->girdi(), &QLineEdit::returnPressed, this,
-            [this] { (void)okutulduysaAyir(ad->deger(), [this](const QString &yazi) { ad->setDeger(yazi); }); });
     connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) { depolariDoldur(depolar); });
     satirlarDegisti(0);
@@ -167,18 +168,6 @@ QWidget *SayimFormu::sayilanAlani(int i)
         satirlar[i].sayilan = sayilanMetni(kutu);
         satirDegisti = true;
     });
-    const auto onceki = std::make_shared<QString>(s.sayilan);
-    connect(kutu, &QLineEdit::editingFinished, this, [kutu, onceki] { *onceki = sayilanMetni(kutu); });
-    connect(kutu, &QLineEdit::returnPressed, this, [this, kutu, onceki, stokId = s.stokId] {
-        (void)okutulduysaAyir(kutu->text(), [this, stokId, onceki = *onceki](const QString &yazi) {
-            const int i = satirBul(stokId);
-            if (i == satirlar.size())
-                return;
-            const auto miktar = Bicim::ondalikCoz(yazi);
-            satirlar[i].sayilan = miktar ? miktar->metin() : onceki;
-            kalemler->yenile(i);
-        });
-    });
     return kutu;
 }
 
@@ -231,65 +220,16 @@ Gorev<> SayimFormu::stokEkle()
     kalemler->odaklan(satirBul(stok->metin("id")));
 }
 
-// ---------------------------------------------------------------- scanner
+// ---------------------------------------------------------------- codes
 void SayimFormu::barkoduOkut()
 {
     const QString kod = barkod->deger().trimmed();
     barkod->setDeger({});
     if (!kod.isEmpty())
-        okut(kod);
+        okuyucu->okut(kod);
 }
 
-// The next barcode comes while the last one is still being looked up.
-void SayimFormu::okut(const QString &kod)
-{
-    okunanlar << kod;
-    if (!okunanVar.deger())
-        (void)okunanlariEkle();
-}
-
-Gorev<> SayimFormu::okunanlariEkle()
-{
-    okunanVar.koy(true);
-    while (!okunanlar.isEmpty()) {
-        const QString kod = okunanlar.takeFirst();
-        bool sayildi = false;
-        try {
-            const Satir stok = co_await stokBul(kap, kod);
-            if (stok.bos())
-                bildir(this, kod + " barkodlu stok bulunamadı.", RozetTuru::uyari);
-            else
-                sayildi = ekle(stok);
-        } catch (const std::exception &) {
-            hataGoster(this);
-        }
-        sayilmayanlar.removeOne(kod);
-        if (!sayildi)
-            sayilmayanlar.prepend(kod);
-        sayilmayanYazisi->setText(sayilmayanlar.isEmpty() ? "" : "Sayılmayan: " + sayilmayanlar.join(", "));
-    }
-    okunanVar.koy(false);
-}
-
-// A scanner types wherever the cursor was left, also behind a name or an amount. Those get back what stood before.
-Gorev<> SayimFormu::okutulduysaAyir(QString yazilan, std::function<void(const QString &yazi)> kalaniVer)
-{
-    static const QRegularExpression sayilamayacakKadar("\\d{12,13}$");
-    QString kod = sayilamayacakKadar.match(yazilan).captured();
-    for (const QString &son : QStringList{yazilan, yazilan.right(13), yazilan.right(12), yazilan.right(8)})
-        if (son.size() >= 8 && !(co_await stokBul(kap, son)).bos()) {
-            kod = son;
-            break;
-        }
-    if (kod.isEmpty())
-        co_return;
-    kalaniVer(yazilan.chopped(kod.size()));
-    barkod->setFocus();
-    okut(kod);
-}
-
-// Whatever has the keys when the next barcode is scanned: a button, the form itself, the warehouse that was just
-// chosen.
+// What is typed where nothing takes it is meant for the codes, and so is Enter behind the last line.
 void SayimFormu::keyPressEvent(QKeyEvent *e)
 {
     const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
@@ -302,15 +242,6 @@ void SayimFormu::keyPressEvent(QKeyEvent *e)
         QCoreApplication::sendEvent(barkod->girdi(), e);
 }
 
-bool SayimFormu::eventFilter(QObject *, QEvent *e) // of the warehouse, which would look for a name with that digit
-{
-    auto *tus = e->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(e) : nullptr;
-    if (!tus || tus->text().isEmpty() || !tus->text().front().isDigit())
-        return false;
-    keyPressEvent(tus);
-    return true;
-}
-
 // ---------------------------------------------------------------- saving
 bool SayimFormu::dogrula()
 {
@@ -321,18 +252,34 @@ bool SayimFormu::dogrula()
 
 Gorev<std::optional<QString>> SayimFormu::kaydet()
 {
-    const QStringList oncekiler = sayilmayanlar;
-    barkoduOkut(); // it was typed without Enter
-    while (okunanVar.deger())
-        co_await QtFuture::connect(static_cast<DegerTemeli *>(&okunanVar), &DegerTemeli::degisti);
-    if (sayilmayanlar != oncekiler) // the form stays until somebody has read why
+    barkoduOkut();                  // it was typed without Enter
+    if (!co_await okuyucu->bitir()) // the form stays until somebody has read why
         co_return std::nullopt;
-    co_return co_await yaz(
+    const auto id = co_await yaz(
         this,
-        [&servis = stokServisiSaglayici(kap), ad = ad->deger(), depo = depo->deger(), satirlar = satirlar, id = id] {
-            return servis.sayimKaydet(ad, depo, satirlar, id);
-        },
+        [&servis = stokServisiSaglayici(kap), ad = ad->deger(), depo = depo->deger(), satirlar = satirlar,
+         acilan = acilan] { return servis.sayimKaydet(ad, depo, satirlar, acilan); },
         "Sayım taslağı kaydedildi.");
+    if (!id && !acilan.bos())
+        co_await digerleriniAl();
+    co_return id;
+}
+
+// Somebody else may fill the same draft. After a refusal his lines stand here too, and the next save decides.
+Gorev<> SayimFormu::digerleriniAl()
+{
+    const auto simdiki = co_await veritabaniSaglayici(kap).satirOku("sayim_taslaklari", acilan.metin("id"));
+    if (!simdiki || simdiki->metin("satirlar") == acilan.metin("satirlar"))
+        co_return; // it was refused for another reason
+    satirlar =
+        sayimBirlestir(sayimSatirlari(acilan.metin("satirlar")), satirlar, sayimSatirlari(simdiki->metin("satirlar")))
+            .satirlar;
+    if (!ad->degismis())
+        ad->setDeger(simdiki->metin("ad"));
+    if (!depo->degismis())
+        depo->setDeger(simdiki->metin("depo_id"));
+    acilan = *simdiki;
+    satirlarDegisti(0);
 }
 
 void sayimFormuAc(QWidget *kimden, Kap &kap, const Satir &sayim)

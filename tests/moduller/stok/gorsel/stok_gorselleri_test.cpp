@@ -90,3 +90,20 @@ TEST_F(StokGorselleriDeneme, onlyAsManyStayInMemoryAsFit)
     EXPECT_TRUE(gorseller.gorsel("a").isNull());
     EXPECT_TRUE(olunca([&] { return !gorseller.gorsel("a").isNull(); }));
 }
+
+TEST_F(StokGorselleriDeneme, aFailedReadIsTriedAgain)
+{
+    koy("elma", 40);
+    StokGorselleri gorseller(v);
+    const auto adlandir = [&](const char *eski, const char *yeni) {
+        bekle(v.isle([=](VtDosyasi &d) { d.komut(QByteArray("ALTER TABLE ") + eski + " RENAME TO " + yeni); }));
+    };
+    adlandir("stok_gorselleri", "kayip");
+    bool hata = false;
+    const auto onceki = std::exchange(gorev::sahipsizHata, [&](std::exception_ptr) { hata = true; });
+    gorseller.gorsel("elma");
+    EXPECT_TRUE(olunca([&] { return hata; }));
+    gorev::sahipsizHata = onceki;
+    adlandir("kayip", "stok_gorselleri");
+    EXPECT_TRUE(olunca([&] { return gorseller.gorsel("elma").width() == 40; }));
+}

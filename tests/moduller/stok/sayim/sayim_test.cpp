@@ -39,11 +39,6 @@ protected:
             .metin();
     }
 
-    void okut(const QString &kod) // as a scanner does: faster than anything can be looked up
-    {
-        yazdir(kod);
-        tusla(Qt::Key_Return);
-    }
     QLineEdit *sayilan(const QString &ad) const // the amount field in the line of that card
     {
         for (auto *kutu : pencere->findChildren<QLineEdit *>())
@@ -133,10 +128,46 @@ TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
     EXPECT_TRUE(sayildi("Ezine Peyniri", "2,000"));
     EXPECT_TRUE(sayildi("Gemlik Zeytini", "12,000"));
 
+    kart("Sızma Yağ", "ZX00012", {});
+    tikla();
+    yazdir("5");
+    okut("ZX00012");
+    EXPECT_TRUE(sayildi("Sızma Yağ", "1,000"));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "5,000"));
+
     tikla();
     okut("8690000000031"); // on no card
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayılmayan: 8690000000031"); }));
-    EXPECT_TRUE(sayildi("Gemlik Zeytini", "12,000"));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "5,000"));
+}
+
+TEST_F(Sayim, twoPeopleFillOneDraft)
+{
+    const SayimSatiri zeytinler{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "3"};
+    const QString id = bekle(servisi.sayimKaydet("Raf", depo, {zeytinler}));
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("Aç");
+    okut("ZEYTIN");
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "4,000"));
+
+    SayimSatiri baskasinin = zeytinler;
+    baskasinin.sayilan = "5";
+    const SayimSatiri peynirler{peynir, "PEYNIR", "Ezine Peyniri", "Kg", "2"};
+    bekle(servisi.sayimKaydet("Raf", depo, {baskasinin, peynirler}, taslaklar().first()));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu arada başka bir yerde de sayıldı: Gemlik Zeytini (5). Miktarları denetleyip "
+                                "yeniden kaydedin.");
+    }));
+    EXPECT_TRUE(sayildi("Ezine Peyniri", "2,000"));
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "4,000"));
+    okut("ZEYTIN");
+    okut("ZEYTIN");
+    kaydet("Sayım taslağı kaydedildi.");
+    const QList<SayimSatiri> kayitli = sayimSatirlari(taslaklar().first().metin("satirlar"));
+    ASSERT_EQ(kayitli.size(), 2);
+    EXPECT_EQ(kayitli[0].sayilan + ' ' + kayitli[1].sayilan, "6 2");
 }
 
 TEST_F(Sayim, whatIsNoAmountDoesNotCountAsNone)
