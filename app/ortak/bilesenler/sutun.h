@@ -60,10 +60,11 @@ template <> struct SatirTuru<const char *> {
 };
 template <class Alan> using Tur = typename SatirTuru<Alan>::Tur;
 
+// What is summed may come later than the rows themselves; its cells are blank until then.
 template <class T, class Alan> decltype(auto) oku(const T &satir, const Alan &alan)
 {
     if constexpr (std::is_same_v<Alan, const char *>)
-        return satir[alan];
+        return satir.var(alan) ? satir[alan] : QVariant();
     else
         return std::invoke(alan, satir);
 }

@@ -74,6 +74,19 @@ TEST_F(YerelYaziciDeneme, writesOnlyWhatDiffers)
     EXPECT_EQ(uyandirma, 1);
 }
 
+TEST_F(YerelYaziciDeneme, refusesAColumnThatTheTableLacks)
+{
+    const QString id = bekle(belgeEkle("2026-05-01"));
+    EXPECT_THROW(bekle(guncelle(id, {{"belge_no", "A2"}, {"belge_nu", "A3"}})), VeritabaniHatasi);
+    EXPECT_THROW(bekle(yazici.islem("x",
+                                    [](IslemKurucu &k) -> Gorev<QString> {
+                                        co_return co_await k.ekle("kasalar", {{"ad", "K"}, {"yetkilli", "Ali"}});
+                                    })),
+                 VeritabaniHatasi);
+    EXPECT_EQ(bekle(vt.satirOku("belgeler", id))->metin("belge_no"), "A1");
+    EXPECT_EQ(paketler().size(), 1);
+}
+
 TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
 {
     const QString eski = bekle(belgeEkle("2024-03-31"));
@@ -85,7 +98,7 @@ TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
     EXPECT_TRUE(hatasi(guncelle(eski, {{"belge_no", "B"}})).startsWith(basi + "değiştirilemez."));
     EXPECT_NE(hatasi(guncelle(eski, {{"tarih", "2024-05-01"}})), "");
     EXPECT_NE(hatasi(guncelle(yeni, {{"tarih", "2024-03-01"}})), "");
-    EXPECT_EQ(hatasi(guncelle(eski, {{"durum", "kapali"}, {"ebelge_durum", "gonderildi"}})), "");
+    EXPECT_EQ(hatasi(guncelle(eski, {{"durum_kod", 2}, {"ebelge_durum", "gonderildi"}})), "");
     EXPECT_EQ(hatasi(belgeEkle("2024-04-01")), "");
 
     const auto satirEkle = [&](const QString &belge) {
@@ -96,11 +109,14 @@ TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
     EXPECT_TRUE(hatasi(satirEkle(eski)).startsWith(basi));
 }
 
-TEST_F(YerelYaziciDeneme, refusesAReadOnlySessionAndAnotherCompany)
+TEST_F(YerelYaziciDeneme, refusesAReadOnlySessionAndWhatBeganInAnother)
 {
-    EXPECT_EQ(hatasi(yazici.islem(
-                  "x", [](IslemKurucu &) -> Gorev<> { co_return; }, "s2")),
-              "Bu sırada başka bir şirkete geçildi; işlemin kalanı yapılmadı.");
+    const QString degisti = "Bu sırada oturum veya şirket değişti; işlemin kalanı yapılmadı.";
+    const int no = yazici.oturumNo();
+    auto sirada = belgeEkle("2026-01-01"); // its turn comes when the books are already another's
+    ++baglam.oturumNo;
+    EXPECT_EQ(hatasi(std::move(sirada)), degisti);
+    EXPECT_EQ(hatasi(yazici.islem("x", [](IslemKurucu &) -> Gorev<> { co_return; }, no)), degisti);
     baglam.saltOkunurMesaji = "Sadece görüntüleme modu.";
     EXPECT_EQ(hatasi(belgeEkle("2026-01-01")), "Sadece görüntüleme modu.");
     EXPECT_TRUE(paketler().isEmpty());
