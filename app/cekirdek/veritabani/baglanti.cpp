@@ -147,3 +147,11 @@ void Baglanti::ac()
         kur(*yeni);
     yazan.dosya = std::move(yeni);
 }
+
+template class QFutureInterface<Satirlar>;
+template class QFutureWatcher<Satirlar>;
+template struct gorev::GelecekBekleyici<Satirlar>;
+template class QFutureInterface<QString>;
+template class QFutureWatcher<QString>;
+template struct gorev::GelecekBekleyici<QString>;
+template struct gorev::GelecekBekleyici<void>;

@@ -166,3 +166,12 @@ private:
     std::shared_ptr<Yazim> acikYazim;
     std::vector<QPromise<void>> bosBekleyenler;
 };
+
+// What nearly every file waits for is compiled once, in baglanti.cpp.
+extern template class QFutureInterface<Satirlar>;
+extern template class QFutureWatcher<Satirlar>;
+extern template struct gorev::GelecekBekleyici<Satirlar>;
+extern template class QFutureInterface<QString>;
+extern template class QFutureWatcher<QString>;
+extern template struct gorev::GelecekBekleyici<QString>;
+extern template struct gorev::GelecekBekleyici<void>;

@@ -101,3 +101,5 @@ private:
 };
 
 using IzlenenSorgu = Izlenen<Satirlar>;
+
+extern template class Izlenen<Satirlar>; // compiled once, in izlenen.cpp

@@ -274,3 +274,7 @@ inline Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, KayitListesi &liste)
     if (!liste.yuklendi())
         tablo.satirlariVer({}); // why is told in their place
 }
+
+// The table of records is compiled once, in veri_tablosu.cpp.
+extern template class SuzulenListe<Satir>;
+extern template class VeriTablosu<Satir>;

@@ -1,0 +1,3 @@
+#include "izlenen.h"
+
+template class Izlenen<Satirlar>;

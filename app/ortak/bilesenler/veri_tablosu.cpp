@@ -1,0 +1,4 @@
+#include "veri_tablosu.h"
+
+template class SuzulenListe<Satir>;
+template class VeriTablosu<Satir>;
