@@ -102,6 +102,18 @@ TEST_F(IkiKasiyer, whoeverComesSecondIsToldAndNothingIsMixed)
         }
     }
 
+    islem.evrakNo = evrakNo = {}; // entered without a network, and corrected before it has a number
+    servis.dur();
+    bekle(cari(a).islemKaydet(islem));
+    evrakNo =
+        bekle(a.vt().oku("SELECT evrak_no FROM cari_hareketleri ORDER BY rowid DESC LIMIT 1"))[0].metin("evrak_no");
+    yap(a, "tutar");
+    yap(a, "dekont");
+    servis.basla();
+    EXPECT_TRUE(a.esitle() && b.esitle());
+    EXPECT_EQ(a.motor().durum.deger().hatali, 0);
+    EXPECT_EQ(farklar(a.vt(), servis), QStringList());
+
     yeniTahsilat(); // two deletions are one
     yap(a, "sil");
     yap(b, "sil");

@@ -69,15 +69,19 @@ static QByteArray bicemlerXml(const QStringList &ozelKodlar)
     for (qsizetype i = 0; i < ozelKodlar.size(); ++i) {
         const QString no = QString::number(ilkOzelKod + i);
         kodlar += uR"(<numFmt numFmtId="%1" formatCode="%2"/>)"_s.arg(no, ozelKodlar[i].toHtmlEscaped());
-        for (const QString &gorunus : {u"fontId=\"0\" fillId=\"0\""_s, u"fontId=\"1\" fillId=\"2\""_s})
-            bicimler += uR"(<xf numFmtId="%1" %2 borderId="0" xfId="0" applyNumberFormat="1"/>)"_s.arg(no, gorunus);
+        bicimler += uR"(<xf numFmtId="%1" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
+                    uR"(<xf numFmtId="%1" fontId="1" fillId="2" borderId="0" xfId="0" applyNumberFormat="1")"
+                    uR"( applyFont="1" applyFill="1"/>)"_s.arg(no);
     }
     return QString::fromLatin1(bicemler)
         .arg(QString::number(3 + ozelKodlar.size()), kodlar, QString::number(IlkOzel + 2 * ozelKodlar.size()), bicimler)
         .toUtf8();
 }
 
-static QString sayiKodu(int basamak) { return basamak ? u"#,##0."_s + QString(basamak, u'0') : u"#,##0"_s; }
+static QString sayiKodu(int basamak) // a quotient can have any number of places
+{
+    return basamak ? u"#,##0."_s + QString(std::min(basamak, 6), u'0') : u"#,##0"_s;
+}
 
 // Limits of the format. Excel opens nothing that passes them.
 static constexpr qsizetype enCokSatir = 1'048'576;
