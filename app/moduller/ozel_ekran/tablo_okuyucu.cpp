@@ -15,6 +15,8 @@ using namespace Qt::StringLiterals;
 static constexpr int enCokSutun = 16'384;
 static constexpr int enCokSatir = 1'048'576;
 static constexpr qint64 enCokBoy = 256 << 20;
+static constexpr qint64 serbestBoy = 64 << 20; // what is longer must not have been packed a hundredfold
+static constexpr int enCokDerinlik = 100;
 static constexpr qsizetype enCokHucre = 5'000'000;
 static constexpr qsizetype ornekBoyu = 16'000; // characters that tell how a CSV file is separated
 
@@ -22,6 +24,8 @@ static constexpr qsizetype ornekBoyu = 16'000; // characters that tell how a CSV
 {
     throw KuralHatasi(u"Dosya çok büyük. Satırları birkaç dosyaya bölüp yeniden deneyin."_s);
 }
+
+[[noreturn]] static void okunamadi() { throw KuralHatasi(u"Excel sayfası okunamadı."_s); }
 
 namespace {
 class TabloKurucu {
@@ -135,59 +139,73 @@ static Tablo csvOku(const QByteArray &veri)
 // ---------------------------------------------------------------- Excel
 
 namespace {
-// One part of a workbook. A missing one reads as empty.
+// One part of a workbook. A missing one reads as empty. All reading goes through `readNext`, which refuses what no
+// workbook has and only costs time and memory: elements without end inside each other, and a document type, whose
+// entities can grow to gigabytes.
 class Parca : public QXmlStreamReader {
 public:
     Parca(ZipOkuyucu &zip, const QString &ad) : aygit(zip.ac(ad))
     {
-        if (aygit && aygit->size() > enCokBoy)
+        if (aygit && aygit->size() > std::min(enCokBoy, std::max(serbestBoy, 100 * zip.boy())))
             cokBuyuk();
         setDevice(aygit.get());
     }
     bool var() const { return bool(aygit); }
 
+    TokenType readNext()
+    {
+        const TokenType tur = QXmlStreamReader::readNext();
+        derinlik += int(tur == StartElement) - int(tur == EndElement);
+        if (tur == DTD || derinlik > enCokDerinlik)
+            okunamadi();
+        return tur;
+    }
+    bool readNextStartElement()
+    {
+        TokenType tur = readNext();
+        while (tur != StartElement && tur != EndElement && tur != Invalid)
+            tur = readNext();
+        return tur == StartElement;
+    }
+    void skipCurrentElement()
+    {
+        while (readNextStartElement())
+            skipCurrentElement();
+    }
+
     bool ogeyeGit(QStringView ad) // the next element of this name; false when there is none
     {
         while (!atEnd()) {
-            const TokenType tur = readNext();
-            if (tur == StartElement && name() == ad)
+            if (readNext() == StartElement && name() == ad)
                 return true;
-            if (tur == DTD) // no workbook has one; its entities can grow to gigabytes
-                throw KuralHatasi(u"Excel sayfası okunamadı."_s);
         }
         if (var() && hasError())
-            throw KuralHatasi(u"Excel sayfası okunamadı."_s);
+            okunamadi();
         return false;
     }
 
-    // The texts of all `t` elements inside the current one. Deep nesting costs no stack.
-    QString metinler()
+    QString metin() // that stands in the current element itself
     {
         QString sonuc;
-        bool metinde = false;
-        for (int derinlik = 1; derinlik > 0 && !atEnd();) {
-            switch (readNext()) {
-            case StartElement:
-                ++derinlik;
-                metinde = name() == u"t";
-                break;
-            case EndElement:
-                --derinlik;
-                metinde = false;
-                break;
-            case Characters:
-                if (metinde)
-                    sonuc += text();
-                break;
-            default:
-                break;
-            }
+        for (TokenType tur = readNext(); tur != EndElement && tur != Invalid; tur = readNext()) {
+            if (tur == StartElement)
+                skipCurrentElement();
+            else if (tur == Characters)
+                sonuc += text();
         }
+        return sonuc;
+    }
+    QString metinler() // of all `t` elements inside the current one
+    {
+        QString sonuc;
+        while (readNextStartElement())
+            sonuc += name() == u"t" ? metin() : metinler();
         return sonuc;
     }
 
 private:
     const std::unique_ptr<QIODevice> aygit;
+    int derinlik = 0;
 };
 } // namespace
 
@@ -240,7 +258,7 @@ static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
     QString deger;
     while (x.readNextStartElement()) {
         if (x.name() == u"v" && deger.isNull())
-            deger = x.readElementText(Parca::SkipChildElements);
+            deger = x.metin();
         else
             x.skipCurrentElement();
     }
@@ -266,7 +284,7 @@ static Tablo xlsxOku(const QByteArray &veri)
 
     Parca x(zip, ilkSayfa(zip));
     if (!x.var())
-        throw KuralHatasi(u"Excel sayfası okunamadı."_s);
+        okunamadi();
     TabloKurucu kurucu;
     qsizetype okunan = 0; // blank ones cost time too
     while (x.ogeyeGit(u"row")) {
