@@ -131,9 +131,10 @@ QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar,
     });
 }
 
-QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar)
+QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar,
+                                    Gonderilen gonderilen)
 {
-    return veritabani.isle([tablo, alanlar, id, paket = paket](VtDosyasi &d) {
+    return veritabani.isle([tablo, alanlar, id, gonderilen, paket = paket](VtDosyasi &d) {
         tanim(tablo, alanlar);
         const auto eski = d.satirOku(tablo, id);
         if (!eski)
@@ -158,6 +159,14 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         Alanlar yazilacak = yeni;
         yazilacak.append({u"surum"_s, surum + 1});
         d.satirGuncelle(tablo, id, yazilacak);
+        if (gonderilen == Gonderilen::ButunSatir) {
+            for (const QString &ad : eski->sutunlar()) {
+                if (ortakSutunlar.contains(ad) || yeni.bul(ad))
+                    continue;
+                onceki.append({ad, (*eski)[ad]});
+                yeni.append({ad, (*eski)[ad]});
+            }
+        }
         paket->islemler << Paket::Islem{tablo, id,
                                         islemJson(tablo, "guncelle", id, surum) + ",\"onceki\":" + json::nesne(onceki) +
                                             ",\"alanlar\":" + json::nesne(yeni) + '}'};

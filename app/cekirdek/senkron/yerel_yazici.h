@@ -32,6 +32,10 @@ struct Paket {
     std::optional<QString> kilitTarihi; // read at most once a write; empty when nothing is locked
 };
 
+// What the server is sent of a changed row. It refuses a package of which another device has changed a field meanwhile:
+// rows that only make sense together, as those of a collection, are sent whole.
+enum class Gonderilen { Degisenler, ButunSatir };
+
 // Handed to the body of a write. Call the operations one after the other, waiting for each. A column that the table
 // lacks is refused.
 class IslemKurucu {
@@ -44,8 +48,8 @@ public:
 
     // Gives the record's id; one that is stored already is refused.
     [[nodiscard]] QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {});
-    [[nodiscard]] QFuture<void> guncelle(const QString &tablo, const QString &id,
-                                         const Alanlar &alanlar);             // writes what differs
+    [[nodiscard]] QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar,
+                                         Gonderilen gonderilen = Gonderilen::Degisenler); // writes what differs
     [[nodiscard]] QFuture<void> sil(const QString &tablo, const QString &id); // soft; nothing for a missing record
 
     // The record as it is inside this write, for what a decision depends on; fails with the message when it is missing

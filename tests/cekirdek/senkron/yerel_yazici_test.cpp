@@ -87,6 +87,27 @@ TEST_F(YerelYaziciDeneme, refusesAColumnThatTheTableLacks)
     EXPECT_EQ(paketler().size(), 1);
 }
 
+TEST_F(YerelYaziciDeneme, sendsAWholeRowWhereItsFieldsBelongTogether)
+{
+    const QString id = bekle(belgeEkle("2026-05-01"));
+    const auto guncelle = [&](const QString &no) {
+        bekle(yazici.islem("Değişti", [=](IslemKurucu &k) -> Gorev<> {
+            co_await k.guncelle("belgeler", id, {{"belge_no", no}}, Gonderilen::ButunSatir);
+        }));
+    };
+    guncelle("A1");
+    EXPECT_EQ(paketler().size(), 1); // nothing has changed
+    guncelle("A2");
+    const QJsonObject islem =
+        QJsonDocument::fromJson(paketler().last().metin("islemler").toUtf8()).array().first().toObject();
+    for (const auto &[kisim, no] : {std::pair("onceki", "A1"), std::pair("alanlar", "A2")}) {
+        const QJsonObject alanlar = islem[QLatin1String(kisim)].toObject();
+        EXPECT_EQ(alanlar["belge_no"].toString(), no);
+        EXPECT_EQ(alanlar["tarih"].toString(), "2026-05-01");
+        EXPECT_FALSE(alanlar.contains("surum") || alanlar.contains("id"));
+    }
+}
+
 TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
 {
     const QString eski = bekle(belgeEkle("2024-03-31"));

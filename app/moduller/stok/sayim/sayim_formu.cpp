@@ -31,6 +31,7 @@ private:
 
     bool kaydedilmemis() const override { return satirDegisti || FormTemeli::kaydedilmemis(); }
     bool dogrula() override;
+    bool kalemleriDogrula() override { return true; }
     Gorev<std::optional<QString>> kaydet() override;
     void keyPressEvent(QKeyEvent *e) override;
     bool eventFilter(QObject *, QEvent *e) override;
