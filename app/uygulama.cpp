@@ -53,6 +53,9 @@ Gorev<> ZelmoraUygulamasi::baslat()
                      : u"Sunucudaki veriler yenilendi. Bu bilgisayardakilerin yedeği: %1"_s.arg(dosya),
                RozetTuru::uyari);
     });
+    connect(&senkronSaglayici(kap), &SenkronMotoru::baskaCihazdaYapildi, this, [this](const QString &ozet) {
+        bildir(this, u"Başka bir cihazda da yapılmış, oradaki kayıtlar geçerli: %1"_s.arg(ozet), RozetTuru::uyari);
+    });
 }
 
 Gorev<> ZelmoraUygulamasi::eskiKopyayiSoyle()

@@ -182,6 +182,14 @@ static bool ayni(const QVariant &saklanan, const QVariant &gelen)
            (gelen.typeId() == QMetaType::Bool ? QString::number(gelen.toInt()) : gelen.toString());
 }
 
+static Alanlar alanlari(const Satir &satir)
+{
+    Alanlar sonuc;
+    for (int i = 0; i < int(satir.hepsi().size()); ++i)
+        sonuc.append({satir.sutunlar()[i], satir[i]});
+    return sonuc;
+}
+
 void Defter::islemUygula(const QJsonObject &islem, const Gonderen &gonderen)
 {
     const QString tablo = islem["tablo"].toString();
@@ -219,7 +227,7 @@ void Defter::islemUygula(const QJsonObject &islem, const Gonderen &gonderen)
         if (!eski)
             throw ServisHatasi(404, u"KAYIT_YOK"_s, u"Kayıt bulunamadı: %1/%2"_s.arg(tablo, id));
         if (!yalnizDurum)
-            kilitDenetle(tablo, Alanlar{{u"belge_id"_s, (*eski)["belge_id"]}, {u"tarih"_s, (*eski)["tarih"]}});
+            kilitDenetle(tablo, alanlari(*eski));
         const QJsonObject onceki = islem["onceki"].toObject();
         for (const auto &[ad, deger] : std::as_const(yeni))
             if (!ayni((*eski)[ad], onceki[ad].toVariant()) && !ayni((*eski)[ad], deger))

@@ -62,14 +62,7 @@ void Cihaz::girisYap(const QString &eposta)
         throw std::runtime_error("not ready after the sign-in: " + durum().mesaj.toStdString());
 }
 
-bool Cihaz::esitle()
-{
-    try {
-        bekle(motor().tamTur());
-    } catch (const std::exception &) { // a failure of the device itself, told by the status as well
-    }
-    return motor().durum.deger().sonHata.isNull();
-}
+bool Cihaz::esitle() { return bekle(motor().tamTur()); }
 
 static QString metin(const Satir &satir)
 {

@@ -9,6 +9,7 @@ int main(int sayi, char **degerler)
     if (testing::GTEST_FLAG(list_tests))
         return RUN_ALL_TESTS();
     qputenv("TZ", "Europe/Istanbul");
+    qputenv("QT_FATAL_CRITICALS", "1"); // what a debug build complains of fails the test
     QStandardPaths::setTestModeEnabled(true);
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -71,7 +71,8 @@ YerelYazici &yaziciSaglayici(Kap &kap)
             return {.sirketId = seciliSirket(kap),
                     .cihazId = oturum.cihazId,
                     .kullaniciId = oturum.bilgi ? oturum.bilgi->kullaniciId() : QString(),
-                    .saltOkunurMesaji = oturum.saltOkunurMesaji()};
+                    .saltOkunurMesaji = oturum.saltOkunurMesaji(),
+                    .oturumNo = apiSaglayici(kap).oturumNo};
         };
         return std::make_unique<YerelYazici>(veritabaniSaglayici(kap), baglam,
                                              [&kap] { senkronSaglayici(kap).tetikle(); });

@@ -36,6 +36,7 @@ public:
     // Unpacked while it is read, and never to more than the device's size, so that no archive fills the memory.
     // None for a name that the archive lacks.
     std::unique_ptr<QIODevice> ac(const QString &ad);
+    qint64 boy() const { return veri.size(); } // packed
 
 private:
     const QByteArray veri;

@@ -4,6 +4,8 @@
 #include <QImageReader>
 #include <QPainter>
 
+static constexpr double enCokIs = 600e6; // pixels; the largest photographs of telephones have 200 million
+
 static QByteArray yaz(const QImage &gorsel, const char *bicim, int kalite)
 {
     QByteArray sonuc;
@@ -23,9 +25,14 @@ QImage Gorsel::oku(const QByteArray &dosya)
     static const QByteArrayList bicimler{"png", "jpeg", "webp", "gif"};
     if (!bicimler.contains(okuyucu.format()))
         return {};
+    // A progressive JPEG is gone through once for each of its scans, of which a small file can hold thousands.
+    const QSize tam = okuyucu.size();
+    const qsizetype gecis = okuyucu.format() == "jpeg" ? std::max<qsizetype>(1, dosya.count("\xFF\xDA")) : 1;
+    if (double(tam.width()) * tam.height() * double(gecis) > enCokIs)
+        return {};
     // Qt refuses pictures as large as telephones take them, unless they shrink while they are read.
     const double sinir = QImageReader::allocationLimit() * double(1 << 20); // 0 for none
-    QSize boy = okuyucu.size();
+    QSize boy = tam;
     while (sinir > 0 && 4.0 * boy.width() * boy.height() > sinir)
         boy /= 2;
     okuyucu.setScaledSize(boy);

@@ -13,6 +13,7 @@ QString gorunenAd(const QList<std::pair<QString, QString>> &adlar, const QString
     return deger;
 }
 
+// People type i for ı as well, and HDMI is written with the I of other languages: all of them are one letter here.
 // Lists of many thousand rows are searched with every key, so the letters that occur are looked up.
 QString aramaBicimi(QString metin)
 {
@@ -20,8 +21,7 @@ QString aramaBicimi(QString metin)
         std::array<QChar, 0x180> harfler; // Latin with the Turkish letters
         for (int i = 0; i < int(harfler.size()); ++i)
             harfler[i] = QChar(i).toLower();
-        harfler[u'I'] = u'\u0131';
-        harfler[u'\u0130'] = u'i';
+        harfler[u'\u0130'] = harfler[u'\u0131'] = u'i';
         return harfler;
     }();
     for (QChar &c : metin)

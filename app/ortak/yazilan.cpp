@@ -14,23 +14,30 @@ static const QRegularExpression &gunAyYil()
 
 std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
 {
-    static const QRegularExpression desen(u"^[-\u2212]?[1-9]\\d*(\\.\\d{3})+$"_s);
-    QString sayi = metin.trimmed();
-    if (binlikli && desen.match(sayi).hasMatch())
+    QString sayi = metin.trimmed().replace(u'\u2212', u'-');
+    static const QRegularExpression binlikler(u"^-?[1-9]\\d{0,2}(\\.\\d{3})+(,\\d*)?$"_s);
+    static const QRegularExpression virgullu(u"^-?\\d*(,\\d*)?$"_s);
+    static const QRegularExpression noktali(u"^-?\\d*\\.\\d*$"_s);
+    static const QRegularExpression kurusSanilan(u"^-?0*[1-9]\\d*\\.\\d{3,}$"_s); // half a thousands mark: 1.5000
+    if (binlikler.match(sayi).hasMatch() && (binlikli || sayi.count(u'.') > 1 || sayi.contains(u',')))
         sayi.remove(u'.');
+    else if (!virgullu.match(sayi).hasMatch() &&
+             (!noktali.match(sayi).hasMatch() || (binlikli && kurusSanilan.match(sayi).hasMatch())))
+        return {};
     static const Ondalik barkod = 1'000'000'000'000LL; // thirteen digits, scanned into the wrong field
-    const auto tutar = Bicim::ondalikCoz(sayi);
+    const auto tutar = Ondalik::coz(sayi.replace(u',', u'.'));
     return tutar && tutar->mutlak() < barkod ? tutar : std::nullopt;
 }
 
 bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed()).hasMatch(); }
 
+bool olasiYil(int yil) { return yil >= 1900 && yil < 2200; }
+
 QDate yazilanTarih(const QString &metin)
 {
     const auto e = gunAyYil().match(metin.trimmed());
-    if (!e.hasMatch()) {
-        const QDate gun = Bicim::tarihCoz(metin).date();
-        return gun.year() > 9999 ? QDate() : gun; // a slip of the finger
-    }
-    return {e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt()};
+    const QDate gun = e.hasMatch()
+                          ? QDate(e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt())
+                          : Bicim::tarihCoz(metin).date();
+    return olasiYil(gun.year()) ? gun : QDate();
 }

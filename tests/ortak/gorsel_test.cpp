@@ -6,6 +6,7 @@
 
 #include <QBuffer>
 #include <QImageReader>
+#include <QImageWriter>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 
@@ -43,6 +44,21 @@ TEST(Gorsel, readsPhotographsThatAreLargerThanQtAllows)
     QImageReader::setAllocationLimit(1);
     EXPECT_EQ(Gorsel::oku(fotograf).size(), QSize(400, 200));
     QImageReader::setAllocationLimit(sinir);
+}
+
+TEST(Gorsel, refusesAProgressivePictureThatWouldTakeMinutes)
+{
+    QByteArray jpeg;
+    QBuffer tampon(&jpeg);
+    QImageWriter yazici(&tampon, "JPEG");
+    yazici.setProgressiveScanWrite(true);
+    ASSERT_TRUE(yazici.write(duz(64, 64)));
+    EXPECT_EQ(Gorsel::oku(jpeg).size(), QSize(64, 64));
+
+    const qsizetype cerceve = jpeg.indexOf("\xFF\xC2");
+    ASSERT_GE(cerceve, 0);
+    jpeg.replace(cerceve + 5, 4, "\x75\x30\x75\x30"); // 30,000 by 30,000
+    EXPECT_TRUE(Gorsel::oku(jpeg).isNull());
 }
 
 TEST(Gorsel, fitsALogoIntoItsBox)

@@ -12,7 +12,12 @@ TEST(Eslesme, foldsTurkishLetters)
     EXPECT_TRUE(eslesir(u"IŞIK"_s, u"ışık"_s));
     EXPECT_TRUE(eslesir(u"Çağlar Ltd"_s, u"ÇAĞ"_s));
     EXPECT_TRUE(eslesir(u"Çağlar"_s, {}));
+    EXPECT_TRUE(eslesir(u"HDMI KABLO"_s, u"hdmi"_s));
+    EXPECT_TRUE(eslesir(u"hdmi kablo"_s, u"HDMI"_s));
     EXPECT_FALSE(eslesir(u"Işık"_s, u"is"_s));
+
+    VtDosyasi d(":memory:", false);
+    EXPECT_TRUE(d.tek("SELECT 1 WHERE eslesir('hdmi', '8690', 'HDMI KABLO')"));
 }
 
 TEST(SiraBicimi, followsTheTurkishAlphabet)

@@ -178,7 +178,8 @@ QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
     return r;
 }
 
-// The limit covers the head of the answer, and after it every pause in the body.
+// The limit covers every pause while the request goes out, then the head of the answer, and after it every pause in its
+// body.
 Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
 {
     Q_ASSERT_X(!gorev::etkinYazim || !gorev::etkinYazim->acik, "ApiIstemci",
@@ -205,6 +206,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     const auto ilerledi = [&] { sure.start(olaganSure); };
     connect(yanit.get(), &QNetworkReply::metaDataChanged, &sure, ilerledi);
     connect(yanit.get(), &QNetworkReply::readyRead, &sure, ilerledi);
+    connect(yanit.get(), &QNetworkReply::uploadProgress, &sure, [&] { sure.start(istek.sure); });
     sure.start(istek.sure);
 
     co_await QtFuture::connect(yanit.get(), &QNetworkReply::finished);

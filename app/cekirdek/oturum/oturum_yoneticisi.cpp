@@ -255,6 +255,7 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
     if (no != api.oturumNo)
         co_return;
     api.sirketId = yeni.sirketId;
+    motor.durdur(); // a pass that has begun meanwhile is the former company's
     if (sirketDegisir)
         emit sifirlandi();
 

@@ -1,8 +1,9 @@
 // What holds for synced records on the device and for whoever receives its changes.
 #pragma once
 
+#include <QHash>
 #include <QSet>
-#include <QString>
+#include <QStringList>
 
 namespace kayit {
 
@@ -25,5 +26,18 @@ inline const QSet<QString> durumAlanlari{
     QStringLiteral("faturalandi"),  QStringLiteral("fatura_id"),     QStringLiteral("durum_kod"),
     QStringLiteral("durum"),        QStringLiteral("teslim_miktar"), QStringLiteral("iptal_miktar"),
     QStringLiteral("ebelge_durum"), QStringLiteral("ebelge_ettn"),   QStringLiteral("ebelge_no")};
+
+// The amounts of documents and of movements of money, by table.
+inline const QHash<QString, QStringList> tutarAlanlari{
+    {QStringLiteral("belgeler"),
+     {QStringLiteral("genel_toplam"), QStringLiteral("odenecek"), QStringLiteral("doviz_genel_toplam")}},
+    {QStringLiteral("cari_hareketleri"),
+     {QStringLiteral("borc"), QStringLiteral("alacak"), QStringLiteral("doviz_borc"), QStringLiteral("doviz_alacak")}},
+    {QStringLiteral("kasa_hareketleri"),
+     {QStringLiteral("giris"), QStringLiteral("cikis"), QStringLiteral("doviz_tutar")}},
+    {QStringLiteral("banka_hareketleri"), {QStringLiteral("borc"), QStringLiteral("alacak")}},
+    {QStringLiteral("cek_senetler"), {QStringLiteral("tutar"), QStringLiteral("doviz_tutar")}},
+    {QStringLiteral("masraf_fisleri"), {QStringLiteral("tutar")}},
+    {QStringLiteral("personel_hareketleri"), {QStringLiteral("borc"), QStringLiteral("alacak")}}};
 
 } // namespace kayit

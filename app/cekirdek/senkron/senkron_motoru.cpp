@@ -1,8 +1,10 @@
 #include "senkron_motoru.h"
 
+#include "../../ortak/ondalik.h"
 #include "../json.h"
 #include "../oturum/oturum_bilgisi.h"
 #include "../yerel_yedek.h"
+#include "kayit_kurallari.h"
 #include "numara_izi.h"
 
 #include <QDir>
@@ -13,8 +15,13 @@
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
-static constexpr int paketSiniri = 50; // of one push
-static const QString sayfaSiniri = u"1000"_s;
+// Of one push, so that a slow line gets it through; a package that is larger goes alone.
+static constexpr int paketSiniri = 50;
+static constexpr qsizetype govdeSiniri = 512 * 1024;
+// Of one page. It is asked for by the number of its records, which may be a line of text or a picture each.
+static constexpr int enAzKayit = 10;
+static constexpr int enCokKayit = 1000;
+static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
 
 static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
@@ -45,8 +52,18 @@ struct Gonderi {
 
 static Gonderi siradakiGonderi(VtDosyasi &d)
 {
-    const Satirlar paketler =
-        d.oku("SELECT * FROM giden_kutusu WHERE durum = 'bekliyor' ORDER BY sira LIMIT ?", {paketSiniri});
+    Satirlar paketler;
+    for (qsizetype boyut = 0; paketler.size() < paketSiniri;) {
+        const auto paket =
+            d.tek("SELECT * FROM giden_kutusu WHERE durum = 'bekliyor' AND sira > ? ORDER BY sira LIMIT 1",
+                  {paketler.isEmpty() ? 0 : paketler.last().sayi("sira")});
+        if (!paket)
+            break;
+        boyut += paket->metin("islemler").size();
+        if (boyut > govdeSiniri && !paketler.isEmpty())
+            break;
+        paketler << *paket;
+    }
     return {paketler, paketlerJson(paketler)};
 }
 
@@ -85,31 +102,42 @@ static void surumuYaz(VtDosyasi &d, const QJsonValue &kayit, const QString &pake
     if (yerel && (surum > yerel->sayi("surum") || !baskaPaketteBekler(d, tablo, id, paketId)))
         alanlar.append({u"surum"_s, surum});
     d.satirGuncelle(tablo, id, alanlar);
+    // Applied before, unheard of: a pull has passed the record over since then. The next one brings what the server
+    // made of it, such as its number.
+    if (const qint64 sira = kayit["senkron_sira"].toInteger(); sira <= d.ayarOku(u"imlec"_s).toLongLong())
+        d.ayarYaz(u"imlec"_s, QString::number(sira - 1));
 }
 
-// Takes over what the server says of each package, and gives the tables that changed.
-static QSet<QString> sonuclariIsle(VtDosyasi &d, const QJsonValue &sonuclar, const Satirlar &paketler)
+struct SenkronMotoru::SonucOzeti {
+    QSet<QString> tablolar; // that changed
+    QList<Reddedilen> reddedilenler;
+};
+
+// Takes over what the server says of each package. The refused ones go on waiting until it is known why.
+SenkronMotoru::SonucOzeti SenkronMotoru::sonuclariIsle(VtDosyasi &d, const QJsonValue &sonuclar,
+                                                       const Satirlar &paketler)
 {
-    QSet<QString> tablolar;
+    SonucOzeti ozet;
     if (sonuclar.toArray().isEmpty()) // or the same packages would be sent for ever
         throw gecersizYanit();
     for (const QJsonValue &sonuc : sonuclar.toArray()) {
         const QString paketId = sonuc["id"].toString();
-        if (std::none_of(paketler.begin(), paketler.end(), [&](auto &p) { return p.metin("paket_id") == paketId; }))
+        const auto paket =
+            std::ranges::find_if(paketler, [&](const Satir &p) { return p.metin("paket_id") == paketId; });
+        if (paket == paketler.end())
             throw gecersizYanit();
         const QString durum = sonuc["durum"].toString();
         if (durum == "uygulandi"_L1 || durum == "zaten"_L1) {
             for (const QJsonValue &kayit : sonuc["kayitlar"].toArray()) {
                 surumuYaz(d, kayit, paketId);
-                tablolar << kayit["tablo"].toString();
+                ozet.tablolar << kayit["tablo"].toString();
             }
             paketiSil(d, paketId);
         } else {
-            d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE paket_id = ?",
-                  {QString::fromUtf8(jsonMetni(sonuc["hata"])), paketId}, u"giden_kutusu"_s);
+            ozet.reddedilenler.append({*paket, QString::fromUtf8(jsonMetni(sonuc["hata"]))});
         }
     }
-    return tablolar;
+    return ozet;
 }
 
 // ---------------------------------------------------------------- the pull, on the database threads
@@ -117,6 +145,7 @@ struct SenkronMotoru::Sayfa {
     std::exception_ptr hata; // in place of the rest
     QString kimlik;          // of the server's data, empty when it names none
     QJsonArray degisiklikler;
+    qint64 istenenImlec = 0;
     qint64 imlec = 0;
     qint64 sunucuImlec = 0;
     bool devam = false;
@@ -127,10 +156,11 @@ struct SenkronMotoru::Sayfa {
 
 SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 istenenImlec)
 {
-    const QJsonObject o = ApiIstemci::coz(yanit);
+    const QJsonObject o = QJsonDocument::fromJson(yanit).object();
     Sayfa s{.hata = nullptr,
             .kimlik = o["veri_kimligi"].toVariant().toString(),
             .degisiklikler = o["degisiklikler"].toArray(),
+            .istenenImlec = istenenImlec,
             .imlec = o["imlec"].toInteger(),
             .sunucuImlec = o["sunucu_imlec"].toInteger(),
             .devam = o["devam"].toBool() || o["devam"].toInt()};
@@ -143,6 +173,8 @@ SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 i
 // Gives the tables that changed; nothing when the page is of other data than the books.
 std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
 {
+    if (d.ayarOku(u"imlec"_s).toLongLong() != istenenImlec) // the books were emptied meanwhile
+        throw oturumDegisti();
     if (!kimlik.isEmpty()) {
         const QString bilinen = d.ayarOku(u"veri_kimligi"_s);
         if (bilinen.isNull())
@@ -238,7 +270,10 @@ static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
 }
 
 // ---------------------------------------------------------------- passes
-SenkronMotoru::SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api) : veritabani(veritabani), api(api)
+SenkronMotoru::SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api)
+    : veritabani(veritabani)
+    , api(api)
+    , sayfaBoyu(enCokKayit)
 {
     periyodik.setInterval(30s);
     erteleme.setInterval(600ms);
@@ -280,7 +315,7 @@ Gorev<> SenkronMotoru::calistir()
     }
 }
 
-Gorev<> SenkronMotoru::tamTur()
+Gorev<bool> SenkronMotoru::tamTur()
 {
     const QFuture<void> onceki = calisan;
     turIste();
@@ -292,8 +327,10 @@ Gorev<> SenkronMotoru::tamTur()
     }
     try {
         co_await calisan;
-    } catch (const ApiHatasi &) {
+        co_return !api.token.isEmpty(); // without one nothing was sent
+    } catch (const std::exception &) {  // told by `durum`
     }
+    co_return false;
 }
 
 Gorev<> SenkronMotoru::indir() { co_await turIste(); }
@@ -310,23 +347,25 @@ QFuture<void> SenkronMotoru::turIste()
     return yeni;
 }
 
-Gorev<> SenkronMotoru::tur(int no)
+Gorev<> SenkronMotoru::tur(Donem donemi)
 {
     std::exception_ptr hata;
     if (!api.token.isEmpty()) {
         yay([](SenkronDurumu &d) { d.calisiyor = true; });
-        try {
-            co_await gonder(no);
-            co_await al(no);
-        } catch (const std::exception &) {
-            hata = std::current_exception();
+        for (const auto adim : {&SenkronMotoru::gonder, &SenkronMotoru::al}) {
+            try {
+                co_await (this->*adim)(donemi);
+            } catch (const std::exception &) { // what can't be sent keeps nothing from coming in
+                if (!hata)
+                    hata = std::current_exception();
+            }
         }
         try {
             co_await bekleyenSay();
         } catch (const std::exception &) {
             hata = std::current_exception();
         }
-        if (no != donem())
+        if (donemi != donem())
             co_return;
         sonucuYay(hata);
     }
@@ -337,10 +376,21 @@ Gorev<> SenkronMotoru::tur(int no)
         turIste();
 }
 
-void SenkronMotoru::gecerli(int no) const
+void SenkronMotoru::gecerli(const Donem &donemi) const
 {
-    if (no != donem())
+    if (donemi != donem())
         throw oturumDegisti();
+}
+
+// The books may have passed to another company before the client of the server knows of it.
+template <class F> auto SenkronMotoru::defterde(const Donem &donemi, F f)
+{
+    gecerli(donemi);
+    return veritabani.isle([sirketId = donemi.sirketId, f = std::move(f)](VtDosyasi &d) {
+        if (d.ayarOku(u"sirket_id"_s) != sirketId)
+            throw oturumDegisti();
+        return f(d);
+    });
 }
 
 template <class F> void SenkronMotoru::yay(F degistir)
@@ -373,31 +423,95 @@ void SenkronMotoru::bildir(const QSet<QString> &tablolar)
         degisimDinleyici(tablolar);
 }
 
-Gorev<> SenkronMotoru::gonder(int no)
+Gorev<> SenkronMotoru::gonder(Donem donemi)
 {
     while (true) {
         const Gonderi gonderi = co_await veritabani.okumaIsi(&siradakiGonderi);
         if (gonderi.paketler.isEmpty())
             co_return;
-        gecerli(no);
+        gecerli(donemi);
         const QJsonObject yanit = co_await api.postHam(u"senkron/gonder"_s, gonderi.govde);
-        gecerli(no);
-        bildir(co_await veritabani.isle(
-            [=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], gonderi.paketler); }));
+        const SonucOzeti ozet = co_await defterde(
+            donemi, [=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], gonderi.paketler); });
+        bildir(ozet.tablolar);
+        for (const Reddedilen &r : ozet.reddedilenler)
+            co_await reddedildi(donemi, r);
     }
 }
 
-Gorev<> SenkronMotoru::al(int no)
+// A package gives way by itself when another device has posted the same before, such as a count that both applied.
+// Every other one waits for the user's decision.
+Gorev<> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
 {
-    if (co_await sayfalariAl(no))
+    const qint64 sira = r.paket.sayi("sira");
+    try {
+        if (co_await baskaCihazdaVar(QJsonDocument::fromJson(r.paket.metin("islemler").toUtf8()).array())) {
+            gecerli(donemi);
+            co_await vazgec(sira);
+            emit baskaCihazdaYapildi(r.paket.metin("ozet"));
+            co_return;
+        }
+    } catch (const ApiHatasi &hata) {
+        if (hata.yanitsiz()) // the next pass sends it and asks again
+            throw;
+    }
+    co_await defterde(donemi, [=](VtDosyasi &d) {
+        d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE sira = ?", {r.hata, sira},
+              u"giden_kutusu"_s);
+    });
+}
+
+static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"_L1; }
+
+// Whether the server's copy of a record says the same of money as the change does.
+static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QStringList &tutarlar)
+{
+    const QString tur = islem["tur"].toString();
+    const bool canli = !kopya.isEmpty() && !kopya["silindi"].toInt();
+    if (tur != "guncelle"_L1 && canli == (tur == "sil"_L1))
+        return false;
+    const QJsonObject alanlar = islem["alanlar"].toObject();
+    return std::ranges::all_of(tutarlar, [&](const QString &ad) {
+        return (!ekler(islem) && !alanlar.contains(ad)) || ond(alanlar[ad].toVariant()) == ond(kopya[ad].toVariant());
+    });
+}
+
+// Whether the server's books say what the changes do: the same of all money, to the kuruş, and with at least one of the
+// rows that they add. Quantities may differ, since they follow from the stock that a device knew of.
+Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
+{
+    if (std::none_of(islemler.begin(), islemler.end(), &ekler))
+        co_return false;
+    for (const bool para : {true, false}) { // money first: mostly one question settles it
+        bool biriVar = false;
+        for (const QJsonValue &islem : std::as_const(islemler)) {
+            const QString tablo = islem["tablo"].toString();
+            const QStringList tutarlar = kayit::tutarAlanlari.value(tablo);
+            if (tutarlar.isEmpty() == para || (!para && !ekler(islem)))
+                continue;
+            const QJsonObject kopya = co_await sunucuKopyasi(tablo, islem["id"].toString());
+            if (para && !paraAyni(islem, kopya, tutarlar))
+                co_return false;
+            biriVar |= ekler(islem) && !kopya.isEmpty() && !kopya["silindi"].toInt();
+            if (!para && biriVar)
+                break;
+        }
+        if (biriVar)
+            co_return true;
+    }
+    co_return false;
+}
+
+Gorev<> SenkronMotoru::al(Donem donemi)
+{
+    if (co_await sayfalariAl(donemi))
         co_return;
     // The server was set back to an older state, or is another one. What only this device knows is kept in files.
     const QString yedek = co_await yedekle();
-    gecerli(no);
     const Saklanan saklanan =
-        co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) { return saklayipBosalt(d, klasor); });
+        co_await defterde(donemi, [klasor = saklamaKlasoru](VtDosyasi &d) { return saklayipBosalt(d, klasor); });
     emit kaydedildi(saklanan.paket ? saklanan.dosya : yedek, saklanan.paket);
-    if (!co_await sayfalariAl(no))
+    if (!co_await sayfalariAl(donemi))
         throw gecersizYanit();
 }
 
@@ -411,26 +525,26 @@ Gorev<QString> SenkronMotoru::yedekle()
     co_return yol;
 }
 
-Gorev<bool> SenkronMotoru::sayfalariAl(int no)
+Gorev<bool> SenkronMotoru::sayfalariAl(Donem donemi)
 {
     const qint64 baslangic = (co_await veritabani.ayarOku(u"imlec"_s)).toLongLong();
     int indirilen = 0;
-    gecerli(no);
+    gecerli(donemi);
     yay([](SenkronDurumu &d) { d.indirilen = d.toplam = 0; });
     std::optional<Gorev<Sayfa>> istek(sayfaIste(baslangic));
     while (istek) {
         const Sayfa sayfa = co_await *std::move(istek);
         if (sayfa.hata)
             std::rethrow_exception(sayfa.hata);
-        gecerli(no);
+        gecerli(donemi);
         istek.reset();
         if (sayfa.devam) // comes in while this one is written
             istek.emplace(sayfaIste(sayfa.imlec));
 
-        const auto tablolar = co_await veritabani.isle([sayfa](VtDosyasi &d) { return sayfa.yaz(d); });
+        const auto tablolar = co_await defterde(donemi, [sayfa](VtDosyasi &d) { return sayfa.yaz(d); });
         if (!tablolar)
             co_return false;
-        gecerli(no);
+        gecerli(donemi);
         indirilen += int(sayfa.degisiklikler.size());
         yay([&](SenkronDurumu &d) {
             d.indirilen = indirilen;
@@ -444,10 +558,16 @@ Gorev<bool> SenkronMotoru::sayfalariAl(int no)
 // Gives its failure as a value, since nobody may be waiting for it any more.
 Gorev<SenkronMotoru::Sayfa> SenkronMotoru::sayfaIste(qint64 imlec)
 {
+    const int boy = sayfaBoyu;
     try {
-        const ApiIstemci::Sorgular sorgu{{u"imlec"_s, QString::number(imlec)}, {u"limit"_s, sayfaSiniri}};
+        sayfaBoyu = std::max(enAzKayit, boy / 2); // should this one not get through
+        const ApiIstemci::Sorgular sorgu{{u"imlec"_s, QString::number(imlec)}, {u"limit"_s, QString::number(boy)}};
         const QByteArray yanit = co_await api.getHam(u"senkron/al"_s, sorgu);
-        co_return co_await veritabani.okumaIsi([=](VtDosyasi &) { return Sayfa::coz(yanit, imlec); });
+        Sayfa s = co_await veritabani.okumaIsi([=](VtDosyasi &) { return Sayfa::coz(yanit, imlec); });
+        // As many records as weigh little enough, if the next ones are like these; more of them step by step.
+        const qsizetype kayitAgirligi = yanit.size() / std::max<qsizetype>(1, s.degisiklikler.size());
+        sayfaBoyu = int(std::clamp<qsizetype>(sayfaAgirligi / kayitAgirligi, enAzKayit, std::min(enCokKayit, 2 * boy)));
+        co_return s;
     } catch (const std::exception &) {
         Sayfa s;
         s.hata = std::current_exception();
@@ -513,7 +633,7 @@ Gorev<QJsonObject> SenkronMotoru::sunucuKopyasi(QString tablo, QString id)
 
 Gorev<> SenkronMotoru::vazgec(qint64 sira)
 {
-    const int no = donem();
+    const Donem donemi = donem();
     QSet<QString> tablolar;
     for (bool bitti = false; !bitti;) {
         auto paket = co_await veritabani.okumaIsi([sira](VtDosyasi &d) { return vazgecileniOku(d, sira); });
@@ -523,8 +643,7 @@ Gorev<> SenkronMotoru::vazgec(qint64 sira)
             kayit.kopya = co_await sunucuKopyasi(kayit.tablo, kayit.id);
             tablolar << kayit.tablo;
         }
-        gecerli(no);
-        bitti = co_await veritabani.isle([v = *paket](VtDosyasi &d) { return kopyalaraDon(d, v); });
+        bitti = co_await defterde(donemi, [v = *paket](VtDosyasi &d) { return kopyalaraDon(d, v); });
     }
     bildir(tablolar);
     co_await bekleyenSay();

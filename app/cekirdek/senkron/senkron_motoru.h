@@ -1,6 +1,6 @@
 // Keeps the local books and the server's copy in step: pushes the outbox, then pulls what others have changed.
 //
-// One pass runs at a time. It belongs to the session in which it began (ApiIstemci::oturumNo): once that has ended,
+// One pass runs at a time. It belongs to the session and the company in which it began: once those have changed,
 // nothing that it still waits for reaches the database.
 #pragma once
 
@@ -31,6 +31,9 @@ signals:
     // The server's data has become another. This device's books were saved before they had to go, and with them so many
     // packages that had not been sent; their file is named when there are any, otherwise that of the books.
     void kaydedildi(const QString &dosya, int paket);
+    // The service has refused a package because another device had posted the same before. Its records have given way
+    // to those of that device.
+    void baskaCihazdaYapildi(const QString &ozet);
 
 public:
     SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api);
@@ -40,8 +43,9 @@ public:
     void tetikle(); // a pass 600 ms after the last call
 
     Gorev<> calistir(); // a pass now; joins the running one, after which one more follows
-    Gorev<> tamTur();   // a whole pass that starts after this call, so that everything written so far is in it
     Gorev<> indir();    // a pass like `calistir`, for a first download: it fails when the server cannot be reached
+    // A whole pass that starts after this call, so that everything written so far is in it. Says whether it succeeded.
+    Gorev<bool> tamTur();
 
     Gorev<> vazgec(qint64 sira); // of a refused package: its records go back to the server's copy
     Gorev<> tekrarDene(qint64 sira);
@@ -65,18 +69,33 @@ public:
 
 private:
     struct Sayfa;
+    struct Reddedilen {
+        Satir paket;
+        QString hata; // the server's reason as JSON text
+    };
+    struct SonucOzeti;
+    struct Donem {
+        int no;
+        QString sirketId;
+        bool operator==(const Donem &) const = default;
+    };
 
     QFuture<void> turIste();
-    Gorev<> tur(int no);
-    Gorev<> gonder(int no);
-    Gorev<> al(int no);
-    Gorev<bool> sayfalariAl(int no); // false when the server's data has become another
+    Gorev<> tur(Donem donemi);
+    Gorev<> gonder(Donem donemi);
+    Gorev<> reddedildi(Donem donemi, Reddedilen r);
+    Gorev<bool> baskaCihazdaVar(QJsonArray islemler);
+    Gorev<> al(Donem donemi);
+    Gorev<bool> sayfalariAl(Donem donemi); // false when the server's data has become another
     Gorev<Sayfa> sayfaIste(qint64 imlec);
+    static SonucOzeti sonuclariIsle(VtDosyasi &d, const QJsonValue &sonuclar, const Satirlar &paketler);
     Gorev<QString> yedekle();
     Gorev<QJsonObject> sunucuKopyasi(QString tablo, QString id); // empty when the server no longer has the record
 
-    int donem() const { return api.oturumNo + durdurma; }
-    void gecerli(int no) const; // throws when the pass that began under this number has ended
+    Donem donem() const { return {api.oturumNo + durdurma, api.sirketId}; }
+    void gecerli(const Donem &donemi) const; // throws when what began in it has ended
+    // Works on the books as long as they are those of that company.
+    template <class F> auto defterde(const Donem &donemi, F f);
     template <class F> void yay(F degistir);
     void sonucuYay(const std::exception_ptr &hata);
     void bildir(const QSet<QString> &tablolar);
@@ -87,6 +106,7 @@ private:
     QTimer erteleme;
     int durdurma = 0;
     int sayim = 0;
+    int sayfaBoyu; // records of the next page
     QPromise<void> turSozu;
     QFuture<void> calisan;
     bool tekrarIstendi = false;

@@ -70,6 +70,18 @@ static Alanlar gonderilecek(const Alanlar &alanlar)
     return sonuc;
 }
 
+// What is misspelt must not count as saved.
+static const TabloTanimi &tanim(const QString &tablo, const Alanlar &alanlar)
+{
+    const TabloTanimi *t = sema::tablo(tablo);
+    if (!t)
+        throw VeritabaniHatasi("no such table: " + tablo.toStdString());
+    for (const auto &alan : alanlar)
+        if (t->sira(alan.first) < 0 && !ortakSutunlar.contains(alan.first))
+            throw VeritabaniHatasi("no such column: " + (tablo + u'.' + alan.first).toStdString());
+    return *t;
+}
+
 static QByteArray islemJson(const QString &tablo, const QByteArray &tur, const QString &id, qint64 tabanSurum = 0)
 {
     QByteArray sonuc = "{\"tablo\":";
@@ -93,15 +105,13 @@ QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar,
 {
     const QString id = verilenId.isEmpty() ? YerelYazici::yeniId() : verilenId;
     return veritabani.isle([tablo, alanlar, id, verildi = !verilenId.isEmpty(), paket = paket](VtDosyasi &d) {
-        const TabloTanimi *t = sema::tablo(tablo);
-        if (!t)
-            throw VeritabaniHatasi("no such table: " + tablo.toStdString());
+        const TabloTanimi &t = tanim(tablo, alanlar);
         if (verildi && d.satirOku(tablo, id))
             throw KuralHatasi(u"Bu kayıt zaten var; başka bir yerde işlenmiş olabilir."_s);
 
         Alanlar satir = alanlar;
         const auto koy = [&](const QString &ad, const QVariant &deger) {
-            if (t->sira(ad) >= 0)
+            if (t.sira(ad) >= 0)
                 satir.koy(ad, deger);
         };
         koy(u"id"_s, id);
@@ -121,9 +131,11 @@ QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar,
     });
 }
 
-QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar)
+QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar,
+                                    Gonderilen gonderilen)
 {
-    return veritabani.isle([tablo, alanlar, id, paket = paket](VtDosyasi &d) {
+    return veritabani.isle([tablo, alanlar, id, gonderilen, paket = paket](VtDosyasi &d) {
+        tanim(tablo, alanlar);
         const auto eski = d.satirOku(tablo, id);
         if (!eski)
             throw KuralHatasi(u"Kayıt bulunamadı: %1/%2"_s.arg(tablo, id));
@@ -147,6 +159,14 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         Alanlar yazilacak = yeni;
         yazilacak.append({u"surum"_s, surum + 1});
         d.satirGuncelle(tablo, id, yazilacak);
+        if (gonderilen == Gonderilen::ButunSatir) {
+            for (const QString &ad : eski->sutunlar()) {
+                if (ortakSutunlar.contains(ad) || yeni.bul(ad))
+                    continue;
+                onceki.append({ad, (*eski)[ad]});
+                yeni.append({ad, (*eski)[ad]});
+            }
+        }
         paket->islemler << Paket::Islem{tablo, id,
                                         islemJson(tablo, "guncelle", id, surum) + ",\"onceki\":" + json::nesne(onceki) +
                                             ",\"alanlar\":" + json::nesne(yeni) + '}'};
@@ -215,14 +235,20 @@ QFuture<bool> IslemKurucu::bagliVar(const QString &tablo, const QString &sutun, 
 }
 
 // ---------------------------------------------------------------- the write as a whole
-Paket YerelYazici::yeniPaket(const QString &sirketId) const
+Paket YerelYazici::yeniPaket(std::optional<int> oturumNo) const
 {
     const YaziciBaglami b = baglam();
+    if (oturumNo)
+        oturumDenetle(*oturumNo);
     if (!b.saltOkunurMesaji.isEmpty())
         throw SaltOkunurHatasi(b.saltOkunurMesaji);
-    if (!sirketId.isEmpty() && sirketId != b.sirketId)
-        throw KuralHatasi(u"Bu sırada başka bir şirkete geçildi; işlemin kalanı yapılmadı."_s);
     return {b, {}, {}};
+}
+
+void YerelYazici::oturumDenetle(int oturumNo) const
+{
+    if (oturumNo != baglam().oturumNo)
+        throw KuralHatasi(u"Bu sırada oturum veya şirket değişti; işlemin kalanı yapılmadı."_s);
 }
 
 QFuture<void> YerelYazici::kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket)
@@ -255,5 +281,5 @@ QString YerelYazici::yeniId()
     return id.toString(QUuid::WithoutBraces);
 }
 
-template Gorev<> YerelYazici::yurut(QString, std::function<Gorev<>(IslemKurucu &)>, QString);
-template Gorev<QString> YerelYazici::yurut(QString, std::function<Gorev<QString>(IslemKurucu &)>, QString);
+template Gorev<> YerelYazici::yurut(QString, std::function<Gorev<>(IslemKurucu &)>, std::optional<int>);
+template Gorev<QString> YerelYazici::yurut(QString, std::function<Gorev<QString>(IslemKurucu &)>, std::optional<int>);

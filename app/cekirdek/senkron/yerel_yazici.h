@@ -17,6 +17,7 @@ struct YaziciBaglami {
     QString cihazId;          // null when the session has none
     QString kullaniciId;      // likewise
     QString saltOkunurMesaji; // set while writes are refused
+    int oturumNo = 0;         // of ApiIstemci: another one after every sign-in and change of company
 };
 
 struct Paket {
@@ -31,7 +32,12 @@ struct Paket {
     std::optional<QString> kilitTarihi; // read at most once a write; empty when nothing is locked
 };
 
-// Handed to the body of a write. Call the operations one after the other, waiting for each.
+// What the server is sent of a changed row. It refuses a package of which another device has changed a field meanwhile:
+// rows that only make sense together, as those of a collection, are sent whole.
+enum class Gonderilen { Degisenler, ButunSatir };
+
+// Handed to the body of a write. Call the operations one after the other, waiting for each. A column that the table
+// lacks is refused.
 class IslemKurucu {
 public:
     IslemKurucu(YerelVeritabani &veritabani, std::shared_ptr<Paket> paket)
@@ -41,9 +47,10 @@ public:
     }
 
     // Gives the record's id; one that is stored already is refused.
-    QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {});
-    QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar); // writes what differs
-    QFuture<void> sil(const QString &tablo, const QString &id); // soft; nothing for a missing record
+    [[nodiscard]] QFuture<QString> ekle(const QString &tablo, const Alanlar &alanlar, const QString &id = {});
+    [[nodiscard]] QFuture<void> guncelle(const QString &tablo, const QString &id, const Alanlar &alanlar,
+                                         Gonderilen gonderilen = Gonderilen::Degisenler); // writes what differs
+    [[nodiscard]] QFuture<void> sil(const QString &tablo, const QString &id); // soft; nothing for a missing record
 
     // The record as it is inside this write, for what a decision depends on; fails with the message when it is missing
     // or deleted.
@@ -74,17 +81,21 @@ public:
     {
     }
 
-    // A run of many writes passes the company that it began with: it is refused once another one has been chosen.
-    template <class Govde> auto islem(QString ozet, Govde govde, QString sirketId = {})
+    // A run of many writes passes the session that it began in: it is refused once another user has signed in or
+    // another company has been chosen.
+    template <class Govde> auto islem(QString ozet, Govde govde, std::optional<int> oturumNo = {})
     {
-        return yurut(std::move(ozet), std::function(std::move(govde)), std::move(sirketId));
+        return yurut(std::move(ozet), std::function(std::move(govde)), oturumNo);
     }
+    int oturumNo() const { return baglam().oturumNo; }
 
     static QString yeniId(); // UUID version 7: ids sort by their time
 
 private:
-    template <class T> Gorev<T> yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, QString sirketId);
-    Paket yeniPaket(const QString &sirketId) const; // fails when the session may not write
+    template <class T>
+    Gorev<T> yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, std::optional<int> oturumNo);
+    Paket yeniPaket(std::optional<int> oturumNo) const; // fails when the session may not write
+    void oturumDenetle(int oturumNo) const;             // fails when it is another one by now
     QFuture<void> kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket);
 
     YerelVeritabani &veritabani;
@@ -93,7 +104,7 @@ private:
 };
 
 template <class T>
-Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, QString sirketId)
+Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, std::optional<int> oturumNo)
 {
     if (gorev::etkinYazim && gorev::etkinYazim->acik && gorev::etkinYazim->paket) {
         const auto paket = gorev::etkinYazim->paket;
@@ -108,8 +119,9 @@ Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)>
         }
     }
 
-    const auto paket = std::make_shared<Paket>(yeniPaket(sirketId));
+    const auto paket = std::make_shared<Paket>(yeniPaket(oturumNo));
     auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&]() -> Gorev<T> {
+        oturumDenetle(paket->baglam.oturumNo); // the books may have changed hands before this write's turn came
         const auto yazim = gorev::etkinYazim;
         yazim->paket = paket;
         const auto birak = qScopeGuard([yazim] { yazim->paket.reset(); }); // what follows it is not in its package
@@ -124,5 +136,6 @@ Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)>
     GOREV_DON(sonuc);
 }
 
-extern template Gorev<> YerelYazici::yurut(QString, std::function<Gorev<>(IslemKurucu &)>, QString);
-extern template Gorev<QString> YerelYazici::yurut(QString, std::function<Gorev<QString>(IslemKurucu &)>, QString);
+extern template Gorev<> YerelYazici::yurut(QString, std::function<Gorev<>(IslemKurucu &)>, std::optional<int>);
+extern template Gorev<QString> YerelYazici::yurut(QString, std::function<Gorev<QString>(IslemKurucu &)>,
+                                                  std::optional<int>);

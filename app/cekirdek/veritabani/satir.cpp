@@ -22,10 +22,15 @@ int Satir::sira(QStringView ad) const { return bul(adlar, ad); }
 
 int Satir::sira(QLatin1String ad) const { return bul(adlar, ad); }
 
-const QVariant &Satir::yerinde(int sira) const
+const QVariant &Satir::eksik([[maybe_unused]] QAnyStringView ad) const
 {
     static const QVariant yok;
-    return sira < 0 ? yok : degerler[sira];
+#ifndef QT_NO_DEBUG
+    if (!bos())
+        qCritical("a row without the column \"%s\" is asked for it; it has %s", qPrintable(ad.toString()),
+                  qPrintable(sutunlar().join(u' ')));
+#endif
+    return yok;
 }
 
 const QStringList &Satir::sutunlar() const

@@ -21,9 +21,14 @@ public:
     int sira(QLatin1String ad) const;
     int sira(const char *ad) const { return sira(QLatin1String(ad)); }
 
-    // Columns are named by any text. What the row lacks is null.
+    // Columns are named by any text. What the row lacks is null, and a debug build complains of it: ask `var` first
+    // where a column may be missing. An empty row has every column.
     template <class Ad> bool var(const Ad &ad) const { return sira(ad) >= 0; }
-    template <class Ad> const QVariant &operator[](const Ad &ad) const { return yerinde(sira(ad)); }
+    template <class Ad> const QVariant &operator[](const Ad &ad) const
+    {
+        const int yer = sira(ad);
+        return yer < 0 ? eksik(ad) : degerler[yer];
+    }
     const QVariant &operator[](int sira) const { return degerler[sira]; }
     template <class Ad> QString metin(const Ad &ad) const { return (*this)[ad].toString(); }
     template <class Ad> qint64 sayi(const Ad &ad) const { return (*this)[ad].toLongLong(); }
@@ -35,7 +40,7 @@ public:
     bool operator==(const Satir &o) const;
 
 private:
-    const QVariant &yerinde(int sira) const;
+    const QVariant &eksik(QAnyStringView ad) const;
 
     Adlar adlar;
     QVariantList degerler;

@@ -122,6 +122,7 @@ const TabloTanimi *sema::tablo(const QString &ad)
 // Name, table, columns, condition. The two wide ones hold every column that a balance or a quantity is summed from, so
 // that the sum never touches the table.
 static constexpr const char *hizTanimlari[][4] = {
+    {"bekleyen_kayitlar_paket", "bekleyen_kayitlar", "paket_id", ""},
     {"belge_satirlari_belge", "belge_satirlari", "belge_id", ""},
     {"belgeler_tarih", "belgeler", "tarih", ""},
     {"belgeler_cari", "belgeler", "cari_id", ""},
@@ -138,8 +139,10 @@ static constexpr const char *hizTanimlari[][4] = {
     {"stok_hareketleri_bag", "stok_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"kasa_hareketleri_kasa", "kasa_hareketleri", "kasa_id, tarih, giris, cikis, silindi", ""},
     {"kasa_hareketleri_kaynak", "kasa_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
+    {"kasa_hareketleri_bag", "kasa_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"banka_hareketleri_hesap", "banka_hareketleri", "hesap_id, tarih, borc, alacak, silindi", ""},
     {"banka_hareketleri_kaynak", "banka_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
+    {"banka_hareketleri_bag", "banka_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},
     {"stok_barkodlari_stok", "stok_barkodlari", "stok_id", ""},
     {"stok_barkodlari_barkod", "stok_barkodlari", "barkod", ""},

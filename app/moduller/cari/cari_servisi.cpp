@@ -36,6 +36,8 @@ QString cariAdi(const Satir &cari)
 }
 
 static const QString sifir = u"0.00"_s;
+static const QString cariYok = u"Cari bulunamadı; bu arada silinmiş olabilir."_s;
+static const QString hareketYok = u"Hareket bulunamadı; bu arada silinmiş olabilir."_s;
 
 CariServisi::CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
     : veritabani(veritabani)
@@ -101,7 +103,7 @@ Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
         if (id.isEmpty())
             co_return co_await k.ekle(u"cariler"_s, degerler);
 
-        const Satir simdiki = co_await k.canli(u"cariler"_s, id, u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+        const Satir simdiki = co_await k.canli(u"cariler"_s, id, cariYok);
         kartDenetle(simdiki, degerler); // another device may have changed the rest
         if (dovizDegisiyor(simdiki, degerler)) {
             const Satirlar dovizli = co_await k.veritabani.oku(
@@ -119,6 +121,7 @@ Gorev<> CariServisi::durumDegistir(Satir cari, bool aktif)
 {
     const QString ozet = u"Cari %1 alındı: "_s.arg(aktif ? u"aktife"_s : u"pasife"_s) + cariAdi(cari);
     co_await yazici.islem(ozet, [id = cari.metin("id"), aktif](IslemKurucu &k) -> Gorev<> {
+        co_await k.canli(u"cariler"_s, id, cariYok);
         co_await k.guncelle(u"cariler"_s, id, {{u"aktif"_s, int(aktif)}});
     });
 }
@@ -136,6 +139,9 @@ Gorev<> CariServisi::sil(Satir cari)
 // ---------------------------------------------------------------- collections and payments
 static void islemDenetle(const CariIslem &i)
 {
+    if (std::none_of(islemTuruAdlari.begin(), islemTuruAdlari.end(),
+                     [&](const auto &tur) { return tur.first == i.islemTuru; }))
+        throw KuralHatasi(u"İşlem türü seçilmelidir."_s);
     if (!i.tutar.pozitif())
         throw KuralHatasi(u"Tutar sıfırdan büyük olmalıdır."_s);
     if (i.tutar.y(2) != i.tutar)
@@ -253,17 +259,30 @@ static QFuture<Satirlar> bagHareketleri(IslemKurucu &k, const QString &tablo, co
     return k.veritabani.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE bag_id = ? AND silindi = 0", {bagId});
 }
 
-// Brings one side of an operation in line with what it should hold; an empty row means that it has none.
-static Gorev<> esitle(IslemKurucu &k, QString tablo, QString bagId, Alanlar satir)
+// Two devices may correct or delete one operation without knowing of each other. The rows are sent whole, so that the
+// service refuses the second package instead of mixing the two. A deletion tells it no values: the row leaves its
+// operation first.
+static Gorev<> bagdanSil(IslemKurucu &k, QString tablo, QString bagId)
 {
+    for (const Satir &eski : co_await bagHareketleri(k, tablo, bagId)) {
+        co_await k.guncelle(tablo, eski.metin("id"), {{u"bag_id"_s, QVariant()}}, Gonderilen::ButunSatir);
+        co_await k.sil(tablo, eski.metin("id"));
+    }
+}
+
+// Brings one side of an operation in line with what it should hold; an empty row means that it has none. What it gets
+// anew follows from the account's row.
+static Gorev<> esitle(IslemKurucu &k, QString tablo, Satir cariHareketi, Alanlar satir)
+{
+    const QString bagId = cariHareketi.metin("bag_id");
+    if (satir.isEmpty())
+        co_return co_await bagdanSil(k, tablo, bagId);
     const Satirlar eskiler = co_await bagHareketleri(k, tablo, bagId);
-    if (satir.isEmpty()) {
-        for (const Satir &eski : eskiler)
-            co_await k.sil(tablo, eski.metin("id"));
-    } else if (eskiler.isEmpty()) {
-        co_await k.ekle(tablo, satir);
+    if (eskiler.isEmpty()) {
+        const QString id = co_await k.turevId(tablo, cariHareketi, {});
+        co_await k.ekle(tablo, satir, id);
     } else if (eskiler.size() == 1) {
-        co_await k.guncelle(tablo, eskiler.first().metin("id"), satir);
+        co_await k.guncelle(tablo, eskiler.first().metin("id"), satir, Gonderilen::ButunSatir);
     } else {
         throw KuralHatasi(u"Bu hareketin birden çok kaydı var; silip yeniden girin."_s);
     }
@@ -286,14 +305,16 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
         co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
         const KarsiTaraf karsi = co_await k.veritabani.isle([islem](VtDosyasi &d) { return karsiTaraf(d, islem); });
         QString evrakNo = girilenNo;
+        Satir eski;
         if (bagId) {
-            const Satirlar eski = co_await bagHareketleri(k, u"cari_hareketleri"_s, *bagId);
-            if (eski.isEmpty())
-                throw KuralHatasi(u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
-            if (const QString neden = duzenlenemezNedeni(eski.first()); !neden.isNull())
+            const Satirlar eskiler = co_await bagHareketleri(k, u"cari_hareketleri"_s, *bagId);
+            if (eskiler.isEmpty())
+                throw KuralHatasi(hareketYok);
+            eski = eskiler.first();
+            if (const QString neden = duzenlenemezNedeni(eski); !neden.isNull())
                 throw KuralHatasi(neden);
             if (evrakNo.isEmpty())
-                evrakNo = eski.first().metin("evrak_no");
+                evrakNo = eski.metin("evrak_no");
         } else if (evrakNo.isEmpty()) {
             evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
         }
@@ -301,7 +322,7 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
         const QString bag = bagId.value_or(YerelYazici::yeniId());
         for (auto [tablo, satir] : satirlariKur(islem, karsi, evrakNo, bag)) {
             if (bagId)
-                co_await esitle(k, tablo, bag, satir);
+                co_await esitle(k, tablo, eski, satir);
             else if (!satir.isEmpty())
                 co_await k.ekle(tablo, satir);
         }
@@ -328,8 +349,7 @@ Gorev<> CariServisi::islemSil(Satir hareket)
 {
     const QString ozet = u"Cari hareketi silindi: "_s + hareket.metin("evrak_no");
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const Satir simdiki =
-            co_await k.canli(u"cari_hareketleri"_s, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
+        const Satir simdiki = co_await k.canli(u"cari_hareketleri"_s, id, hareketYok);
         if (const QString neden = duzenlenemezNedeni(simdiki); !neden.isNull())
             throw KuralHatasi(neden);
         const QString bagId = simdiki.metin("bag_id");
@@ -338,7 +358,7 @@ Gorev<> CariServisi::islemSil(Satir hareket)
             co_return;
         }
         for (const QString &tablo : {u"cari_hareketleri"_s, u"kasa_hareketleri"_s, u"banka_hareketleri"_s})
-            co_await esitle(k, tablo, bagId, {});
+            co_await bagdanSil(k, tablo, bagId);
     });
 }
 
@@ -373,8 +393,14 @@ Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borclu
 
 Gorev<> CariServisi::virmanSil(QString bagId)
 {
-    co_await yazici.islem(u"Virman silindi"_s,
-                          [=](IslemKurucu &k) -> Gorev<> { co_await esitle(k, u"cari_hareketleri"_s, bagId, {}); });
+    if (bagId.isEmpty())
+        throw KuralHatasi(u"Bu virmanın karşı hareketi bilinmiyor; buradan silinemez."_s);
+    co_await yazici.islem(u"Virman silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
+        const Satirlar eskiler = co_await bagHareketleri(k, u"cari_hareketleri"_s, bagId);
+        if (eskiler.isEmpty())
+            throw KuralHatasi(hareketYok);
+        co_await bagdanSil(k, u"cari_hareketleri"_s, bagId);
+    });
 }
 
 // ---------------------------------------------------------------- open amount of an invoice

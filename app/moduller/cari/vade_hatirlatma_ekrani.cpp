@@ -47,10 +47,11 @@ QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
         auto sutun = metinSutunu(baslik, [](const Geciken &) { return QString(); },
                                  {.genislik = genislik, .gizlenebilir = false});
         sutun.hucre = [=, this](const Geciken &g) {
+            const bool odedi = odeyenler.contains(g.id);
             std::function<void()> basinca;
-            if (!gonderiliyor)
+            if (!gonderiliyor && !odedi)
                 basinca = [=, this] { (void)(this->*islev)(g); };
-            return Hucre{.metin = {}, .dugmeler = {{etiket, basinca}}};
+            return Hucre{.metin = {}, .dugmeler = {{odedi ? "Bekliyor…" : etiket, basinca}}};
         };
         return sutun;
     };
@@ -123,18 +124,18 @@ Gorev<> VadeHatirlatmaEkrani::yukle()
         const QJsonObject yanit = co_await api.get("hatirlatma");
         if (no != yuklemeNo)
             co_return;
-        QList<Geciken> gecikenler;
-        unvanlar.clear();
+        QList<Geciken> satirlar;
+        gecikenler.clear();
         QSet<QString> isaretliler;
         for (const QJsonValue &g : yanit["gecikenler"].toArray()) {
-            const Geciken &yeni = gecikenler.emplaceBack(g.toObject());
-            unvanlar[yeni.id] = yeni.unvan;
+            const Geciken &yeni = satirlar.emplaceBack(g.toObject());
+            gecikenler.insert(yeni.id, yeni);
             if (tablo->isaretliler().contains(yeni.id))
                 isaretliler << yeni.id;
         }
         ayarlar = yanit["ayarlar"].toObject();
         tablo->isaretlenir(isaretliler);
-        tablo->satirlariVer(gecikenler);
+        tablo->satirlariVer(satirlar);
     } catch (const ApiHatasi &h) {
         hata = "Liste alınamadı. Bu ekran internet bağlantısı ister.\n" + h.mesaj;
     }
@@ -147,11 +148,12 @@ Gorev<> VadeHatirlatmaEkrani::yukle()
 
 void VadeHatirlatmaEkrani::goster()
 {
-    const int secili = int(tablo->isaretliler().size());
-    epostaGonder->setText(QString("E-posta Gönder (%1)").arg(secili));
-    smsGonder->setText(QString("SMS Gönder (%1)").arg(secili));
-    epostaGonder->setEnabled(secili && !gonderiliyor);
-    smsGonder->setEnabled(secili && !gonderiliyor);
+    const auto epostali = alicilar(false).size();
+    const auto cepli = alicilar(true).size();
+    epostaGonder->setText(QString("E-posta Gönder (%1)").arg(epostali));
+    smsGonder->setText(QString("SMS Gönder (%1)").arg(cepli));
+    epostaGonder->setEnabled(epostali && !gonderiliyor);
+    smsGonder->setEnabled(cepli && !gonderiliyor);
     ayarDugmesi->setEnabled(!gonderiliyor);
     yenile->setEnabled(!yukleniyor);
 
@@ -167,7 +169,7 @@ void VadeHatirlatmaEkrani::goster()
                       RozetTuru::basari);
     else
         otomatik->ver("Otomatik hatırlatma kapalı", RozetTuru::notr);
-    tablo->altBilgiVer(QString("%1 müşteri · %2 seçili").arg(tablo->satirSayisi()).arg(secili));
+    tablo->altBilgiVer(QString("%1 müşteri · %2 seçili").arg(tablo->satirSayisi()).arg(tablo->isaretliler().size()));
     bilgi->setVisible(!bilgi->text().isEmpty());
     for (QWidget *w : std::initializer_list<QWidget *>{govde, toplam, otomatik}) // no figures without a list
         w->setVisible(bilgi->isHidden());
@@ -186,9 +188,20 @@ static Gorev<bool> sonuclariGoster(QWidget *kimden, int gonderilen, const QStrin
                   sutun({liste}), []() -> Gorev<bool> { co_return true; });
 }
 
+QStringList VadeHatirlatmaEkrani::alicilar(bool sms) const
+{
+    QStringList idler;
+    for (const QString &id : tablo->isaretliler()) {
+        const auto g = gecikenler.constFind(id);
+        if (g != gecikenler.constEnd() && !odeyenler.contains(id) && !(sms ? g->cep : g->eposta).trimmed().isEmpty())
+            idler << id;
+    }
+    return idler;
+}
+
 Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
 {
-    const QSet<QString> secilenler = tablo->isaretliler();
+    const QStringList secilenler = alicilar(sms);
     const QString kanal = sms ? "SMS" : "e-posta";
     if (sms && !ayarlar["sms"].toBool())
         co_return bildir(this, "SMS için önce \"Ayarlar\"dan Netgsm bilgilerinizi girip SMS'i açın.", RozetTuru::uyari);
@@ -203,18 +216,18 @@ Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
     gonderiliyor = true;
     goster();
     try {
-        const QJsonObject yanit =
-            co_await api.post("hatirlatma/gonder",
-                              QJsonObject{{"cari_idler", QJsonArray::fromStringList(secilenler.values())},
-                                          {"kanal", sms ? "sms" : "eposta"}},
-                              gonderimSuresi);
+        const QJsonObject yanit = co_await api.post(
+            "hatirlatma/gonder",
+            QJsonObject{{"cari_idler", QJsonArray::fromStringList(secilenler)}, {"kanal", sms ? "sms" : "eposta"}},
+            gonderimSuresi);
         int gonderilen = 0;
         QStringList hatalar;
         for (const QJsonValue &s : yanit["sonuclar"].toArray()) {
+            const auto g = gecikenler.constFind(s["cari_id"].toString());
             if (s["durum"].toString() == "gonderildi")
                 ++gonderilen;
             else
-                hatalar << QString("•  %1: %2").arg(unvanlar[s["cari_id"].toString()], s["hata"].toString());
+                hatalar << QString("•  %1: %2").arg(g == gecikenler.constEnd() ? "" : g->unvan, s["hata"].toString());
         }
         tablo->isaretlenir();
         if (hatalar.isEmpty())
@@ -263,18 +276,43 @@ Gorev<> VadeHatirlatmaEkrani::whatsapp(Geciken g)
 }
 
 // ---------------------------------------------------------------- other actions
+Gorev<bool> VadeHatirlatmaEkrani::tahsilatFormuAc(const Geciken &g)
+{
+    try {
+        const auto cari = co_await veritabaniSaglayici(kap).satirOku("cariler", g.id);
+        if (!cari || cari->bayrak("silindi")) {
+            bildir(this, "Cari bu cihazda henüz yok; senkron bitince tekrar deneyin.", RozetTuru::uyari);
+            co_return false;
+        }
+        CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
+        if (g.acik.pozitif())
+            oneri.tutar = g.acik;
+        co_return co_await cariIslemFormuAc(this, kap, true, oneri);
+    } catch (const std::exception &) {
+        hataGoster(this);
+        co_return false;
+    }
+}
+
 Gorev<> VadeHatirlatmaEkrani::tahsilatEkle(Geciken g)
 {
-    const auto cari = co_await veritabaniSaglayici(kap).satirOku("cariler", g.id);
-    if (!cari || cari->bayrak("silindi"))
-        co_return bildir(this, "Cari bu cihazda henüz yok; senkron bitince tekrar deneyin.", RozetTuru::uyari);
-    CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
-    if (g.acik.pozitif())
-        oneri.tutar = g.acik;
-    if (!co_await cariIslemFormuAc(this, kap, true, oneri))
+    if (std::exchange(tahsilatAcik, true))
         co_return;
-    co_await senkronSaglayici(kap).tamTur(); // the server must know of it before it is asked again
+    const bool kaydedildi = co_await tahsilatFormuAc(g);
+    tahsilatAcik = false;
+    if (!kaydedildi)
+        co_return;
+
+    // The server finds who is late, so it must know of the payment before it is asked again.
+    odeyenler.insert(g.id);
+    goster();
+    SenkronMotoru &senkron = senkronSaglayici(kap);
+    co_await senkron.tamTur();
+    while (senkron.durum.deger().bekleyen)
+        co_await QtFuture::connect(&senkron.durum, &DegerTemeli::degisti);
     co_await yukle();
+    odeyenler.remove(g.id);
+    goster();
 }
 
 Gorev<> VadeHatirlatmaEkrani::ayarlariAc()

@@ -30,15 +30,19 @@ private:
     QList<Sutun<Geciken>> sutunlari();
     Gorev<> yukle();
     void goster();
+    QStringList alicilar(bool sms) const; // those who are checked and can be reached that way
     Gorev<> gonder(bool sms);
     Gorev<> whatsapp(Geciken g);
     Gorev<> tahsilatEkle(Geciken g);
+    Gorev<bool> tahsilatFormuAc(const Geciken &g);
     Gorev<> ayarlariAc();
 
     ApiIstemci &api;
     QJsonObject ayarlar;
-    QHash<QString, QString> unvanlar; // by account
-    int yuklemeNo = 0;                // only the newest answer is shown
+    QHash<QString, Geciken> gecikenler; // by account
+    QSet<QString> odeyenler;            // whose collection the server doesn't know of yet: their rows wait for it
+    bool tahsilatAcik = false;          // one form at a time, however fast the clicks are
+    int yuklemeNo = 0;                  // only the newest answer is shown
     bool yukleniyor = false;
     bool gonderiliyor = false;
 

@@ -2,6 +2,7 @@
 
 #include "cekirdek/hatalar.h"
 #include "cekirdek/zip.h"
+#include "ortak/yazilan.h"
 
 #include <QDate>
 #include <QRegularExpression>
@@ -14,12 +15,17 @@ using namespace Qt::StringLiterals;
 static constexpr int enCokSutun = 16'384;
 static constexpr int enCokSatir = 1'048'576;
 static constexpr qint64 enCokBoy = 256 << 20;
+static constexpr qint64 serbestBoy = 64 << 20; // what is longer must not have been packed a hundredfold
+static constexpr int enCokDerinlik = 100;
 static constexpr qsizetype enCokHucre = 5'000'000;
+static constexpr qsizetype ornekBoyu = 16'000; // characters that tell how a CSV file is separated
 
 [[noreturn]] static void cokBuyuk()
 {
     throw KuralHatasi(u"Dosya çok büyük. Satırları birkaç dosyaya bölüp yeniden deneyin."_s);
 }
+
+[[noreturn]] static void okunamadi() { throw KuralHatasi(u"Excel sayfası okunamadı."_s); }
 
 namespace {
 class TabloKurucu {
@@ -66,12 +72,8 @@ static QString metneCevir(const QByteArray &veri)
     return sonuc;
 }
 
-static Tablo csvOku(const QByteArray &veri)
+static Tablo csvAyir(QStringView metin, QChar ayirac)
 {
-    const QString metin = metneCevir(veri);
-    const QStringView ilkSatir = QStringView(metin).left(metin.indexOf(u'\n'));
-    const QChar ayirac = ilkSatir.count(u';') > ilkSatir.count(u',') ? u';' : ilkSatir.contains(u'\t') ? u'\t' : u',';
-
     TabloKurucu kurucu;
     QList<TabloHucresi> satir;
     QString alan;
@@ -109,19 +111,67 @@ static Tablo csvOku(const QByteArray &veri)
     return kurucu.tablo;
 }
 
+// The one that cuts most lines into equally many fields. A title above the table may hold any of them, and so may the
+// amounts: with commas in each line, semicolons win.
+static QChar ayiracBul(QStringView metin)
+{
+    QChar enIyi = u',';
+    qsizetype enCok = 0;
+    for (const QChar ayirac : {u';', u'\t', u','}) {
+        QHash<qsizetype, qsizetype> satirSayilari; // by the number of fields
+        for (const auto &satir : csvAyir(metin.left(ornekBoyu), ayirac)) {
+            const qsizetype sayi = satir.size() > 1 ? ++satirSayilari[satir.size()] : 0;
+            if (sayi > enCok) {
+                enCok = sayi;
+                enIyi = ayirac;
+            }
+        }
+    }
+    return enIyi;
+}
+
+static Tablo csvOku(const QByteArray &veri)
+{
+    const QString metin = metneCevir(veri);
+    return csvAyir(metin, ayiracBul(metin));
+}
+
 // ---------------------------------------------------------------- Excel
 
 namespace {
-// One part of a workbook. A missing one reads as empty.
+// One part of a workbook. A missing one reads as empty. All reading goes through `readNext`, which refuses what no
+// workbook has and only costs time and memory: elements without end inside each other, and a document type, whose
+// entities can grow to gigabytes.
 class Parca : public QXmlStreamReader {
 public:
     Parca(ZipOkuyucu &zip, const QString &ad) : aygit(zip.ac(ad))
     {
-        if (aygit && aygit->size() > enCokBoy)
+        if (aygit && aygit->size() > std::min(enCokBoy, std::max(serbestBoy, 100 * zip.boy())))
             cokBuyuk();
         setDevice(aygit.get());
     }
     bool var() const { return bool(aygit); }
+
+    TokenType readNext()
+    {
+        const TokenType tur = QXmlStreamReader::readNext();
+        derinlik += int(tur == StartElement) - int(tur == EndElement);
+        if (tur == DTD || derinlik > enCokDerinlik)
+            okunamadi();
+        return tur;
+    }
+    bool readNextStartElement()
+    {
+        TokenType tur = readNext();
+        while (tur != StartElement && tur != EndElement && tur != Invalid)
+            tur = readNext();
+        return tur == StartElement;
+    }
+    void skipCurrentElement()
+    {
+        while (readNextStartElement())
+            skipCurrentElement();
+    }
 
     bool ogeyeGit(QStringView ad) // the next element of this name; false when there is none
     {
@@ -130,38 +180,32 @@ public:
                 return true;
         }
         if (var() && hasError())
-            throw KuralHatasi(u"Excel sayfası okunamadı."_s);
+            okunamadi();
         return false;
     }
 
-    // The texts of all `t` elements inside the current one. Deep nesting costs no stack.
-    QString metinler()
+    QString metin() // that stands in the current element itself
     {
         QString sonuc;
-        bool metinde = false;
-        for (int derinlik = 1; derinlik > 0 && !atEnd();) {
-            switch (readNext()) {
-            case StartElement:
-                ++derinlik;
-                metinde = name() == u"t";
-                break;
-            case EndElement:
-                --derinlik;
-                metinde = false;
-                break;
-            case Characters:
-                if (metinde)
-                    sonuc += text();
-                break;
-            default:
-                break;
-            }
+        for (TokenType tur = readNext(); tur != EndElement && tur != Invalid; tur = readNext()) {
+            if (tur == StartElement)
+                skipCurrentElement();
+            else if (tur == Characters)
+                sonuc += text();
         }
+        return sonuc;
+    }
+    QString metinler() // of all `t` elements inside the current one
+    {
+        QString sonuc;
+        while (readNextStartElement())
+            sonuc += name() == u"t" ? metin() : metinler();
         return sonuc;
     }
 
 private:
     const std::unique_ptr<QIODevice> aygit;
+    int derinlik = 0;
 };
 } // namespace
 
@@ -214,7 +258,7 @@ static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
     QString deger;
     while (x.readNextStartElement()) {
         if (x.name() == u"v" && deger.isNull())
-            deger = x.readElementText(Parca::SkipChildElements);
+            deger = x.metin();
         else
             x.skipCurrentElement();
     }
@@ -240,20 +284,29 @@ static Tablo xlsxOku(const QByteArray &veri)
 
     Parca x(zip, ilkSayfa(zip));
     if (!x.var())
-        throw KuralHatasi(u"Excel sayfası okunamadı."_s);
+        okunamadi();
     TabloKurucu kurucu;
+    qsizetype okunan = 0; // blank ones cost time too
     while (x.ogeyeGit(u"row")) {
         QList<TabloHucresi> satir;
+        qsizetype uzunluk = 0; // with blank cells at its end, which take no memory
         while (x.readNextStartElement()) {
             if (x.name() != u"c") {
                 x.skipCurrentElement();
                 continue;
             }
             const int sutun = sutunSirasi(x.attributes().value("r"_L1));
-            const qsizetype yer = sutun < 0 ? satir.size() : sutun;
-            if (yer >= satir.size())
+            const qsizetype yer = sutun < 0 ? uzunluk : sutun;
+            if (++okunan > enCokHucre || yer >= enCokSutun)
+                cokBuyuk();
+            uzunluk = std::max(uzunluk, yer + 1);
+            const TabloHucresi hucre = hucreOku(x, ortakMetinler);
+            if (yer >= satir.size()) {
+                if (hucre.metin.isEmpty())
+                    continue;
                 satir.resize(yer + 1);
-            satir[yer] = hucreOku(x, ortakMetinler);
+            }
+            satir[yer] = hucre;
         }
         kurucu.satirEkle(satir);
     }
@@ -276,15 +329,16 @@ Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi)
 std::optional<Ondalik> sayiCoz(QString metin)
 {
     metin = metin.trimmed().remove(u' ').remove(u'₺').remove(u"TL"_s);
-    const qsizetype virgul = metin.lastIndexOf(u',');
-    const qsizetype nokta = metin.lastIndexOf(u'.');
-    static const QRegularExpression binlikler(u"\\A-?[0-9]{1,3}(\\.[0-9]{3})+\\z"_s);
-    if (virgul >= 0 && nokta > virgul)
+    static const QRegularExpression turkce(u"\\A-?[1-9][0-9]{0,2}(\\.[0-9]{3})+(,[0-9]+)?\\z"_s);
+    static const QRegularExpression ingilizce(u"\\A-?[1-9][0-9]{0,2}(,[0-9]{3})+\\.[0-9]+\\z"_s);
+    static const QRegularExpression yalin(u"\\A-?[0-9]+([.,][0-9]+)?\\z"_s);
+    if (turkce.match(metin).hasMatch())
+        metin.remove(u'.');
+    else if (ingilizce.match(metin).hasMatch())
         metin.remove(u',');
-    else if (virgul >= 0 || binlikler.match(metin).hasMatch())
-        metin.remove(u'.').replace(u',', u'.');
-    static const QRegularExpression sayi(u"\\A-?[0-9]+(\\.[0-9]+)?\\z"_s);
-    return sayi.match(metin).hasMatch() ? Ondalik::coz(metin) : std::nullopt;
+    else if (!yalin.match(metin).hasMatch())
+        return {};
+    return Ondalik::coz(metin.replace(u',', u'.'));
 }
 
 QString tarihCoz(const QString &metin)
@@ -302,5 +356,5 @@ QString tarihCoz(const QString &metin)
         tarih.setDate(e.capturedView(1).toInt(), e.capturedView(2).toInt(), e.capturedView(3).toInt());
     else if (const auto e = gunBasta.match(m); e.hasMatch())
         tarih.setDate(e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt());
-    return tarih.isValid() ? tarih.toString(Qt::ISODate) : QString();
+    return olasiYil(tarih.year()) ? tarih.toString(Qt::ISODate) : QString();
 }

@@ -1,7 +1,6 @@
 #include "alanlar.h"
 
 #include "dugme.h"
-#include "ortak/bicim.h"
 #include "ortak/metin.h"
 #include "ortak/yazilan.h"
 #include "takvim.h"
@@ -208,7 +207,6 @@ QString CokSatirAlani::kusur() const { return zorunlu && deger().trimmed().isEmp
 TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     : ondalik(bicim.ondalik)
     , binlikli(ondalik <= 2 || bicim.fiyat)
-    , isaretsizDuzenlenir(ondalik == 0 || ondalik > 2)
 {
     setFont(rakamTipi(13));
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);
@@ -224,14 +222,14 @@ void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 }
 void TutarKutusu::goster()
 {
-    QString metin = sayi ? Bicim::tutar(*sayi, ondalik) : QString();
-    if (isaretsizDuzenlenir && hasFocus())
+    QString metin = sayi ? gorunum(*sayi) : QString();
+    if (hasFocus())
         metin.remove(u'.');
     setText(metin);
 }
 void TutarKutusu::focusInEvent(QFocusEvent *e)
 {
-    if (isaretsizDuzenlenir && e->reason() != Qt::PopupFocusReason)
+    if (!okunmuyor() && e->reason() != Qt::PopupFocusReason)
         goster();
     QLineEdit::focusInEvent(e);
     if (e->reason() == Qt::OtherFocusReason) // a dialog opens on it: the amount is typed anew, not continued
@@ -239,7 +237,7 @@ void TutarKutusu::focusInEvent(QFocusEvent *e)
 }
 void TutarKutusu::focusOutEvent(QFocusEvent *e)
 {
-    if (e->reason() != Qt::PopupFocusReason)
+    if (!okunmuyor() && e->reason() != Qt::PopupFocusReason)
         goster();
     QLineEdit::focusOutEvent(e);
 }
@@ -258,9 +256,9 @@ void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
 }
 QString TutarAlani::kusur() const
 {
-    if (kutu->text().trimmed().isEmpty())
+    if (kutu->text().isEmpty())
         return zorunlu ? bosMesaji() : QString();
-    return deger() ? QString() : "Geçerli bir tutar girin.";
+    return kutu->okunmuyor() ? "Geçerli bir tutar girin." : QString();
 }
 
 // ---------------------------------------------------------------- date

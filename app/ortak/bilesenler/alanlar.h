@@ -6,7 +6,7 @@
 #pragma once
 #include "cekirdek/deger.h"
 #include "cekirdek/veritabani/satir.h"
-#include "ortak/ondalik.h"
+#include "ortak/bicim.h"
 #include "secim.h"
 
 // Label, control, hint and error line. Also frames controls that are no field of their own.
@@ -102,24 +102,25 @@ struct TutarBicimi {
     QString ipucu = {};
     bool fiyat = false; // "1.500" is fifteen hundred, as in all amounts, though more than two places are shown
 };
-// The bare box for an amount, for lines and tables. Its textEdited comes when `deger` has followed.
+// The bare box for an amount, for lines and tables. Its textEdited comes when `deger` has followed. While it has the
+// keyboard, the amount stands there without marks of thousands: half edited, 1.5000 would be another number.
 class TutarKutusu : public QLineEdit {
+    Q_OBJECT
 public:
     TutarKutusu(const QString &etiket, const TutarBicimi &bicim = {});
-    std::optional<Ondalik> deger() const { return sayi; } // none as long as the text is no amount
+    std::optional<Ondalik> deger() const { return sayi; }         // none as long as the text is no amount
+    bool okunmuyor() const { return !sayi && !text().isEmpty(); } // what stands there is no amount: it can't be saved
     void setDeger(const std::optional<Ondalik> &yeni);
 
 protected:
+    virtual QString gorunum(const Ondalik &tutar) const { return Bicim::tutar(tutar, ondalik); }
+    void goster();
     void focusInEvent(QFocusEvent *e) override;
     void focusOutEvent(QFocusEvent *e) override;
 
 private:
-    void goster();
-
     const int ondalik;
     const bool binlikli; // see yazilanTutar
-    // Half edited, 15.000 and 1.250,000 would be read as other numbers: while someone types they stand without marks.
-    const bool isaretsizDuzenlenir;
     std::optional<Ondalik> sayi;
 };
 

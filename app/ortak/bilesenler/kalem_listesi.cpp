@@ -1,5 +1,7 @@
 #include "kalem_listesi.h"
 
+#include "alanlar.h"
+
 KalemListesi::KalemListesi(const KalemBicimi &bicim, Yap yap) : bicim(bicim), yap(std::move(yap))
 {
     setFrameShape(NoFrame);
@@ -85,8 +87,13 @@ void KalemListesi::yerlestir()
     const int ilk = ust / bicim.satirBoyu;
     const int son = std::min(sayi - 1, (ust + viewport()->height()) / bicim.satirBoyu);
     const int odakta = odak().satir;
+    const auto okunmuyor = [](const QWidget *w) { // its text is in no data yet
+        const auto *kutu = qobject_cast<const TutarKutusu *>(w);
+        return kutu && kutu->okunmuyor();
+    };
     for (auto kalem = kurulanlar.begin(); kalem != kurulanlar.end();) {
-        const bool kalir = (kalem.key() >= ilk && kalem.key() <= son) || kalem.key() == odakta;
+        const bool kalir = (kalem.key() >= ilk && kalem.key() <= son) || kalem.key() == odakta ||
+                           std::any_of(kalem->alanlar.cbegin(), kalem->alanlar.cend(), okunmuyor);
         if (!kalir)
             kaldir(*kalem);
         kalem = kalir ? std::next(kalem) : kurulanlar.erase(kalem);
@@ -184,6 +191,8 @@ bool KalemListesi::eventFilter(QObject *o, QEvent *e) // of the fields
     auto *kutu = qobject_cast<QLineEdit *>(o);
     if (kutu && e->type() == QEvent::FocusIn && static_cast<QFocusEvent *>(e)->reason() == Qt::MouseFocusReason)
         QTimer::singleShot(0, kutu, &QLineEdit::selectAll);
+    if (kutu && e->type() == QEvent::FocusIn && static_cast<QFocusEvent *>(e)->reason() == Qt::OtherFocusReason)
+        kaydir(odak().satir); // the form has found something wrong in it
     return QAbstractScrollArea::eventFilter(o, e);
 }
 

@@ -8,9 +8,6 @@ namespace {
 constexpr int enCok = 250;             // rows shown; the search finds the others
 constexpr int yeniKaydiBekleme = 4000; // ms; a record that the list does not take up never comes
 
-// People type i for ı as well.
-QString secimBicimi(const QString &metin) { return aramaBicimi(metin).replace(u'ı', u'i'); }
-
 class SeciciPencere : public FormPenceresi<Satir> {
 public:
     SeciciPencere(KabukTuru kabuk, const KayitSecimi &s)
@@ -78,7 +75,7 @@ private:
             const Satir &s = hepsi.at(okunan);
             if (secim.suzgec && !secim.suzgec(s))
                 continue;
-            sunulan.append({s, secimBicimi(secim.aramaMetni(s))});
+            sunulan.append({s, aramaBicimi(secim.aramaMetni(s))});
         }
         if (okunan == hepsi.size())
             okumaSuruyor.stop();
@@ -86,7 +83,7 @@ private:
 
     void listele()
     {
-        const QString aranan = secimBicimi(ara->text());
+        const QString aranan = aramaBicimi(ara->text());
         Satirlar uyanlar;
         for (qsizetype i = 0; uyanlar.size() < enCok; ++i) {
             while (i == sunulan.size() && okunan < hepsi.size())

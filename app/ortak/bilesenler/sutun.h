@@ -26,6 +26,8 @@ template <class T> struct Sutun {
     std::function<QString(const QList<const T *> &)> toplam = {};
     QList<Sutun> aktarSutunlari = {}; // stand in for this one in the Excel file
     QByteArray sqlSira = {};          // what UzunTablo sorts by, such as "c.unvan COLLATE TURKCE"
+    std::function<std::optional<Ondalik>(const T &)> sayi = {}; // what the text says, for the Excel file
+    bool miktar = false;                                        // which is a quantity
 };
 
 struct SutunBicimi {
@@ -60,10 +62,11 @@ template <> struct SatirTuru<const char *> {
 };
 template <class Alan> using Tur = typename SatirTuru<Alan>::Tur;
 
+// What is summed may come later than the rows themselves; its cells are blank until then.
 template <class T, class Alan> decltype(auto) oku(const T &satir, const Alan &alan)
 {
     if constexpr (std::is_same_v<Alan, const char *>)
-        return satir[alan];
+        return satir.var(alan) ? satir[alan] : QVariant();
     else
         return std::invoke(alan, satir);
 }
@@ -95,6 +98,7 @@ template <class Alan> Sutun<Tur<Alan>> sayiSutunu(const QString &baslik, Alan al
             return deger ? SiraAnahtari(deger->yaklasik()) : SiraAnahtari();
         },
         .sqlSira = b.sqlSira,
+        .sayi = [=](const T &satir) -> std::optional<Ondalik> { return sayi(oku(satir, alan)); },
     };
     if (b.toplamli)
         s.toplam = [=](const QList<const T *> &satirlar) {
@@ -134,7 +138,9 @@ Sutun<sutunYapimi::Tur<Alan>> tutarSutunu(const QString &baslik, Alan alan, cons
 template <class Alan>
 Sutun<sutunYapimi::Tur<Alan>> miktarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})
 {
-    return sutunYapimi::sayiSutunu(baslik, alan, b, [](const Ondalik &deger) { return Bicim::miktar(deger); });
+    auto s = sutunYapimi::sayiSutunu(baslik, alan, b, [](const Ondalik &deger) { return Bicim::miktar(deger); });
+    s.miktar = true;
+    return s;
 }
 
 template <class Alan>

@@ -24,14 +24,23 @@ template <class T> QList<RaporSutunu> aktarimBasliklari(const QList<Sutun<T>> &s
 {
     QList<RaporSutunu> sonuc;
     for (const auto &s : sutunlar)
-        sonuc << RaporSutunu{s.baslik, s.sayisal, aktarimGenisligi(s.genislik, s.esneklik)};
+        sonuc << RaporSutunu{.baslik = s.baslik,
+                             .sayisal = s.saga,
+                             .genislik = aktarimGenisligi(s.genislik, s.esneklik),
+                             .miktar = s.miktar};
     return sonuc;
 }
 
-template <class T, class Metin> QList<RaporHucresi> aktarimSatiri(const QList<Sutun<T>> &sutunlar, Metin metin)
+// The row itself gives the numbers whose texts hold more than digits. The totals have none.
+template <class T, class Metin>
+QList<RaporHucresi> aktarimSatiri(const QList<Sutun<T>> &sutunlar, Metin metin, const T *satir = nullptr)
 {
     QList<RaporHucresi> sonuc;
-    for (const auto &s : sutunlar)
+    for (const auto &s : sutunlar) {
         sonuc << aktarimHucresi(metin(s), s.sayisal && s.saga);
+        const auto *yazi = std::get_if<QString>(&sonuc.last());
+        if (const auto sayi = yazi && !yazi->isEmpty() && satir && s.sayi ? s.sayi(*satir) : std::nullopt)
+            sonuc.last() = YaziliSayi{*sayi, *yazi};
+    }
     return sonuc;
 }

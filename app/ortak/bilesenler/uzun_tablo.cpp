@@ -317,7 +317,7 @@ Gorev<RaporVerisi> UzunTablo::aktarimVerisi(bool excel)
             QList<QList<RaporHucresi>> satirlar;
             for (const auto &[no, yuruyen] : parca)
                 if (const auto s = kayitlar.constFind(no); s != kayitlar.constEnd())
-                    satirlar << aktarimSatiri(aktarilan, [&](const auto &sutun) { return sutun.metin(*s); });
+                    satirlar << aktarimSatiri(aktarilan, [&](const auto &sutun) { return sutun.metin(*s); }, &*s);
             return satirlar;
         });
     if (!kaynak->toplamlar.bos())

@@ -103,7 +103,8 @@ public:
         veri.satirlar = co_await arkaPlanda([=] {
             QList<QList<RaporHucresi>> satirlar;
             for (int i = 0; i < kaynak.sayi(); ++i)
-                satirlar << aktarimSatiri(aktarilan, [&](const auto &sutun) { return sutun.metin(kaynak[i]); });
+                satirlar << aktarimSatiri(
+                    aktarilan, [&](const auto &sutun) { return sutun.metin(kaynak[i]); }, &kaynak[i]);
             return satirlar;
         });
         if (std::any_of(aktarilan.begin(), aktarilan.end(), [](const auto &sutun) { return bool(sutun.toplam); }))

@@ -75,6 +75,29 @@ TEST(ApiIstemci, tellsTheKindsOfAnswersApart)
     }
 }
 
+// The limit is for silence, not for the size of what is sent over a slow line.
+TEST(ApiIstemci, aSlowUploadIsAlive)
+{
+    QTcpServer sunucu;
+    sunucu.listen(QHostAddress::LocalHost);
+    QTimer hat;
+    qint64 okunan = 0;
+    const qint64 boy = 40'000'000; // more than the system takes from a client at once
+    QObject::connect(&sunucu, &QTcpServer::newConnection, &hat, [&] {
+        QTcpSocket *s = sunucu.nextPendingConnection();
+        s->setReadBufferSize(1'000'000);
+        QObject::connect(&hat, &QTimer::timeout, s, [&, s] {
+            okunan += s->readAll().size();
+            if (okunan > boy && std::exchange(okunan, 0))
+                s->write(yanit(200, "{}"));
+        });
+        hat.start(20);
+    });
+    ApiIstemci api;
+    api.adres = QString("http://127.0.0.1:%1").arg(sunucu.serverPort());
+    bekle(api.yukle("dosya", "dosya", QByteArray(boy, 'x'), "a", std::chrono::milliseconds(400)));
+}
+
 TEST(ApiIstemci, neverRepeatsARequestWhenTheConnectionCloses)
 {
     HamSunucu sunucu("");

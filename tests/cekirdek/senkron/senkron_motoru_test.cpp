@@ -49,6 +49,28 @@ TEST_F(SenkronDeneme, sends120PackagesInThreeRequests)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
+TEST_F(SenkronDeneme, heavyPackagesGoInRequestsOfTheirOwn)
+{
+    c.motor().durdur();
+    const int onceki = servis.istekSayisi(u"senkron/gonder"_s);
+    for (const int boy : {700'000, 300'000, 300'000, 10})
+        kasaEkle(QString(boy, u'x'));
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(servis.istekSayisi(u"senkron/gonder"_s) - onceki, 3);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+TEST_F(SenkronDeneme, whatCannotBeSentKeepsNothingFromComingIn)
+{
+    const QString onlarin = servis.ekle(u"kasalar"_s, {{"ad", "başka cihazdan"}});
+    kasaEkle(u"Merkez"_s);
+    servis.kusurVer(u"senkron/gonder"_s, Kusur::sunucuHatasi);
+    EXPECT_FALSE(c.esitle());
+    EXPECT_EQ(c.motor().durum.deger().sonHata, u"Sunucuda bir hata oluştu."_s);
+    EXPECT_EQ(kutu().size(), 1);
+    EXPECT_EQ(kasa(onlarin).metin("ad"), u"başka cihazdan"_s);
+}
+
 TEST_F(SenkronDeneme, eachPackageGetsItsOwnResult)
 {
     const QString ortak = kasaEkle(u"Merkez"_s);
@@ -104,6 +126,88 @@ TEST_F(SenkronDeneme, givingAPackageUpLeavesTheRecordsOfOthersAlone)
 
     bekle(c.motor().vazgec(kutu().first().sayi("sira")));
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+// Two devices post what follows from the same record, without knowing of each other.
+TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
+{
+    struct Kayit {
+        QString tablo;
+        Alanlar alanlar;
+    };
+    const auto kasaya = [](const char *giren) {
+        return Kayit{u"kasa_hareketleri"_s,
+                     {{u"kasa_id"_s, u"k"_s},
+                      {u"tarih"_s, u"2026-05-01"_s},
+                      {u"islem_turu"_s, u"tahsilat"_s},
+                      {u"giris"_s, QLatin1String(giren)}}};
+    };
+    const auto stoga = [](const char *miktar) {
+        return Kayit{u"stok_hareketleri"_s,
+                     {{u"stok_id"_s, u"s"_s},
+                      {u"depo_id"_s, u"d"_s},
+                      {u"tarih"_s, u"2026-05-01"_s},
+                      {u"yon"_s, 1},
+                      {u"islem_turu"_s, u"sayim"_s},
+                      {u"miktar"_s, QLatin1String(miktar)}}};
+    };
+    const struct {
+        const char *ad;
+        QList<Kayit> orada;
+        QList<Kayit> burada;
+        bool cekilir;
+    } durumlar[] = {
+        {"another quantity", {stoga("3")}, {stoga("5")}, true},
+        {"the same money, another quantity", {kasaya("100.00"), stoga("3")}, {kasaya("100.0"), stoga("5")}, true},
+        {"another amount", {kasaya("100.00"), stoga("3")}, {kasaya("150.00"), stoga("3")}, false},
+        {"money that the other one did not post", {stoga("3")}, {stoga("3"), kasaya("100.00")}, false},
+    };
+    Cihaz baska(servis.adres());
+    baska.girisYap();
+    QSignalSpy cekildi(&c.motor(), &SenkronMotoru::baskaCihazdaYapildi);
+    for (const auto &durum : durumlar) {
+        SCOPED_TRACE(durum.ad);
+        const QString kaynak = kasaEkle(u"Kaynak"_s);
+        ASSERT_TRUE(c.esitle() && baska.esitle());
+        const auto isle = [&](Cihaz &cihaz, const QList<Kayit> &kayitlar) {
+            bekle(cihaz.yazici().islem(u"Kaynak işlendi"_s, [=](IslemKurucu &k) -> Gorev<> {
+                const Satir satir = co_await k.canli(u"kasalar"_s, kaynak, u"yok"_s);
+                for (const Kayit &kayit : kayitlar)
+                    co_await k.ekle(kayit.tablo, kayit.alanlar, co_await k.turevId(kayit.tablo, satir, u"1"_s));
+            }));
+        };
+        isle(baska, durum.orada);
+        isle(c, durum.burada);
+        ASSERT_TRUE(baska.esitle() && c.esitle());
+
+        EXPECT_EQ(kutu().size(), durum.cekilir ? 0 : 1);
+        EXPECT_EQ(cekildi.size(), durum.cekilir ? 1 : 0);
+        cekildi.clear();
+        for (const Satir &paket : kutu())
+            bekle(c.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+    }
+}
+
+// The user goes on working while the books change hands; whatever moment the pass meets, it mixes nothing.
+TEST_F(SenkronDeneme, aPassThatMeetsAChangeOfCompanyMixesNoBooks)
+{
+    servis.ekle(u"kasalar"_s, {{"ad", "birinci şirketin"}}, 0);
+    servis.ekle(u"kasalar"_s, {{"ad", "ikinci şirketin"}}, 1);
+    for (const int adim : {0, 1, 2, 4, 8}) {
+        SCOPED_TRACE(adim);
+        ASSERT_TRUE(c.esitle());
+        const int hedef = c.durum().sirketId == servis.sirketId(0) ? 1 : 0;
+        auto secim = c.oturum().sirketSec(servis.sirketId(hedef));
+        for (int i = 0; i < adim; ++i)
+            QCoreApplication::processEvents();
+        auto tur = c.motor().calistir();
+        bekle(std::move(secim));
+        bekle(std::move(tur));
+        ASSERT_TRUE(c.asamada(OturumAsamasi::hazir));
+        ASSERT_TRUE(c.esitle());
+        ASSERT_EQ(farklar(c.vt(), servis, hedef), QStringList());
+    }
 }
 
 TEST_F(SenkronDeneme, aChangeDuringThePushKeepsItsVersion)
@@ -206,6 +310,29 @@ TEST(SenkronYanitlari, aBrokenAnswerChangesNothingAndIsReported)
         << "what belongs to the device never comes from outside";
     EXPECT_TRUE(bekle(vt.satirOku(u"kasalar"_s, u"k1"_s)));
     EXPECT_EQ(motor.durum.deger().sonHata, QString());
+}
+
+TEST(SenkronYanitlari, afterAHeavyPageSmallerOnesAreAskedFor)
+{
+    QStringList sinirlar;
+    servis::HttpSunucu sunucu(u"/"_s, [&](const servis::Istek &istek) {
+        sinirlar << istek.sorgu.queryItemValue(u"limit"_s);
+        const int sira = int(sinirlar.size());
+        const QByteArray resim(sira == 2 ? 2'000'000 : 10, 'x');
+        return servis::Yanit{.govde = R"({"degisiklikler":[{"tablo":"stok_gorselleri","kayit":{"id":"1","stok_id":"1",)"
+                                      R"("sirket_id":"s","veri":")" +
+                                      resim + R"("}}],"sunucu_imlec":9,"imlec":)" + QByteArray::number(sira) +
+                                      R"(,"devam":)" + (sira < 5 ? "true}" : "false}")};
+    });
+    sunucu.ac(0);
+    const QTemporaryDir klasor;
+    YerelVeritabani vt(klasor.filePath(u"zelmora.sqlite"_s));
+    ApiIstemci api;
+    api.adres = u"http://127.0.0.1:%1"_s.arg(sunucu.serverPort());
+    api.token = u"-"_s;
+    SenkronMotoru motor(vt, api);
+    bekle(motor.indir());
+    EXPECT_EQ(sinirlar, QStringList({u"1000"_s, u"1000"_s, u"10"_s, u"20"_s, u"40"_s}));
 }
 
 // ---------------------------------------------------------------- whatever goes wrong

@@ -74,6 +74,40 @@ TEST_F(YerelYaziciDeneme, writesOnlyWhatDiffers)
     EXPECT_EQ(uyandirma, 1);
 }
 
+TEST_F(YerelYaziciDeneme, refusesAColumnThatTheTableLacks)
+{
+    const QString id = bekle(belgeEkle("2026-05-01"));
+    EXPECT_THROW(bekle(guncelle(id, {{"belge_no", "A2"}, {"belge_nu", "A3"}})), VeritabaniHatasi);
+    EXPECT_THROW(bekle(yazici.islem("x",
+                                    [](IslemKurucu &k) -> Gorev<QString> {
+                                        co_return co_await k.ekle("kasalar", {{"ad", "K"}, {"yetkilli", "Ali"}});
+                                    })),
+                 VeritabaniHatasi);
+    EXPECT_EQ(bekle(vt.satirOku("belgeler", id))->metin("belge_no"), "A1");
+    EXPECT_EQ(paketler().size(), 1);
+}
+
+TEST_F(YerelYaziciDeneme, sendsAWholeRowWhereItsFieldsBelongTogether)
+{
+    const QString id = bekle(belgeEkle("2026-05-01"));
+    const auto guncelle = [&](const QString &no) {
+        bekle(yazici.islem("Değişti", [=](IslemKurucu &k) -> Gorev<> {
+            co_await k.guncelle("belgeler", id, {{"belge_no", no}}, Gonderilen::ButunSatir);
+        }));
+    };
+    guncelle("A1");
+    EXPECT_EQ(paketler().size(), 1); // nothing has changed
+    guncelle("A2");
+    const QJsonObject islem =
+        QJsonDocument::fromJson(paketler().last().metin("islemler").toUtf8()).array().first().toObject();
+    for (const auto &[kisim, no] : {std::pair("onceki", "A1"), std::pair("alanlar", "A2")}) {
+        const QJsonObject alanlar = islem[QLatin1String(kisim)].toObject();
+        EXPECT_EQ(alanlar["belge_no"].toString(), no);
+        EXPECT_EQ(alanlar["tarih"].toString(), "2026-05-01");
+        EXPECT_FALSE(alanlar.contains("surum") || alanlar.contains("id"));
+    }
+}
+
 TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
 {
     const QString eski = bekle(belgeEkle("2024-03-31"));
@@ -85,7 +119,7 @@ TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
     EXPECT_TRUE(hatasi(guncelle(eski, {{"belge_no", "B"}})).startsWith(basi + "değiştirilemez."));
     EXPECT_NE(hatasi(guncelle(eski, {{"tarih", "2024-05-01"}})), "");
     EXPECT_NE(hatasi(guncelle(yeni, {{"tarih", "2024-03-01"}})), "");
-    EXPECT_EQ(hatasi(guncelle(eski, {{"durum", "kapali"}, {"ebelge_durum", "gonderildi"}})), "");
+    EXPECT_EQ(hatasi(guncelle(eski, {{"durum_kod", 2}, {"ebelge_durum", "gonderildi"}})), "");
     EXPECT_EQ(hatasi(belgeEkle("2024-04-01")), "");
 
     const auto satirEkle = [&](const QString &belge) {
@@ -96,11 +130,14 @@ TEST_F(YerelYaziciDeneme, guardsTheLockedPeriod)
     EXPECT_TRUE(hatasi(satirEkle(eski)).startsWith(basi));
 }
 
-TEST_F(YerelYaziciDeneme, refusesAReadOnlySessionAndAnotherCompany)
+TEST_F(YerelYaziciDeneme, refusesAReadOnlySessionAndWhatBeganInAnother)
 {
-    EXPECT_EQ(hatasi(yazici.islem(
-                  "x", [](IslemKurucu &) -> Gorev<> { co_return; }, "s2")),
-              "Bu sırada başka bir şirkete geçildi; işlemin kalanı yapılmadı.");
+    const QString degisti = "Bu sırada oturum veya şirket değişti; işlemin kalanı yapılmadı.";
+    const int no = yazici.oturumNo();
+    auto sirada = belgeEkle("2026-01-01"); // its turn comes when the books are already another's
+    ++baglam.oturumNo;
+    EXPECT_EQ(hatasi(std::move(sirada)), degisti);
+    EXPECT_EQ(hatasi(yazici.islem("x", [](IslemKurucu &) -> Gorev<> { co_return; }, no)), degisti);
     baglam.saltOkunurMesaji = "Sadece görüntüleme modu.";
     EXPECT_EQ(hatasi(belgeEkle("2026-01-01")), "Sadece görüntüleme modu.");
     EXPECT_TRUE(paketler().isEmpty());

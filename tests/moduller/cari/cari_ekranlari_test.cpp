@@ -297,3 +297,35 @@ TEST_F(Hatirlatma, aCustomerWhoPaidLeavesTheList)
     kaydet("Tahsilat kaydedildi.");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
 }
+
+TEST_F(Hatirlatma, aRowWaitsUntilTheServerKnowsOfThePayment)
+{
+    hucreyeBas("Tahsilat");
+    hucreyeBas("Tahsilat");
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    QTest::qWait(50); // whatever the second click has begun
+    servis.dur();
+    kaydet("Tahsilat kaydedildi."); // and no second form lies under the first
+
+    QTest::mouseClick(tablo(), Qt::LeftButton, {}, {19, 18}); // all
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("E-posta Gönder (0)"); }));
+    hucreyeBas("Tahsilat");
+    bekle(cihaz.vt().oku("SELECT 1"));
+    QTest::qWait(50);
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
+
+    servis.basla();
+    cihaz.esitle();
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
+}
+
+TEST_F(Hatirlatma, countsOnlyWhomItCanReach)
+{
+    const Satir musteri = servis.oku("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'")[0];
+    servis.guncelle("cariler", musteri.metin("id"), {{"eposta", ""}});
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2 && pencere->dugme("Yenile")->isEnabled(); }));
+    QTest::mouseClick(tablo(), Qt::LeftButton, {}, {19, 18}); // all
+    EXPECT_TRUE(pencere->dugme("E-posta Gönder (0)"));
+    EXPECT_TRUE(pencere->dugme("SMS Gönder (1)"));
+}

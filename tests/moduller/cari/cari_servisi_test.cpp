@@ -123,6 +123,8 @@ TEST_F(CariServisiDeneme, anAccountThatRecordsReferToIsNotDeleted)
     }
     bekle(servis.sil(satir("cariler", "ali")));
     EXPECT_EQ(defter("cariler", "id"), QStringList{"veli"});
+    EXPECT_EQ(red(servis.durumDegistir(satir("cariler", "ali"), false)),
+              "Cari bulunamadı; bu arada silinmiş olabilir.");
 }
 
 // ---------------------------------------------------------------- collections and payments
@@ -177,6 +179,7 @@ TEST_F(CariServisiDeneme, anOperationAgainstTheRulesWritesNothing)
         return i;
     };
     const std::pair<CariIslem, QString> durumlar[] = {
+        {islem("takas", 10), "İşlem türü seçilmelidir."},
         {islem("nakit", 0), "Tutar sıfırdan büyük olmalıdır."},
         {degisik([](auto &i) { i.tutar = *Ondalik::coz(u"100.005"); }), "Tutar en çok 2 ondalık içerebilir."},
         {islem("kredi_karti", 1), "Kredi kartı türü tahsilatta kullanılamaz (POS seçin)."},
@@ -247,8 +250,11 @@ TEST_F(CariServisiDeneme, aTransferIsWrittenAndDeletedOnBothAccounts)
     EXPECT_EQ(red(servis.virman({}, "ali", "yok", gun, 1)), "Cari bulunamadı.");
     bekle(servis.virman("Mahsup", "ali", "veli", gun, 250));
     EXPECT_EQ(cari(), (QStringList{"veli virman CH001 250.00 0.00", "ali virman CH001 0.00 250.00"}));
-    bekle(servis.virmanSil(ilkHareket().metin("bag_id")));
+    const QString bag = ilkHareket().metin("bag_id");
+    bekle(servis.virmanSil(bag));
     EXPECT_TRUE(cari().isEmpty());
+    EXPECT_EQ(red(servis.virmanSil(bag)), "Hareket bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(red(servis.virmanSil({})), "Bu virmanın karşı hareketi bilinmiyor; buradan silinemez.");
 }
 
 // ---------------------------------------------------------------- open amount of an invoice

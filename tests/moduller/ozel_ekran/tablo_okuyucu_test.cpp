@@ -52,6 +52,9 @@ TEST(TabloOkuyucu, readsCsv)
         {"a\rb", {u"a"_s, u"b"_s}},
         {"a,\"kapanmayan\nsatir", {u"a|kapanmayan\nsatir"_s}},
         {"", {}},
+        {"Fiyat listesi, Ocak, 2025\nAd;Fiyat\nÇay;1,50\nUn;2,50", // the title has other signs than the table
+         {u"Fiyat listesi, Ocak, 2025"_s, u"Ad|Fiyat"_s, u"Çay|1,50"_s, u"Un|2,50"_s}},
+        {"Çay;1,50\nUn;2,50", {u"Çay|1,50"_s, u"Un|2,50"_s}},
         // Windows-1254
         {"\xD0\xFC\xFE\xDD\xFD\xF0\xDE;\x80\x93\xFE", {u"ĞüşİığŞ|€“ş"_s}},
         {"a;\xC7", {u"a|Ç"_s}},
@@ -121,6 +124,14 @@ TEST(TabloOkuyucu, refusesBrokenAndHostileFilesWithAMessage)
     EXPECT_EQ(hata(kitap("<row><c r='XFD1048576'><v>1</v></c></row>")), QString());
     EXPECT_EQ(hata(kitap(QByteArray("<row><c r='XFD1'><v>1</v></c></row>").repeated(400))), buyuk); // millions of cells
     EXPECT_EQ(hata(kitap(QByteArray(300 << 20, ' '))), buyuk);
+
+    // Blank cells in the last column cost nothing; a workbook that defines texts of its own is none.
+    const QByteArray bos = "<row><c r='A1'><v>1</v></c><c r='XFD1'/></row>";
+    EXPECT_EQ(satirlar(tabloOku(kitap(bos.repeated(20'000)), u"a.xlsx"_s)), QStringList(20'000, u"1"_s));
+    ZipYazici zip;
+    zip.ekle(u"xl/worksheets/sheet1.xml"_s, "<!DOCTYPE w [<!ENTITY a 'aaaaaaaaaa'><!ENTITY b '&a;&a;&a;&a;'>]>"
+                                            "<worksheet><row><c t='str'><v>&b;&b;</v></c></row></worksheet>");
+    EXPECT_EQ(hata(zip.bitir()), okunmaz);
 }
 
 TEST(TabloOkuyucu, readsNumbersInBothWays)
@@ -129,13 +140,14 @@ TEST(TabloOkuyucu, readsNumbersInBothWays)
         {u"1.234,56"_s, "1234.56"}, {u"1,234.56"_s, "1234.56"},    {u"1234,5"_s, "1234.5"},
         {u"1.234"_s, "1234"},       {u"12.345.678"_s, "12345678"}, {u"1.5"_s, "1.5"},
         {u"-12,50 TL"_s, "-12.5"},  {u"₺ 1 250,00"_s, "1250"},     {u" 7 "_s, "7"},
+        {u"0.125"_s, "0.125"},      {u"-1.234"_s, "-1234"},
     };
     for (const auto &[metin, sonuc] : okunan) {
         const auto sayi = sayiCoz(metin);
         ASSERT_TRUE(sayi) << metin.toStdString();
         EXPECT_EQ(sayi->metin(), QLatin1String(sonuc));
     }
-    for (const QString &metin : {u"1,234,567"_s, u"+5"_s, u"(12)"_s, u"12a"_s, u"5tl"_s, u""_s, u"1e5"_s})
+    for (const QString &metin : {u"1,234,567"_s, u"+5"_s, u"(12)"_s, u"12a"_s, u"5tl"_s, u""_s, u"1e5"_s, u"1.5,25"_s})
         EXPECT_FALSE(sayiCoz(metin)) << metin.toStdString();
 }
 
@@ -152,6 +164,8 @@ TEST(TabloOkuyucu, readsDates)
         {u"2025"_s, u"1905-07-17"_s}, // a bare year is a day number
         {u"31.02.2025"_s, {}},
         {u"25.01.25"_s, {}},
+        {u"05.03.0025"_s, {}},
+        {u"0025-03-05"_s, {}},
         {u"1000"_s, {}},
         {u"Tarih"_s, {}},
         {u""_s, {}},

@@ -5,6 +5,8 @@
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 
+#include <QSignalSpy>
+
 namespace {
 
 // Two tills of one company. What the one does reaches the other when both have synced.
@@ -55,13 +57,18 @@ TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
     ASSERT_TRUE(a.esitle() && b.esitle());
 
     EXPECT_EQ(bekle(stokServisi(a).sayimIsle(sayim)), 1);
+    bekle(stokServisi(b).hareketKaydet(
+        {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(2)}));
     EXPECT_EQ(bekle(stokServisi(b).sayimIsle(sayim)), 1) << "it does not know of the other yet";
+    QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
     for (Cihaz *c : {&a, &b, &a})
         EXPECT_TRUE(c->esitle());
 
-    EXPECT_EQ(stokMiktar(kart(a)), Ondalik(7));
-    EXPECT_EQ(stokMiktar(kart(b)), Ondalik(7));
-    EXPECT_EQ(b.motor().durum.deger().hatali, 1) << "told to whoever came second";
+    EXPECT_EQ(stokMiktar(kart(a)), Ondalik(9)) << "counted before the second one's two came in";
+    EXPECT_EQ(stokMiktar(kart(b)), Ondalik(9));
+    EXPECT_EQ(b.motor().durum.deger().hatali, 0);
+    ASSERT_EQ(soylenen.size(), 1) << "told to whoever came second";
+    EXPECT_EQ(soylenen[0][0].toString(), "Sayım işlendi: Raf");
 }
 
 TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)

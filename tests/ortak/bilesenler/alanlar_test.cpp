@@ -39,12 +39,17 @@ TEST(YazilanTutar, readsThousandsMarksWhereAnAmountCanHaveThem)
         bool binlikli;
         const char *deger; // null when it is no amount
     } ornekler[] = {
-        {"1.500", true, "1500"},     {"1.234.567", true, "1234567"},
-        {"1.250", false, "1.25"},    {"1.500,25", true, "1500.25"},
-        {"1.5", true, "1.5"},        {"1234,5", true, "1234.5"},
-        {"0.500", true, "0.5"},      {u"\u22121.500"_s, true, "-1500"},
-        {"12,34,56", true, nullptr}, {"1.2.3", true, nullptr},
-        {"", true, nullptr},         {"8690000000017", true, nullptr},
+        {"1.500", true, "1500"},      {"1.234.567", true, "1234567"},
+        {"1.250", false, "1.25"},     {"1.500,25", true, "1500.25"},
+        {"1.5", true, "1.5"},         {"1234,5", true, "1234.5"},
+        {"0.500", true, "0.5"},       {u"\u22121.500"_s, true, "-1500"},
+        {"12,34,56", true, nullptr},  {"1.2.3", true, nullptr},
+        {"", true, nullptr},          {"8690000000017", true, nullptr},
+        {"1.250,000", false, "1250"}, {"1234.56", true, "1234.56"},
+        {"12,", true, "12"},          {"1.234.567", false, "1234567"},
+        {"1.5000", true, nullptr},    {"1,500.00", true, nullptr}, // by neither way of writing
+        {"1234.500", true, nullptr},  {"1.500.00", true, nullptr},
+        {"1,500.00", false, nullptr}, {"1234.567,5", true, nullptr},
     };
     for (const auto &[metin, binlikli, deger] : ornekler) {
         const auto okunan = yazilanTutar(metin, binlikli);
@@ -67,10 +72,29 @@ TEST_F(FormAlani, anAmountIsReadAsTypedAndShownTheTurkishWay)
     EXPECT_EQ(bildirim, 0); // only the look has changed
     EXPECT_TRUE(tutar->dogrula());
 
-    doldur(tutar, "12,34,56");
-    EXPECT_TRUE(hatali(tutar, "Geçerli bir tutar girin."));
+    doldur(tutar, "1.500.00");
     tusla(Qt::Key_Tab);
+    EXPECT_EQ(kutu(tutar)->text(), "1.500.00"); // for whoever corrects it
+    EXPECT_TRUE(hatali(tutar, "Geçerli bir tutar girin."));
+    tutar->setFocus();
+    kutu(tutar)->end(false);
+    tusla(Qt::Key_Backspace);
+    EXPECT_EQ(kutu(tutar)->text(), "1.500.0");
+    tutar->setDeger({});
     EXPECT_EQ(kutu(tutar)->text(), "");
+}
+
+TEST_F(FormAlani, anAmountGrowsByTheDigitThatIsAdded)
+{
+    auto *tutar = ekle(new TutarAlani("Tutar", {.deger = 1500}));
+    tutar->setFocus();
+    kutu(tutar)->end(false);
+    for (int i = 0; i < 3; ++i)
+        tusla(Qt::Key_Backspace);
+    yazdir("0");
+    EXPECT_EQ(*tutar->deger(), Ondalik(15000));
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(kutu(tutar)->text(), "15.000,00");
 }
 
 TEST_F(FormAlani, anUntouchedAmountKeepsPlacesThatItDoesNotShow)
@@ -120,6 +144,7 @@ TEST_F(FormAlani, takesRealDatesOnly)
         {"5.3.24", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
         {"05032024", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
         {"0503201201", {}, "Tarih gg.aa.yyyy biçiminde olmalı."},
+        {"05.03.0025", {}, "Böyle bir tarih yok."},
     };
     for (const auto &o : ornekler) {
         doldur(tarih, o.metin);

@@ -2,6 +2,7 @@
 
 #include "cekirdek/hatalar.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/katman.h"
 
 namespace {
@@ -140,6 +141,32 @@ TEST(FormFonksiyonu, canBeWrittenWhereItIsNeeded)
     yazdir("12");
     tusla(Qt::Key_F9);
     EXPECT_EQ(bekle(std::move(cevap)), Ondalik(12));
+}
+
+TEST(FormFonksiyonu, refusesALineWhoseAmountCannotBeReadHoweverFarAway)
+{
+    Pencere pencere;
+    bool kaydedildi = false;
+    auto *liste =
+        new KalemListesi({}, [](int i) { return satir({new TutarKutusu(QString("Miktar %1").arg(i), {.deger = 1})}); });
+    auto cevap = formAc(&pencere, {.baslik = "Kalemler"}, sutun({liste}), [&]() -> Gorev<bool> {
+        kaydedildi = true;
+        co_return true;
+    });
+    liste->satirSayisiVer(100);
+    liste->odaklan(3);
+    yazdir("1.500.00");
+    liste->odaklan(80);
+    tusla(Qt::Key_F9);
+    EXPECT_FALSE(kaydedildi);
+    EXPECT_TRUE(pencere.yaziyor("Geçerli bir tutar girin."));
+    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Miktar 3");
+    EXPECT_FALSE(QApplication::focusWidget()->visibleRegion().isEmpty());
+
+    qobject_cast<QLineEdit *>(QApplication::focusWidget())->selectAll();
+    yazdir("1.500,00");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bekle(std::move(cevap)));
 }
 
 TEST(Bildirim, leavesTheButtonsOfATallFormInSight)

@@ -349,6 +349,24 @@ TEST(KartListesi, scrollsFromEndToEndWithoutAJump)
     EXPECT_LT(sonKart.bottom(), tablo->mapToGlobal(QPoint(0, tablo->height())).y());
 }
 
+TEST(TabloAktarimi, theRowGivesWhatItsTextHoldsBesideANumber)
+{
+    const auto miktar = miktarSutunu("Miktar", "miktar");
+    auto birimli = miktar;
+    birimli.metin = [](const Satir &s) { return s.metin("miktar") + " Adet"; };
+    const QList<Sutun<Satir>> sutunlar{metinSutunu("Kod", "kod", {.sayisal = true}), miktar, birimli,
+                                       tutarSutunu("Bakiye", "bakiye", {.yazi = bakiyeMetni})};
+    const Satir satir{{"kod", "K1"}, {"miktar", "460"}, {"bakiye", "-5"}};
+    const auto hucreler = aktarimSatiri(sutunlar, [&](const auto &s) { return s.metin(satir); }, &satir);
+    EXPECT_EQ(hucreler,
+              (QList<RaporHucresi>{"K1", Ondalik(460), YaziliSayi{460, "460 Adet"}, YaziliSayi{-5, "5,00 A"}}));
+
+    const QList<RaporSutunu> basliklar = aktarimBasliklari(sutunlar);
+    EXPECT_FALSE(basliklar[0].sayisal); // codes stand on the left, on paper too
+    EXPECT_EQ(hucreMetni(hucreler[1], basliklar[1]), "460");
+    EXPECT_EQ(hucreMetni(hucreler[3], basliklar[3]), "5,00 A");
+}
+
 TEST(TabloAktarimi, readsDaysAndAmounts)
 {
     const struct {

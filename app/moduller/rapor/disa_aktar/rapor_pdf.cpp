@@ -70,7 +70,7 @@ static void raporCiz(Baski &baski, const RaporVerisi &veri, const QString &firma
         const QList<RaporHucresi> &hucreler = toplam ? *veri.toplam : veri.satirlar[i];
         QStringList metinler;
         for (qsizetype k = 0; k < std::min(hucreler.size(), veri.sutunlar.size()); ++k)
-            metinler << hucreMetni(hucreler[k], veri.sutunlar[k].sayisal);
+            metinler << hucreMetni(hucreler[k], veri.sutunlar[k]);
         return {metinler, toplam ? QColor(0xE3, 0xEB, 0xF4) : i % 2 ? QColor(0xF5, 0xF8, 0xFC) : QColor(), toplam};
     };
     BaskiTablosu tablo(baski, sutunlar, veri.satirlar.size() + (veri.toplam ? 1 : 0), satir);

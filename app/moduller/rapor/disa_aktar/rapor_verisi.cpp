@@ -16,7 +16,15 @@ QString hucreMetni(const RaporHucresi &hucre, bool sayisal)
         return sayisal ? Bicim::tutar(Ondalik(*sayi)) : QString::number(*sayi);
     if (const auto *gun = std::get_if<QDate>(&hucre))
         return Bicim::tarih(*gun);
+    if (const auto *yazili = std::get_if<YaziliSayi>(&hucre))
+        return yazili->metin;
     return {};
+}
+
+QString hucreMetni(const RaporHucresi &hucre, const RaporSutunu &sutun)
+{
+    const auto *ondalik = std::get_if<Ondalik>(&hucre);
+    return ondalik && sutun.miktar ? Bicim::miktar(*ondalik) : hucreMetni(hucre, sutun.sayisal);
 }
 
 QString dosyaAdi(const QString &baslik, QDate bugun)

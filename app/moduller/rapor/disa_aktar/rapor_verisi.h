@@ -12,10 +12,19 @@ struct RaporSutunu {
     bool sayisal = false;
     double genislik = 20; // in characters
     bool uzunTarih = false;
+    bool miktar = false; // decimals are quantities: with as many places as they need
 };
 
-// Nothing, a text, an amount or other decimal, a count, or a day.
-using RaporHucresi = std::variant<std::monostate, QString, Ondalik, qint64, QDate>;
+// A number with something beside it, such as "12 Adet" or "1.234,50 A": Excel can add it up and shows it the same way.
+struct YaziliSayi {
+    Ondalik deger;
+    QString metin;
+
+    bool operator==(const YaziliSayi &) const = default;
+};
+
+// Nothing, a text, an amount or other decimal, a count, a day, or a number with its text.
+using RaporHucresi = std::variant<std::monostate, QString, Ondalik, qint64, QDate, YaziliSayi>;
 
 struct RaporVerisi {
     QString baslik;
@@ -27,6 +36,7 @@ struct RaporVerisi {
 };
 
 QString hucreMetni(const RaporHucresi &hucre, bool sayisal = false);
+QString hucreMetni(const RaporHucresi &hucre, const RaporSutunu &sutun); // as it stands in this column
 
 // The suggested file name without its ending: the title in plain letters, and the day.
 QString dosyaAdi(const QString &baslik, QDate bugun = QDate::currentDate());

@@ -3,6 +3,7 @@
 #include "cekirdek/hatalar.h"
 #include "cekirdek/zip.h"
 
+#include <QRegularExpression>
 #include <QXmlStreamWriter>
 
 using namespace Qt::StringLiterals;
@@ -37,25 +38,50 @@ static const char kitapIliskileri[] =
     R"( Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/styles"/>)"
     R"(</Relationships>)";
 
-enum Bicem { Duz, Sayi, Baslik, RaporBasligi, ToplamSayisi, Tarih, UzunTarih }; // in the order of cellXfs
+// In the order of cellXfs. Behind them come those of the numbers that are written another way, each with the one for
+// the totals.
+enum Bicem { Duz, Sayi, Baslik, RaporBasligi, ToplamSayisi, Tarih, UzunTarih, IlkOzel };
+static constexpr int ilkOzelKod = 167;
+static constexpr int enCokOzelKod = 200; // Excel takes no more
 static const char bicemler[] =
     R"(<?xml version="1.0" encoding="UTF-8" standalone="yes"?>)"
     R"(<styleSheet xmlns="http://schemas.openxmlformats.org/spreadsheetml/2006/main">)"
-    R"(<numFmts count="3"><numFmt numFmtId="164" formatCode="#,##0.00"/>)"
-    R"(<numFmt numFmtId="165" formatCode="dd\.mm\.yyyy"/><numFmt numFmtId="166" formatCode="dd\ mmmm\ yyyy"/></numFmts>)"
+    R"(<numFmts count="%1"><numFmt numFmtId="164" formatCode="#,##0.00"/>)"
+    R"(<numFmt numFmtId="165" formatCode="dd\.mm\.yyyy"/><numFmt numFmtId="166" formatCode="dd\ mmmm\ yyyy"/>%2</numFmts>)"
     R"(<fonts count="3"><font><sz val="11"/><name val="Calibri"/></font>)"
     R"(<font><b/><sz val="11"/><name val="Calibri"/></font><font><b/><sz val="14"/><name val="Calibri"/></font></fonts>)"
     R"(<fills count="3"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill>)"
     R"(<fill><patternFill patternType="solid"><fgColor rgb="FFE3EBF4"/><bgColor indexed="64"/></patternFill></fill></fills>)"
     R"(<borders count="1"><border><left/><right/><top/><bottom/><diagonal/></border></borders>)"
     R"(<cellStyleXfs count="1"><xf numFmtId="0" fontId="0" fillId="0" borderId="0"/></cellStyleXfs>)"
-    R"(<cellXfs count="7"><xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0"/>)"
+    R"(<cellXfs count="%3"><xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0"/>)"
     R"(<xf numFmtId="164" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
     R"(<xf numFmtId="0" fontId="1" fillId="2" borderId="0" xfId="0" applyFont="1" applyFill="1"/>)"
     R"(<xf numFmtId="0" fontId="2" fillId="0" borderId="0" xfId="0" applyFont="1"/>)"
     R"(<xf numFmtId="164" fontId="1" fillId="2" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1" applyFill="1"/>)"
     R"(<xf numFmtId="165" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
-    R"(<xf numFmtId="166" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/></cellXfs></styleSheet>)";
+    R"(<xf numFmtId="166" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>%4</cellXfs></styleSheet>)";
+
+static QByteArray bicemlerXml(const QStringList &ozelKodlar)
+{
+    QString kodlar;
+    QString bicimler;
+    for (qsizetype i = 0; i < ozelKodlar.size(); ++i) {
+        const QString no = QString::number(ilkOzelKod + i);
+        kodlar += uR"(<numFmt numFmtId="%1" formatCode="%2"/>)"_s.arg(no, ozelKodlar[i].toHtmlEscaped());
+        bicimler += uR"(<xf numFmtId="%1" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
+                    uR"(<xf numFmtId="%1" fontId="1" fillId="2" borderId="0" xfId="0" applyNumberFormat="1")"
+                    uR"( applyFont="1" applyFill="1"/>)"_s.arg(no);
+    }
+    return QString::fromLatin1(bicemler)
+        .arg(QString::number(3 + ozelKodlar.size()), kodlar, QString::number(IlkOzel + 2 * ozelKodlar.size()), bicimler)
+        .toUtf8();
+}
+
+static QString sayiKodu(int basamak) // a quotient can have any number of places
+{
+    return basamak ? u"#,##0."_s + QString(std::min(basamak, 6), u'0') : u"#,##0"_s;
+}
 
 // Limits of the format. Excel opens nothing that passes them.
 static constexpr qsizetype enCokSatir = 1'048'576;
@@ -108,6 +134,20 @@ static QString sayfaAdi(const QString &baslik)
     return ad;
 }
 
+// Shows the number as the text does: its places, and what stands before and behind it.
+static QString yaziliKod(const YaziliSayi &sayi)
+{
+    static const QRegularExpression desen(u"^(.*?)([-\u2212]?)[\\d.]+(?:,(\\d+))?(.*)$"_s);
+    const auto e = desen.match(sayi.metin);
+    const auto yazi = [&](int i) {
+        const QString metin = xmlMetni(e.captured(i)).remove(u'"');
+        return metin.isEmpty() ? QString() : u'"' + metin + u'"';
+    };
+    const QString kod = yazi(1) + sayiKodu(int(e.capturedLength(3))) + yazi(4);
+    const bool isaretsiz = sayi.deger.negatif() && e.capturedLength(2) == 0; // what we owe is marked in another way
+    return isaretsiz ? kod + u';' + kod : kod;
+}
+
 using Ozellikler = std::initializer_list<std::pair<const char *, QString>>;
 
 static void ac(QXmlStreamWriter &x, const char *ad, Ozellikler ozellikler = {})
@@ -138,7 +178,7 @@ public:
             harfler << sutunAdi(i);
     }
 
-    void kitapYaz(QXmlStreamWriter &x) const
+    void kitapYaz(QXmlStreamWriter &x)
     {
         const QString ad = sayfaAdi(veri.baslik);
         ac(x, "workbook", {{"xmlns", tablo}, {"xmlns:r", iliski}});
@@ -151,7 +191,7 @@ public:
                           u":$"_s + harfler.last() + u'$' + QString::number(sonSatir));
     }
 
-    void sayfaYaz(QXmlStreamWriter &x) const
+    void sayfaYaz(QXmlStreamWriter &x)
     {
         ac(x, "worksheet", {{"xmlns", tablo}});
         ac(x, "sheetViews");
@@ -193,8 +233,10 @@ public:
         oge(x, "autoFilter", {{"ref", u"A%1:%2%3"_s.arg(baslikSatiri).arg(harfler.last()).arg(sonSatir)}});
     }
 
+    QStringList ozelKodlar; // of the numbers on the sheet, once it has been written
+
 private:
-    void satirYaz(QXmlStreamWriter &x, qsizetype no, const QList<RaporHucresi> &hucreler, Bicem bicem) const
+    void satirYaz(QXmlStreamWriter &x, qsizetype no, const QList<RaporHucresi> &hucreler, Bicem bicem)
     {
         const QString satirNo = QString::number(no);
         ac(x, "row", {{"r", satirNo}});
@@ -203,25 +245,41 @@ private:
         x.writeEndElement();
     }
 
-    static void hucreYaz(QXmlStreamWriter &x, const QString &yer, const RaporHucresi &hucre, const RaporSutunu &sutun,
-                         Bicem bicem)
+    int sayiBicemi(const QString &kod, bool toplam)
     {
-        const auto sayiYaz = [&](Bicem b, const QString &deger) {
+        qsizetype i = ozelKodlar.indexOf(kod);
+        if (kod == "#,##0.00"_L1 || (i < 0 && ozelKodlar.size() == enCokOzelKod))
+            return toplam ? ToplamSayisi : Sayi;
+        if (i < 0) {
+            i = ozelKodlar.size();
+            ozelKodlar << kod;
+        }
+        return int(IlkOzel + 2 * i + toplam);
+    }
+
+    void hucreYaz(QXmlStreamWriter &x, const QString &yer, const RaporHucresi &hucre, const RaporSutunu &sutun,
+                  Bicem bicem)
+    {
+        const auto sayiYaz = [&](int b, const QString &deger) {
             ac(x, "c", {{"r", yer}, {"s", QString::number(b)}});
             x.writeTextElement(u"v"_s, deger);
             x.writeEndElement();
         };
-        const Bicem sayiBicemi = bicem == Baslik ? ToplamSayisi : Sayi;
+        const bool toplam = bicem == Baslik;
         const auto *gun = std::get_if<QDate>(&hucre);
         const auto *ondalik = std::get_if<Ondalik>(&hucre);
         const auto *adet = std::get_if<qint64>(&hucre);
+        const auto *yazili = std::get_if<YaziliSayi>(&hucre);
         if (gun && gun->isValid()) {
             sayiYaz(sutun.uzunTarih && bicem == Duz ? UzunTarih : Tarih,
                     QString::number(QDate(1899, 12, 30).daysTo(*gun)));
         } else if (ondalik && sutun.sayisal) {
-            sayiYaz(sayiBicemi, ondalik->metin());
+            const int basamak = ondalik->ondalikSayisi();
+            sayiYaz(sayiBicemi(sayiKodu(sutun.miktar ? basamak : std::max(2, basamak)), toplam), ondalik->metin());
         } else if (adet && sutun.sayisal) {
-            sayiYaz(sayiBicemi, QString::number(*adet));
+            sayiYaz(toplam ? ToplamSayisi : Sayi, QString::number(*adet));
+        } else if (yazili) {
+            sayiYaz(sayiBicemi(yaziliKod(*yazili), toplam), yazili->deger.metin());
         } else if (const QString metin = xmlMetni(hucreMetni(hucre).left(enUzunMetin)); !metin.isEmpty()) {
             ac(x, "c", {{"r", yer}, {"t", u"inlineStr"_s}});
             if (bicem != Duz)
@@ -247,8 +305,8 @@ private:
 
 QByteArray xlsxOlustur(const RaporVerisi &veri)
 {
-    const Kitap kitap(veri);
-    const auto xml = [&](void (Kitap::*yaz)(QXmlStreamWriter &) const) {
+    Kitap kitap(veri);
+    const auto xml = [&](void (Kitap::*yaz)(QXmlStreamWriter &)) {
         QByteArray metin;
         QXmlStreamWriter x(&metin);
         x.writeStartDocument(u"1.0"_s, true);
@@ -263,6 +321,6 @@ QByteArray xlsxOlustur(const RaporVerisi &veri)
     zip.ekle(u"xl/workbook.xml"_s, xml(&Kitap::kitapYaz));
     zip.ekle(u"xl/_rels/workbook.xml.rels"_s, kitapIliskileri);
     zip.ekle(u"xl/worksheets/sheet1.xml"_s, xml(&Kitap::sayfaYaz));
-    zip.ekle(u"xl/styles.xml"_s, bicemler);
+    zip.ekle(u"xl/styles.xml"_s, bicemlerXml(kitap.ozelKodlar));
     return zip.bitir();
 }

@@ -30,6 +30,7 @@ private:
 
     bool kaydedilmemis() const override { return satirDegisti || FormTemeli::kaydedilmemis(); }
     bool dogrula() override;
+    bool kalemleriDogrula() override { return true; }
     Gorev<std::optional<QString>> kaydet() override;
     Gorev<> digerleriniAl();
     void keyPressEvent(QKeyEvent *e) override;

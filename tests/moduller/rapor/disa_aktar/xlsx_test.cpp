@@ -68,6 +68,48 @@ TEST(Xlsx, writesNumbersAsNumbersAndDaysAsDays)
     EXPECT_EQ(sayfa(ornek()), beklenen);
 }
 
+// How the cells of the second column are shown, as "number format".
+static QStringList sayiBicimleri(const RaporVerisi &veri)
+{
+    ZipOkuyucu zip(xlsxOlustur(veri));
+    const auto aygit = zip.ac(u"xl/styles.xml"_s);
+    QXmlStreamReader x(aygit.get());
+    QHash<QString, QString> kodlar;
+    QStringList bicemler;
+    while (!x.atEnd()) {
+        x.readNext();
+        if (x.isStartElement() && x.name() == u"numFmt")
+            kodlar[x.attributes().value("numFmtId"_L1).toString()] = x.attributes().value("formatCode"_L1).toString();
+        else if (x.isStartElement() && x.name() == u"xf")
+            bicemler << kodlar.value(x.attributes().value("numFmtId"_L1).toString());
+    }
+    EXPECT_FALSE(x.hasError()) << x.errorString().toStdString();
+    bicemler.removeFirst(); // of cellStyleXfs
+    QStringList sonuc;
+    for (const QString &hucre : sayfa(veri))
+        if (hucre.startsWith(u'B') && hucre.section(u' ', 1, 1).size() > 1)
+            sonuc << hucre.section(u' ', 2) + u' ' + bicemler[hucre.section(u' ', 1, 1).mid(1).toInt()];
+    return sonuc.mid(1); // without the heading
+}
+
+TEST(Xlsx, showsANumberAsTheListDoesAndKeepsItANumber)
+{
+    RaporVerisi veri{.baslik = u"Liste"_s,
+                     .sutunlar = {{u"Ad"_s}, {u"Sayı"_s, true}},
+                     .satirlar = {{u"a"_s, Ondalik::basamakli(125, 3)},
+                                  {u"b"_s, Ondalik(460)},
+                                  {u"c"_s, YaziliSayi{Ondalik::basamakli(123450, 2), u"1.234,50 B"_s}},
+                                  {u"ç"_s, YaziliSayi{Ondalik::basamakli(-123450, 2), u"1.234,50 A"_s}},
+                                  {u"d"_s, YaziliSayi{-12, u"−12 \"Koli\" & <m2>"_s}},
+                                  {u"e"_s, YaziliSayi{20, u"%20"_s}}},
+                     .yalin = true};
+    EXPECT_EQ(sayiBicimleri(veri), (QStringList{u"0.125 #,##0.000"_s, u"460 #,##0.00"_s, u"1234.5 #,##0.00\" B\""_s,
+                                                u"-1234.5 #,##0.00\" A\";#,##0.00\" A\""_s,
+                                                u"-12 #,##0\" Koli & <m2>\""_s, u"20 \"%\"#,##0"_s}));
+    veri.sutunlar[1].miktar = true;
+    EXPECT_EQ(sayiBicimleri(veri)[1], u"460 #,##0");
+}
+
 TEST(Xlsx, aPlainTableBeginsWithItsHeader)
 {
     RaporVerisi veri = ornek();

@@ -1,0 +1,123 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/cari/cari_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Two tills of one company that correct or delete the same collection without knowing of each other.
+class IkiKasiyer : public testing::Test {
+protected:
+    IkiKasiyer() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    {
+        a.girisYap();
+        b.girisYap();
+        const auto ilkId = [this](const char *sql) { return bekle(a.vt().oku(sql)).first().metin("id"); };
+        islem = {.cariId = ilkId("SELECT id FROM cariler WHERE silindi = 0"),
+                 .islemTuru = u"nakit"_s,
+                 .tarih = QDate::currentDate(),
+                 .kasaId = ilkId("SELECT id FROM kasalar WHERE silindi = 0"),
+                 .bankaHesapId = ilkId("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY'"),
+                 .tutar = 100};
+    }
+
+    static CariServisi &cari(Cihaz &c) { return cariServisiSaglayici(c.kap()); }
+    Satir hareket(Cihaz &c) // the newest one
+    {
+        return bekle(c.vt().oku("SELECT * FROM cari_hareketleri WHERE evrak_no = ?", {evrakNo})).first();
+    }
+    void yeniTahsilat()
+    {
+        islem.evrakNo = evrakNo = u"T-%1"_s.arg(++sayac);
+        bekle(cari(a).islemKaydet(islem));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+    }
+    void yap(Cihaz &c, const QString &ne)
+    {
+        const Satir h = hareket(c);
+        CariIslem yeni = islem;
+        if (ne == "sil")
+            return bekle(cari(c).islemSil(h));
+        if (ne == "tutar")
+            yeni.tutar = 150;
+        else
+            yeni.islemTuru = ne;
+        bekle(cari(c).islemKaydet(yeni, h.metin("bag_id")));
+    }
+    // What the account, the cash boxes and the banks say of it at the service.
+    QStringList defter()
+    {
+        QStringList sonuc;
+        for (const char *sql : {"SELECT alacak FROM cari_hareketleri", "SELECT giris FROM kasa_hareketleri",
+                                "SELECT borc FROM banka_hareketleri"}) {
+            QStringList tutarlar;
+            for (const Satir &s : servis.oku(QByteArray(sql) + " WHERE evrak_no = ? AND silindi = 0", {evrakNo}))
+                tutarlar << s[0].toString();
+            sonuc << tutarlar.join('+');
+        }
+        return sonuc;
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz a;
+    Cihaz b;
+    CariIslem islem;
+    QString evrakNo;
+    int sayac = 0;
+};
+
+} // namespace
+
+TEST_F(IkiKasiyer, whoeverComesSecondIsToldAndNothingIsMixed)
+{
+    const struct {
+        const char *ilk;
+        const char *ikinci;
+        QStringList defter; // account, cash, bank
+    } durumlar[] = {
+        {"tutar", "dekont", {"150.00", "150.00", ""}},
+        {"dekont", "tutar", {"100.00", "", "100.00"}},
+        {"dekont", "dekont", {"100.00", "", "100.00"}},
+        {"dekont", "sil", {"100.00", "", "100.00"}},
+        {"sil", "dekont", {"", "", ""}},
+    };
+    for (const auto &[ilk, ikinci, beklenen] : durumlar) {
+        SCOPED_TRACE(std::string(ilk) + ", " + ikinci);
+        yeniTahsilat();
+        yap(a, ilk);
+        yap(b, ikinci);
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        EXPECT_EQ(defter(), beklenen);
+
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
+        for (const Satir &s : reddedilen)
+            bekle(b.motor().vazgec(s.sayi("sira")));
+        EXPECT_TRUE(reddedilen.size() == 1 || ilk == std::string(ikinci));
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+    }
+
+    islem.evrakNo = evrakNo = {}; // entered without a network, and corrected before it has a number
+    servis.dur();
+    bekle(cari(a).islemKaydet(islem));
+    evrakNo =
+        bekle(a.vt().oku("SELECT evrak_no FROM cari_hareketleri ORDER BY rowid DESC LIMIT 1"))[0].metin("evrak_no");
+    yap(a, "tutar");
+    yap(a, "dekont");
+    servis.basla();
+    EXPECT_TRUE(a.esitle() && b.esitle());
+    EXPECT_EQ(a.motor().durum.deger().hatali, 0);
+    EXPECT_EQ(farklar(a.vt(), servis), QStringList());
+
+    yeniTahsilat(); // two deletions are one
+    yap(a, "sil");
+    yap(b, "sil");
+    EXPECT_TRUE(a.esitle() && b.esitle());
+    EXPECT_EQ(defter(), (QStringList{"", "", ""}));
+    EXPECT_EQ(b.motor().durum.deger().hatali, 0);
+}

@@ -1,0 +1,208 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/depo/depo_servisi.h"
+#include "moduller/stok/stok_servisi.h"
+
+#include <random>
+
+namespace {
+
+// Two devices of one company have no network, and their users correct, delete, count and transfer the same things, in
+// an order that is the same for a seed. Afterwards all books agree, with each other and within themselves. More seeds
+// than those of every run: ZELMORA_TOHUM=200 build/asan/tests/deneme_moduller --gtest_filter='*Mutabakat*'
+class Mutabakat : public testing::TestWithParam<int> {
+protected:
+    Mutabakat()
+    {
+        a.girisYap();
+        cariler = idler("SELECT id FROM cariler WHERE silindi = 0 AND doviz_kullan = 0 ORDER BY id LIMIT 3");
+        stoklar = idler("SELECT id FROM stoklar WHERE silindi = 0 ORDER BY id LIMIT 3");
+        depolar = idler("SELECT id FROM depolar WHERE silindi = 0 ORDER BY id LIMIT 2");
+        kasa = idler("SELECT id FROM kasalar WHERE silindi = 0 ORDER BY id").first();
+        banka = idler("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY' ORDER BY id").first();
+
+        for (int i = 0; i < 3; ++i)
+            bekle(cari(a).islemKaydet(tahsilat()));
+        bekle(cari(a).virman("Virman", cariler[0], cariler[1], gun, 70));
+        for (const QString &stok : std::as_const(stoklar))
+            bekle(this->stok(a).hareketKaydet(
+                {.stokId = stok, .depoId = depolar[0], .tarih = gun, .miktar = 20, .birimFiyat = 5}));
+        bekle(transfer(a));
+        bekle(this->stok(a).sayimKaydet("Raf", depolar[0], sayilan()));
+        EXPECT_TRUE(a.esitle());
+        b.girisYap();
+        for (Cihaz *c : {&a, &b}) // packages are numbered from here on
+            EXPECT_EQ(idler("SELECT sira FROM giden_kutusu", *c), QStringList());
+        ilkPaket = paketSayisi();
+    }
+
+    int sec(int n) { return int(uretec() % unsigned(n)); }
+    template <class T> const T &sec(const QList<T> &liste) { return liste[sec(int(liste.size()))]; }
+    QStringList idler(const char *sql, Cihaz &c) { return metinler(bekle(c.vt().oku(sql))); }
+    QStringList idler(const char *sql) { return idler(sql, a); }
+    static QStringList metinler(const Satirlar &satirlar)
+    {
+        QStringList sonuc;
+        for (const Satir &s : satirlar)
+            sonuc << s[0].toString();
+        return sonuc;
+    }
+    // A live row of the device by chance; empty when there is none.
+    Satir satir(Cihaz &c, const char *kosul)
+    {
+        const Satirlar satirlar =
+            bekle(c.vt().oku(QByteArray("SELECT * FROM ") + kosul + " AND silindi = 0 ORDER BY id"));
+        return satirlar.isEmpty() ? Satir() : sec(satirlar);
+    }
+
+    static CariServisi &cari(Cihaz &c) { return cariServisiSaglayici(c.kap()); }
+    static StokServisi &stok(Cihaz &c) { return stokServisiSaglayici(c.kap()); }
+    static DepoServisi &depo(Cihaz &c) { return depoServisiSaglayici(c.kap()); }
+
+    CariIslem tahsilat()
+    {
+        return {.tahsilat = sec(3) > 0,
+                .cariId = sec(cariler),
+                .islemTuru = sec(QStringList{"nakit", "dekont", "evrak"}),
+                .tarih = gun,
+                .kasaId = kasa,
+                .bankaHesapId = banka,
+                .tutar = 100 + 50 * sec(3)};
+    }
+    QList<SayimSatiri> sayilan()
+    {
+        QList<SayimSatiri> sonuc;
+        for (const QString &id : std::as_const(stoklar))
+            sonuc << SayimSatiri{.stokId = id, .ad = id, .sayilan = QString::number(15 + sec(10))};
+        return sonuc;
+    }
+    Gorev<QString> transfer(Cihaz &c)
+    {
+        const int kaynak = sec(2);
+        return depo(c).transfer("Transfer", depolar[1 - kaynak], depolar[kaynak],
+                                {{.stok = Satir{{"id", sec(stoklar)}, {"ad", "Stok"}}, .miktar = Ondalik(1 + sec(4))}},
+                                gun);
+    }
+
+    void adim(Cihaz &c)
+    {
+        const Satir hareket = satir(c, "cari_hareketleri WHERE kaynak_tur = 'tahsilat'");
+        const Satir virman = satir(c, "cari_hareketleri WHERE kaynak_tur = 'virman'");
+        const Satir stokHareketi = satir(c, "stok_hareketleri WHERE islem_turu = 'manuel'");
+        const Satir aktarim = satir(c, "stok_hareketleri WHERE islem_turu = 'transfer'");
+        const Satir sayim = satir(c, "sayim_taslaklari WHERE durum = 'taslak'");
+        switch (sec(12)) {
+        case 0:
+            return bekle(cari(c).islemKaydet(tahsilat()));
+        case 1:
+        case 2:
+        case 3:
+            return hareket.bos() ? void() : bekle(cari(c).islemKaydet(tahsilat(), hareket.metin("bag_id")));
+        case 4:
+            return hareket.bos() ? void() : bekle(cari(c).islemSil(hareket));
+        case 5:
+            return virman.bos() ? void() : bekle(cari(c).virmanSil(virman.metin("bag_id")));
+        case 6:
+            return stokHareketi.bos() ? void()
+                                      : bekle(stok(c).hareketKaydet({.stokId = stokHareketi.metin("stok_id"),
+                                                                     .depoId = sec(depolar),
+                                                                     .tarih = gun,
+                                                                     .miktar = 10 + sec(20),
+                                                                     .birimFiyat = 5},
+                                                                    stokHareketi));
+        case 7:
+            return stokHareketi.bos() ? void() : bekle(stok(c).hareketSil(stokHareketi));
+        case 8:
+            bekle(transfer(c));
+            return;
+        case 9:
+            return aktarim.bos() ? void() : bekle(depo(c).transferSil(aktarim));
+        default:
+            if (!sayim.bos())
+                bekle(stok(c).sayimIsle(sayim.metin("id")));
+        }
+    }
+
+    int paketSayisi() { return int(servis.oku("SELECT id FROM servis_paketleri").size()); }
+    QStringList reddedilenler(Cihaz &c) { return idler("SELECT sira FROM giden_kutusu WHERE durum = 'hata'", c); }
+
+    // What each user decides on his refused packages, with a pass after it.
+    void kararVer(Cihaz &c, bool hepsindenVazgec)
+    {
+        EXPECT_TRUE(c.esitle()) << c.motor().durum.deger().sonHata.toStdString();
+        for (const QString &sira : reddedilenler(c)) {
+            const bool birak = hepsindenVazgec || sec(2);
+            bekle(birak ? c.motor().vazgec(sira.toLongLong()) : c.motor().tekrarDene(sira.toLongLong()));
+            cozulen += birak;
+        }
+        EXPECT_TRUE(c.esitle());
+    }
+
+    const QDate gun = QDate::currentDate();
+    std::mt19937 uretec{unsigned(GetParam())};
+    QTemporaryDir klasor;
+    DenemeServisi servis{klasor.path()};
+    Cihaz a{servis.adres()};
+    Cihaz b{servis.adres()};
+    QStringList cariler;
+    QStringList stoklar;
+    QStringList depolar;
+    QString kasa;
+    QString banka;
+    int ilkPaket = 0;
+    int cozulen = 0; // refused packages that a user was told of and gave up
+};
+
+} // namespace
+
+TEST_P(Mutabakat, AllBooksAgreeWhateverTwoDevicesDidWithoutANetwork)
+{
+    int yazilan = 0;
+    int cekilen = 0; // told and given up by itself
+    servis.dur();
+    for (Cihaz *c : {&a, &b}) {
+        QObject::connect(&c->motor(), &SenkronMotoru::baskaCihazdaYapildi, [&] { ++cekilen; });
+        for (int i = 5 + sec(6); i > 0; --i) {
+            try {
+                adim(*c);
+            } catch (const KuralHatasi &) { // such as a count of what is deleted
+            }
+        }
+        yazilan += int(idler("SELECT sira FROM giden_kutusu", *c).size());
+    }
+    servis.basla();
+
+    const bool once = sec(2);
+    for (int i = 0; i < 6; ++i)
+        kararVer(i % 2 == once ? a : b, i > 3);
+    for (Cihaz *c : {&a, &b}) {
+        EXPECT_TRUE(c->esitle());
+        EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
+        EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+    }
+    EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan) << "each package was applied or its user told";
+
+    EXPECT_EQ(idler("SELECT bag_id || ' ' || islem_turu || ' ' || alacak || ' ' || borc FROM cari_hareketleri"
+                    " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' AND islem_turu IN ('nakit', 'dekont') ORDER BY 1"),
+              idler("SELECT bag_id || ' nakit ' || giris || ' ' || cikis FROM kasa_hareketleri"
+                    " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' UNION ALL"
+                    " SELECT bag_id || ' dekont ' || borc || ' ' || alacak FROM banka_hareketleri"
+                    " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' ORDER BY 1"))
+        << "account, cash and bank tell the same";
+    EXPECT_EQ(idler("SELECT bag_id FROM cari_hareketleri WHERE silindi = 0 GROUP BY bag_id"
+                    " HAVING COUNT(*) <> CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
+              QStringList());
+    EXPECT_EQ(idler("SELECT bag_id FROM stok_hareketleri WHERE silindi = 0 AND islem_turu = 'transfer'"
+                    " GROUP BY bag_id, stok_id HAVING SUM(yon * miktar) <> 0"),
+              QStringList())
+        << "what left one warehouse is in the other";
+    EXPECT_EQ(idler("SELECT kaynak_id FROM stok_hareketleri WHERE silindi = 0 AND kaynak_tur = 'sayim'"
+                    " GROUP BY kaynak_id, stok_id HAVING COUNT(*) > 1"),
+              QStringList())
+        << "a count corrects a card once";
+}
+
+INSTANTIATE_TEST_SUITE_P(Tohum, Mutabakat,
+                         testing::Range(1, 1 + std::max(3, qEnvironmentVariableIntValue("ZELMORA_TOHUM"))));
