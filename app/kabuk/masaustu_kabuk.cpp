@@ -22,6 +22,7 @@ MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmel
         esnek(satir({solMenu, esnek(sutun({sekmeCubugu, esnek(yigin)}))})),
         durumCubugu,
     }));
+    setFocusProxy(yigin);
     new AsistanKatmani(this);
 
     connect(sekmeCubugu, &SekmeCubugu::secildi, this, [this](int sira) { sekmeler.sec(sira); });

@@ -4,6 +4,7 @@
 #include "cekirdek/surum.h"
 #include "kabuk/pencere/tam_ekran.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/secim.h"
 
 using namespace Qt::StringLiterals;
 
@@ -38,6 +39,39 @@ TEST_F(Masaustu, keysMoveAmongTheTabs)
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::MetaModifier);
     tusla(Qt::Key_Escape);
     EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*A"}));
+}
+
+TEST_F(Masaustu, escapeEndsWhatHasTheKeyboardFirst)
+{
+    rotaAc(&pencere, u"/cari"_s, u"Cariler"_s);
+    auto *ara = pencere.bul<AramaKutusu>();
+    ara->setFocus();
+    yazdir(u"çay"_s);
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(ara->text(), "");
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Cariler"}));
+    EXPECT_TRUE(olunca([this] { return pencere.dugme(u"Zelmora Asistan"_s); }));
+    pencere.bas(u"Zelmora Asistan"_s);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(pencere.dugme(u"Zelmora Asistan"_s)); // the panel has closed
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Cariler"}));
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(sekmeler(), QStringList("*Genel Bakış"));
+}
+
+TEST_F(Masaustu, theKeyboardGoesToTheLoginPage)
+{
+    pencere.bas(u"Kullanıcı"_s);
+    QApplication::activePopupWidget()->actions().last()->trigger();
+    QApplication::activePopupWidget()->close();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    pencere.bas(u"Çıkış Yap"_s);
+    ASSERT_TRUE(olunca([this] { return pencere.dugme(u"Giriş Yap"_s); }));
+    const QPointer<QWidget> eski = pencere.bul<Kabuk>();
+    EXPECT_TRUE(olunca([&] { return !eski; }));
+    yazdir(u"a@b"_s);
+    EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "a@b");
 }
 
 TEST_F(Masaustu, unsavedWorkIsAskedAboutOnEveryWay)
