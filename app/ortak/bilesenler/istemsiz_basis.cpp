@@ -11,11 +11,11 @@ static bool yazilir(QObject *o, int tus)
     return satirlar || (tus == Qt::Key_Space && qobject_cast<QLineEdit *>(o));
 }
 
-static bool basiliKalan(QObject *o, const QKeyEvent *e)
+static bool basiliKalan(QObject *o, const QKeyEvent *e, bool tekrar)
 {
     static const QSet<int> basanlar{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Escape, Qt::Key_Back};
     const bool basar = basanlar.contains(e->key()) || (e->key() >= Qt::Key_F1 && e->key() <= Qt::Key_F35);
-    return e->isAutoRepeat() && basar && !yazilir(o, e->key());
+    return tekrar && basar && !yazilir(o, e->key());
 }
 
 // The dialog, the pop-up or the window that lies there.
@@ -36,7 +36,12 @@ protected:
     bool eventFilter(QObject *o, QEvent *e) override
     {
         if (e->type() == QEvent::KeyPress)
-            return o->isWidgetType() && basiliKalan(o, static_cast<QKeyEvent *>(e));
+            return o->isWidgetType() &&
+                   basiliKalan(o, static_cast<QKeyEvent *>(e), tekrarMi(static_cast<QKeyEvent *>(e)));
+        if (e->type() == QEvent::KeyRelease) {
+            birakilan = static_cast<QKeyEvent *>(e)->key();
+            birakilma = static_cast<QKeyEvent *>(e)->timestamp();
+        }
         if (!o->isWindowType()) // windows get the mouse first
             return false;
         if (e->type() == QEvent::MouseButtonPress) { // comes for the second half too, before it is named so
@@ -47,6 +52,14 @@ protected:
     }
 
 private:
+    // X11 sends a held key as releases and presses of one moment, and Qt misses some of them.
+    bool tekrarMi(const QKeyEvent *e) const
+    {
+        return e->isAutoRepeat() || (e->timestamp() && e->key() == birakilan && e->timestamp() - birakilma < 5);
+    }
+
+    int birakilan = 0;
+    quint64 birakilma = 0;
     QPointer<QWidget> ilk;
     QPointer<QWidget> son;
 };
