@@ -3,6 +3,8 @@
 
 #include "cekirdek/surum.h"
 #include "kabuk/pencere/tam_ekran.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/secim.h"
 
@@ -107,6 +109,26 @@ TEST_F(Masaustu, aScreenStaysWhenItsRouteChanges)
     EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "Defter 1", "*Defter"}));
     EXPECT_EQ(ilk->yazi.text(), "1");
     EXPECT_EQ(ikinci->yazi.text(), "2");
+}
+
+TEST_F(Masaustu, aStatementsTabFollowsItsAccount)
+{
+    ASSERT_TRUE(olunca([this] { return carilerSaglayici(kap).yuklendi(); }));
+    const Satirlar cariler = carilerSaglayici(kap).deger();
+    const auto ac = [&](const Satir &cari) {
+        rotaAc(&pencere, u"/cari/ekstre?id="_s + cari.metin(u"id"_s), u"Ekstre: "_s + cariAdi(cari));
+    };
+    const QString a = u"Ekstre: "_s + cariAdi(cariler[0]);
+    const QString b = u"Ekstre: "_s + cariAdi(cariler[1]);
+    ac(cariler[0]);
+    const QString alan = u"Cari: "_s + cariler[0].metin(u"kod"_s) + u" · "_s + cariAdi(cariler[0]);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme(alan); }));
+    pencere.dugme(alan)->setFocus();
+    yazdir(cariler[1].metin(u"kod"_s));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return sekmeler() == QStringList({"Genel Bakış", u'*' + b}); }));
+    ac(cariler[0]);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", b, u'*' + a}));
 }
 
 TEST_F(Masaustu, paletteOpensWhatIsSearched)

@@ -167,6 +167,20 @@ TEST_F(Form, keepsTheFocusInside)
     }
 }
 
+TEST(FormFonksiyonu, whatIsNotShownIsNotRequired)
+{
+    Pencere pencere;
+    auto *bolum = new QWidget;
+    bolum->setLayout(sutun({new MetinAlani("Vergi No", {.zorunlu = true})}));
+    auto cevap = formAc(&pencere, {.baslik = "Cari"}, sutun({new MetinAlani("Ad"), bolum}),
+                        []() -> Gorev<bool> { co_return true; });
+    tusla(Qt::Key_F9);
+    EXPECT_FALSE(cevap.bitti());
+    bolum->hide();
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bekle(std::move(cevap)));
+}
+
 TEST(FormFonksiyonu, canBeWrittenWhereItIsNeeded)
 {
     Pencere pencere;
