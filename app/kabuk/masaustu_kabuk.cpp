@@ -53,7 +53,8 @@ void MasaustuKabuk::sekmeleriGoster(const SekmeDurumu &durum)
         ekran = ekranKaydiSaglayici(kap).olustur(baglam(aktif.rota));
     if (yigin->gosterilen() != ekran) {
         yigin->goster(ekran);
-        odagiVer(ekran);
+        if (isVisible()) // otherwise another page has the keyboard, such as the login's
+            odagiVer(ekran);
     }
     sekmeCubugu->goster(durum);
 }

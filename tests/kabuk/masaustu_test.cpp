@@ -63,6 +63,7 @@ TEST_F(Masaustu, escapeEndsWhatHasTheKeyboardFirst)
 
 TEST_F(Masaustu, theKeyboardGoesToTheLoginPage)
 {
+    rotaAc(&pencere, u"/cari"_s); // goes with the shell, and takes nothing along
     pencere.bas(u"Kullanıcı"_s);
     QApplication::activePopupWidget()->actions().last()->trigger();
     QApplication::activePopupWidget()->close();

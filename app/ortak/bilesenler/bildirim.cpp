@@ -102,7 +102,7 @@ bool YazarkenAcik::eventFilter(QObject *, QEvent *e)
         return false;
     kapatildi = true;
     e->ignore();
-    bildir(pencere, "Kaydediliyor… Pencere kayıt bitince kapanacak.", RozetTuru::bilgi);
+    bildir(pencere, "Kayıt sürüyor; pencere bitince kapanır.", RozetTuru::uyari);
     return true;
 }
 
