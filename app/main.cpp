@@ -67,7 +67,8 @@ int zelmoraCalistir(int sayi, char **degerler)
 
     ZelmoraUygulamasi pencere(kap);
     gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { sahipsizHata(&pencere, hata); };
-    pencere.resize(QSize(1440, 900).boundedTo(pencere.screen()->availableSize()));
+    const QSize cerceve(16, 44); // the system puts it around the window later
+    pencere.resize(QSize(1440, 900).boundedTo(pencere.screen()->availableSize() - cerceve));
     pencereHazirla(&pencere);
     uygulama.exec();
     if (pencere.defterAcik())

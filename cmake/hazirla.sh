@@ -24,6 +24,11 @@ else
     fi
 fi
 
+if [ -z "${XDG_RUNTIME_DIR-}" ] && [ "$(uname)" != Darwin ]; then # Qt complains where no session has set it
+    export XDG_RUNTIME_DIR="${TMPDIR:-/tmp}/zelmora-$(id -u)"
+    mkdir -p -m 700 "$XDG_RUNTIME_DIR"
+fi
+
 # kur PRESET [TARGET…]: configures and builds; what the compiler says is shown only when it fails.
 kur() {
     preset=$1

@@ -53,6 +53,10 @@ int main(int sayi, char **degerler)
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     QStandardPaths::setTestModeEnabled(true);
+    static const QtMessageHandler yaz = qInstallMessageHandler([](QtMsgType t, const auto &yer, const QString &metin) {
+        if (!metin.startsWith("This plugin does not support")) // which the offscreen platform says of every window
+            yaz(t, yer, metin);
+    });
     QApplication uygulama(sayi, degerler);
     setlocale(LC_NUMERIC, "C");
 

@@ -21,7 +21,7 @@ static constexpr char menuMetni[] = R"(
 /cari/hatirlatma Vadesi Geçenler
 /gorev/not Görüşme Notları
 /gorev/not/yeni Yeni Görüşme Notu
-#16A34A stok Stok ve Depo
+#F2711C stok Stok ve Depo
 /stok Stok Listesi
 /stok/yeni Yeni Stok Kartı|F2
 /stok/hizmet Hizmetler
@@ -34,7 +34,7 @@ static constexpr char menuMetni[] = R"(
 /depo Depolar
 /depo/transfer Depo Transferleri
 /depo/transfer/yeni Yeni Depo Transferi
-#F2711C fatura Faturalar
+#EC4899 fatura Faturalar
 /fatura/satis Satış Faturaları
 /fatura/satis/yeni Yeni Satış Faturası|F2
 /fatura/alis Alış Faturaları
@@ -47,13 +47,13 @@ static constexpr char menuMetni[] = R"(
 /fatura/mustahsil/yeni Yeni Müstahsil Makbuzu
 /fatura/rapor Fatura Raporu
 /fatura/belge Belge Düzenleyici
-#0891B2 irsaliye İrsaliyeler
+#6366F1 irsaliye İrsaliyeler
 /irsaliye/satis Satış İrsaliyeleri
 /irsaliye/satis/yeni Yeni Satış İrsaliyesi
 /irsaliye/alis Alış İrsaliyeleri
 /irsaliye/alis/yeni Yeni Alış İrsaliyesi
 /irsaliye/rapor İrsaliye Raporu
-#7C3AED siparis Sipariş ve Teklif
+#8B5CF6 siparis Sipariş ve Teklif
 /siparis/alinan Alınan Siparişler
 /siparis/alinan/yeni Yeni Alınan Sipariş
 /siparis/verilen Verilen Siparişler

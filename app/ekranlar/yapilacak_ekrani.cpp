@@ -1,6 +1,7 @@
 #include "yapilacak_ekrani.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "kabuk/sekme_yoneticisi.h"
 #include "ortak/bilesenler/sayfa.h"
 
 using namespace Qt::StringLiterals;
@@ -26,7 +27,10 @@ YapilacakEkrani::YapilacakEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 void YapilacakEkrani::goster(const QList<MenuGrubu> &menu)
 {
-    QString baslik = rota;
+    QString baslik; // what opened it has named it where the user's menu lacks it
+    for (const Sekme &s : sekmeSaglayici(kap).deger().sekmeler)
+        if (s.rota == rota)
+            baslik = s.ad;
     QString altBaslik;
     QString ikon;
     QString renk;

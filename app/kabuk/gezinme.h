@@ -12,7 +12,7 @@ void rotaAc(QWidget *kimden, const QString &rota, const QString &ad = {});
 // or deleted its record says so before (Ekran::kaydedilmemis).
 void ekranKapat(QWidget *ekrandan);
 
-// The screen now shows another record: a new document has been saved. On the phone the page keeps its title.
+// The screen now shows another record: a new document has been saved, or another account chosen.
 void ekranRotasiDegistir(QWidget *ekrandan, const QString &yeniRota, const QString &ad);
 
 // Whether everything that is open in the window may go: asks the user once when some of it holds unsaved work.

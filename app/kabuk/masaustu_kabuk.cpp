@@ -22,6 +22,7 @@ MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmel
         esnek(satir({solMenu, esnek(sutun({sekmeCubugu, esnek(yigin)}))})),
         durumCubugu,
     }));
+    setFocusProxy(yigin);
     new AsistanKatmani(this);
 
     connect(sekmeCubugu, &SekmeCubugu::secildi, this, [this](int sira) { sekmeler.sec(sira); });
@@ -52,7 +53,8 @@ void MasaustuKabuk::sekmeleriGoster(const SekmeDurumu &durum)
         ekran = ekranKaydiSaglayici(kap).olustur(baglam(aktif.rota));
     if (yigin->gosterilen() != ekran) {
         yigin->goster(ekran);
-        odagiVer(ekran);
+        if (isVisible()) // otherwise another page has the keyboard, such as the login's
+            odagiVer(ekran);
     }
     sekmeCubugu->goster(durum);
 }

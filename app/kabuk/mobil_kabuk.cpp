@@ -16,6 +16,7 @@ MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), anaSayfa(new Mo
     ustKenar->setFixedHeight(pencereDugmeleri().height());
     setLayout(sutun({surukleAlani(ustKenar), esnek(yigin)}));
     yigin->goster(anaSayfa);
+    setFocusProxy(yigin);
     if (const auto &bilgi = oturumSaglayici(kap).deger().bilgi; !bilgi || !bilgi->garsonCihazi())
         new AsistanKatmani(this);
 }
@@ -24,8 +25,8 @@ void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
 {
     auto *geriDugmesi = new IkonDugmesi(u"sol"_s, u"Geri"_s, 40, 22, Qt::white, R::saydam(Qt::white, .16));
     connect(geriDugmesi, &QAbstractButton::clicked, this, [this] { (void)geri(); });
-    auto *ust = new Serit(
-        {}, pay(satir({geriDugmesi, esnek(new Yazi(ad, yaziTipi(16, QFont::Bold), Qt::white, true))}, 8), 8, 0, 14, 0));
+    auto *baslik = new Yazi(ad, yaziTipi(16, QFont::Bold), Qt::white, true);
+    auto *ust = new Serit({}, pay(satir({geriDugmesi, esnek(baslik)}, 8), 8, 0, 14, 0));
     ust->setFixedHeight(56);
 
     Ekran *ekran = ekranKaydiSaglayici(kap).olustur(baglam(rota));
@@ -33,7 +34,14 @@ void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
     sayfa->setLayout(sutun({ust, esnek(ekran)}));
     yigin->goster(sayfa);
     odagiVer(ekran);
-    sayfalar << Sayfa{sayfa, ekran, ad};
+    sayfalar << Sayfa{sayfa, ekran, baslik};
+}
+
+void MobilKabuk::ekranRotasiDegistir(Ekran *ekran, const QString &, const QString &ad)
+{
+    for (const Sayfa &s : sayfalar)
+        if (s.ekran == ekran)
+            s.baslik->setText(ad);
 }
 
 Gorev<> MobilKabuk::geri()
@@ -42,7 +50,7 @@ Gorev<> MobilKabuk::geri()
         co_return;
     const Sayfa giden = sayfalar.last();
     const bool sorulur = giden.ekran->kaydedilmemis();
-    if (!co_await islerBirakilir(this, sorulur ? QStringList(giden.ad) : QStringList()))
+    if (!co_await islerBirakilir(this, sorulur ? QStringList(giden.baslik->text()) : QStringList()))
         co_return;
     // Another page may have come above it meanwhile.
     if (!sayfalar.removeIf([&](const Sayfa &s) { return s.govde == giden.govde; }))
@@ -57,7 +65,7 @@ QStringList MobilKabuk::kaydedilmemisler() const
     QStringList adlar;
     for (const Sayfa &s : sayfalar)
         if (s.ekran->kaydedilmemis())
-            adlar << s.ad;
+            adlar << s.baslik->text();
     return adlar;
 }
 

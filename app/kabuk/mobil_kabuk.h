@@ -2,6 +2,7 @@
 #pragma once
 
 #include "kabuk.h"
+#include "ortak/bilesenler/temel.h"
 #include "yigin.h"
 
 class MobilKabuk : public Kabuk {
@@ -9,8 +10,8 @@ public:
     explicit MobilKabuk(Kap &kap);
 
     void ekranAc(const QString &rota, const QString &ad) override;
-    void ekranKapat(Ekran *) override { (void)geri(); }                             // the topmost page
-    void ekranRotasiDegistir(Ekran *, const QString &, const QString &) override {} // the page stays what it is
+    void ekranKapat(Ekran *) override { (void)geri(); } // the topmost page
+    void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) override;
     QStringList kaydedilmemisler() const override;
     bool tusla(const QKeyEvent *e) override;
 
@@ -18,7 +19,7 @@ private:
     struct Sayfa {
         QWidget *govde;
         Ekran *ekran;
-        QString ad;
+        Yazi *baslik;
     };
     Gorev<> geri();
 

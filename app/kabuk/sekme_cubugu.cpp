@@ -36,7 +36,7 @@ public:
             yaziGenislikleri.insert(ad, qCeil(std::min<double>(genislik, enCokYazi)));
             setTabData(i, ad);
             setTabText(i, menuMetni(ad));
-            setTabToolTip(i, genislik > enCokYazi ? ad.toHtmlEscaped() : QString());
+            setTabToolTip(i, genislik > enCokYazi ? ipucuMetni(ad) : QString());
         }
         setCurrentIndex(durum.aktif);
     }

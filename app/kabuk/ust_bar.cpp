@@ -1,6 +1,7 @@
 #include "ust_bar.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "durum_cubugu.h"
 #include "gezinme.h"
 #include "komut_paleti.h"
 #include "masaustu_kabuk.h"
@@ -91,6 +92,7 @@ UstBar::UstBar(MasaustuKabuk *kabuk) : kabuk(kabuk), kap(kabuk->kap)
         yerlestir();
         update();
     });
+    senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &) { sirket->update(); }); // its dot
 }
 
 QString UstBar::sirketMetni() const
@@ -161,7 +163,7 @@ void UstBar::saltOkunurCiz(QPainter &p, const QRectF &r) const
 void UstBar::sirketCiz(QPainter &p, const QRectF &r, bool uzerinde) const
 {
     camKutu(p, r, uzerinde);
-    yuvarlak(p, {12, 12.5, 7, 7}, 3.5, R::c(0x4ADE80));
+    yuvarlak(p, {12, 12.5, 7, 7}, 3.5, DurumCubugu::senkronMetni(senkronDurumSaglayici(kap).deger()).nokta);
     yaz(p, {27, 0}, 32, sirketMetni(), yaziTipi(13, QFont::DemiBold), Qt::white,
         r.width() - 27 - (sirketSecilir ? 28 : 10));
     if (sirketSecilir)

@@ -14,6 +14,7 @@ public:
             acik->hide();
         acik = sayfa;
         sayfa->setParent(this);
+        setFocusProxy(sayfa);
         sayfa->setGeometry(rect());
         sayfa->show();
     }

@@ -57,6 +57,20 @@ TEST_F(Asistan, thePanelTakesTheKeyboardAndGivesItBack)
     EXPECT_EQ(QApplication::focusWidget(), &defter->yazi);
 }
 
+TEST_F(Asistan, anAnswerTakesTheKeyboardFromNoForm)
+{
+    servis.kusurVer(u"asistan"_s, Kusur::yavas);
+    yazdir(u"Stok nerede?"_s);
+    tusla(Qt::Key_Return);
+    const auto defter = defterAc(u"a"_s); // goes on elsewhere meanwhile
+    EXPECT_TRUE(olunca([this] { return !durum().bekliyor; }));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
+    yazdir(u"b"_s);
+    EXPECT_EQ(defter->yazi.text(), "ab");
+    EXPECT_TRUE(pencere.dugme(u"Stok Listesi"_s)); // the answer still offers it
+}
+
 TEST_F(Asistan, aDocumentBecomesADraftThatIsTakenOnce)
 {
     const QString dosya = klasor.filePath(u"fatura.pdf"_s);

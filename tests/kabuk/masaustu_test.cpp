@@ -3,7 +3,10 @@
 
 #include "cekirdek/surum.h"
 #include "kabuk/pencere/tam_ekran.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/secim.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,6 +43,40 @@ TEST_F(Masaustu, keysMoveAmongTheTabs)
     EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*A"}));
 }
 
+TEST_F(Masaustu, escapeEndsWhatHasTheKeyboardFirst)
+{
+    rotaAc(&pencere, u"/cari"_s, u"Cariler"_s);
+    auto *ara = pencere.bul<AramaKutusu>();
+    ara->setFocus();
+    yazdir(u"çay"_s);
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(ara->text(), "");
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Cariler"}));
+    EXPECT_TRUE(olunca([this] { return pencere.dugme(u"Zelmora Asistan"_s); }));
+    pencere.bas(u"Zelmora Asistan"_s);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(pencere.dugme(u"Zelmora Asistan"_s)); // the panel has closed
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Cariler"}));
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(sekmeler(), QStringList("*Genel Bakış"));
+}
+
+TEST_F(Masaustu, theKeyboardGoesToTheLoginPage)
+{
+    rotaAc(&pencere, u"/cari"_s); // goes with the shell, and takes nothing along
+    pencere.bas(u"Kullanıcı"_s);
+    QApplication::activePopupWidget()->actions().last()->trigger();
+    QApplication::activePopupWidget()->close();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    pencere.bas(u"Çıkış Yap"_s);
+    ASSERT_TRUE(olunca([this] { return pencere.dugme(u"Giriş Yap"_s); }));
+    const QPointer<QWidget> eski = pencere.bul<Kabuk>();
+    EXPECT_TRUE(olunca([&] { return !eski; }));
+    yazdir(u"a@b"_s);
+    EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "a@b");
+}
+
 TEST_F(Masaustu, unsavedWorkIsAskedAboutOnEveryWay)
 {
     const auto defter = defterAc(u"yarım"_s);
@@ -73,6 +110,26 @@ TEST_F(Masaustu, aScreenStaysWhenItsRouteChanges)
     EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "Defter 1", "*Defter"}));
     EXPECT_EQ(ilk->yazi.text(), "1");
     EXPECT_EQ(ikinci->yazi.text(), "2");
+}
+
+TEST_F(Masaustu, aStatementsTabFollowsItsAccount)
+{
+    ASSERT_TRUE(olunca([this] { return carilerSaglayici(kap).yuklendi(); }));
+    const Satirlar cariler = carilerSaglayici(kap).deger();
+    const auto ac = [&](const Satir &cari) {
+        rotaAc(&pencere, u"/cari/ekstre?id="_s + cari.metin(u"id"_s), u"Ekstre: "_s + cariAdi(cari));
+    };
+    const QString a = u"Ekstre: "_s + cariAdi(cariler[0]);
+    const QString b = u"Ekstre: "_s + cariAdi(cariler[1]);
+    ac(cariler[0]);
+    const QString alan = u"Cari: "_s + cariler[0].metin(u"kod"_s) + u" · "_s + cariAdi(cariler[0]);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme(alan); }));
+    pencere.dugme(alan)->setFocus();
+    yazdir(cariler[1].metin(u"kod"_s));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return sekmeler() == QStringList({"Genel Bakış", u'*' + b}); }));
+    ac(cariler[0]);
+    EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", b, u'*' + a}));
 }
 
 TEST_F(Masaustu, paletteOpensWhatIsSearched)

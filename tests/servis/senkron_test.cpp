@@ -105,7 +105,7 @@ TEST_F(ServisSenkron, numberBlocksNeverOverlap)
     const qint64 cari = servis.oku("SELECT COUNT(*) FROM cariler").first()[0].toLongLong();
     const QJsonObject kodlar = blok(u"cari_kod"_s); // goes on after the codes that are in use
     EXPECT_EQ(kodlar["baslangic"].toInteger(), cari + 1);
-    EXPECT_EQ(kodlar["anahtar"], "C");
+    EXPECT_EQ(kodlar["anahtar"], "CR");
 }
 
 TEST_F(ServisSenkron, draftNumbersBecomeRealOnesEverywhere)

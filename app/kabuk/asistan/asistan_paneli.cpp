@@ -252,10 +252,9 @@ bool AsistanPaneli::eventFilter(QObject *, QEvent *e)
     return yolla;
 }
 
-// On the phone it covers the pages, so the way back leads out of it first.
-void AsistanPaneli::keyPressEvent(QKeyEvent *e)
+void AsistanPaneli::keyPressEvent(QKeyEvent *e) // what lies below closes with the next
 {
-    e->setAccepted(mobil && (e->key() == Qt::Key_Escape || e->key() == Qt::Key_Back));
+    e->setAccepted(e->key() == Qt::Key_Escape || e->key() == Qt::Key_Back);
     if (e->isAccepted())
         asistan.ac(false);
 }
@@ -266,21 +265,24 @@ Gorev<> AsistanPaneli::gonder(QString metin)
     if (metin.isEmpty() || asistan.deger().bekliyor)
         co_return;
     girdi->clear();
+    girdi->setFocus(); // the button that was pressed is at rest until the answer comes
     std::optional<QJsonObject> ekran;
     if (!mobil) {
         const Sekme &sekme = sekmeSaglayici(kap).deger().aktifSekme();
         ekran = QJsonObject{{"ad", sekme.ad}, {"rota", sekme.rota}};
     }
     const auto yanit = co_await asistan.sor(metin, ekran);
-    if (!yanit)
+    if (!yanit || !odakta())
         co_return;
-    girdi->setFocus(); // a form that opens now gives it back when it closes
     const auto eylem = std::find_if(yanit->eylemler.begin(), yanit->eylemler.end(), ekranAcar);
     if (eylem != yanit->eylemler.end())
         eylemCalistir(*eylem);
 }
 
 // ---------------------------------------------------------------- what an answer offers
+// An answer opens its screen by itself only for someone who still talks here. To others its buttons offer it.
+bool AsistanPaneli::odakta() const { return isAncestorOf(window()->focusWidget()); }
+
 void AsistanPaneli::eylemCalistir(const QJsonObject &eylem)
 {
     QString rota = eylem["rota"].toVariant().toString();
@@ -306,8 +308,9 @@ Gorev<> AsistanPaneli::belgeSec()
         co_return bildir(this, u"Dosya okunamadı: "_s + dosya.errorString(), RozetTuru::hata);
     if (dosya.size() > enBuyukDosya)
         co_return bildir(this, u"Dosya 10 MB'ı geçemez."_s, RozetTuru::uyari);
+    girdi->setFocus();
     const auto yanit = co_await asistan.belgeGonder(dosya.readAll(), QFileInfo(yol).fileName());
-    if (!yanit)
+    if (!yanit || !odakta())
         co_return;
     for (const QJsonObject &e : yanit->eylemler)
         if (e["tur"] == "taslak"_L1)

@@ -27,6 +27,7 @@ private:
     Gorev<> gonder(QString metin);
     Gorev<> belgeSec();
     Gorev<> destek(QJsonObject oneri);
+    bool odakta() const;
     void eylemCalistir(const QJsonObject &eylem);
 
     Kabuk *const kabuk;

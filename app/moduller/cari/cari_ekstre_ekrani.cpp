@@ -128,6 +128,8 @@ void CariEkstreEkrani::listele()
 {
     if (cari->deger().bos())
         return;
+    if (soru.cariId != cari->id())
+        ekranRotasiDegistir(this, "/cari/ekstre?id=" + cari->id(), "Ekstre: " + cariAdi(cari->deger()));
     soru.cariId = cari->id();
     soru.islemTuru = tur->deger();
     soru.belgeSatirlari = gorunum->deger();

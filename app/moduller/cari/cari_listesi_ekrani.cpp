@@ -90,7 +90,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     for (SecimTemeli *suzgec : {durum, bakiye, grup})
         connect(suzgec, &SecimTemeli::degisti, this, &CariListesiEkrani::suz);
 
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)cariFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(cariFormuAc(this, kap)); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &CariListesiEkrani::duzenle);
     connect(tahsilat, &QAbstractButton::clicked, this, [this] { islem(true); });
     connect(tediye, &QAbstractButton::clicked, this, [this] { islem(false); });
@@ -123,7 +123,7 @@ void CariListesiEkrani::bosGoster()
         return;
     }
     auto *yeni = new AracDugmesi("Yeni Cari", "arti", DugmeTuru::birincil);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)cariFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(cariFormuAc(this, kap)); });
     tablo->bosVer(
         new BosDurum({.baslik = "Henüz cari yok",
                       .aciklama = "Müşteri ve tedarikçilerinizi ekleyin; faturalar ve tahsilatlar cariye işlenir.",
@@ -135,7 +135,7 @@ void CariListesiEkrani::bosGoster()
 void CariListesiEkrani::duzenle()
 {
     if (const auto cari = tablo->secili())
-        (void)cariFormuAc(this, kap, *cari);
+        (void)tablo->kaydedileniSec(cariFormuAc(this, kap, *cari));
 }
 
 void CariListesiEkrani::islem(bool tahsilat)

@@ -102,7 +102,7 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     for (SecimTemeli *suzgec : {durum, grup})
         connect(suzgec, &SecimTemeli::degisti, this, &StokListesiEkrani::suz);
 
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)stokFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(stokFormuAc(this, kap)); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokListesiEkrani::duzenle);
     connect(fiyat, &QAbstractButton::clicked, this, &StokListesiEkrani::fiyatla);
     connect(hareket, &QAbstractButton::clicked, this, [this] {
@@ -138,7 +138,7 @@ void StokListesiEkrani::bosGoster()
         return;
     }
     auto *yeni = new AracDugmesi("Yeni Stok", "arti", DugmeTuru::birincil);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)stokFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(stokFormuAc(this, kap)); });
     tablo->bosVer(new BosDurum({.baslik = "Henüz stok kartı yok", .ikon = "stok"}, yeni));
 }
 
@@ -146,7 +146,7 @@ void StokListesiEkrani::bosGoster()
 void StokListesiEkrani::duzenle()
 {
     if (const auto stok = tablo->secili())
-        (void)stokFormuAc(this, kap, *stok);
+        (void)tablo->kaydedileniSec(stokFormuAc(this, kap, *stok));
 }
 
 // Writes only what the user has changed: a price may have more places than its field shows.

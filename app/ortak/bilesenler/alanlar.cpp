@@ -338,6 +338,14 @@ public:
     IkonDugmesi *const temizle;
 
 protected:
+    void keyPressEvent(QKeyEvent *e) override // what someone types is searched for in the picker
+    {
+        if (!harfYazar(e))
+            return Dugme::keyPressEvent(e);
+        click();
+        if (auto *arama = qobject_cast<QLineEdit *>(QApplication::focusWidget()))
+            QCoreApplication::sendEvent(arama, e);
+    }
     void paintEvent(QPaintEvent *) override
     {
         QPainter p(this);

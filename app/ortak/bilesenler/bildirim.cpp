@@ -90,6 +90,22 @@ void hataGoster(const QWidget *baglam, const std::exception_ptr &hata)
     bildir(baglam, metin, RozetTuru::hata);
 }
 
+YazarkenAcik::YazarkenAcik(QWidget *pencere) : pencere(pencere) { pencere->installEventFilter(this); }
+void YazarkenAcik::bitti()
+{
+    if (kapatildi && pencere)
+        QTimer::singleShot(0, pencere, &QWidget::close); // when the form has gone that was saved
+}
+bool YazarkenAcik::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() != QEvent::Close)
+        return false;
+    kapatildi = true;
+    e->ignore();
+    bildir(pencere, "Kayıt sürüyor; pencere bitince kapanır.", RozetTuru::uyari);
+    return true;
+}
+
 static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &onayMetni, const QString &soru,
                          bool tehlikeli)
 {

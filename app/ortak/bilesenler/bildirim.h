@@ -15,6 +15,21 @@ Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString
 // What an operation gives: a value or nothing. Those without a value answer with yes or no.
 template <class T> using Cevap = std::conditional_t<std::is_void_v<T>, bool, std::optional<T>>;
 
+// A window that is closed while something is written from it goes when that has ended well. After a failure it stays,
+// so that the user reads why.
+class YazarkenAcik : public QObject {
+public:
+    explicit YazarkenAcik(QWidget *pencere);
+    void bitti();
+
+protected:
+    bool eventFilter(QObject *o, QEvent *e) override;
+
+private:
+    const QPointer<QWidget> pencere;
+    bool kapatildi = false;
+};
+
 // Every write of a screen runs through here: `is` starts it, its success or failure is told to the user, and the screen
 // gets its result, or nothing when it failed. The notice comes up also when the screen has been closed meanwhile.
 //
@@ -25,6 +40,7 @@ auto yaz(QWidget *baglam, Is is, QString basari = {})
 {
     using T = decltype(std::declval<decltype(is())>().await_resume());
     const QPointer<QWidget> pencere = baglam->window();
+    YazarkenAcik acik(pencere);
     Cevap<T> sonuc{};
     try {
         if constexpr (std::is_void_v<T>) {
@@ -40,5 +56,6 @@ auto yaz(QWidget *baglam, Is is, QString basari = {})
     }
     if (pencere && !basari.isEmpty())
         bildir(pencere, basari);
+    acik.bitti();
     co_return sonuc;
 }

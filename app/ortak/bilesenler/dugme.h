@@ -22,6 +22,7 @@ public:
     QSize minimumSizeHint() const override { return sizeHint(); }
 
 protected:
+    void keyPressEvent(QKeyEvent *e) override;
     void paintEvent(QPaintEvent *) override;
 
 private:
@@ -39,6 +40,7 @@ private:
     const QString kisayol;
     const DugmeTuru tur;
     bool mesgul = false;
+    QPointer<QWidget> odagiAlan; // while it is at work
 };
 
 // Icon-only button.

@@ -39,10 +39,13 @@ public:
         ilkOdakVer(ara);
 
         connect(&okumaSuruyor, &QTimer::timeout, this, &SeciciPencere::devamOku);
-        connect(ara, &QLineEdit::textChanged, this, &SeciciPencere::listele);
+        connect(ara, &QLineEdit::textChanged, this, [this] {
+            listele();
+            ilkiniSec();
+        });
         connect(ara, &QLineEdit::returnPressed, this, [this] {
-            if (tablo->satirSayisi())
-                kapat(tablo->secili().value_or(tablo->satir(0)));
+            if (tablo->secili())
+                kapat(tablo->secili());
         });
         connect(tablo, &TabloGorunumu::acildi, this, [this] { kapat(tablo->secili()); });
         listeyiBekle(tablo, secim.satirlar);
@@ -100,14 +103,16 @@ private:
         tablo->setVisible(!yok);
         bulunamadi->setVisible(yok);
         tablo->satirlariVer(uyanlar);
+        if (!tablo->secili())
+            ilkiniSec();
+    }
+    void ilkiniSec() // what Enter takes is marked
+    {
+        if (tablo->satirSayisi())
+            tablo->satirSec(0);
     }
 
-    Gorev<std::optional<Satir>> kaydet() override
-    {
-        if (tablo->secili() || tablo->satirSayisi() != 1)
-            co_return tablo->secili();
-        co_return tablo->satir(0);
-    }
+    Gorev<std::optional<Satir>> kaydet() override { co_return tablo->secili(); }
     bool kaydedilmemis() const override { return false; }
 
     Gorev<> yeniKayit()

@@ -6,6 +6,12 @@
 
 SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler)
 {
+    for (const Oge &o : eylemler)
+        if (auto *dugme = qobject_cast<QAbstractButton *>(o.widget))
+            connect(dugme, &QAbstractButton::pressed, &ekran, [&ekran] {
+                for (auto *tablo : ekran.findChildren<TabloGorunumu *>())
+                    tablo->seciliyiGoster();
+            });
     auto *video = new YardimVideoDugmesi(ekran);
     if (ekran.kabuk == KabukTuru::Mobil) {
         auto *l = new Akis(eylemler, 6, 8, Qt::AlignTop);
@@ -67,9 +73,11 @@ BilgiSatiri::BilgiSatiri(const QString &etiket, const QString &metin, const Bilg
     const double boy = b.kalin ? 14.5 : 13;
     const QFont::Weight agirlik = b.kalin ? QFont::Bold : QFont::DemiBold;
     auto *deger = new Yazi(metin, b.sayisal ? rakamTipi(boy, agirlik) : yaziTipi(boy, agirlik), b.renk);
-    deger->secilebilir();
+    deger->secilebilir()->sarili();
+    deger->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    deger->setMinimumWidth(80); // however long its words are
     auto *ad = new Yazi(etiket, yaziTipi(13, b.kalin ? QFont::Bold : QFont::Normal), R::etiket, true);
-    setLayout(pay(satir({esnek(ad), deger}, 12), 0, 4, 0, 4));
+    setLayout(pay(satir({ad, esnek(deger)}, 12), 0, 4, 0, 4));
 }
 
 // ---------------------------------------------------------------- keys
@@ -90,6 +98,7 @@ static bool yaziliyor()
 KisayolKapsami::KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<const char *, Eylem>> kisayollar)
     : QObject(ekran)
     , ekran(ekran)
+    , odak(new OdakYeri(ekran))
 {
     for (const auto &[tus, eylem] : kisayollar) {
         const QKeySequence sira(tus);
@@ -112,10 +121,9 @@ bool KisayolKapsami::eventFilter(QObject *, QEvent *e)
 {
     if (e->type() != QEvent::Show || Katman::acikMi(ekran) || ekran->isAncestorOf(QApplication::focusWidget()))
         return false;
-    auto *tablo = ekran->findChild<TabloGorunumu *>(); // there the arrow keys and Enter work too
-    if (tablo && !ekran->focusProxy() && tablo->isVisibleTo(ekran))
-        tablo->setFocus();
-    else
+    if (ekran->focusProxy())
         ekran->setFocus();
+    else
+        odak->ver();
     return false;
 }

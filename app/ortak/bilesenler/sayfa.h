@@ -11,6 +11,7 @@
 #include "cekirdek/hatalar.h"
 #include "dugme.h"
 #include "kabuk/kabuk_turu.h"
+#include "odak_yeri.h"
 #include "secim.h"
 #include "tablo_gorunumu.h"
 
@@ -21,7 +22,7 @@ struct BaslikBicimi {
     QColor renk = R::marka;
 };
 // Icon, title and the screen's buttons, with the screen's help video at the end. The phone shell shows the title
-// itself.
+// itself. Before a button acts, the selected row comes into view.
 class SayfaBasligi : public QWidget {
 public:
     SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler = {});
@@ -91,4 +92,5 @@ protected:
 
 private:
     QWidget *const ekran;
+    OdakYeri *const odak;
 };

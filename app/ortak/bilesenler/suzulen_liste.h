@@ -63,6 +63,7 @@ public:
     bool tam() const { return tamam; }
     bool bos() const { return satirlar.isEmpty(); }
     int toplamSayi() const { return int(satirlar.size()); }
+    const QList<T> &tumu() const { return satirlar; }   // also what is not shown
     int sayi() const { return int(gosterilen.size()); } // of those that are shown, as all that follows
     const T &operator[](int i) const { return satirlar.at(gosterilen.at(i)); }
     QList<const T *> hepsi() const

@@ -20,6 +20,7 @@ public:
     void sutunGoster(int sutun, bool gorunur);      // a column that only makes sense at times
     void secimIster(const QWidgetList &dugmeler);   // enabled only while a row is selected
     void satirSec(int satir);
+    void seciliyiGoster(); // brings the selected row into view
     void kaydir(int px);
     virtual int satirSayisi() const = 0;                      // of those shown
     virtual Gorev<RaporVerisi> aktarimVerisi(bool excel) = 0; // without titles
@@ -115,11 +116,13 @@ private:
     QRectF hucreKutusu(int satir, const SutunYeri &s) const;
     void satiriGoster(int satir);
     void basligaTikla(double x);
+    static QRectF hucreIci(QRectF kutu, const Hucre &h, bool saga); // buttons end where the column's figures do
     std::optional<std::pair<Hucre, QRectF>> izgaraHucresi(int satir, QPointF yer) const;
     bool hucreDugmesineBas(int satir, QPointF yer);
     void sutunMenusu();
     void altligiKur();
     Gorev<> aktar(bool excel);
+    Gorev<> aktarimYap(bool excel);
     QString hucreIpucu(QPointF yer) const;
     static void erisimiKur();
     void icerikDegisti();
@@ -175,6 +178,7 @@ private:
     QString birim;
     QString altBilgi;
     Kap *kap = nullptr; // once the rows can be exported
+    bool aktariliyor = false;
     QString aktarimBasligi;
     QString aktarimAltBasligi;
     QWidget *altlik = nullptr;

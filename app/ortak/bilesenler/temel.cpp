@@ -1,5 +1,7 @@
 #include "temel.h"
 
+#include "istemsiz_basis.h"
+
 Yazi::Yazi(const QString &metin, const QFont &tip, const QColor &renk, bool kisalt) : kisalt(kisalt)
 {
     setTextFormat(Qt::PlainText);
@@ -43,20 +45,28 @@ void Yazi::paintEvent(QPaintEvent *e)
 
 void Dugme::keyPressEvent(QKeyEvent *e)
 {
+    if (okuyucununTusu(e))
+        return e->ignore();
     if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter)
         return click();
     QAbstractButton::keyPressEvent(e);
 }
-void ipucuVer(QWidget *w, const QString &duzMetin)
+bool harfYazar(const QKeyEvent *e)
+{
+    const bool komut = e->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    return !komut && !e->text().isEmpty() && e->text().front().isLetterOrNumber();
+}
+QString ipucuMetni(const QString &duzMetin)
 {
     const QStringList satirlar = duzMetin.split('\n');
     const bool uzun = std::any_of(satirlar.begin(), satirlar.end(), [](const QString &s) { return s.size() > 70; });
     if (!uzun && !Qt::mightBeRichText(duzMetin))
-        return w->setToolTip(duzMetin);
+        return duzMetin;
     // Only marked-up tooltips wrap.
     const QString bosluklar = uzun ? "pre-wrap" : "pre";
-    w->setToolTip("<p style='white-space:" + bosluklar + "'>" + duzMetin.toHtmlEscaped() + "</p>");
+    return "<p style='white-space:" + bosluklar + "'>" + duzMetin.toHtmlEscaped() + "</p>";
 }
+void ipucuVer(QWidget *w, const QString &duzMetin) { w->setToolTip(ipucuMetni(duzMetin)); }
 bool odakHalkasi(const QWidget *w) { return w->hasFocus() && w->window()->testAttribute(Qt::WA_KeyboardFocusChange); }
 QString menuMetni(QString duzMetin) { return duzMetin.replace('&', "&&"); }
 

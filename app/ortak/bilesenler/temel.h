@@ -18,11 +18,13 @@ protected:
 private:
     const bool kisalt;
 };
-// Enter presses it, as Space does.
+// Enter presses it, as Space does, but not a scanner's.
 class Dugme : public QAbstractButton {
 protected:
     void keyPressEvent(QKeyEvent *e) override;
 };
+bool harfYazar(const QKeyEvent *e); // a letter or digit as text, not an order
+QString ipucuMetni(const QString &duzMetin);
 void ipucuVer(QWidget *w, const QString &duzMetin); // tooltip that never reads markup
 bool odakHalkasi(const QWidget *w);                 // the focus came by keyboard, so it must be seen
 QString menuMetni(QString duzMetin);                // label for a menu entry or a Qt button, which would eat "&"

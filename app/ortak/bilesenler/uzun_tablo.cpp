@@ -188,6 +188,7 @@ Gorev<> UzunTablo::goster(Liste yeni)
         co_return;
     const int ilk = ilkYer();
     const int secilen = yerBul(*yeni, seciliSatir);
+    secimGosterilir |= yeni->soru != okunan->soru;
     if (seciliSatir >= 0)
         bekleyenSecim = okunan->satirlar[seciliSatir][0];
     if (yeni->tam)
@@ -197,6 +198,9 @@ Gorev<> UzunTablo::goster(Liste yeni)
         bosVer(new BosDurum(tanim.bos));
     yenile(secilen);
     ilkSatirVer(ilk);
+    if (secimGosterilir)
+        seciliyiGoster();
+    secimGosterilir &= secilen < 0 && !yeni->tam;
     emit listelendi();
 }
 

@@ -130,7 +130,8 @@ private:
     int okunanSoru = 0;
     Liste okunan = std::make_shared<Okunan>(); // what is shown
     Liste sonGelen = okunan;
-    qint64 bekleyenSecim = 0; // selected, but not among the first rows
+    qint64 bekleyenSecim = 0;     // selected, but not among the first rows
+    bool secimGosterilir = false; // since another question was asked
 
     mutable QCache<qint64, Kayit> kayitlar{4000};
     mutable QTimer eksikVar;

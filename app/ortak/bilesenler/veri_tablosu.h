@@ -1,7 +1,8 @@
 // The one list of the program: sorted by a click on a column, searched and filtered, with a selected row, check marks,
 // totals and export.
 //
-// A row that the search or a filter hides is not selected, for Enter, Delete and every button.
+// A row that the search or a filter hides is not selected, for Enter, Delete and every button. One that stays is
+// brought into view.
 //
 // A long list is sorted, filtered and searched in the background and shown when that is done. So the functions that are
 // given for it read nothing but their row.
@@ -10,6 +11,7 @@
 //     connect(tablo, &TabloGorunumu::acildi, this, &CariListesi::duzenle);
 //     carilerSaglayici(kap).izle(this, [=](const Satirlar &cariler) { tablo->satirlariVer(cariler); });
 #pragma once
+#include "bildirim.h"
 #include "cekirdek/arka_plan.h"
 #include "ortak/kayit_listesi.h"
 #include "secim.h"
@@ -55,6 +57,7 @@ public:
     // Shows only the rows for which it is true, until another filter is given.
     void suz(Suzgec yeni)
     {
+        secimGosterilir = true;
         istenen.suz(std::move(yeni));
         listele();
     }
@@ -63,6 +66,7 @@ public:
     void aramaMetniVer(Metin metin) { istenen.aramaMetniVer(std::move(metin)); }
     void ara(const QString &metin)
     {
+        secimGosterilir = true;
         istenen.ara(metin);
         listele();
     }
@@ -80,6 +84,20 @@ public:
 
     std::optional<T> secili() const { return seciliSatir < 0 ? std::nullopt : std::optional<T>(satir(seciliSatir)); }
     void sec(const QString &id) { satirSec(satirBul(id)); }
+
+    // Waits for a form that gives the id of the record that it has saved. This is then selected and in view as soon as
+    // the list holds it; where the filter or the search hides it, a notice says so.
+    //
+    //     (void)tablo->kaydedileniSec(cariFormuAc(this, kap));
+    Gorev<> kaydedileniSec(Gorev<std::optional<QString>> form)
+    {
+        const QPointer<QWidget> yer = this;
+        const auto id = co_await std::move(form);
+        if (!id || !yer)
+            co_return;
+        kaydedilen = *id;
+        kaydedileneBak();
+    }
     const T &satir(int i) const { return liste[i]; } // of those shown, in their order
     int satirSayisi() const override { return liste.sayi(); }
 
@@ -168,6 +186,7 @@ protected:
 
     void siralaYeniden() override
     {
+        secimGosterilir = true;
         istenen.sirala(siraSutunu < 0 ? nullptr : &tanimlar[siraSutunu], artan);
         if (!istenen.tam())
             istenen.satirlariVer({}, false);
@@ -226,7 +245,23 @@ private:
         else
             toplamlar.clear();
         yenile(satirBul(secilen));
+        if (std::exchange(secimGosterilir, false))
+            seciliyiGoster();
+        kaydedileneBak();
         emit listelendi();
+    }
+    void kaydedileneBak()
+    {
+        if (kaydedilen.isEmpty())
+            return;
+        const auto &tumu = liste.tumu();
+        if (const int i = satirBul(kaydedilen); i >= 0)
+            satirSec(i);
+        else if (std::any_of(tumu.begin(), tumu.end(), [this](const T &s) { return kimlik(s) == kaydedilen; }))
+            bildir(this, "Kaydedildi; arama ya da filtre gizlediği için listede görünmüyor.", RozetTuru::bilgi);
+        else
+            return; // the list hasn't taken it up yet
+        kaydedilen.clear();
     }
     void listeyiBirak() // this may be the last to hold it, and a long one takes long to free
     {
@@ -251,6 +286,8 @@ private:
     SuzulenListe<T> istenen; // what takes its place when it is ready
     int istek = 0;           // rises with every change of it
     int gosterilenIstek = 0;
+    bool secimGosterilir = false; // with the next rows
+    QString kaydedilen;
     bool listeleniyor = false;
     QTimer toplamGecikmesi;
     mutable QStringList toplamlar;

@@ -73,7 +73,7 @@ TEST_F(StokFormu, aNewProductIsScannedPricedAndPhotographed)
     disDunya.dosyaSec = onceki;
 
     const Satir bal = kart("Çam Balı 850 g");
-    EXPECT_EQ(bal.metin("kod"), "S00063"); // the next one
+    EXPECT_EQ(bal.metin("kod"), "ST00063"); // the next one
     EXPECT_EQ(bal.metin("barkodlar"), "8690000000017 8690000000024");
     EXPECT_EQ(bal.metin("birim2") + bal.metin("birim2_carpan"), "Koli12.000000");
     EXPECT_EQ(bal.metin("kdv_orani"), "1.00");

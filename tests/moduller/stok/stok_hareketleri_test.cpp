@@ -56,8 +56,8 @@ TEST_F(StokHareketleri, goodsComeInAndGoOutAndWhatIsLeftFollows)
     yeni("Nohut", "2", false);
     doldur("Açıklama", "Tadım");
     kaydet();
-    listede({"Stok", "Giriş", "Çıkış"}, {"S00030 · Doruktepe Nohut 1 kg||2", "S00039 · Doruktepe Ayran 300 ml|4|",
-                                         "S00030 · Doruktepe Nohut 1 kg|10,5|"});
+    listede({"Stok", "Giriş", "Çıkış"}, {"ST00030 · Doruktepe Nohut 1 kg||2", "ST00039 · Doruktepe Ayran 300 ml|4|",
+                                         "ST00030 · Doruktepe Nohut 1 kg|10,5|"});
     EXPECT_TRUE(pencere->yaziyor("3 hareket · Yürüyen miktar için stok seçin"));
 
     sectir("Stok", "Nohut");
@@ -69,7 +69,7 @@ TEST_F(StokHareketleri, goodsComeInAndGoOutAndWhatIsLeftFollows)
     tusla(Qt::Key_Down);
     tusla(Qt::Key_Return);
     EXPECT_TRUE(pencere->yaziyor("Stok Çıkışı"));
-    EXPECT_FALSE(alan("Stok: S00030 · Doruktepe Nohut 1 kg")->isEnabled());
+    EXPECT_FALSE(alan("Stok: ST00030 · Doruktepe Nohut 1 kg")->isEnabled());
     doldur("Miktar", "3");
     kaydet();
     listede({"Çıkış", "Kalan"}, {"3|7,5"});

@@ -55,7 +55,7 @@ TEST_F(StokListesi, anHourAtTheCounter)
     doldur("Satış Fiyatı 1 (TL)", "1260");
     doldur("Alış Fiyatı 1 (TL)", "180,5");
     kaydet("Fiyat güncellendi.");
-    listede({}, {"S00063|Ilık Çam Balı|8690000000017|Adet|0|1.260,00|180,50|0,0000|%20"});
+    listede({}, {"ST00063|Ilık Çam Balı|8690000000017|Adet|0|1.260,00|180,50|0,0000|%20"});
 
     // Taken out of use, it is found among the passive ones alone.
     pencere->bas("Pasife Al");

@@ -111,16 +111,52 @@ TEST_F(Form, closesAtOnceWhenNothingWasEntered)
     EXPECT_EQ(bekle(std::move(cevap)), std::nullopt);
 }
 
-TEST_F(Form, tellsOfAFailureEvenWhenItWasClosedMeanwhile)
+TEST_F(Form, staysUntilItHasSavedAndTheWindowWithIt)
 {
     yazdir("yasak");
     tusla(Qt::Key_F9);
     tusla(Qt::Key_Escape);
-    EXPECT_EQ(bekle(std::move(cevap)), std::nullopt);
-    EXPECT_FALSE(acik());
+    pencere.bas("Vazgeç");
+    pencere.close();
+    EXPECT_TRUE(acik());
+    EXPECT_TRUE(pencere.isVisible());
     NotFormu::servisBitsin();
     EXPECT_TRUE(olunca([&] { return pencere.yaziyor("Bu not yazılamaz."); }));
-    EXPECT_TRUE(olunca([&] { return !form; }));
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(acik());
+    EXPECT_TRUE(pencere.isVisible()); // or nobody would read it
+
+    form->baslik->setDeger("süt al");
+    tusla(Qt::Key_F9);
+    pencere.close();
+    EXPECT_TRUE(pencere.isVisible());
+    NotFormu::servisBitsin();
+    EXPECT_EQ(bekle(std::move(cevap)), "süt al");
+    EXPECT_TRUE(olunca([&] { return !pencere.isVisible(); }));
+}
+
+TEST_F(Form, keepsTheKeyboardWhereTheUserTypes)
+{
+    const QWidget *alan = form->baslik->focusProxy();
+    const auto yaziliyor = [&] { return QApplication::focusWidget() == alan; };
+    QTest::mouseClick(form, Qt::LeftButton, {}, {5, 5}); // beside the fields
+    EXPECT_TRUE(yaziliyor());
+    pencere.bas("Kaydet");
+    EXPECT_TRUE(yaziliyor());
+    QWidget altta(&pencere);
+    altta.show();
+    altta.setFocus(); // such as an answer that arrives
+    EXPECT_TRUE(yaziliyor());
+}
+
+TEST_F(Form, growsDownwards)
+{
+    pencere.grab();
+    const int ust = form->y();
+    const int boy = form->height();
+    tusla(Qt::Key_F9); // a message comes up under the field
+    EXPECT_TRUE(olunca([&] { return form->height() > boy; }));
+    EXPECT_EQ(form->y(), ust);
 }
 
 TEST_F(Form, keepsTheFocusInside)
@@ -130,6 +166,20 @@ TEST_F(Form, keepsTheFocusInside)
         tusla(Qt::Key_Tab);
         EXPECT_TRUE(katman->isAncestorOf(QApplication::focusWidget()));
     }
+}
+
+TEST(FormFonksiyonu, whatIsNotShownIsNotRequired)
+{
+    Pencere pencere;
+    auto *bolum = new QWidget;
+    bolum->setLayout(sutun({new MetinAlani("Vergi No", {.zorunlu = true})}));
+    auto cevap = formAc(&pencere, {.baslik = "Cari"}, sutun({new MetinAlani("Ad"), bolum}),
+                        []() -> Gorev<bool> { co_return true; });
+    tusla(Qt::Key_F9);
+    EXPECT_FALSE(cevap.bitti());
+    bolum->hide();
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bekle(std::move(cevap)));
 }
 
 TEST(FormFonksiyonu, canBeWrittenWhereItIsNeeded)

@@ -30,6 +30,15 @@ struct Secici : testing::Test {
         eklenen = ad;
         co_return "yeni";
     }
+    SeciciAlan *alanKur() // and gives it the keyboard
+    {
+        auto *alan = new SeciciAlan(
+            "Cari", {.sec = [this] { return ac(); }, .metin = [](const Satir &s) { return s.metin("unvan"); }});
+        pencere.setLayout(sutun({alan}));
+        alan->show();
+        alan->setFocus();
+        return alan;
+    }
     QString secilen(Gorev<std::optional<Satir>> g)
     {
         const auto satir = bekle(std::move(g));
@@ -57,22 +66,42 @@ TEST_F(Secici, isUsedWithoutTheMouse)
 {
     auto secim = ac();
     yazdir("firma");
-    tusla(Qt::Key_Down);
-    tusla(Qt::Key_Down);
+    tusla(Qt::Key_Down); // from the first one, which is marked
     tusla(Qt::Key_Return);
     EXPECT_EQ(secilen(std::move(secim)), "5");
+}
+
+TEST_F(Secici, isOpenedByTypingInItsFieldAndLosesNoLetter)
+{
+    const SeciciAlan *alan = alanKur();
+    yazdir("firma 39");
+    EXPECT_EQ(pencere.bul<AramaKutusu>()->text(), "firma 39");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return alan->id() == "39"; }));
+    EXPECT_EQ(QApplication::focusWidget(), alan->focusProxy());
+}
+
+TEST_F(Secici, aHeldKeyOpensItAndTakesNothing)
+{
+    const SeciciAlan *alan = alanKur();
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(pencere.dugme("Seç"));
+    for (int i = 0; i < 20; ++i) {
+        QKeyEvent tekrar(QEvent::KeyPress, Qt::Key_Return, {}, "\r", true);
+        QCoreApplication::sendEvent(QApplication::focusWidget(), &tekrar);
+    }
+    EXPECT_TRUE(pencere.dugme("Seç"));
+    EXPECT_EQ(alan->id(), "");
+    tusla(Qt::Key_Escape);
 }
 
 TEST_F(Secici, neverTakesARowThatTheSearchHides)
 {
     auto secim = ac();
     pencere.bul<TabloGorunumu>()->satirSec(0);
-    yazdir("firma 39");
-    tusla(Qt::Key_F9); // eleven are left, and none of them is chosen
-    EXPECT_TRUE(pencere.dugme("Seç"));
-    yazdir("9");
+    yazdir("firma 39"); // eleven are left, and the first of them is marked now
     tusla(Qt::Key_F9);
-    EXPECT_EQ(secilen(std::move(secim)), "399");
+    EXPECT_EQ(secilen(std::move(secim)), "39");
 }
 
 TEST_F(Secici, showsTheFirst250AndLeavesOutWhatIsNotOnOffer)

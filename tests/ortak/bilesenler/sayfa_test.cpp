@@ -3,6 +3,7 @@
 #include "cekirdek/hatalar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/bilesenler/yardim_video.h"
@@ -148,6 +149,24 @@ TEST_F(VideoDeneme, leavesTheRestToTheBrowser)
     disDunya.videoOynat = [](const QString &) { return nullptr; };
     yardimVideosuAc(&pencere, "a1B2c3D4e5_");
     EXPECT_EQ(acilanlar.last(), "https://www.youtube.com/watch?v=a1B2c3D4e5_");
+}
+
+TEST(BilgiSatiri, aLongValueStaysInside)
+{
+    auto *deger = new BilgiSatiri("Kaynak → Hedef", QString("Merkez Depo → Şarküteri Reyonu, ").repeated(8));
+    Pencere pencere;
+    auto cevap = formAc(&pencere, {.baslik = "Transfer"}, sutun({deger}), []() -> Gorev<bool> { co_return true; });
+    QCoreApplication::processEvents();
+    const auto *form = pencere.bul<FormTemeli>();
+    for (const auto *yazi : deger->findChildren<QLabel *>())
+        EXPECT_LT(yazi->mapTo(form, QPoint(yazi->width(), 0)).x(), form->width());
+}
+
+TEST(Akis, layoutsCanStandAmongItsItems)
+{
+    QWidget w;
+    w.setLayout(new Akis({satir({new QWidget}), new QWidget, satir({new QWidget})}, 8, 8));
+    EXPECT_EQ(w.layout()->count(), 3); // and it ends without a crash
 }
 
 TEST(Renk, comesFromSixHexadecimalDigits)

@@ -133,6 +133,52 @@ TEST_P(IkiKabukta, theSelectionFollowsItsRecord)
     EXPECT_EQ(secili(), "");
 }
 
+// Whatever acts on the selected row acts on one that can be seen.
+TEST_P(IkiKabukta, theSelectedRowComesIntoView)
+{
+    QList<Urun> urunler;
+    for (int i = 1; i <= 300; ++i)
+        urunler.append({QString::number(i), QString("Ürün %1").arg(i), i, 301 - i});
+    tablo->satirlariVer(urunler);
+    const auto gorunur = [&] {
+        const QList<int> satirlar = okunan()->selectedRows();
+        return satirlar.size() == 1 && !okunan()->cellAt(satirlar[0], 0)->state().offscreen;
+    };
+    tablo->sec("290");
+    EXPECT_TRUE(gorunur());
+    tablo->ara("ürün");
+    tablo->kaydir(-100'000);
+    EXPECT_FALSE(gorunur());
+    tablo->ara("9"); // matches still, further down
+    EXPECT_TRUE(gorunur());
+    tablo->kaydir(-100'000);
+    tablo->suz([](const Urun &u) { return u.adet > 5; });
+    EXPECT_TRUE(gorunur());
+    tablo->kaydir(-100'000);
+    tablo->satirlariVer(urunler); // nobody asked for another view
+    EXPECT_FALSE(gorunur());
+}
+
+TEST_P(IkiKabukta, whatWasJustSavedIsSelectedOrSaidToBeHidden)
+{
+    const auto kaydet = [&](const QString &id) {
+        (void)tablo->kaydedileniSec([](QString id) -> Gorev<std::optional<QString>> { co_return id; }(id));
+    };
+    kaydet("4");
+    EXPECT_EQ(secili(), "");
+    tablo->satirlariVer({{"1", "Çay", 12}, {"4", "Un", 1}});
+    EXPECT_EQ(secili(), "4");
+    tablo->sec("1");
+    tablo->satirlariVer({{"1", "Çay", 12}, {"4", "Un", 2}});
+    EXPECT_EQ(secili(), "1"); // once only
+
+    tablo->ara("çay");
+    kaydet("5");
+    tablo->satirlariVer({{"1", "Çay", 12}, {"5", "Tuz", 1}});
+    EXPECT_EQ(secili(), "1");
+    EXPECT_TRUE(pencere.yaziyor("Kaydedildi; arama ya da filtre gizlediği için listede görünmüyor."));
+}
+
 TEST_P(IkiKabukta, isReadByScreenReaders)
 {
     EXPECT_EQ(okunan()->rowCount(), 3);
@@ -154,7 +200,7 @@ TEST_P(IkiKabukta, isReadByScreenReaders)
 TEST_P(IkiKabukta, buttonsOfARowCanBePressed)
 {
     QStringList basilanlar;
-    auto islemler = metinSutunu("İşlem", [](const Urun &) { return QString(); });
+    auto islemler = tutarSutunu("İşlem", &Urun::fiyat); // in a column of figures too
     islemler.hucre = [&](const Urun &u) {
         return Hucre{.metin = {}, .dugmeler = {{"Sat", [&, id = u.id] { basilanlar << id; }}, {"Sil", {}}}};
     };
@@ -244,17 +290,25 @@ TEST_F(Izgara, savesAnExcelFileWhereTheUserWants)
 {
     const QTemporaryDir klasor;
     const QString yol = klasor.filePath("urunler.xlsx");
+    int sorulan = 0;
     const auto onceki =
-        std::exchange(disDunya.kayitYeriSec, [yol](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
+        std::exchange(disDunya.kayitYeriSec, [yol, &sorulan](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
             EXPECT_TRUE(istek.dosyaAdi.startsWith("Urunler_"));
+            ++sorulan;
+            QPromise<void> sonra;
+            sonra.start();
+            QTimer::singleShot(50, qApp, [&] { sonra.finish(); });
+            co_await sonra.future();
             co_return yol;
         });
     Kap kap;
     tablo->aktarimVer(kap, "Ürünler");
     ASSERT_TRUE(olunca([&] { return pencere.dugme("Excel"); }));
-    pencere.bas("Excel");
+    for (int i = 0; i < 3; ++i) // impatient
+        pencere.bas("Excel");
     EXPECT_TRUE(olunca([&] { return pencere.yaziyor("Excel dosyası kaydedildi."); }));
     EXPECT_TRUE(QFile::exists(yol));
+    EXPECT_EQ(sorulan, 1);
     disDunya.kayitYeriSec = onceki;
 }
 

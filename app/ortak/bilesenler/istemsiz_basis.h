@@ -1,0 +1,13 @@
+// Presses that nobody meant: a key that is held down counts once, and the second half of a double click presses nothing
+// that has come up, or was uncovered, under the mouse since the first.
+#pragma once
+
+class QApplication;
+class QKeyEvent;
+
+void istemsizBasislariSuz(QApplication &uygulama);
+
+// For buttons: whether the key came right after letters or digits. So fast is only a scanner, which types on whatever
+// has the keyboard and ends with Enter.
+bool okuyucununTusu(const QKeyEvent *e);
+inline constexpr int okuyucuAraligi = 50; // ms between two of its letters at most

@@ -1,0 +1,88 @@
+#include "pencere.h"
+
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/secim.h"
+
+namespace {
+struct IstemsizBasis : testing::Test {
+    IstemsizBasis()
+    {
+        dugme->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+        QObject::connect(dugme, &QAbstractButton::clicked, &pencere, [this] { ++basildi; });
+    }
+
+    AracDugmesi *const dugme = new AracDugmesi("Öde");
+    Pencere pencere{sutun({dugme})};
+    int basildi = 0;
+};
+} // namespace
+
+TEST_F(IstemsizBasis, aHeldKeyPressesOnce)
+{
+    dugme->setFocus();
+    for (Qt::Key tus : {Qt::Key_Return, Qt::Key_Space, Qt::Key_F9}) {
+        QKeyEvent tekrar(QEvent::KeyPress, tus, {}, {}, true);
+        QCoreApplication::sendEvent(dugme, &tekrar);
+    }
+    EXPECT_EQ(basildi, 0);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(basildi, 1);
+}
+
+TEST_F(IstemsizBasis, aHeldKeyGoesOnWriting)
+{
+    QPlainTextEdit not_(&pencere);
+    not_.show();
+    QKeyEvent tekrar(QEvent::KeyPress, Qt::Key_Return, {}, "\r", true);
+    QCoreApplication::sendEvent(&not_, &tekrar);
+    EXPECT_EQ(not_.toPlainText(), "\n");
+}
+
+TEST_F(IstemsizBasis, aScannerPressesNoButton)
+{
+    dugme->setFocus();
+    yazdir("8690000000017");
+    tusla(Qt::Key_Return);
+    yazdir("AB");
+    tusla(Qt::Key_Space);
+    EXPECT_EQ(basildi, 0);
+    QTest::qWait(80);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(basildi, 1);
+}
+
+TEST_F(IstemsizBasis, aScannerChangesNoChoice)
+{
+    SecimKutusu<int> kdv({{1, "1"}, {10, "10"}, {20, "20"}}, 8); // a rate that is not on offer any more
+    kdv.show();
+    const auto okut = [&] {
+        for (char harf : {'2', '0', '7'})
+            QTest::keyClick(&kdv, harf);
+        return kdv.deger();
+    };
+    EXPECT_EQ(okut(), 8);
+    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    QTest::keyClick(&kdv, '2');
+    EXPECT_EQ(kdv.deger(), 20);
+}
+
+TEST_F(IstemsizBasis, theSecondHalfOfADoubleClickAnswersNoQuestion)
+{
+    std::optional<bool> cevap;
+    const auto sor = [&]() -> Gorev<> { cevap = co_await onayIste(&pencere, "Sil", "Evet", "Silinsin mi?", true); };
+    (void)sor();
+    const QAbstractButton *evet = pencere.dugme("Evet");
+    const QPoint yer = evet->mapTo(&pencere, evet->rect().center());
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return cevap == false; }));
+    cevap.reset();
+
+    QObject::connect(dugme, &QAbstractButton::clicked, &pencere, [&] { (void)sor(); });
+    QTest::mouseDClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(basildi, 1);
+    EXPECT_FALSE(cevap);
+    QTest::mouseClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
+    EXPECT_TRUE(olunca([&] { return cevap == true; }));
+}

@@ -1,0 +1,55 @@
+#include "pencere.h"
+
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+namespace {
+// A list as most screens have it.
+struct OdakYeriDeneme : testing::Test {
+    OdakYeriDeneme()
+    {
+        sayfa->setLayout(sutun({satir({sil, esnek(ara)}), esnek(tablo)}));
+        new KisayolKapsami(sayfa, {{"Del", sil}});
+        pencere.setLayout(sutun({sayfa}));
+        sayfa->show();
+        tablo->satirlariVer({{{"id", "1"}, {"ad", "Çay"}}});
+        tablo->setFocus();
+    }
+    static QWidget *klavye() { return QApplication::focusWidget(); }
+
+    AracDugmesi *const sil = new AracDugmesi("Sil");
+    AramaKutusu *const ara = new AramaKutusu("Ara");
+    VeriTablosu<Satir> *const tablo = new VeriTablosu<Satir>(KabukTuru::Masaustu, {metinSutunu("Ad", "ad")}, 300);
+    QWidget *const sayfa = new QWidget;
+    Pencere pencere;
+};
+} // namespace
+
+TEST_F(OdakYeriDeneme, aClickOnAButtonLeavesItWhereItWas)
+{
+    for (QWidget *yer : {static_cast<QWidget *>(tablo), static_cast<QWidget *>(ara)}) {
+        yer->setFocus();
+        pencere.bas("Sil");
+        EXPECT_EQ(klavye(), yer);
+        bildir(&pencere, "Silindi.");
+        EXPECT_EQ(klavye(), yer);
+        (void)onayIste(&pencere, "Sil", "Evet", "Silinsin mi?");
+        pencere.bas("Evet");
+        EXPECT_EQ(klavye(), yer);
+    }
+}
+
+TEST_F(OdakYeriDeneme, theListGetsItFromAButtonThatIsSwitchedOff)
+{
+    sil->setFocus(Qt::TabFocusReason);
+    sil->setEnabled(false);
+    EXPECT_EQ(klavye(), tablo);
+
+    sil->setEnabled(true);
+    sil->setFocus(Qt::TabFocusReason);
+    (void)onayIste(&pencere, "Sil", "Evet", "Silinsin mi?");
+    sil->setEnabled(false);
+    pencere.bas("Evet");
+    EXPECT_EQ(klavye(), tablo);
+}
