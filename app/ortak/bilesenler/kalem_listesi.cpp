@@ -2,6 +2,13 @@
 
 #include "alanlar.h"
 
+// An amount that can't be read is in no data: its line alone knows the text.
+static bool okunmuyor(const QWidget *alan)
+{
+    const auto *kutu = qobject_cast<const TutarKutusu *>(alan);
+    return kutu && kutu->okunmuyor();
+}
+
 KalemListesi::KalemListesi(const KalemBicimi &bicim, Yap yap) : bicim(bicim), yap(std::move(yap))
 {
     setFrameShape(NoFrame);
@@ -17,9 +24,12 @@ void KalemListesi::satirSayisiVer(int yeni, int ilkDegisen)
     const Yer yer = odak();
     const QMap<int, Kalem> eskiler = kurulanlar;
     kurulanlar.removeIf([&](const auto &kalem) { return kalem.key() >= ilkDegisen; });
+    const bool biriKalkti = yeni == sayi - 1;
     sayi = yeni;
     gosterilen = -1;
     setFocusPolicy(sayi ? Qt::TabFocus : Qt::NoFocus);
+    for (auto kalem = eskiler.upperBound(ilkDegisen); biriKalkti && kalem != eskiler.end(); ++kalem)
+        okunmayaniTasi(*kalem, kalem.key() - 1);
     boyutla();
     if (yer.satir >= ilkDegisen && !odakla({std::min(yer.satir, sayi - 1), yer.alan})) {
         setFocus();
@@ -28,6 +38,18 @@ void KalemListesi::satirSayisiVer(int yeni, int ilkDegisen)
     for (auto kalem = eskiler.lowerBound(ilkDegisen); kalem != eskiler.end(); ++kalem)
         kaldir(*kalem);
     viewport()->update();
+}
+void KalemListesi::okunmayaniTasi(const Kalem &eski, int i)
+{
+    for (qsizetype a = 0; a < eski.alanlar.size(); ++a) {
+        if (!okunmuyor(eski.alanlar[a]))
+            continue;
+        if (!kurulanlar.contains(i))
+            kurulanlar[i] = kur(i);
+        auto *kutu = qobject_cast<QLineEdit *>(kurulanlar[i].alanlar[a]);
+        kutu->selectAll();
+        kutu->insert(qobject_cast<QLineEdit *>(eski.alanlar[a])->text()); // as if typed, so that its owner follows
+    }
 }
 void KalemListesi::yenile(int i)
 {
@@ -87,10 +109,6 @@ void KalemListesi::yerlestir()
     const int ilk = ust / bicim.satirBoyu;
     const int son = std::min(sayi - 1, (ust + viewport()->height()) / bicim.satirBoyu);
     const int odakta = odak().satir;
-    const auto okunmuyor = [](const QWidget *w) { // its text is in no data yet
-        const auto *kutu = qobject_cast<const TutarKutusu *>(w);
-        return kutu && kutu->okunmuyor();
-    };
     for (auto kalem = kurulanlar.begin(); kalem != kurulanlar.end();) {
         const bool kalir = (kalem.key() >= ilk && kalem.key() <= son) || kalem.key() == odakta ||
                            std::any_of(kalem->alanlar.cbegin(), kalem->alanlar.cend(), okunmuyor);

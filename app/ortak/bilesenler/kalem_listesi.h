@@ -60,6 +60,7 @@ private:
 
     Kalem kur(int i);
     static void kaldir(const Kalem &kalem);
+    void okunmayaniTasi(const Kalem &eski, int i); // texts that are no amounts, to the line's new place
     static QWidgetList alanlar(const Kalem &kalem); // that can be filled in now
     Yer odak() const;
     bool odakla(Yer yer); // false when there is no such line, or nothing in it can be filled in

@@ -207,10 +207,11 @@ TEST(FormFonksiyonu, refusesALineWhoseAmountCannotBeReadHoweverFarAway)
     liste->odaklan(3);
     yazdir("1.500.00");
     liste->odaklan(80);
+    liste->satirSayisiVer(99, 0); // the first line is removed
     tusla(Qt::Key_F9);
     EXPECT_FALSE(kaydedildi);
     EXPECT_TRUE(pencere.yaziyor("Geçerli bir tutar girin."));
-    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Miktar 3");
+    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Miktar 2");
     EXPECT_FALSE(QApplication::focusWidget()->visibleRegion().isEmpty());
 
     qobject_cast<QLineEdit *>(QApplication::focusWidget())->selectAll();
