@@ -342,7 +342,9 @@ Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
         if (id.isEmpty())
             co_await k.ekle(u"stok_hareketleri"_s, satir);
         else // what follows from unchanged fields stays too, such as the kind of an opening movement
-            co_await k.guncelle(u"stok_hareketleri"_s, id, degisenAlanlar(hareketSatiri(simdiki, saat), satir));
+            // Whole, since quantity, price and amount only fit each other.
+            co_await k.guncelle(u"stok_hareketleri"_s, id, degisenAlanlar(hareketSatiri(simdiki, saat), satir),
+                                Gonderilen::ButunSatir);
     });
 }
 
