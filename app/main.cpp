@@ -67,7 +67,7 @@ int zelmoraCalistir(int sayi, char **degerler)
 
     ZelmoraUygulamasi pencere(kap);
     gorev::sahipsizHata = [&pencere](const std::exception_ptr &hata) { sahipsizHata(&pencere, hata); };
-    const QSize cerceve(16, 44); // the system puts it around the window later
+    const QSize cerceve(2, 44); // the system puts it around the window later
     pencere.resize(QSize(1440, 900).boundedTo(pencere.screen()->availableSize() - cerceve));
     pencereHazirla(&pencere);
     uygulama.exec();

@@ -122,6 +122,10 @@ static bool surdur(SatirNolari &ilk, const SatirNolari &onceki)
 Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
 {
     vazgecildi = std::make_shared<std::atomic_bool>(false);
+    if (aramaGecikmesi.isActive()) { // this read, for a change of the data, already looks for what was typed
+        aramaGecikmesi.stop();
+        ++soru;
+    }
     const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
     const bool ilkOnce = suzgec.yuruyen.isEmpty() && (yeniSoru || (siraSutunu < 0 && aranan.isEmpty()));
 
