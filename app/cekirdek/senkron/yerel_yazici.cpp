@@ -1,8 +1,8 @@
 #include "yerel_yazici.h"
 
-#include "../../ortak/bicim.h"
 #include "../json.h"
 #include "kayit_kurallari.h"
+#include "temel/bicim.h"
 
 #include <QCryptographicHash>
 #include <QRandomGenerator>

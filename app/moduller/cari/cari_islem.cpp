@@ -1,8 +1,8 @@
 #include "cari_islem.h"
 
 #include "cekirdek/hatalar.h"
-#include "ortak/bicim.h"
-#include "ortak/metin.h"
+#include "temel/bicim.h"
+#include "temel/metin.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 #include <QDate>
 

@@ -2,10 +2,10 @@
 
 #include "cekirdek/json.h"
 #include "cekirdek/senkron/birlikte_yaz.h"
-#include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
-#include "ortak/metin.h"
+#include "temel/bicim.h"
+#include "temel/metin.h"
 
 #include <QRegularExpression>
 

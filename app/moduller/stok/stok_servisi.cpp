@@ -1,8 +1,8 @@
 #include "stok_servisi.h"
 
-#include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "stoklar.h"
+#include "temel/bicim.h"
 
 #include <QJsonDocument>
 

@@ -10,7 +10,7 @@
 #include "cekirdek/deger.h"
 #include "cekirdek/hatalar.h"
 #include "dugme.h"
-#include "kabuk/kabuk_turu.h"
+#include "kabuk_turu.h"
 #include "odak_yeri.h"
 #include "secim.h"
 #include "tablo_gorunumu.h"

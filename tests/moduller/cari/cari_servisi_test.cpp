@@ -1,6 +1,6 @@
 #include "moduller/cari/cari_servisi.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 
 using namespace Qt::StringLiterals;
 
