@@ -3,9 +3,7 @@
 #include "depo_formu.h"
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/depo/depolar.h"
-#include "ortak/bilesenler/bildirim.h"
-#include "ortak/bilesenler/yetki_iste.h"
-#include "ortak/yetki.h"
+#include "ortak/bilesenler/eylemler.h"
 #include "transfer_formu.h"
 
 static QList<Sutun<Satir>> depoSutunlari()
@@ -33,84 +31,64 @@ static QList<Sutun<Satir>> depoSutunlari()
 
 DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depolar(depolarOzetSaglayici(kap))
 {
-    auto *yeni = new AracDugmesi("Yeni Depo", "arti", DugmeTuru::birincil, "F2");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
-    auto *varsayilan = new AracDugmesi("Varsayılan Yap", "yildiz");
-    auto *transfer = new AracDugmesi("Transfer", "yenile");
-    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
-
     auto *ara = new AramaKutusu("Depo adı, yetkili, şube…", 260);
-    tablo = new VeriTablosu<Satir>(kabuk, depoSutunlari(), 900);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, depoSutunlari(), 900);
     tablo->birimVer("depo · İlk depo varsayılandır; varsayılan depo pasife alınamaz.");
     tablo->aramaMetniVer([](const Satir &d) {
         return QStringList{d.metin("ad"), d.metin("yetkili"), d.metin("sube"), d.metin("adres")}.join(' ');
     });
+    tablo->aramaKutusuVer(ara);
 
+    DepoServisi &servis = depoServisiSaglayici(kap);
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Yeni Depo",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yetki = gizleyen("depo.olustur"),
+         .yap = [this] { (void)depoFormuAc(this, kap); }},
+        {.ad = "Düzenle",
+         .ikon = "duzenle",
+         .tus = "Enter",
+         .yetki = solduran("depo.duzenle"),
+         .kayitla = [this](const Satir &depo) { (void)depoFormuAc(this, kap, depo); }},
+        {.ad = "Varsayılan Yap",
+         .ikon = "yildiz",
+         .yetki = solduran("depo.duzenle"),
+         .kayitla = yazarak<Satir>(
+             this, [&](const Satir &depo) { return servis.varsayilanYap(depo); },
+             [](const Satir &depo) { return depo.metin("ad") + " varsayılan depo oldu."; }),
+         .engel =
+             [](const Satir &depo) { return depo.bayrak("varsayilan") ? "Bu depo zaten varsayılan." : QString(); }},
+        {.ad = "Transfer",
+         .ikon = "yenile",
+         .yetki = gizleyen("depo.transfer"),
+         .yap =
+             [=, this] {
+                 const auto depo = tablo->secili();
+                 (void)transferFormuAc(this, kap, depo ? depo->metin("id") : QString());
+             }},
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .tus = "Del",
+         .yetki = {"depo.sil", EylemYetkisi::reddet, "Depo silme yetkiniz yok."},
+         .kayitla = sorarak<Satir>(
+             this, {"Depoyu sil", "Sil", [](const Satir &depo) { return depo.metin("ad") + " silinsin mi?"; }},
+             yazarak<Satir>(
+                 this, [&](const Satir &depo) { return servis.sil(depo); }, "Depo silindi."))},
+    };
     setLayout(sutun({
         new SayfaBasligi(*this,
                          {.baslik = "Depolar", .altBaslik = "Stok › Depolar", .ikon = "depo", .renk = R::turuncu},
-                         {yeni, duzenleDugmesi, varsayilan, transfer, silDugmesi}),
+                         eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {ara}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
-    yeni->setVisible(yetkiVar(kap, "depo.olustur"));
-    transfer->setVisible(yetkiVar(kap, "depo.transfer"));
-    new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    const auto secimeGore = [=, this] {
-        const auto depo = tablo->secili();
-        const bool duzenler = depo && yetkiVar(kap, "depo.duzenle");
-        duzenleDugmesi->setEnabled(duzenler);
-        varsayilan->setEnabled(duzenler && !depo->bayrak("varsayilan"));
-        silDugmesi->setEnabled(depo.has_value());
-    };
-    secimeGore();
-    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
-    connect(tablo, &TabloGorunumu::acildi, this, &DepolarEkrani::duzenle);
-    tablo->aramaKutusuVer(ara);
-
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)depoFormuAc(this, kap); });
-    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &DepolarEkrani::duzenle);
-    connect(varsayilan, &QAbstractButton::clicked, this, [this] { (void)varsayilanYap(); });
-    connect(transfer, &QAbstractButton::clicked, this, [this] {
-        const auto depo = tablo->secili();
-        (void)transferFormuAc(this, kap, depo ? depo->metin("id") : QString());
-    });
-    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
-
-    listeyiBekle(tablo, *depolar);
-    depolarSaglayici(kap).izle(this, [this](const Satirlar &satirlar) {
+    listeyiGoster(tablo, *depolar, {.baslik = "Depo yok", .ikon = "depo"});
+    depolarSaglayici(kap).izle(this, [=, this](const Satirlar &satirlar) {
         if (!depolar->yuklendi()) // on a large company their counts come a moment later
             tablo->satirlariVer(satirlar);
     });
-    depolar->izle(this, [this](const Satirlar &satirlar) {
-        tablo->bosVer(new BosDurum({.baslik = "Depo yok", .ikon = "depo"}));
-        tablo->satirlariVer(satirlar);
-    });
-}
-
-void DepolarEkrani::duzenle()
-{
-    if (const auto depo = tablo->secili())
-        (void)depoFormuAc(this, kap, *depo);
-}
-
-Gorev<> DepolarEkrani::varsayilanYap()
-{
-    const auto depo = tablo->secili();
-    if (!depo || !yetkiIste(this, kap, "depo.duzenle", "Depo düzenleme yetkiniz yok."))
-        co_return;
-    co_await yaz(
-        this, [&servis = depoServisiSaglayici(kap), depo = *depo] { return servis.varsayilanYap(depo); },
-        depo->metin("ad") + " varsayılan depo oldu.");
-}
-
-Gorev<> DepolarEkrani::sil()
-{
-    const auto depo = tablo->secili();
-    if (!depo || !yetkiIste(this, kap, "depo.sil", "Depo silme yetkiniz yok.") ||
-        !co_await onayIste(this, "Depoyu sil", "Sil", depo->metin("ad") + " silinsin mi?", true))
-        co_return;
-    co_await yaz(
-        this, [&servis = depoServisiSaglayici(kap), depo = *depo] { return servis.sil(depo); }, "Depo silindi.");
 }

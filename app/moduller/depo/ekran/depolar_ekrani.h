@@ -14,10 +14,5 @@ protected:
     void hideEvent(QHideEvent *) override { depolar->duraklat(true); }
 
 private:
-    void duzenle();
-    Gorev<> varsayilanYap();
-    Gorev<> sil();
-
     const std::unique_ptr<IzlenenSorgu> depolar;
-    VeriTablosu<Satir> *tablo;
 };
