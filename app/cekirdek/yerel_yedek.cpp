@@ -5,9 +5,10 @@
 #include "temel/bicim.h"
 #include "zip.h"
 
-#include <QFileInfo>
+#include <QDir>
 #include <QRegularExpression>
-#include <QTemporaryFile>
+#include <QSaveFile>
+#include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
 
@@ -72,11 +73,12 @@ static qint64 tabloYaz(VtDosyasi &d, const TabloTanimi &tablo, Parca &csv, Parca
     return sayi;
 }
 
-static YerelYedek::Sonuc yedekle(VtDosyasi &d, const QString &musteriNo, const QString &unvan)
+static YerelYedek::KayitSayilari yedekle(VtDosyasi &d, const QString &arsiv, const QString &musteriNo,
+                                         const QString &unvan)
 {
     const QString an = Bicim::isoAn(QDateTime::currentDateTime());
-    YerelYedek::Sonuc sonuc;
-    ZipYazici zip;
+    YerelYedek::KayitSayilari sayilari;
+    ZipYazici zip(arsiv);
     Parca json;
     json.yaz(json::nesne({{u"bicim"_s, 1}, {u"musteri_no"_s, musteriNo}, {u"unvan"_s, unvan}, {u"olusturma"_s, an}})
                  .chopped(1) +
@@ -84,11 +86,11 @@ static YerelYedek::Sonuc yedekle(VtDosyasi &d, const QString &musteriNo, const Q
     QString sayilar;
     for (const TabloTanimi *tablo : YerelVeritabani::senkronTablolari()) {
         Parca csv;
-        const qint64 sayi = tabloYaz(d, *tablo, csv, json, sonuc.kayitSayilari.isEmpty());
+        const qint64 sayi = tabloYaz(d, *tablo, csv, json, sayilari.isEmpty());
         if (!sayi)
             continue;
         zip.ekle(u"tablolar/%1.csv"_s.arg(tablo->ad), csv.bitir());
-        sonuc.kayitSayilari.append({tablo->ad, sayi});
+        sayilari.append({tablo->ad, sayi});
         sayilar += u"  %1: %2\r\n"_s.arg(tablo->ad).arg(sayi);
     }
     json.yaz("}}");
@@ -109,16 +111,33 @@ static YerelYedek::Sonuc yedekle(VtDosyasi &d, const QString &musteriNo, const Q
         "\r\n"
         "Tablo ve kayıt sayıları:\r\n"_s.arg(unvan, musteriNo, QString(an).replace(u'T', u' '));
     zip.ekle(u"OKU_BENI.txt"_s, (benioku + (sayilar.isEmpty() ? u"\r\n"_s : sayilar)).toUtf8());
-    sonuc.arsiv = zip.bitir();
-    return sonuc;
+    zip.bitir();
+    return sayilari;
 }
 
-QFuture<YerelYedek::Sonuc> YerelYedek::olustur(const QString &musteriNo, const QString &unvan)
+static void yerineKoy(QFile &arsiv, const QString &yol)
+{
+    QDir().mkpath(QFileInfo(yol).path()); // not everybody has a downloads folder
+    QSaveFile hedef(yol);
+    hedef.setDirectWriteFallback(true); // a sandbox may open the chosen file to us, but not its folder
+    bool oldu = arsiv.open(QIODevice::ReadOnly) && hedef.open(QIODevice::WriteOnly);
+    while (oldu && !arsiv.atEnd())
+        oldu = hedef.write(arsiv.read(1 << 20)) > 0;
+    if (!oldu || !hedef.commit())
+        throw MesajliHata(u"Yedek dosyası yazılamadı (%1): %2"_s.arg(yol, hedef.errorString()));
+}
+
+QFuture<YerelYedek::KayitSayilari> YerelYedek::olustur(const QString &yol, const QString &musteriNo,
+                                                       const QString &unvan)
 {
     return veritabani.okumaIsi([=](VtDosyasi &d) {
+        const QTemporaryDir klasor;
+        QFile arsiv(klasor.filePath(u"yedek.zip"_s));
         d.komut("BEGIN"); // one moment of the books, whatever is written meanwhile
         const auto bitir = qScopeGuard([&] { d.geriAl(); });
-        return yedekle(d, musteriNo, unvan);
+        const KayitSayilari sayilari = yedekle(d, arsiv.fileName(), musteriNo, unvan);
+        yerineKoy(arsiv, yol);
+        return sayilari;
     });
 }
 

@@ -6,14 +6,12 @@
 
 class YerelYedek {
 public:
-    struct Sonuc {
-        QByteArray arsiv;
-        QList<std::pair<QString, qint64>> kayitSayilari; // of the tables that have rows
-    };
+    using KayitSayilari = QList<std::pair<QString, qint64>>; // of the tables that have rows
 
     explicit YerelYedek(YerelVeritabani &veritabani) : veritabani(veritabani) {}
 
-    QFuture<Sonuc> olustur(const QString &musteriNo, const QString &unvan);
+    // The file gets its name when it is complete: a failure leaves what stood there before.
+    QFuture<KayitSayilari> olustur(const QString &yol, const QString &musteriNo, const QString &unvan);
     static QString dosyaAdi(const QString &musteriNo, const QDateTime &an = QDateTime::currentDateTime());
     static QString bosYol(const QString &klasor, const QString &dosyaAdi); // with a number when the name is taken
 

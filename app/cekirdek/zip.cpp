@@ -1,6 +1,7 @@
 #include "zip.h"
 
 #include <QBuffer>
+#include <QFile>
 
 #include <zip.h>
 
@@ -83,6 +84,17 @@ ZipYazici::ZipYazici()
     zip_source_keep(cikti); // the archive frees its own hold on it when it closes
 }
 
+ZipYazici::ZipYazici(const QString &yol)
+{
+    int kod = 0;
+    arsiv = zip_open(QFile::encodeName(yol).constData(), ZIP_CREATE | ZIP_TRUNCATE, &kod);
+    if (!arsiv) {
+        zip_error_t hata;
+        zip_error_init_with_code(&hata, kod);
+        hataVer(&hata);
+    }
+}
+
 ZipYazici::~ZipYazici()
 {
     if (arsiv)
@@ -118,6 +130,8 @@ QByteArray ZipYazici::bitir()
     if (zip_close(arsiv) != 0)
         hataVer(zip_get_error(arsiv));
     arsiv = nullptr;
+    if (!cikti)
+        return {};
 
     zip_stat_t bilgi;
     if (zip_source_stat(cikti, &bilgi) != 0 || zip_source_open(cikti) != 0)

@@ -1,4 +1,4 @@
-// ZIP archives in memory.
+// ZIP archives, in memory or as a file.
 #pragma once
 
 #include <QIODevice>
@@ -14,13 +14,14 @@ class ZipHatasi : public std::runtime_error {
 
 class ZipYazici {
 public:
-    ZipYazici();
+    ZipYazici();                            // in memory
+    explicit ZipYazici(const QString &yol); // for archives of any length
     ~ZipYazici();
     ZipYazici(const ZipYazici &) = delete;
 
     void ekle(const QString &ad, const QByteArray &icerik);
     void ekle(const QString &ad, std::unique_ptr<QIODevice> icerik); // read when the archive ends
-    QByteArray bitir();
+    QByteArray bitir();                                              // empty when it is a file
 
 private:
     zip_source *cikti = nullptr;

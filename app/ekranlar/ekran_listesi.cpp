@@ -2,6 +2,7 @@
 #include "ortak/bilesenler/ekran_kaydi.h"
 
 #include "ana_sayfa.h"
+#include "ayarlar/senkron_durum_ekrani.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
@@ -18,6 +19,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         cariEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
+        kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
         return kayit;
     });
 }

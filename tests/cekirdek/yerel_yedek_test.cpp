@@ -20,12 +20,14 @@ protected:
     }
     void yedekle()
     {
-        auto sonuc = bekle(YerelYedek(vt).olustur(u"12345"_s, u"Yıldız %1 \"Ticaret\""_s));
-        sayilar = sonuc.kayitSayilari;
-        arsiv.emplace(sonuc.arsiv);
+        sayilar = bekle(YerelYedek(vt).olustur(yol, u"12345"_s, u"Yıldız %1 \"Ticaret\""_s));
+        QFile dosya(yol);
+        EXPECT_TRUE(dosya.open(QIODevice::ReadOnly));
+        arsiv.emplace(dosya.readAll());
     }
 
     QTemporaryDir klasor;
+    const QString yol = klasor.filePath("yedek.zip");
     YerelVeritabani vt{klasor.filePath("deneme.sqlite")};
     std::optional<ZipOkuyucu> arsiv;
     QList<std::pair<QString, qint64>> sayilar;

@@ -519,9 +519,8 @@ Gorev<QString> SenkronMotoru::yedekle()
 {
     const QString oturum = co_await veritabani.ayarOku(u"oturum"_s);
     const OturumBilgisi bilgi(QJsonDocument::fromJson(oturum.toUtf8()).object());
-    const auto yedek = co_await YerelYedek(veritabani).olustur(bilgi.musteriNo(), bilgi.musteriUnvan());
     const QString yol = YerelYedek::bosYol(saklamaKlasoru, YerelYedek::dosyaAdi(bilgi.musteriNo()));
-    co_await veritabani.okumaIsi([=](VtDosyasi &) { dosyayaYaz(yol, yedek.arsiv); });
+    co_await YerelYedek(veritabani).olustur(yol, bilgi.musteriNo(), bilgi.musteriUnvan());
     co_return yol;
 }
 

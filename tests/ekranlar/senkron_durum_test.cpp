@@ -1,0 +1,62 @@
+#include "moduller/isyeri.h"
+
+#include "cekirdek/zip.h"
+#include "moduller/cari/cari_servisi.h"
+#include "ortak/bilesenler/disari.h"
+
+namespace {
+class SenkronEkrani : public Isyeri {
+protected:
+    bool bildirildi(const QString &basi)
+    {
+        return olunca([&] {
+            return std::ranges::any_of(pencere->findChildren<QLabel *>(),
+                                       [&](const QLabel *y) { return y->isVisible() && y->text().startsWith(basi); });
+        });
+    }
+    void kaydet(const QString &unvan, const QString &kod)
+    {
+        bekle(cariServisiSaglayici(cihaz.kap()).kartKaydet({{"unvan", unvan}, {"kod", kod}}));
+    }
+};
+} // namespace
+
+TEST_F(SenkronEkrani, aRefusedPackageIsSeenUnderstoodAndGivenUp)
+{
+    servis.ekle("cariler", {{"kod", "AYNI"}, {"unvan", "Öteki cihazda"}});
+    kaydet("Yakamoz Pastanesi", "AYNI"); // a code that another device has given meanwhile
+    cihaz.esitle();
+    rotaAc(kabukta(), "/ayarlar/senkron", "Senkron Durumu");
+    ASSERT_TRUE(olunca([&] { return tablo() && satirlar({"Durum"}) == QStringList{"Reddedildi"}; }));
+    EXPECT_EQ(satirlar({"İşlem", "Neden"}),
+              QStringList{"Cari eklendi: Yakamoz Pastanesi|AYNI numarası daha önce kullanıldı."});
+    EXPECT_FALSE(pencere->dugme("Tekrar dene")->isEnabled()); // nothing is selected yet
+
+    tablo()->satirSec(0);
+    QTest::mouseClick(pencere->dugme("Vazgeç"), Qt::LeftButton);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Vazgeç ve geri al"); }));
+    QTest::mouseClick(pencere->dugme("Vazgeç ve geri al"), Qt::LeftButton);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Değişiklik geri alındı."); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bekleyen kayıt yok"); }));
+}
+
+TEST_F(SenkronEkrani, theBackupIsAWholeFileOrNone)
+{
+    rotaAc(kabukta(), "/ayarlar/senkron", "Senkron Durumu");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bekleyen kayıt yok"); }));
+    QString yol = klasor.filePath("yedek.zip");
+    disDunya.kayitYeriSec = [&](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
+        EXPECT_TRUE(istek.dosyaAdi.startsWith("Zelmora_Yedek_"));
+        co_return yol;
+    };
+    QTest::mouseClick(pencere->dugme("Bilgisayara yedekle"), Qt::LeftButton);
+    ASSERT_TRUE(bildirildi("Yedek kaydedildi: "));
+    QFile dosya(yol);
+    ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(ZipOkuyucu(dosya.readAll()).ac("tablolar/cariler.csv"));
+
+    yol = "/dev/full/yedek.zip";
+    QTest::mouseClick(pencere->dugme("Bilgisayara yedekle"), Qt::LeftButton);
+    EXPECT_TRUE(bildirildi("Yedek alınamadı: "));
+    EXPECT_TRUE(pencere->dugme("Bilgisayara yedekle")->isEnabled());
+}
