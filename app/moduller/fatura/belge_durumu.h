@@ -1,0 +1,13 @@
+// What the state of a saved document allows, read from its row in `belgeler`.
+#pragma once
+
+#include "cekirdek/veritabani/satir.h"
+
+QString silinemezNedeni(const Satir &belge); // because of its e-document; null when nothing stands in the way
+bool ebelgesiGitti(const Satir &belge);      // it is at the tax system, or on its way there
+
+// Which documents a list shows: "aktif", "arsiv", "iptal" or "tumu".
+bool gorunumdeMi(const Satir &belge, const QString &gorunum);
+
+bool ebelgeGonderilebilir(const QString &ebelgeDurum);
+QString ebelgeDurumMetni(const QString &ebelgeDurum);

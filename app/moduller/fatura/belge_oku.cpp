@@ -1,0 +1,133 @@
+#include "belge_oku.h"
+
+#include "fatura_turleri.h"
+#include "temel/bicim.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+
+using namespace Qt::StringLiterals;
+
+static constexpr char satirSorgusu[] =
+    "SELECT s.*, b.tur AS kaynak_turu FROM belge_satirlari s LEFT JOIN belge_satirlari k ON k.id = s.kaynak_satir_id"
+    " LEFT JOIN belgeler b ON b.id = k.belge_id WHERE s.belge_id = ? AND s.silindi = 0 ORDER BY s.sira, s.id";
+
+static Satirlar hareketler(VtDosyasi &d, const QByteArray &tablo, const QString &belgeId)
+{
+    return d.oku("SELECT * FROM " + tablo +
+                     " WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND silindi = 0 ORDER BY rowid",
+                 {belgeId});
+}
+
+BelgeDefteri belgeDefteri(VtDosyasi &d, const QString &id)
+{
+    const auto belge = d.satirOku(u"belgeler"_s, id);
+    if (!belge)
+        return {};
+    return {*belge,
+            d.oku("SELECT * FROM belge_satirlari WHERE belge_id = ? AND silindi = 0 ORDER BY sira, id", {id}),
+            hareketler(d, "stok_hareketleri", id),
+            hareketler(d, "cari_hareketleri", id),
+            hareketler(d, "kasa_hareketleri", id),
+            hareketler(d, "banka_hareketleri", id)};
+}
+
+bool belgeninKendiHareketi(const Satir &h)
+{
+    const QString tur = h.metin("islem_turu");
+    return tur == "fatura"_L1 || tur == "irsaliye"_L1;
+}
+
+static std::optional<Ondalik> sayiYaDaYok(const QVariant &deger)
+{
+    return deger.isNull() ? std::nullopt : std::optional(ond(deger));
+}
+
+static QDate gun(const QVariant &deger) { return Bicim::tarihCoz(deger).date(); }
+
+static FaturaSatiri satirCoz(const Satir &s, bool dovizli)
+{
+    FaturaSatiri f(s.metin("satir_tipi"), s.metin("ad"));
+    f.anahtar = s.metin("id");
+    f.miktar = ond(s["miktar"]);
+    f.fiyat = ond(s[dovizli ? "doviz_girilen_fiyat" : "girilen_fiyat"]);
+    f.kdvDahil = s.metin("fiyat_turu") == "dahil"_L1;
+    f.kdv = int(ond(s["kdv_orani"]).tamSayi());
+    f.iskonto = ond(s["iskonto_orani"]);
+    f.tevkifatOrani = ond(s["tevkifat_orani"]);
+    f.stokId = s.metin("stok_id");
+    f.hizmetId = s.metin("hizmet_id");
+    f.depoId = s.metin("depo_id");
+    f.kod = s.metin("kod");
+    f.birim = s.metin("birim");
+    f.istisnaKodu = s.metin("istisna_kodu");
+    f.tevkifatKodu = s.metin("tevkifat_kodu");
+    f.aciklama = s.metin("aciklama");
+    f.kaynakSatirId = s.metin("kaynak_satir_id");
+    f.irsaliyeden = irsaliyeTuru(s.metin("kaynak_turu"));
+    return f;
+}
+
+std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id)
+{
+    const auto b = d.satirOku(u"belgeler"_s, id);
+    if (!b)
+        return {};
+    FaturaTaslagi t(b->metin("tur"));
+    t.id = id;
+    t.belgeNo = b->metin("belge_no");
+    t.ebelgeNo = b->metin("ebelge_no");
+    t.cari = d.satirOku(u"cariler"_s, b->metin("cari_id")).value_or(Satir());
+    t.tarih = gun((*b)["tarih"]);
+    t.vade = gun((*b)["vade"]);
+    t.depoId = b->metin("depo_id");
+    t.senaryo = b->metin("senaryo");
+    t.kesintiler = {ond((*b)["stopaj_orani"]), ond((*b)["sgk_orani"])};
+    if (const QString kod = b->metin("doviz_kod"); !kod.isEmpty())
+        t.dovizKod = kod;
+    t.dovizAlis = sayiYaDaYok((*b)["doviz_alis"]);
+    t.dovizSatis = sayiYaDaYok((*b)["doviz_satis"]);
+    t.aciklama = b->metin("aciklama");
+    t.faturalandi = b->bayrak("faturalandi");
+    t.faturaId = b->metin("fatura_id");
+    t.arsiv = b->bayrak("arsiv");
+    t.iptal = b->bayrak("iptal");
+    t.teslimTarihi = gun((*b)["teslim_tarihi"]);
+    t.gecerlilikTarihi = gun((*b)["gecerlilik_tarihi"]);
+    if (!(*b)["durum_kod"].isNull())
+        t.durumKod = int(b->sayi("durum_kod"));
+    const QJsonObject ek = QJsonDocument::fromJson(b->metin("ek_bilgi").toUtf8()).object();
+    for (auto e = ek.begin(); e != ek.end(); ++e)
+        t.ekBilgi.insert(e.key(), e->toVariant().toString());
+
+    for (const Satir &s : d.oku(satirSorgusu, {id}))
+        t.satirlar << satirCoz(s, t.dovizli());
+    for (const Satir &h : hareketler(d, "cari_hareketleri", id))
+        if (!belgeninKendiHareketi(h))
+            t.odemeler << FaturaOdemesi{.islemTuru = h.metin("islem_turu"),
+                                        .kasaId = h.metin("kasa_id"),
+                                        .bankaHesapId = h.metin("banka_hesap_id"),
+                                        .krediKartiId = h.metin("kredi_karti_id"),
+                                        .posId = h.metin("pos_id"),
+                                        .tutar = ond(h[satisYonu(t.tur) ? "alacak" : "borc"]),
+                                        .bagId = h.metin("bag_id")};
+    t.yuklenen = std::make_shared<const FaturaTaslagi>(t);
+    return t;
+}
+
+bool belgeKapali(VtDosyasi &d, const Satir &belge)
+{
+    const qint64 durum = belge.sayi("durum_kod");
+    switch (BelgeGrubu::turden(belge.metin("tur"))) {
+    case BelgeGrubu::teklif:
+        return durum >= 3 && durum <= 5;
+    case BelgeGrubu::servis:
+        return durum == 5 || belge.bayrak("faturalandi");
+    case BelgeGrubu::siparis:
+        return durum == 3 || d.tek("SELECT 1 FROM belge_satirlari WHERE belge_id = ? AND silindi = 0"
+                                   " AND (CAST(teslim_miktar AS REAL) > 0 OR CAST(iptal_miktar AS REAL) > 0)",
+                                   {belge["id"]});
+    default:
+        return false;
+    }
+}

@@ -1,0 +1,23 @@
+// Reads a saved document back. For jobs on the database threads.
+#pragma once
+
+#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "fatura_taslagi.h"
+
+// Everything that a document owns, as it stands now: live rows alone.
+struct BelgeDefteri {
+    Satir belge; // also a deleted one; empty when there never was any
+    Satirlar satirlar;
+    Satirlar stok;
+    Satirlar cari;
+    Satirlar kasa;
+    Satirlar banka;
+};
+BelgeDefteri belgeDefteri(VtDosyasi &d, const QString &id);
+
+std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id);
+
+// An order, a quotation or a service slip that has served its purpose: it can't be converted, changed or deleted.
+bool belgeKapali(VtDosyasi &d, const Satir &belge);
+
+bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it

@@ -1,0 +1,379 @@
+#include "fatura_servisi.h"
+
+#include "belge_durumu.h"
+#include "belge_kayitlari.h"
+#include "belge_oku.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
+#include "fatura_denetimi.h"
+#include "fatura_turleri.h"
+#include "kaynak_belgeler.h"
+#include "moduller/cari/cari_islem.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/stok/stoklar.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString belgeYok = u"Belge bulunamadı; bu arada silinmiş olabilir."_s;
+
+FaturaServisi::FaturaServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
+    : veritabani(veritabani)
+    , yazici(yazici)
+    , numara(numara)
+{
+}
+
+FaturaServisi &faturaServisiSaglayici(Kap &kap)
+{
+    return kap.tek<faturaServisiSaglayici>([&] {
+        return std::make_unique<FaturaServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
+    });
+}
+
+// ---------------------------------------------------------------- what the stored state allows
+static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    const auto belge = d.satirOku(u"belgeler"_s, t.id);
+    if (!belge || belge->bayrak("silindi"))
+        throw KuralHatasi(belgeYok);
+    if (belge->bayrak("iptal"))
+        throw KuralHatasi(u"İptal edilmiş fatura düzenlenemez."_s);
+    if (ebelgesiGitti(*belge))
+        throw KuralHatasi(u"E-belgesi gönderilmiş fatura düzenlenemez."_s);
+    if (belgeKapali(d, *belge))
+        throw KuralHatasi(u"Kapatılmış veya teslim işlenmiş belge düzenlenemez."_s);
+    if (belge->bayrak("faturalandi"))
+        throw KuralHatasi(u"Faturalanmış irsaliye düzenlenemez; önce faturayı silin."_s);
+    if (!taslakOku(d, t.id)->ayniIcerik(*t.yuklenen))
+        throw KuralHatasi(u"Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın."_s);
+}
+
+static void silinebilir(VtDosyasi &d, const Satir &belge)
+{
+    if (const QString neden = silinemezNedeni(belge); !neden.isNull())
+        throw KuralHatasi(neden);
+    if (belge.bayrak("faturalandi"))
+        throw KuralHatasi(u"Faturalanmış irsaliye silinemez; önce faturayı silin."_s);
+    if (belgeKapali(d, belge))
+        throw KuralHatasi(u"Kapatılmış veya teslim işlenmiş belge silinemez."_s);
+}
+
+static int varsayilanDurum(VtDosyasi &d, const QString &sirketId, const QString &alan)
+{
+    const auto durum = d.tek("SELECT kod FROM durum_tanimlari WHERE sirket_id = ? AND alan = ? AND silindi = 0"
+                             " ORDER BY varsayilan DESC, kod LIMIT 1",
+                             {sirketId, alan});
+    return durum ? (*durum)[0].toInt() : 1;
+}
+
+// Every line that moves goods gets its warehouse; the others have none. What a line has had before stays valid.
+static void depolariBul(VtDosyasi &d, const QString &sirketId, FaturaTaslagi &t)
+{
+    for (qsizetype i = 0; i < t.satirlar.size(); ++i) {
+        FaturaSatiri &s = t.satirlar[i];
+        if (s.tip != "stok"_L1 || s.irsaliyeden || hareketsizTur(t.tur)) {
+            s.depoId.clear();
+            continue;
+        }
+        const bool eski = !t.yeni() && t.yuklenen->satirlar.contains(s);
+        const auto stok = d.satirOku(u"stoklar"_s, s.stokId);
+        if (!eski && (!stok || stok->bayrak("silindi")))
+            throw KuralHatasi(u"%1. satır: stok kartı bulunamadı; bu arada silinmiş olabilir."_s.arg(i + 1));
+        if (s.depoId.isEmpty())
+            s.depoId = t.depoId.isEmpty() ? varsayilanDepo(d, sirketId, *stok) : t.depoId;
+        const auto depo = d.satirOku(u"depolar"_s, s.depoId);
+        if (s.depoId.isEmpty() || (!eski && (!depo || depo->bayrak("silindi"))))
+            throw KuralHatasi(u"Stok satırı olan faturada depo seçilmelidir."_s);
+    }
+}
+
+// ---------------------------------------------------------------- what a document consists of
+static Satir satirYap(const Alanlar &alanlar)
+{
+    QStringList adlar;
+    QVariantList degerler;
+    for (const auto &[ad, deger] : alanlar) {
+        adlar << ad;
+        degerler << deger;
+    }
+    return {std::make_shared<const QStringList>(adlar), degerler};
+}
+
+static QList<DevamSatiri> devamlar(const FaturaTaslagi &t)
+{
+    QList<DevamSatiri> sonuc;
+    for (const FaturaSatiri &s : t.satirlar)
+        sonuc.append({s.kaynakSatirId, s.miktar});
+    return sonuc;
+}
+
+static Satir bul(const Satirlar &satirlar, const char *sutun, const QString &deger)
+{
+    const auto bulunan =
+        std::ranges::find_if(satirlar, [&](const Satir &s) { return !deger.isEmpty() && s.metin(sutun) == deger; });
+    return bulunan == satirlar.end() ? Satir() : *bulunan;
+}
+
+namespace {
+// One table of the document: rows that go on keep their ids, new ones get those that follow from the document.
+class Tablo {
+public:
+    Tablo(const char *ad, const Satirlar &eskiler, const char *ayrilan, const QVariant &deger = {})
+        : hal{.tablo = QLatin1String(ad), .eskiler = eskiler, .ayrilis = {QLatin1String(ayrilan), deger}}
+    {
+    }
+
+    Gorev<> idAl(IslemKurucu &k, Satir belge, qsizetype adet)
+    {
+        yeniIdler = co_await k.turevIdler(hal.tablo, belge, int(adet));
+    }
+    const QString &siradakiId() const { return yeniIdler.first(); }
+    QString ekle(const Satir &eski, const Alanlar &alanlar)
+    {
+        const QString id = eski.bos() ? yeniIdler.takeFirst() : eski.metin("id");
+        hal.olmasiGerekenler.append({id, alanlar});
+        return id;
+    }
+
+    TabloHali hal;
+
+private:
+    QStringList yeniIdler;
+};
+} // namespace
+
+static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
+{
+    return {.tahsilat = satisYonu(t.tur),
+            .cariId = t.cari.metin("id"),
+            .islemTuru = o.islemTuru,
+            .tarih = t.tarih,
+            .evrakNo = t.belgeNo,
+            .aciklama = satisYonu(t.tur)                ? u"Peşin tahsilat"_s
+                        : t.tur == "masraf_faturasi"_L1 ? u"Masraf ödemesi"_s
+                                                        : u"Fatura ödemesi"_s,
+            .kasaId = o.kasaId,
+            .bankaHesapId = o.bankaHesapId,
+            .posId = o.posId,
+            .krediKartiId = o.krediKartiId,
+            .tutar = o.tutar.y(2)};
+}
+
+// All rows of the document as they should be.
+static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeDefteri eski,
+                                         std::optional<int> durumKod)
+{
+    const BelgeToplami toplam = t.toplam();
+    Alanlar baslik = belgeKayitlari::baslik(t, toplam);
+    baslik.append({u"belge_no"_s, t.belgeNo});
+    if (durumKod)
+        baslik.append({u"durum_kod"_s, *durumKod});
+    Alanlar kimlikli = baslik;
+    kimlikli.append({u"id"_s, t.id});
+    if (eski.belge.bos())
+        kimlikli.append({u"olusturma"_s, Bicim::isoAn(QDateTime::currentDateTime())});
+    const Satir belge = satirYap(kimlikli);
+    const Satir kaynak = eski.belge.bos() ? belge : eski.belge;
+
+    TabloHali belgeler{.tablo = u"belgeler"_s, .olmasiGerekenler = {{t.id, baslik}}};
+    if (!eski.belge.bos())
+        belgeler.eskiler = {eski.belge};
+    Tablo satirlar("belge_satirlari", eski.satirlar, "sira", 0);
+    Tablo stok("stok_hareketleri", eski.stok, "kaynak_id");
+    Tablo cari("cari_hareketleri", eski.cari, "kaynak_id");
+    Tablo kasa("kasa_hareketleri", eski.kasa, "kaynak_id");
+    Tablo banka("banka_hareketleri", eski.banka, "kaynak_id");
+    for (Tablo *tablo : {&satirlar, &stok})
+        co_await tablo->idAl(k, kaynak, t.satirlar.size());
+
+    const QString simdi = simdiStr().mid(11);
+    for (qsizetype i = 0; i < t.satirlar.size(); ++i) {
+        const FaturaSatiri &s = t.satirlar[i];
+        const QString satirId =
+            satirlar.ekle(bul(eski.satirlar, "id", s.anahtar), belgeKayitlari::satir(t, s, int(i) + 1, t.id));
+        if (s.depoId.isEmpty())
+            continue;
+        const Satir hareket = bul(eski.stok, "kaynak_satir_id", satirId);
+        const QString saat = hareket.bos() ? simdi : hareket.metin("tarih").mid(11); // it moved when it moved
+        stok.ekle(hareket, belgeKayitlari::stokHareketi(t, s, satirId, t.id, saat));
+    }
+    if (!hareketsizTur(t.tur)) {
+        for (Tablo *tablo : {&cari, &kasa, &banka})
+            co_await tablo->idAl(k, kaynak, t.odemeler.size() + 1);
+        const auto kendi = std::ranges::find_if(eski.cari, belgeninKendiHareketi);
+        cari.ekle(kendi == eski.cari.end() ? Satir() : *kendi,
+                  belgeKayitlari::cariHareketi(belge, toplam.dovizOdenecek));
+        for (const FaturaOdemesi &o : t.odemeler) {
+            HareketKaynagi odeme{.tur = u"belge"_s, .id = t.id, .bagId = o.bagId};
+            if (t.tur == "masraf_faturasi"_L1)
+                odeme.kasaIslemi = u"masraf_odeme"_s;
+            if (odeme.bagId.isEmpty())
+                odeme.bagId = cari.siradakiId();
+            const CariIslem islem = odemeIslemi(t, o);
+            const IslemSatirlari s =
+                co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, odeme); });
+            cari.ekle(bul(eski.cari, "bag_id", o.bagId), s.cari);
+            if (!s.kasa.isEmpty())
+                kasa.ekle(bul(eski.kasa, "bag_id", o.bagId), s.kasa);
+            if (!s.banka.isEmpty())
+                banka.ekle(bul(eski.banka, "bag_id", o.bagId), s.banka);
+        }
+    }
+    co_return QList<TabloHali>{belgeler, satirlar.hal, stok.hal, cari.hal, kasa.hal, banka.hal};
+}
+
+// ---------------------------------------------------------------- saving
+Gorev<QString> FaturaServisi::kaydet(FaturaTaslagi taslak)
+{
+    taslak.turuneUydur();
+    faturaDenetle(taslak);
+    if (taslak.yeni())
+        co_await numara.hazirla(taslak.tur);
+    co_return co_await yazici.islem(QString(),
+                                    [=, this](IslemKurucu &k) -> Gorev<QString> { co_return co_await yaz(k, taslak); });
+}
+
+Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
+{
+    const bool yeni = t.yeni();
+    const BelgeDefteri eski = co_await k.veritabani.isle([t](VtDosyasi &d) {
+        if (!t.yeni())
+            degistirilebilir(d, t);
+        return t.id.isEmpty() ? BelgeDefteri() : belgeDefteri(d, t.id);
+    });
+    if (yeni && !eski.belge.bos())
+        co_return t.id; // posted before, whatever has become of it
+    t.cari = co_await k.canli(u"cariler"_s, t.cari.metin("id"), u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+    faturaDenetle(t); // another device may have made the account passive
+
+    if (t.id.isEmpty() && t.kaynak.isEmpty()) {
+        t.id = YerelYazici::yeniId();
+    } else if (t.id.isEmpty()) { // two devices that convert the same document make the same one
+        const Satir kaynak = co_await k.canli(u"belgeler"_s, t.kaynak, belgeYok);
+        t.id = (co_await k.turevIdler(u"belgeler"_s, kaynak, 1)).first();
+    }
+    t.belgeNo = yeni ? co_await numara.sonraki(t.tur) : eski.belge.metin("belge_no");
+
+    std::optional<int> durumKod = yeni ? t.durumKod : std::nullopt;
+    std::tie(t, durumKod) =
+        co_await k.veritabani.isle([t, yeni, durumKod, sirket = k.sirketId()](VtDosyasi &d) mutable {
+            depolariBul(d, sirket, t);
+            if (const QString alan = durumAlani(t.tur); yeni && !durumKod && !alan.isEmpty())
+                durumKod = varsayilanDurum(d, sirket, alan);
+            return std::pair(t, durumKod);
+        });
+
+    const QList<TabloHali> haller = co_await belgeHali(k, t, eski, durumKod);
+    if (!co_await birlikteYaz(k, haller))
+        co_return t.id;
+    co_await kaynaklariIsle(k, t.id, yeni ? QList<DevamSatiri>() : devamlar(*t.yuklenen), devamlar(t));
+    k.ozetVer(u"%1 %2: %3 · %4 · %5"_s.arg(faturaTurAdi(t.tur), yeni ? u"kesildi"_s : u"güncellendi"_s, t.belgeNo,
+                                           cariAdi(t.cari), t.toplam().genelToplam.m(2)));
+    co_return t.id;
+}
+
+Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
+{
+    const QString no = t.ebelgeNo.trimmed().toUpper();
+    if (!t.tedarikciNoVar() || no.isEmpty() || t.cari.bos())
+        co_return Satir();
+    const Satirlar bulunan = co_await veritabani.oku(
+        "SELECT belge_no, tarih, genel_toplam FROM belgeler WHERE cari_id = ? AND silindi = 0"
+        " AND tur IN ('alis_faturasi', 'masraf_faturasi') AND UPPER(TRIM(ebelge_no)) = ? AND id IS NOT ? LIMIT 1",
+        {t.cari["id"], no, t.id});
+    co_return bulunan.value(0);
+}
+
+// ---------------------------------------------------------------- reading back
+Gorev<FaturaTaslagi> FaturaServisi::yukle(QString id)
+{
+    const auto taslak = co_await veritabani.okumaIsi([id](VtDosyasi &d) { return taslakOku(d, id); });
+    if (!taslak)
+        throw KuralHatasi(u"Fatura bulunamadı."_s);
+    co_return *taslak;
+}
+
+Gorev<bool> FaturaServisi::kapali(QString id)
+{
+    co_return co_await veritabani.okumaIsi([id](VtDosyasi &d) {
+        const auto belge = d.satirOku(u"belgeler"_s, id);
+        return belge && belgeKapali(d, *belge);
+    });
+}
+
+Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hedefTur)
+{
+    const FaturaTaslagi kaynak = co_await yukle(kaynakId);
+    if (!donusumHedefleri(kaynak.tur).contains(hedefTur))
+        throw KuralHatasi(u"Bu belge %1 türüne dönüştürülemez."_s.arg(faturaTurAdi(hedefTur)));
+    const bool irsaliye = irsaliyeTuru(kaynak.tur);
+    if (irsaliye && kaynak.faturalandi)
+        throw KuralHatasi(u"Bu irsaliye zaten faturalanmış."_s);
+    if (co_await kapali(kaynakId))
+        throw KuralHatasi(u"Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez."_s);
+
+    FaturaTaslagi t(hedefTur);
+    t.kaynak = kaynakId;
+    t.cari = kaynak.cari;
+    t.depoId = kaynak.depoId;
+    t.dovizKod = kaynak.dovizKod;
+    t.dovizAlis = kaynak.dovizAlis;
+    t.dovizSatis = kaynak.dovizSatis;
+    t.aciklama = faturaTurAdi(kaynak.tur) + u' ' + kaynak.belgeNo;
+    for (FaturaSatiri s : kaynak.satirlar) {
+        s.kaynakSatirId = std::exchange(s.anahtar, YerelYazici::yeniId());
+        s.irsaliyeden = irsaliye;
+        s.istisnaKodu.clear();
+        s.tevkifatKodu.clear();
+        s.tevkifatOrani = {};
+        t.satirlar << s;
+    }
+    co_return t;
+}
+
+// ---------------------------------------------------------------- other changes
+Gorev<> FaturaServisi::sil(QString id)
+{
+    co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
+        const auto [eski, taslak] = co_await k.veritabani.isle([id](VtDosyasi &d) {
+            const BelgeDefteri defter = belgeDefteri(d, id);
+            if (defter.belge.bos() || defter.belge.bayrak("silindi"))
+                return std::pair(BelgeDefteri(), FaturaTaslagi());
+            silinebilir(d, defter.belge);
+            return std::pair(defter, *taslakOku(d, id));
+        });
+        if (eski.belge.bos())
+            co_return;
+        co_await kaynaklariIsle(k, id, devamlar(taslak), {});
+        const auto bitir = [](const char *tablo, const Satirlar &eskiler, const char *sutun, const QVariant &deger) {
+            return TabloHali{
+                .tablo = QLatin1String(tablo), .eskiler = eskiler, .ayrilis = {QLatin1String(sutun), deger}};
+        };
+        co_await birlikteYaz(k, {bitir("belge_satirlari", eski.satirlar, "sira", 0),
+                                 bitir("stok_hareketleri", eski.stok, "kaynak_id", {}),
+                                 bitir("cari_hareketleri", eski.cari, "kaynak_id", {}),
+                                 bitir("kasa_hareketleri", eski.kasa, "kaynak_id", {}),
+                                 bitir("banka_hareketleri", eski.banka, "kaynak_id", {}),
+                                 bitir("belgeler", {eski.belge}, "fatura_id", id)});
+        k.ozetVer(u"%1 silindi: %2"_s.arg(faturaTurAdi(taslak.tur), taslak.belgeNo));
+    });
+}
+
+Gorev<> FaturaServisi::arsivle(QString id, bool arsiv)
+{
+    co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
+        const Satir belge = co_await k.canli(u"belgeler"_s, id, belgeYok);
+        co_await k.guncelle(u"belgeler"_s, id, {{u"arsiv"_s, int(arsiv)}});
+        k.ozetVer(u"%1 %2: %3"_s.arg(faturaTurAdi(belge.metin("tur")),
+                                     arsiv ? u"arşivlendi"_s : u"arşivden çıkarıldı"_s, belge.metin("belge_no")));
+    });
+}
+
+Gorev<> FaturaServisi::durumDegistir(QString id, int kod)
+{
+    co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
+        const Satir belge = co_await k.canli(u"belgeler"_s, id, belgeYok);
+        co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, kod}});
+        k.ozetVer(u"%1 %2: durum değişti"_s.arg(faturaTurAdi(belge.metin("tur")), belge.metin("belge_no")));
+    });
+}

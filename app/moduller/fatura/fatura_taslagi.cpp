@@ -1,0 +1,55 @@
+#include "fatura_taslagi.h"
+
+#include "cekirdek/senkron/yerel_yazici.h"
+
+using namespace Qt::StringLiterals;
+
+FaturaSatiri::FaturaSatiri(const QString &tip, const QString &ad) : anahtar(YerelYazici::yeniId()), tip(tip), ad(ad) {}
+
+bool FaturaTaslagi::tedarikciNoVar() const { return tur == "alis_faturasi"_L1 || tur == "masraf_faturasi"_L1; }
+
+SatirGirdisi FaturaTaslagi::girdi(const FaturaSatiri &satir) const
+{
+    SatirGirdisi g = satir;
+    if (mustahsil()) {
+        g.kdv = 0;
+        g.tevkifatOrani = {};
+    }
+    return g;
+}
+
+BelgeToplami FaturaTaslagi::toplam() const
+{
+    QList<SatirGirdisi> girdiler;
+    for (const FaturaSatiri &s : satirlar)
+        girdiler << girdi(s);
+    return FaturaHesap::toplam(girdiler, kur(), mustahsil() ? kesintiler : Kesintiler());
+}
+
+void FaturaTaslagi::depoSec(const QString &yeni)
+{
+    depoId = yeni;
+    for (FaturaSatiri &s : satirlar)
+        s.depoId.clear();
+}
+
+void FaturaTaslagi::turuneUydur()
+{
+    if (!mustahsil())
+        kesintiler = {};
+    for (FaturaSatiri &s : satirlar) {
+        static_cast<SatirGirdisi &>(s) = girdi(s);
+        if (mustahsil())
+            s.tevkifatKodu.clear();
+    }
+}
+
+bool FaturaTaslagi::ayniIcerik(const FaturaTaslagi &o) const
+{
+    const auto baslik = [](const FaturaTaslagi &t) {
+        return std::make_tuple(t.tur, t.cari.metin("id"), t.tarih, t.vade, t.depoId, t.senaryo, t.dovizKod, t.dovizAlis,
+                               t.dovizSatis, t.aciklama, t.tedarikciNoVar() ? t.ebelgeNo : QString(), t.teslimTarihi,
+                               t.gecerlilikTarihi, t.ekBilgi, t.kesintiler.stopaj, t.kesintiler.sgk);
+    };
+    return baslik(*this) == baslik(o) && satirlar == o.satirlar && odemeler == o.odemeler;
+}

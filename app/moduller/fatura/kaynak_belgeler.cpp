@@ -1,0 +1,118 @@
+#include "kaynak_belgeler.h"
+
+#include "belge_kayitlari.h"
+#include "belge_oku.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
+#include "fatura_turleri.h"
+#include "ortak/sorgu.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+struct Kaynak {
+    Satir belge;
+    bool kapali = false;
+    Satirlar satirlar = {}; // those that are or were continued
+};
+using Miktarlar = QMap<QString, Ondalik>; // by source line
+} // namespace
+
+static Miktarlar miktarlar(const QList<DevamSatiri> &devamlar)
+{
+    Miktarlar sonuc;
+    for (const auto &[kaynakSatirId, miktar] : devamlar)
+        if (!kaynakSatirId.isEmpty())
+            sonuc[kaynakSatirId] += miktar;
+    return sonuc;
+}
+
+static QList<Kaynak> kaynaklariOku(VtDosyasi &d, const QStringList &satirIdleri)
+{
+    QList<Kaynak> sonuc;
+    for (const Satir &s : d.oku("SELECT * FROM belge_satirlari WHERE id IN (SELECT value FROM json_each(?))"
+                                " AND silindi = 0 ORDER BY belge_id, sira",
+                                {Sorgu::idListesi(satirIdleri)})) {
+        const QString belgeId = s.metin("belge_id");
+        if (sonuc.isEmpty() || sonuc.last().belge.metin("id") != belgeId) {
+            const auto belge = d.satirOku(u"belgeler"_s, belgeId);
+            if (!belge)
+                continue;
+            sonuc << Kaynak{*belge, belgeKapali(d, *belge)};
+        }
+        sonuc.last().satirlar << s;
+    }
+    return sonuc;
+}
+
+static void acikOlmali(const Kaynak &k)
+{
+    if (k.belge.bayrak("silindi"))
+        throw KuralHatasi(u"Kaynak belge bulunamadı; bu arada silinmiş olabilir."_s);
+    if (irsaliyeTuru(k.belge.metin("tur")) && k.belge.bayrak("faturalandi"))
+        throw KuralHatasi(u"Bu irsaliye zaten faturalanmış."_s);
+    if (k.kapali)
+        throw KuralHatasi(u"Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez."_s);
+}
+
+// What was delivered before is taken back first, so that a corrected quantity counts once.
+static Gorev<> teslimIsle(IslemKurucu &k, Satir satir, Ondalik onceki, Ondalik simdiki)
+{
+    if (onceki == simdiki)
+        co_return;
+    Ondalik teslim = std::max(Ondalik(), ond(satir["teslim_miktar"]) - onceki);
+    const Ondalik acik = ond(satir["miktar"]) - teslim - ond(satir["iptal_miktar"]);
+    teslim += std::clamp(simdiki, Ondalik(), std::max(Ondalik(), acik));
+    co_await k.guncelle(u"belge_satirlari"_s, satir.metin("id"), {{u"teslim_miktar"_s, teslim.m(4)}});
+}
+
+// A dispatch note owes by itself until an invoice owes in its place.
+static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, bool faturaya)
+{
+    const QString id = irsaliye.metin("id");
+    const auto [eskiler, dovizOdenecek] = co_await k.veritabani.isle(
+        [id](VtDosyasi &d) { return std::pair(belgeDefteri(d, id).cari, taslakOku(d, id)->toplam().dovizOdenecek); });
+    TabloHali hal{.tablo = u"cari_hareketleri"_s, .eskiler = eskiler, .ayrilis = {u"kaynak_id"_s, QVariant()}};
+    if (!faturaya) {
+        const QStringList idler = co_await k.turevIdler(hal.tablo, irsaliye, 1);
+        hal.olmasiGerekenler << std::pair(idler.first(), belgeKayitlari::cariHareketi(irsaliye, dovizOdenecek));
+    }
+    co_await birlikteYaz(k, {hal});
+}
+
+Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskiler, QList<DevamSatiri> yeniler)
+{
+    const Miktarlar onceki = miktarlar(eskiler);
+    const Miktarlar simdiki = miktarlar(yeniler);
+    const QStringList satirIdleri = onceki.keys() + simdiki.keys();
+    if (satirIdleri.isEmpty())
+        co_return;
+    const QList<Kaynak> kaynaklar =
+        co_await k.veritabani.isle([satirIdleri](VtDosyasi &d) { return kaynaklariOku(d, satirIdleri); });
+
+    for (const Kaynak &kaynak : kaynaklar) {
+        const auto surer = [&](const Miktarlar &m) {
+            return std::ranges::any_of(kaynak.satirlar, [&](const Satir &s) { return m.contains(s.metin("id")); });
+        };
+        const bool surerdi = surer(onceki);
+        const bool surecek = surer(simdiki);
+        if (!surerdi)
+            acikOlmali(kaynak);
+
+        const QString id = kaynak.belge.metin("id");
+        const BelgeGrubu grup = BelgeGrubu::turden(kaynak.belge.metin("tur"));
+        if (grup == BelgeGrubu::siparis)
+            for (const Satir &s : kaynak.satirlar)
+                co_await teslimIsle(k, s, onceki.value(s.metin("id")), simdiki.value(s.metin("id")));
+        if (surerdi == surecek || grup == BelgeGrubu::fatura)
+            continue;
+        if (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif) {
+            co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, surecek ? 3 : 2}});
+            continue;
+        }
+        co_await k.guncelle(
+            u"belgeler"_s, id,
+            {{u"faturalandi"_s, int(surecek)}, {u"fatura_id"_s, surecek ? QVariant(belgeId) : QVariant()}});
+        if (grup == BelgeGrubu::irsaliye)
+            co_await borcuDevret(k, kaynak.belge, surecek);
+    }
+}

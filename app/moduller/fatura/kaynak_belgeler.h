@@ -1,0 +1,15 @@
+// What a document does to those that it continues: the lines of an order count as delivered, a quotation is closed, a
+// dispatch note is invoiced and hands its debt over. It follows from the source of the lines alone, so that all of it
+// can be taken back.
+#pragma once
+
+#include "cekirdek/senkron/yerel_yazici.h"
+#include "temel/ondalik.h"
+
+struct DevamSatiri {
+    QString kaynakSatirId;
+    Ondalik miktar;
+};
+
+// From the lines that the document had to those that it will have. Refuses a source that is closed to it.
+Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskiler, QList<DevamSatiri> yeniler);

@@ -1,0 +1,293 @@
+#include "moduller/fatura/fatura_servisi.h"
+
+#include "sirket.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class FaturaServisiDeneme : public Sirket {
+protected:
+    FaturaServisiDeneme()
+    {
+        ekle("cariler", {{"id", "ali"}, {"kod", "ALI"}, {"unvan", "Ali Ticaret"}, {"aktif", 1}});
+        ekle("stoklar", {{"id", "bal"}, {"kod", "BAL"}, {"ad", "Çam Balı"}, {"birim", "Adet"}, {"aktif", 1}});
+        ekle("depolar", {{"id", "ana"}, {"ad", "Ana Depo"}, {"aktif", 1}, {"varsayilan", 1}});
+        ekle("depolar", {{"id", "sube"}, {"ad", "Şube"}, {"aktif", 1}});
+        ekle("kasalar", {{"id", "kasa"}, {"ad", "Merkez"}, {"aktif", 1}});
+        ekle("banka_hesaplari", {{"id", "tl"}, {"banka_adi", "Ziraat"}, {"tanim", "TL"}});
+        ekle("banka_hesaplari", {{"id", "eur"}, {"banka_adi", "Ziraat"}, {"tanim", "EUR"}, {"doviz_kod", "EUR"}});
+        ekle("banka_poslari", {{"id", "pos"}, {"hesap_id", "tl"}, {"tanim", "Kasa önü"}, {"vade_gun", 2}});
+        for (const char *tur : {"satis_faturasi", "alis_faturasi", "satis_irsaliyesi", "alinan_siparis",
+                                "verilen_teklif", "servis_fisi", "mustahsil_makbuzu"})
+            numaraBlogu(tur, QString(tur).left(3).toUpper());
+    }
+
+    FaturaTaslagi taslak(const QString &tur, Ondalik miktar = 10, Ondalik fiyat = 125)
+    {
+        FaturaTaslagi t(tur);
+        t.cari = satir("cariler", "ali");
+        t.tarih = {2026, 5, 30};
+        FaturaSatiri s("stok", "Çam Balı");
+        s.stokId = "bal";
+        s.miktar = miktar;
+        s.fiyat = fiyat;
+        t.satirlar << s;
+        return t;
+    }
+    QString kaydet(const FaturaTaslagi &t) { return bekle(servis.kaydet(t)); }
+    FaturaTaslagi yukle(const QString &id) { return bekle(servis.yukle(id)); }
+    QString cevir(const QString &id, const QString &hedef, const std::function<void(FaturaTaslagi &)> &duzelt = {})
+    {
+        FaturaTaslagi t = bekle(servis.donusumTaslagi(id, hedef));
+        t.tarih = {2026, 5, 30};
+        if (duzelt)
+            duzelt(t);
+        return kaydet(t);
+    }
+
+    QStringList cari() { return defter("cari_hareketleri", "islem_turu, evrak_no, borc, alacak"); }
+    QStringList stok() { return defter("stok_hareketleri", "depo_id, yon, miktar, tutar"); }
+    QStringList kasa() { return defter("kasa_hareketleri", "islem_turu, giris, cikis"); }
+    QStringList banka() { return defter("banka_hareketleri", "hesap_id, islem_turu, valor, borc, alacak"); }
+    QStringList hepsi() { return cari() + stok() + kasa() + banka(); }
+    QString durum(const QString &id)
+    {
+        const Satir b = satir("belgeler", id);
+        return b.metin("durum_kod") + ' ' + b.metin("faturalandi");
+    }
+    int paketler() { return int(bekle(v.oku("SELECT 1 FROM giden_kutusu")).size()); }
+
+    FaturaServisi &servis = faturaServisiSaglayici(kap);
+};
+} // namespace
+
+// ---------------------------------------------------------------- one sale from beginning to end
+TEST_F(FaturaServisiDeneme, aSaleGoesFromQuotationToPaidInvoiceAndBack)
+{
+    FaturaTaslagi t = taslak("verilen_teklif");
+    t.satirlar[0].iskonto = 10;
+    const QString teklif = kaydet(t);
+    const QString siparis = cevir(teklif, "alinan_siparis");
+    EXPECT_EQ(durum(teklif), "3 0");
+    const QString irsaliye = cevir(siparis, "satis_irsaliyesi", [](auto &i) { i.satirlar[0].miktar = 8; });
+    EXPECT_EQ(defter("belge_satirlari", "teslim_miktar"), QStringList({"0.0000", "8.0000", "0.0000"}));
+    EXPECT_EQ(cari(), QStringList{"irsaliye SAT001 1080.00 0.00"});
+    EXPECT_EQ(stok(), QStringList{"ana -1 8.0000 900.00"});
+
+    const QString fatura = cevir(irsaliye, "satis_faturasi", [](FaturaTaslagi &f) {
+        f.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 500},
+                      {.islemTuru = "pos", .posId = "pos", .tutar = 580}};
+    });
+    EXPECT_EQ(cari(),
+              QStringList({"fatura SAT001 1080.00 0.00", "nakit SAT001 0.00 500.00", "pos SAT001 0.00 580.00"}));
+    EXPECT_EQ(stok(), QStringList{"ana -1 8.0000 900.00"}); // moved with the dispatch note
+    EXPECT_EQ(kasa(), QStringList{"tahsilat 500.00 0.00"});
+    EXPECT_EQ(banka(), QStringList{"tl pos 2026-06-01 580.00 0.00"});
+    EXPECT_EQ(durum(irsaliye), " 1");
+    EXPECT_EQ(red(servis.donusumTaslagi(irsaliye, "satis_faturasi")), "Bu irsaliye zaten faturalanmış.");
+    EXPECT_EQ(red(servis.sil(irsaliye)), "Faturalanmış irsaliye silinemez; önce faturayı silin.");
+    EXPECT_EQ(red(servis.sil(siparis)), "Kapatılmış veya teslim işlenmiş belge silinemez.");
+
+    bekle(servis.sil(fatura));
+    EXPECT_EQ(cari(), QStringList{"irsaliye SAT001 1080.00 0.00"});
+    EXPECT_EQ(kasa() + banka(), QStringList());
+    bekle(servis.sil(irsaliye));
+    EXPECT_EQ(hepsi(), QStringList());
+    EXPECT_EQ(durum(siparis), "2 0");
+    EXPECT_EQ(defter("belge_satirlari", "teslim_miktar"), QStringList({"0.0000", "0.0000"}));
+    bekle(servis.sil(siparis));
+    EXPECT_EQ(durum(teklif), "2 0");
+}
+
+// ---------------------------------------------------------------- corrections
+TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesNothing)
+{
+    FaturaTaslagi t = taslak("satis_faturasi");
+    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100}};
+    const QString id = kaydet(t);
+    const QStringList kimlikler =
+        defter("belge_satirlari", "id") + defter("cari_hareketleri", "id") + defter("stok_hareketleri", "id, tarih");
+    const int once = paketler();
+    kaydet(yukle(id));
+    EXPECT_EQ(paketler(), once);
+
+    t = yukle(id);
+    t.satirlar[0].miktar = 4;
+    t.odemeler[0].tutar = 600;
+    kaydet(t);
+    EXPECT_EQ(hepsi(), QStringList({"fatura SAT001 600.00 0.00", "nakit SAT001 0.00 600.00", "ana -1 4.0000 500.00",
+                                    "tahsilat 600.00 0.00"}));
+    EXPECT_EQ(defter("belge_satirlari", "id") + defter("cari_hareketleri", "id") +
+                  defter("stok_hareketleri", "id, tarih"),
+              kimlikler);
+
+    // Another payment, another warehouse, one line more and one less.
+    t = yukle(id);
+    t.odemeler = {{.islemTuru = "dekont", .bankaHesapId = "tl", .tutar = 60}};
+    t.satirlar << taslak("satis_faturasi", 1, 50).satirlar;
+    t.depoSec("sube");
+    t.satirlar.removeFirst();
+    kaydet(t);
+    EXPECT_EQ(hepsi(), QStringList({"fatura SAT001 60.00 0.00", "dekont SAT001 0.00 60.00", "sube -1 1.0000 50.00",
+                                    "tl dekont 2026-05-30 60.00 0.00"}));
+}
+
+TEST_F(FaturaServisiDeneme, whoComesSecondIsTold)
+{
+    const QString id = kaydet(taslak("satis_faturasi"));
+    FaturaTaslagi ilk = yukle(id);
+    FaturaTaslagi ikinci = yukle(id);
+    ilk.satirlar[0].miktar = 2;
+    kaydet(ilk);
+    bekle(servis.arsivle(id)); // says nothing about the content
+    ikinci.satirlar[0].miktar = 3;
+    EXPECT_TRUE(red(servis.kaydet(ikinci)).startsWith("Bu belge siz düzenlerken değiştirildi."));
+    ikinci = yukle(id);
+    bekle(servis.sil(id));
+    EXPECT_EQ(red(servis.kaydet(ikinci)), "Belge bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(hepsi(), QStringList());
+}
+
+TEST_F(FaturaServisiDeneme, aCorrectedQuantityIsDeliveredOnce)
+{
+    const QString siparis = kaydet(taslak("alinan_siparis"));
+    const QString fatura = cevir(siparis, "satis_faturasi", [](auto &f) { f.satirlar[0].miktar = 12; });
+    const auto teslim = [&] { return defter("belge_satirlari", "teslim_miktar").first(); };
+    EXPECT_EQ(teslim(), "10.0000"); // no more than was ordered
+    FaturaTaslagi t = yukle(fatura);
+    t.satirlar[0].miktar = 6;
+    kaydet(t);
+    EXPECT_EQ(teslim(), "6.0000");
+    t = yukle(fatura);
+    t.satirlar = taslak("satis_faturasi").satirlar; // nothing of the order is left
+    kaydet(t);
+    EXPECT_EQ(teslim() + ' ' + durum(siparis), "0.0000 2 0");
+    cevir(siparis, "satis_faturasi");
+    EXPECT_EQ(teslim() + ' ' + durum(siparis), "10.0000 3 0");
+}
+
+// ---------------------------------------------------------------- callers without a screen
+TEST_F(FaturaServisiDeneme, theSameIdIsPostedOnce)
+{
+    FaturaTaslagi t = taslak("satis_faturasi");
+    t.id = YerelYazici::yeniId();
+    EXPECT_EQ(kaydet(t), t.id);
+    t.satirlar[0].miktar = 99;
+    EXPECT_EQ(kaydet(t), t.id);
+    EXPECT_EQ(stok(), QStringList{"ana -1 10.0000 1250.00"});
+    bekle(servis.sil(t.id));
+    EXPECT_EQ(kaydet(t), t.id);
+    EXPECT_EQ(hepsi(), QStringList());
+}
+
+TEST_F(FaturaServisiDeneme, twoTabsConvertOneOrderOnce)
+{
+    const QString siparis = kaydet(taslak("alinan_siparis"));
+    const FaturaTaslagi ilk = bekle(servis.donusumTaslagi(siparis, "satis_irsaliyesi"));
+    const FaturaTaslagi ikinci = bekle(servis.donusumTaslagi(siparis, "satis_faturasi"));
+    kaydet(ilk);
+    EXPECT_EQ(red(servis.kaydet(ikinci)), "Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez.");
+    EXPECT_EQ(stok().size(), 1);
+}
+
+TEST_F(FaturaServisiDeneme, aSaveJoinsTheWriteOfItsCaller)
+{
+    const auto ikisi = [&](bool olur) {
+        return yaziciSaglayici(kap).islem("Abonelik", [&, olur](IslemKurucu &k) -> Gorev<> {
+            co_await servis.kaydet(taslak("satis_faturasi"));
+            co_await k.guncelle("cariler", "ali", {{"il", "İzmir"}});
+            if (!olur)
+                throw KuralHatasi("Olmadı.");
+        });
+    };
+    EXPECT_EQ(red(ikisi(false)), "Olmadı.");
+    EXPECT_EQ(hepsi(), QStringList());
+    bekle(ikisi(true));
+    EXPECT_EQ(cari(), QStringList{"fatura SAT001 1500.00 0.00"}); // the number came back
+    EXPECT_EQ(bekle(v.oku("SELECT ozet FROM giden_kutusu"))[0].metin("ozet"), "Abonelik");
+}
+
+// ---------------------------------------------------------------- other kinds
+TEST_F(FaturaServisiDeneme, eachKindPostsItsSide)
+{
+    FaturaTaslagi t = taslak("alis_faturasi", 2, 10);
+    t.dovizKod = "EUR";
+    t.dovizSatis = 40;
+    t.satirlar[0].tevkifatOrani = 50;
+    kaydet(t);
+    EXPECT_EQ(defter("cari_hareketleri", "alacak, doviz_kod, doviz_alacak"), QStringList{"880.00 EUR 22.00"});
+    EXPECT_EQ(defter("stok_hareketleri", "yon, maliyete_ekle, birim_fiyat, doviz_fiyat"),
+              QStringList{"1 1 400.000000 10.000000"});
+
+    t = taslak("mustahsil_makbuzu", 10, 100);
+    t.kesintiler = {2, 1};
+    const QString makbuz = kaydet(t);
+    EXPECT_EQ(cari().last(), "fatura MUS001 0.00 970.00");
+    EXPECT_EQ(satir("belgeler", makbuz).metin("kdv_toplam"), "0.00");
+
+    t = taslak("servis_fisi");
+    t.ekBilgi = {{"seri_no", "A1"}};
+    const QString fis = kaydet(t);
+    t = yukle(fis);
+    t.ekBilgi["seri_no"].clear();
+    kaydet(t);
+    EXPECT_EQ(yukle(fis).ekBilgi.value("seri_no"), "");
+    const QString fatura = cevir(fis, "satis_faturasi");
+    EXPECT_EQ(durum(fis), "1 1");
+    bekle(servis.sil(fatura));
+    EXPECT_EQ(durum(fis), "1 0");
+}
+
+// ---------------------------------------------------------------- refusals
+TEST_F(FaturaServisiDeneme, refusesWhatIsWrongAndWritesNothing)
+{
+    const auto odeme = [](FaturaOdemesi o) { return [o](FaturaTaslagi &t) { t.odemeler = {o}; }; };
+    const std::pair<std::function<void(FaturaTaslagi &)>, const char *> durumlar[] = {
+        {[](auto &t) { t.cari = {}; }, "Faturada cari seçilmelidir."},
+        {[](auto &t) { t.satirlar.clear(); }, "Faturada en az bir satır olmalıdır."},
+        {[](auto &t) { t.satirlar.resize(101, FaturaSatiri(t.satirlar[0])); }, "Faturada en çok 100 satır olabilir."},
+        {[](auto &t) { t.satirlar[0].miktar = Ondalik::basamakli(123456, 5); },
+         "1. satır: miktar sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."},
+        {[](auto &t) { t.satirlar[0].iskonto = Ondalik::basamakli(10001, 2); },
+         "1. satır: iskonto oranı 0–100 arasında olmalıdır."},
+        {[](auto &t) { t.satirlar[0].fiyat = 0; },
+         "Satış Faturası tutarı sıfırdan büyük olmalıdır (satır fiyatlarını kontrol edin)."},
+        {[](auto &t) { t.satirlar[0].stokId = "yok"; }, "1. satır: stok kartı bulunamadı; bu arada silinmiş olabilir."},
+        {[](auto &t) { t.dovizKod = "EUR"; }, "Dövizli faturada döviz kuru girilmelidir."},
+        {odeme({.islemTuru = "nakit", .tutar = 1}), "Nakit ödemede kasa seçilmelidir."},
+        {odeme({.islemTuru = "nakit", .kasaId = "kasa", .tutar = 1501}),
+         "Ödeme toplamı fatura genel toplamını aşamaz."},
+        {odeme({.islemTuru = "kredi_karti", .krediKartiId = "k", .tutar = 1}), "Geçersiz ödeme türü."},
+        {odeme({.islemTuru = "dekont", .bankaHesapId = "eur", .tutar = 1}), "TL işlem döviz hesabına yazılamaz."},
+    };
+    for (const auto &[boz, mesaj] : durumlar) {
+        FaturaTaslagi t = taslak("satis_faturasi");
+        boz(t);
+        EXPECT_EQ(red(servis.kaydet(t)), mesaj);
+    }
+    FaturaTaslagi t = taslak("satis_faturasi");
+    bekle(v.satirGuncelle("cariler", "ali", {{"aktif", 0}})); // on another device
+    EXPECT_EQ(red(servis.kaydet(t)), "Pasif cariye belge kesilemez. Önce cariyi aktife alın.");
+    EXPECT_EQ(defter("belgeler", "id") + hepsi(), QStringList());
+}
+
+TEST_F(FaturaServisiDeneme, theDiskMayFailAnywhere)
+{
+    FaturaTaslagi t = taslak("satis_faturasi");
+    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100}};
+    for (int n = 0;; ++n) {
+        t.id = YerelYazici::yeniId();
+        v.bozulacakIs = n;
+        bool oldu = true;
+        try {
+            kaydet(t);
+        } catch (const VeritabaniHatasi &) {
+            oldu = false;
+        }
+        v.bozulacakIs = -1;
+        ASSERT_EQ(hepsi().size(), oldu ? 4 : 0) << n;
+        ASSERT_EQ(paketler(), int(oldu)) << n;
+        if (oldu)
+            break;
+    }
+}
