@@ -2,9 +2,12 @@
 
 #include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
+#include "ortak/yazilan.h"
 #include "stoklar.h"
 
+#include <QJsonArray>
 #include <QJsonDocument>
+#include <QJsonObject>
 
 using namespace Qt::StringLiterals;
 
@@ -373,7 +376,7 @@ static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
     for (const SayimSatiri &s : satirlar) {
         ++no;
         const auto sayilan = Ondalik::coz(s.sayilan.trimmed());
-        if (!sayilan)
+        if (!sayilan || barkodOlabilir(*sayilan))
             throw KuralHatasi(u"%1. satırın sayılan miktarı okunamadı: %2"_s.arg(QString::number(no), s.ad));
         if (sayilan->negatif())
             throw KuralHatasi(
