@@ -431,7 +431,7 @@ Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimS
                 degisen.append({alan, deger});
         if (degisen.bul(u"satirlar"))
             sayimaKat(degisen, acilan, simdiki);
-        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen);
+        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen, Gonderilen::ButunSatir); // not into an applied one
         co_return id;
     });
 }
@@ -473,6 +473,22 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
     return hareketler;
 }
 
+// The lines with the differences that were posted for them. Two devices that apply one draft may know of different
+// stock and post for different cards: then the service sees two different counts, and refuses the second one.
+static QString farklariyla(const Satir &sayim, const QList<Alanlar> &hareketler)
+{
+    QHash<QString, QString> farklar;
+    for (const Alanlar &h : hareketler)
+        farklar[h.deger(u"stok_id").toString()] = (ond(h.deger(u"miktar")) * Ondalik(h.deger(u"yon").toInt())).metin();
+    QJsonArray satirlar = QJsonDocument::fromJson(sayim.metin("satirlar").toUtf8()).array();
+    for (QJsonValueRef s : satirlar) {
+        QJsonObject satir = s.toObject();
+        satir["fark"] = farklar.value(satir["stok_id"].toString(), u"0"_s);
+        s = satir;
+    }
+    return QString::fromUtf8(QJsonDocument(satirlar).toJson(QJsonDocument::Compact));
+}
+
 Gorev<int> StokServisi::sayimIsle(QString id)
 {
     const auto taslak = co_await veritabani.satirOku(u"sayim_taslaklari"_s, id);
@@ -489,7 +505,10 @@ Gorev<int> StokServisi::sayimIsle(QString id)
             const QString stokId = hareket.deger(u"stok_id").toString();
             co_await k.ekle(u"stok_hareketleri"_s, hareket, co_await k.turevId(u"stok_hareketleri"_s, sayim, stokId));
         }
-        co_await k.guncelle(u"sayim_taslaklari"_s, id, {{u"durum"_s, u"islendi"_s}});
+        // Whole, so that lines which another device has added meanwhile don't count as applied.
+        co_await k.guncelle(u"sayim_taslaklari"_s, id,
+                            {{u"durum"_s, u"islendi"_s}, {u"satirlar"_s, farklariyla(sayim, hareketler)}},
+                            Gonderilen::ButunSatir);
         co_return int(hareketler.size());
     });
 }

@@ -71,6 +71,53 @@ TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
     EXPECT_EQ(soylenen[0][0].toString(), "Sayım işlendi: Raf");
 }
 
+TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
+{
+    const auto hareket = [&](Cihaz &c, const QString &kart, int miktar) {
+        bekle(stokServisi(c).hareketKaydet(
+            {.stokId = kart, .depoId = depo, .tarih = QDate::currentDate(), .giris = false, .miktar = miktar}));
+    };
+    const auto durum = [&](const QString &sayim) {
+        return servis.oku("SELECT durum FROM sayim_taslaklari WHERE id = ?", {sayim})[0].metin("durum");
+    };
+    const auto esitle = [&] {
+        for (Cihaz *c : {&a, &b, &a})
+            EXPECT_TRUE(c->esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        for (const Satir &paket : reddedilen)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        for (Cihaz *c : {&a, &b})
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        return int(reddedilen.size());
+    };
+
+    // Each device knows of a sale that the other one doesn't, and posts for the other card.
+    const QString peynir = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Peynir"}, {"birim", "Kg"}}}));
+    const QList<SayimSatiri> satirlar{{.stokId = stok, .sayilan = "7"}, {.stokId = peynir, .sayilan = "0"}};
+    QString sayim = bekle(stokServisi(a).sayimKaydet("Raf", depo, satirlar));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    hareket(a, stok, 3);
+    hareket(b, peynir, 2);
+    bekle(stokServisi(a).sayimIsle(sayim));
+    EXPECT_EQ(bekle(stokServisi(b).sayimIsle(sayim)), 2);
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(servis.oku("SELECT id FROM stok_hareketleri WHERE kaynak_id = ?", {sayim}).size(), 0);
+
+    // One adds lines to a draft that the other applies.
+    for (const bool onceEklenen : {true, false}) {
+        sayim = bekle(stokServisi(a).sayimKaydet("Depo", depo, {satirlar[0]}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        const auto ekle = [&](Cihaz &c) {
+            const auto acilan = bekle(c.vt().satirOku("sayim_taslaklari", sayim));
+            bekle(stokServisi(c).sayimKaydet("Depo", depo, satirlar, *acilan));
+        };
+        ekle(onceEklenen ? a : b);
+        bekle(stokServisi(onceEklenen ? b : a).sayimIsle(sayim));
+        EXPECT_EQ(esitle(), 1) << "told to whoever came second";
+        EXPECT_EQ(durum(sayim), onceEklenen ? "taslak" : "islendi");
+    }
+}
+
 TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
 {
     const auto fiyatla = [&](Cihaz &c, int fiyat) {
