@@ -586,8 +586,16 @@ Gorev<> StokServisi::receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>>
             else
                 co_await k.sil(tablo, eski.metin("id"));
         }
-        for (const auto &[hammaddeId, miktar] : satirlar)
-            if (siralar.contains(hammaddeId))
-                co_await k.ekle(tablo, alanlar(hammaddeId), co_await k.turevId(tablo, urun, hammaddeId));
+        // Where two devices replace one recipe, even by quite different materials, their first new rows have the same
+        // id, which follows from what stood there before: only one of the two recipes stands.
+        std::optional<QString> oncekiler = QString();
+        for (const Satir &eski : eskiler)
+            *oncekiler += eski.metin("id");
+        for (const auto &[hammaddeId, miktar] : satirlar) {
+            if (!siralar.contains(hammaddeId))
+                continue;
+            const QString ayrim = std::exchange(oncekiler, std::nullopt).value_or(hammaddeId);
+            co_await k.ekle(tablo, alanlar(hammaddeId), co_await k.turevId(tablo, urun, ayrim));
+        }
     });
 }

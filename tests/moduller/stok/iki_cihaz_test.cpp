@@ -141,9 +141,11 @@ TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
         return bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", ad}, {"birim", "Kg"}}}));
     };
     const QString ezme = kartAc("Zeytin Ezmesi");
+    const QString tuz = kartAc("Tuz");
+    const QString kekik = kartAc("Kekik");
     ASSERT_TRUE(a.esitle() && b.esitle());
-    const auto yaz = [&](Cihaz &c, int miktar) {
-        bekle(stokServisi(c).receteKaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{stok, Ondalik(miktar)}}));
+    const auto yaz = [&](Cihaz &c, const QString &hammadde, int miktar) {
+        bekle(stokServisi(c).receteKaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{hammadde, Ondalik(miktar)}}));
     };
     const auto recete = [&](Cihaz &c) {
         QStringList sonuc;
@@ -152,12 +154,16 @@ TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
             sonuc << s[0].toString();
         return sonuc;
     };
-    yaz(a, 1);
-    yaz(b, 2);
-    for (Cihaz *c : {&a, &b, &a})
-        EXPECT_TRUE(c->esitle());
-    for (const Satir &paket : bekle(b.vt().oku("SELECT sira FROM giden_kutusu"))) // told to whoever came second
-        bekle(b.motor().vazgec(paket.sayi("sira")));
-    EXPECT_EQ(recete(a), QStringList{"1.0000"});
-    EXPECT_EQ(recete(b), QStringList{"1.0000"});
+    const std::pair<QString, QString> durumlar[] = {{stok, stok}, {tuz, kekik}, {kekik, stok}};
+    int miktar = 0;
+    for (const auto &[birinci, ikinci] : durumlar) {
+        yaz(a, birinci, ++miktar);
+        yaz(b, ikinci, miktar + 10);
+        for (Cihaz *c : {&a, &b, &a})
+            EXPECT_TRUE(c->esitle());
+        for (const Satir &paket : bekle(b.vt().oku("SELECT sira FROM giden_kutusu"))) // told to whoever came second
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(recete(a), QStringList{QString::number(miktar) + ".0000"});
+        EXPECT_EQ(recete(b), recete(a));
+    }
 }
