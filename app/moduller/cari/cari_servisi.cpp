@@ -160,6 +160,59 @@ static void islemDenetle(const CariIslem &i)
         throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
 }
 
+CariIslem islemOku(const Satir &hareket)
+{
+    const QString doviz = hareket.metin("doviz_kod");
+    const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1;
+    const bool tahsilat = tahsilatMi(hareket);
+    const QString tutar = tahsilat ? u"alacak"_s : u"borc"_s;
+    return {.tahsilat = tahsilat,
+            .cariId = hareket.metin("cari_id"),
+            .islemTuru = hareket.metin("islem_turu"),
+            .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
+            .vade = Bicim::tarihCoz(hareket["vade"]).date(),
+            .evrakNo = hareket.metin("evrak_no"),
+            .aciklama = hareket.metin("aciklama"),
+            .kasaId = hareket.metin("kasa_id"),
+            .bankaHesapId = hareket.metin("banka_hesap_id"),
+            .posId = hareket.metin("pos_id"),
+            .krediKartiId = hareket.metin("kredi_karti_id"),
+            .dovizKod = dovizli ? doviz : QString(),
+            .tutar = ond(hareket[dovizli ? "doviz_" + tutar : tutar]),
+            .kur = dovizli ? ond(hareket["doviz_kuru"]) : Ondalik()};
+}
+
+// Without what the form remembers of other types and currencies.
+static CariIslem yalin(CariIslem i)
+{
+    const std::pair<const char *, QString &> yerler[] = {
+        {"nakit", i.kasaId}, {"dekont", i.bankaHesapId}, {"pos", i.posId}, {"kredi_karti", i.krediKartiId}};
+    for (const auto &[tur, yer] : yerler)
+        if (i.islemTuru != QLatin1String(tur))
+            yer.clear();
+    if (!i.dovizli()) {
+        i.dovizKod.clear();
+        i.kur = {};
+    }
+    return i;
+}
+
+// What the user changed since he opened the operation, on top of what it is now.
+static CariIslem duzeltilen(const CariIslem &acilan, const CariIslem &girilen, CariIslem simdiki)
+{
+    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
+    al(&CariIslem::cariId);
+    al(&CariIslem::islemTuru, &CariIslem::kasaId, &CariIslem::bankaHesapId, &CariIslem::posId,
+       &CariIslem::krediKartiId);
+    al(&CariIslem::tutar, &CariIslem::dovizKod, &CariIslem::kur);
+    al(&CariIslem::tarih);
+    al(&CariIslem::vade);
+    al(&CariIslem::aciklama);
+    if (!girilen.evrakNo.isEmpty())
+        al(&CariIslem::evrakNo);
+    return simdiki;
+}
+
 // What the database adds to the request: where the money of a POS goes, and when. Refuses an account in another
 // currency.
 struct KarsiTaraf {
@@ -184,8 +237,7 @@ static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i)
 }
 
 // The row of each ledger; one that the type of the operation doesn't touch has none.
-static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const KarsiTaraf &k, const QString &evrakNo,
-                                                       const QString &bagId)
+static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const KarsiTaraf &k, const QString &bagId)
 {
     const QString tarih = Bicim::sunucuTarih(i.tarih);
     const QString tl = (i.dovizli() ? (i.tutar * i.kur).y(2) : i.tutar).m(2);
@@ -204,7 +256,7 @@ static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const
                        {u"tarih"_s, tarih},
                        {u"vade"_s, i.vade.isNull() ? tarih : Bicim::sunucuTarih(i.vade)},
                        {u"islem_turu"_s, i.islemTuru},
-                       {u"evrak_no"_s, evrakNo},
+                       {u"evrak_no"_s, i.evrakNo},
                        {u"aciklama"_s, i.aciklama},
                        {u"borc"_s, cikan(tl)},
                        {u"alacak"_s, giren(tl)},
@@ -225,7 +277,7 @@ static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const
         kasa = {{u"kasa_id"_s, i.kasaId},
                 {u"tarih"_s, tarih},
                 {u"islem_turu"_s, i.tahsilat ? u"tahsilat"_s : u"tediye"_s},
-                {u"evrak_no"_s, evrakNo},
+                {u"evrak_no"_s, i.evrakNo},
                 {u"aciklama"_s, i.aciklama},
                 {u"giris"_s, giren(tl)},
                 {u"cikis"_s, cikan(tl)},
@@ -242,7 +294,7 @@ static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const
                  {u"tarih"_s, tarih},
                  {u"valor"_s, k.valor.isNull() ? QVariant(tarih) : k.valor},
                  {u"islem_turu"_s, i.islemTuru},
-                 {u"evrak_no"_s, evrakNo},
+                 {u"evrak_no"_s, i.evrakNo},
                  {u"aciklama"_s, i.aciklama},
                  {u"borc"_s, giren(tl)},
                  {u"alacak"_s, cikan(tl)},
@@ -288,13 +340,13 @@ static Gorev<> esitle(IslemKurucu &k, QString tablo, Satir cariHareketi, Alanlar
     }
 }
 
-Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
+Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan)
 {
     islemDenetle(islem);
+    islem.evrakNo = islem.evrakNo.trimmed();
     if (bagId && bagId->isEmpty()) // saved as it is, it would be posted a second time
         throw KuralHatasi(u"Bu hareket düzenlenemez; silip yeniden girin."_s);
-    const QString girilenNo = islem.evrakNo.trimmed();
-    if (girilenNo.isEmpty() && !bagId)
+    if (islem.evrakNo.isEmpty() && !bagId)
         co_await numara.hazirla(u"cari_evrak"_s);
 
     const QString ozet =
@@ -302,9 +354,7 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
                               islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : u"TL"_s);
 
     co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
-        co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
-        const KarsiTaraf karsi = co_await k.veritabani.isle([islem](VtDosyasi &d) { return karsiTaraf(d, islem); });
-        QString evrakNo = girilenNo;
+        CariIslem yeni = islem;
         Satir eski;
         if (bagId) {
             const Satirlar eskiler = co_await bagHareketleri(k, u"cari_hareketleri"_s, *bagId);
@@ -313,14 +363,18 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
             eski = eskiler.first();
             if (const QString neden = duzenlenemezNedeni(eski); !neden.isNull())
                 throw KuralHatasi(neden);
-            if (evrakNo.isEmpty())
-                evrakNo = eski.metin("evrak_no");
-        } else if (evrakNo.isEmpty()) {
-            evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
+            if (!acilan.bos())
+                yeni = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(eski)));
+            if (yeni.evrakNo.isEmpty())
+                yeni.evrakNo = eski.metin("evrak_no");
         }
+        co_await k.canli(u"cariler"_s, yeni.cariId, u"Cari bulunamadı."_s);
+        const KarsiTaraf karsi = co_await k.veritabani.isle([yeni](VtDosyasi &d) { return karsiTaraf(d, yeni); });
+        if (!bagId && yeni.evrakNo.isEmpty())
+            yeni.evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
 
         const QString bag = bagId.value_or(YerelYazici::yeniId());
-        for (auto [tablo, satir] : satirlariKur(islem, karsi, evrakNo, bag)) {
+        for (auto [tablo, satir] : satirlariKur(yeni, karsi, bag)) {
             if (bagId)
                 co_await esitle(k, tablo, eski, satir);
             else if (!satir.isEmpty())

@@ -28,6 +28,8 @@ struct CariIslem {
     bool dovizli() const { return !dovizKod.isEmpty() && dovizKod != QLatin1String("TRY"); }
 };
 
+CariIslem islemOku(const Satir &hareket); // as it was entered
+
 extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a collection or payment can be, in long words
 extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
 QString hareketTuruAdi(const QString &islemTuru);
@@ -45,8 +47,9 @@ public:
     Gorev<> durumDegistir(Satir cari, bool aktif);
     Gorev<> sil(Satir cari); // only a card that nothing refers to
 
-    // Posts a new operation, or the one of this `bag_id` again with other values.
-    Gorev<> islemKaydet(CariIslem islem, std::optional<QString> bagId = {});
+    // Posts a new operation, or the one of this `bag_id` again with other values: only those that differ from `acilan`,
+    // the account's row that the form was opened with, when it is given.
+    Gorev<> islemKaydet(CariIslem islem, std::optional<QString> bagId = {}, Satir acilan = {});
     Gorev<> islemSil(Satir hareket);
     Gorev<> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
     Gorev<> virmanSil(QString bagId);

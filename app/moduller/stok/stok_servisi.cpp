@@ -298,10 +298,7 @@ StokHareketi hareketOku(const Satir &hareket)
 // What the user changed since he opened the movement, on top of what it is now.
 static StokHareketi duzeltilen(const StokHareketi &acilan, const StokHareketi &girilen, StokHareketi simdiki)
 {
-    const auto al = [&](auto... alanlar) { // these belong together
-        if (((girilen.*alanlar != acilan.*alanlar) || ...))
-            ((simdiki.*alanlar = girilen.*alanlar), ...);
-    };
+    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
     al(&StokHareketi::stokId);
     al(&StokHareketi::depoId);
     al(&StokHareketi::tarih);

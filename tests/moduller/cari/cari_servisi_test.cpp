@@ -222,6 +222,26 @@ TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
     EXPECT_TRUE(cari().isEmpty());
 }
 
+TEST_F(CariServisiDeneme, aCorrectionKeepsWhatAnotherDeviceHasCorrected)
+{
+    bekle(servis.islemKaydet(islem("nakit", 10)));
+    const Satir acilan = ilkHareket();
+    const QString bag = acilan.metin("bag_id");
+    bekle(servis.islemKaydet(islem("dekont", 25), bag));
+
+    CariIslem i = islem("nakit", 10); // as the form was opened
+    i.aciklama = u"Elden"_s;
+    bekle(servis.islemKaydet(i, bag, acilan));
+    EXPECT_EQ(cari(), QStringList{"ali dekont CH001 0.00 25.00"});
+    EXPECT_EQ(banka(), QStringList{"tl dekont CH001 25.00 0.00"});
+    EXPECT_EQ(ilkHareket().metin("aciklama"), "Elden");
+
+    i.tutar = 12;
+    bekle(servis.islemKaydet(i, bag, acilan));
+    EXPECT_EQ(banka(), QStringList{"tl dekont CH001 12.00 0.00"});
+    EXPECT_TRUE(kasa().isEmpty());
+}
+
 TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)
 {
     const std::pair<Alanlar, QString> durumlar[] = {
