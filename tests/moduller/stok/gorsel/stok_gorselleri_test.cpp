@@ -107,3 +107,11 @@ TEST_F(StokGorselleriDeneme, aFailedReadIsTriedAgain)
     adlandir("kayip", "stok_gorselleri");
     EXPECT_TRUE(olunca([&] { return gorseller.gorsel("elma").width() == 40; }));
 }
+
+TEST_F(StokGorselleriDeneme, aReadMayOutliveThem)
+{
+    koy("elma", 40);
+    std::make_unique<StokGorselleri>(v)->gorsel("elma");
+    for (int i = 0; i < 3; ++i) // whichever thread has read it
+        bekle(v.okumaIsi([](VtDosyasi &d) { d.tek("SELECT 1"); }));
+}
