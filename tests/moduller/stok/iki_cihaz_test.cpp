@@ -118,6 +118,39 @@ TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
     }
 }
 
+TEST_F(IkiCihaz, ACorrectionAndADeletionOfOneMovementAreNeverMixed)
+{
+    const auto duzelt = [&](Cihaz &c, const Satir &h) {
+        StokHareketi yeni = hareketOku(h);
+        yeni.miktar = Ondalik(12);
+        bekle(stokServisi(c).hareketKaydet(yeni, h));
+    };
+    const auto sil = [&](Cihaz &c, const Satir &h) { bekle(stokServisi(c).hareketSil(h)); };
+    for (const bool onceSilinen : {false, true}) {
+        bekle(stokServisi(a).hareketKaydet(
+            {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(3)}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        const Satir h = bekle(a.vt().oku("SELECT * FROM stok_hareketleri ORDER BY rowid DESC LIMIT 1")).first();
+        onceSilinen ? sil(a, h) : duzelt(a, h);
+        onceSilinen ? duzelt(b, h) : sil(b, h);
+        EXPECT_TRUE(a.esitle() && b.esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        EXPECT_EQ(reddedilen.size(), 1) << "told to whoever came second";
+        for (const Satir &paket : reddedilen)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(stokMiktar(kart(b)), Ondalik(22)) << "as the first one left it";
+        EXPECT_EQ(farklar(b.vt(), servis), QStringList());
+    }
+
+    const Satir h =
+        bekle(a.vt().oku("SELECT * FROM stok_hareketleri WHERE silindi = 0 AND miktar = '12.0000'")).first();
+    sil(a, h);
+    sil(b, h);
+    EXPECT_TRUE(a.esitle() && b.esitle());
+    EXPECT_EQ(b.motor().durum.deger().hatali, 0) << "two deletions are one";
+    EXPECT_EQ(stokMiktar(kart(b)), Ondalik(10));
+}
+
 TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
 {
     const auto fiyatla = [&](Cihaz &c, int fiyat) {
