@@ -144,8 +144,8 @@ TEST(NumaraIzi, aNumberThatTheServerKnowsAlreadyEndsTheBlock)
     Cihaz c(servis.adres());
     c.girisYap();
     NumaraServisi &numara = numaraSaglayici(c.kap());
-    const auto sonraki = [&] { return bekle(numara.sonraki("cari_kod")).mid(1).toInt(); };
-    const auto kod = [](int sira) { return "C" + QString::number(sira).rightJustified(5, '0'); };
+    const auto sonraki = [&] { return bekle(numara.sonraki("cari_kod")).mid(2).toInt(); };
+    const auto kod = [](int sira) { return "CR" + QString::number(sira).rightJustified(5, '0'); };
     const int ilk = sonraki();
     servis.ekle("cariler", {{"kod", kod(ilk)}, {"unvan", "Bizim"}});
     ASSERT_TRUE(c.esitle());
