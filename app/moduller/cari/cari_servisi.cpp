@@ -1,5 +1,6 @@
 #include "cari_servisi.h"
 
+#include "cekirdek/senkron/butun_sil.h"
 #include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
@@ -311,19 +312,16 @@ static QFuture<Satirlar> bagHareketleri(IslemKurucu &k, const QString &tablo, co
     return k.veritabani.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE bag_id = ? AND silindi = 0", {bagId});
 }
 
-// Two devices may correct or delete one operation without knowing of each other. The rows are sent whole, so that the
-// service refuses the second package instead of mixing the two. A deletion tells it no values: the row leaves its
-// operation first.
 static Gorev<> bagdanSil(IslemKurucu &k, QString tablo, QString bagId)
 {
-    for (const Satir &eski : co_await bagHareketleri(k, tablo, bagId)) {
-        co_await k.guncelle(tablo, eski.metin("id"), {{u"bag_id"_s, QVariant()}}, Gonderilen::ButunSatir);
-        co_await k.sil(tablo, eski.metin("id"));
-    }
+    const Satirlar eskiler = co_await bagHareketleri(k, tablo, bagId);
+    for (const Satir &eski : eskiler)
+        co_await butunSil(k, tablo, eski.metin("id"));
 }
 
 // Brings one side of an operation in line with what it should hold; an empty row means that it has none. What it gets
-// anew follows from the account's row.
+// anew follows from the account's row. Two devices may correct one operation without knowing of each other: the rows
+// are sent whole, so that the service refuses the second package instead of mixing the two.
 static Gorev<> esitle(IslemKurucu &k, QString tablo, Satir cariHareketi, Alanlar satir)
 {
     const QString bagId = cariHareketi.metin("bag_id");

@@ -1,5 +1,6 @@
 #include "stok_servisi.h"
 
+#include "cekirdek/senkron/butun_sil.h"
 #include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/yazilan.h"
@@ -354,10 +355,7 @@ Gorev<> StokServisi::hareketSil(Satir hareket)
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
         if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel"_L1)
             throw KuralHatasi(u"Sadece belgeye bağlı olmayan (manuel) hareket silinebilir."_s);
-        // A deletion tells the service no values. What it can compare refuses whoever comes second, when another device
-        // has corrected the movement meanwhile or corrects it later.
-        co_await k.guncelle(u"stok_hareketleri"_s, id, {{u"bag_id"_s, id}}, Gonderilen::ButunSatir);
-        co_await k.sil(u"stok_hareketleri"_s, id);
+        co_await butunSil(k, u"stok_hareketleri"_s, id);
     });
 }
 

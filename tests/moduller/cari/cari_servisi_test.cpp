@@ -198,6 +198,10 @@ TEST_F(CariServisiDeneme, anOperationAgainstTheRulesWritesNothing)
     i.tarih = {2024, 6, 1};
     bekle(servis.islemKaydet(i));
     EXPECT_EQ(cari(), QStringList{"ali nakit CH001 0.00 10.00"}); // none of them has used up a number
+
+    bekle(v.satirYaz("ayarlar", {{"sirket_id", "s1"}, {"anahtar", "donem_kilit_tarihi"}, {"deger", "2024-06-01"}}));
+    EXPECT_TRUE(red(servis.islemSil(ilkHareket())).contains("bu tarihli kayıt silinemez"));
+    EXPECT_EQ(cari().size() + kasa().size(), 2);
 }
 
 TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
