@@ -14,6 +14,14 @@ inline Alanlar degisenAlanlar(const Alanlar &acilista, const Alanlar &simdi)
     return sonuc;
 }
 
+// The same for values: what differs between `acilista` and `girilen` is taken over. Fields that belong together are
+// given in one call.
+template <class T, class... Alan> void degiseniAl(T &kayit, const T &acilista, const T &girilen, Alan T::*...alanlar)
+{
+    if (((girilen.*alanlar != acilista.*alanlar) || ...))
+        ((kayit.*alanlar = girilen.*alanlar), ...);
+}
+
 // A field of the record as it will stand: what is stored, with the changes on top.
 inline QVariant sonHali(const Satir &kayit, const Alanlar &degisenler, QStringView ad)
 {

@@ -24,9 +24,14 @@ std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
     else if (!virgullu.match(sayi).hasMatch() &&
              (!noktali.match(sayi).hasMatch() || (binlikli && kurusSanilan.match(sayi).hasMatch())))
         return {};
-    static const Ondalik barkod = 1'000'000'000'000LL; // thirteen digits, scanned into the wrong field
     const auto tutar = Ondalik::coz(sayi.replace(u',', u'.'));
-    return tutar && tutar->mutlak() < barkod ? tutar : std::nullopt;
+    return tutar && !barkodOlabilir(*tutar) ? tutar : std::nullopt;
+}
+
+bool barkodOlabilir(const Ondalik &sayi)
+{
+    static const Ondalik onUcHane = 1'000'000'000'000LL;
+    return sayi.mutlak() >= onUcHane;
 }
 
 bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed()).hasMatch(); }

@@ -1,5 +1,6 @@
 #include "birlikte_yaz.h"
 
+#include "butun_sil.h"
 #include "kayit_kurallari.h"
 
 static const Alanlar *olmasiGereken(const TabloHali &t, const QString &id)
@@ -32,10 +33,10 @@ Gorev<bool> birlikteYaz(IslemKurucu &k, QList<TabloHali> tablolar)
         for (const Satir &eski : t.eskiler) {
             const QString id = eski.metin("id");
             duranlar.insert(id);
-            const Alanlar *yeni = olmasiGereken(t, id);
-            co_await k.guncelle(t.tablo, id, yeni ? *yeni : Alanlar{t.ayrilis}, Gonderilen::ButunSatir);
-            if (!yeni)
-                co_await k.sil(t.tablo, id);
+            if (const Alanlar *yeni = olmasiGereken(t, id))
+                co_await k.guncelle(t.tablo, id, *yeni, Gonderilen::ButunSatir);
+            else
+                co_await butunSil(k, t.tablo, id);
         }
         for (const auto &[id, alanlar] : t.olmasiGerekenler)
             if (!duranlar.contains(id))

@@ -11,8 +11,6 @@ struct TabloHali {
     QString tablo;
     Satirlar eskiler = {};                                    // the live rows that the operation has there now
     QList<std::pair<QString, Alanlar>> olmasiGerekenler = {}; // by id; what `eskiler` has besides is deleted
-    // What a row is set to before it is deleted, so that a later change of it on another device is refused too.
-    std::pair<QString, QVariant> ayrilis = {};
 };
 
 bool farkli(const QList<TabloHali> &tablolar);

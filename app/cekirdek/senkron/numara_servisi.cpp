@@ -1,6 +1,6 @@
 #include "numara_servisi.h"
 
-#include <QTimer>
+#include "../bekleme.h"
 
 using namespace Qt::StringLiterals;
 
@@ -62,20 +62,6 @@ NumaraServisi::NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::
 }
 
 static bool yazimda() { return gorev::etkinYazim && gorev::etkinYazim->acik; }
-
-// Waits for the end of a request, but no longer than that; false when it still goes on.
-static Gorev<bool> sonunaKadar(QFuture<void> istek, QDeadlineTimer son)
-{
-    QTimer sure;
-    sure.setSingleShot(true);
-    QFutureWatcher<void> izleyici;
-    QObject::connect(&izleyici, &QFutureWatcherBase::finished, &sure, [&sure] { sure.start(0); });
-    const auto bitti = QtFuture::connect(&sure, &QTimer::timeout);
-    sure.start(int(son.remainingTime()));
-    izleyici.setFuture(istek);
-    co_await bitti;
-    co_return istek.isFinished();
-}
 
 Gorev<> NumaraServisi::hazirla(QString belgeTur, int adet)
 {

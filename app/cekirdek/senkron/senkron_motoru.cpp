@@ -249,7 +249,9 @@ static void dosyayaYaz(const QString &yol, const QByteArray &icerik)
 {
     QDir().mkpath(QFileInfo(yol).path()); // not everybody has a downloads folder
     QSaveFile dosya(yol);
-    if (!dosya.open(QIODevice::WriteOnly) || dosya.write(icerik) < 0 || !dosya.commit())
+    if (!dosya.open(QIODevice::WriteOnly) ||
+        !dosya.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || // they are the books
+        dosya.write(icerik) < 0 || !dosya.commit())
         throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(yol, dosya.errorString()));
 }
 

@@ -139,3 +139,25 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
                  {u"bag_id"_s, kaynak.bagId}};
     return {cari, kasa, banka};
 }
+
+CariIslem islemOku(const Satir &hareket)
+{
+    const QString doviz = hareket.metin("doviz_kod");
+    const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1;
+    const bool tahsilat = ond(hareket["alacak"]).pozitif();
+    const QString tutar = tahsilat ? u"alacak"_s : u"borc"_s;
+    return {.tahsilat = tahsilat,
+            .cariId = hareket.metin("cari_id"),
+            .islemTuru = hareket.metin("islem_turu"),
+            .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
+            .vade = Bicim::tarihCoz(hareket["vade"]).date(),
+            .evrakNo = hareket.metin("evrak_no"),
+            .aciklama = hareket.metin("aciklama"),
+            .kasaId = hareket.metin("kasa_id"),
+            .bankaHesapId = hareket.metin("banka_hesap_id"),
+            .posId = hareket.metin("pos_id"),
+            .krediKartiId = hareket.metin("kredi_karti_id"),
+            .dovizKod = dovizli ? doviz : QString(),
+            .tutar = ond(hareket[dovizli ? "doviz_" + tutar : tutar]),
+            .kur = dovizli ? ond(hareket["doviz_kuru"]) : Ondalik()};
+}

@@ -31,6 +31,7 @@ extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a col
 extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
 QString hareketTuruAdi(const QString &islemTuru);
 
+CariIslem islemOku(const Satir &hareket);  // as it was entered
 void islemDenetle(const CariIslem &islem); // fails with the first rule that it breaks
 
 struct HareketKaynagi {

@@ -132,16 +132,48 @@ static QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId)
     return k.veritabani.isle([bagId](VtDosyasi &d) {
         QList<TabloHali> haller;
         for (const QString &tablo : {u"cari_hareketleri"_s, u"kasa_hareketleri"_s, u"banka_hareketleri"_s})
-            haller << TabloHali{
-                .tablo = tablo, .eskiler = bagHareketleri(d, tablo, bagId), .ayrilis = {u"bag_id"_s, QVariant()}};
+            haller << TabloHali{.tablo = tablo, .eskiler = bagHareketleri(d, tablo, bagId)};
         return haller;
     });
 }
 
+// Without what the form remembers of other types and currencies.
+static CariIslem yalin(CariIslem i)
+{
+    const std::pair<const char *, QString &> yerler[] = {
+        {"nakit", i.kasaId}, {"dekont", i.bankaHesapId}, {"pos", i.posId}, {"kredi_karti", i.krediKartiId}};
+    for (const auto &[tur, yer] : yerler)
+        if (i.islemTuru != QLatin1String(tur))
+            yer.clear();
+    if (!i.dovizli()) {
+        i.dovizKod.clear();
+        i.kur = {};
+    }
+    return i;
+}
+
+// What the user changed since he opened the operation, on top of what it is now.
+static CariIslem duzeltilen(const CariIslem &acilan, const CariIslem &girilen, CariIslem simdiki)
+{
+    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
+    al(&CariIslem::cariId);
+    al(&CariIslem::islemTuru, &CariIslem::kasaId, &CariIslem::bankaHesapId, &CariIslem::posId,
+       &CariIslem::krediKartiId);
+    al(&CariIslem::tutar, &CariIslem::dovizKod, &CariIslem::kur);
+    al(&CariIslem::tarih);
+    al(&CariIslem::vade);
+    al(&CariIslem::aciklama);
+    if (!girilen.evrakNo.isEmpty())
+        al(&CariIslem::evrakNo);
+    return simdiki;
+}
+
 // Every correction gives the operation another `bag_id`, which follows from what it says now: so two devices that
 // correct it in different ways always meet in a field, and the service refuses the second one.
-static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId)
+static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir acilan)
 {
+    if (!acilan.bos()) // another device may have corrected it while the form was open
+        bagId = (co_await k.canli(u"cari_hareketleri"_s, acilan.metin("id"), hareketYok)).metin("bag_id");
     QList<TabloHali> haller = co_await islemHali(k, bagId);
     const Satirlar cari = haller.first().eskiler;
     if (cari.isEmpty())
@@ -150,8 +182,11 @@ static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId)
         throw KuralHatasi(neden);
     if (std::ranges::any_of(haller, [](const TabloHali &h) { return h.eskiler.size() > 1; }))
         throw KuralHatasi(u"Bu hareketin birden çok kaydı var; silip yeniden girin."_s);
+    if (!acilan.bos())
+        islem = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(cari.first())));
     if (islem.evrakNo.isEmpty())
         islem.evrakNo = cari.first().metin("evrak_no");
+    co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
 
     QStringList idler;
     for (const TabloHali &h : haller)
@@ -176,9 +211,10 @@ static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId)
     co_await birlikteYaz(k, haller);
 }
 
-Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
+Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan)
 {
     islemDenetle(islem);
+    islem.evrakNo = islem.evrakNo.trimmed();
     if (bagId && bagId->isEmpty()) // saved as it is, it would be posted a second time
         throw KuralHatasi(u"Bu hareket düzenlenemez; silip yeniden girin."_s);
     islem.evrakNo = islem.evrakNo.trimmed();
@@ -190,9 +226,9 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
                               islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : u"TL"_s);
 
     co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
-        co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
         if (bagId)
-            co_return co_await islemDuzelt(k, islem, *bagId);
+            co_return co_await islemDuzelt(k, islem, *bagId, acilan);
+        co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
 
         CariIslem yeni = islem;
         if (yeni.evrakNo.isEmpty())

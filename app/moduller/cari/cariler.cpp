@@ -16,9 +16,9 @@ static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitLi
     return d.oku("SELECT c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
                  " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
                  " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
-                 " FROM cariler c LEFT JOIN (SELECT cari_id, SUM(" +
-                     Sorgu::kurus("borc") + ") AS borc_k, SUM(" + Sorgu::kurus("alacak") +
-                     ") AS alacak_k FROM cari_hareketleri WHERE silindi = 0" + yalniz("cari_id") +
+                 " FROM cariler c LEFT JOIN (SELECT cari_id, " +
+                     Sorgu::toplam(Sorgu::kurus("borc")) + " AS borc_k, " + Sorgu::toplam(Sorgu::kurus("alacak")) +
+                     " AS alacak_k FROM cari_hareketleri WHERE silindi = 0" + yalniz("cari_id") +
                      " GROUP BY cari_id) h ON h.cari_id = c.id WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
                      yalniz("c.id"),
                  degerler);

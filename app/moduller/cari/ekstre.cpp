@@ -39,8 +39,8 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
 
     Ekstre e;
     const auto devir =
-        d.tek("SELECT COALESCE(SUM(" + borc + " - " + alacak +
-                  "), 0) AS k FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih < ?" + suzgec,
+        d.tek("SELECT COALESCE(" + Sorgu::toplam(borc + " - " + alacak) +
+                  ", 0) AS k FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih < ?" + suzgec,
               QVariantList{soru.cariId, ilk} + tur);
     e.devir = devir->sayi("k");
 

@@ -118,10 +118,7 @@ namespace {
 // One table of the document: rows that go on keep their ids, new ones get those that follow from the document.
 class Tablo {
 public:
-    Tablo(const char *ad, const Satirlar &eskiler, const char *ayrilan, const QVariant &deger = {})
-        : hal{.tablo = QLatin1String(ad), .eskiler = eskiler, .ayrilis = {QLatin1String(ayrilan), deger}}
-    {
-    }
+    Tablo(const char *ad, const Satirlar &eskiler) : hal{.tablo = QLatin1String(ad), .eskiler = eskiler} {}
 
     Gorev<> idAl(IslemKurucu &k, Satir belge, qsizetype adet)
     {
@@ -178,11 +175,11 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
     TabloHali belgeler{.tablo = u"belgeler"_s, .olmasiGerekenler = {{t.id, baslik}}};
     if (!eski.belge.bos())
         belgeler.eskiler = {eski.belge};
-    Tablo satirlar("belge_satirlari", eski.satirlar, "sira", 0);
-    Tablo stok("stok_hareketleri", eski.stok, "kaynak_id");
-    Tablo cari("cari_hareketleri", eski.cari, "kaynak_id");
-    Tablo kasa("kasa_hareketleri", eski.kasa, "kaynak_id");
-    Tablo banka("banka_hareketleri", eski.banka, "kaynak_id");
+    Tablo satirlar("belge_satirlari", eski.satirlar);
+    Tablo stok("stok_hareketleri", eski.stok);
+    Tablo cari("cari_hareketleri", eski.cari);
+    Tablo kasa("kasa_hareketleri", eski.kasa);
+    Tablo banka("banka_hareketleri", eski.banka);
     for (Tablo *tablo : {&satirlar, &stok})
         co_await tablo->idAl(k, kaynak, t.satirlar.size());
 
@@ -204,7 +201,7 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
         cari.ekle(kendi == eski.cari.end() ? Satir() : *kendi,
                   belgeKayitlari::cariHareketi(belge, toplam.dovizOdenecek));
         for (const FaturaOdemesi &o : t.odemeler) {
-            HareketKaynagi odeme{.tur = u"belge"_s, .id = t.id, .bagId = o.bagId};
+            HareketKaynagi odeme{.bagId = o.bagId, .tur = u"belge"_s, .id = t.id};
             if (t.tur == "masraf_faturasi"_L1)
                 odeme.kasaIslemi = u"masraf_odeme"_s;
             if (odeme.bagId.isEmpty())
@@ -345,16 +342,12 @@ Gorev<> FaturaServisi::sil(QString id)
         if (eski.belge.bos())
             co_return;
         co_await kaynaklariIsle(k, id, devamlar(taslak), {});
-        const auto bitir = [](const char *tablo, const Satirlar &eskiler, const char *sutun, const QVariant &deger) {
-            return TabloHali{
-                .tablo = QLatin1String(tablo), .eskiler = eskiler, .ayrilis = {QLatin1String(sutun), deger}};
-        };
-        co_await birlikteYaz(k, {bitir("belge_satirlari", eski.satirlar, "sira", 0),
-                                 bitir("stok_hareketleri", eski.stok, "kaynak_id", {}),
-                                 bitir("cari_hareketleri", eski.cari, "kaynak_id", {}),
-                                 bitir("kasa_hareketleri", eski.kasa, "kaynak_id", {}),
-                                 bitir("banka_hareketleri", eski.banka, "kaynak_id", {}),
-                                 bitir("belgeler", {eski.belge}, "fatura_id", id)});
+        co_await birlikteYaz(k, {{u"belge_satirlari"_s, eski.satirlar},
+                                 {u"stok_hareketleri"_s, eski.stok},
+                                 {u"cari_hareketleri"_s, eski.cari},
+                                 {u"kasa_hareketleri"_s, eski.kasa},
+                                 {u"banka_hareketleri"_s, eski.banka},
+                                 {u"belgeler"_s, {eski.belge}}});
         k.ozetVer(u"%1 silindi: %2"_s.arg(faturaTurAdi(taslak.tur), taslak.belgeNo));
     });
 }

@@ -71,7 +71,7 @@ static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, bool faturaya)
     const QString id = irsaliye.metin("id");
     const auto [eskiler, dovizOdenecek] = co_await k.veritabani.isle(
         [id](VtDosyasi &d) { return std::pair(belgeDefteri(d, id).cari, taslakOku(d, id)->toplam().dovizOdenecek); });
-    TabloHali hal{.tablo = u"cari_hareketleri"_s, .eskiler = eskiler, .ayrilis = {u"kaynak_id"_s, QVariant()}};
+    TabloHali hal{.tablo = u"cari_hareketleri"_s, .eskiler = eskiler};
     if (!faturaya) {
         const QStringList idler = co_await k.turevIdler(hal.tablo, irsaliye, 1);
         hal.olmasiGerekenler << std::pair(idler.first(), belgeKayitlari::cariHareketi(irsaliye, dovizOdenecek));

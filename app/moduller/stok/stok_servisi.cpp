@@ -1,10 +1,14 @@
 #include "stok_servisi.h"
 
+#include "cekirdek/senkron/butun_sil.h"
 #include "ortak/degisen_alanlar.h"
+#include "ortak/yazilan.h"
 #include "stoklar.h"
 #include "temel/bicim.h"
 
+#include <QJsonArray>
 #include <QJsonDocument>
+#include <QJsonObject>
 
 using namespace Qt::StringLiterals;
 
@@ -295,10 +299,7 @@ StokHareketi hareketOku(const Satir &hareket)
 // What the user changed since he opened the movement, on top of what it is now.
 static StokHareketi duzeltilen(const StokHareketi &acilan, const StokHareketi &girilen, StokHareketi simdiki)
 {
-    const auto al = [&](auto... alanlar) { // these belong together
-        if (((girilen.*alanlar != acilan.*alanlar) || ...))
-            ((simdiki.*alanlar = girilen.*alanlar), ...);
-    };
+    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
     al(&StokHareketi::stokId);
     al(&StokHareketi::depoId);
     al(&StokHareketi::tarih);
@@ -356,7 +357,7 @@ Gorev<> StokServisi::hareketSil(Satir hareket)
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
         if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel"_L1)
             throw KuralHatasi(u"Sadece belgeye bağlı olmayan (manuel) hareket silinebilir."_s);
-        co_await k.sil(u"stok_hareketleri"_s, id);
+        co_await butunSil(k, u"stok_hareketleri"_s, id);
     });
 }
 
@@ -375,7 +376,7 @@ static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
     for (const SayimSatiri &s : satirlar) {
         ++no;
         const auto sayilan = Ondalik::coz(s.sayilan.trimmed());
-        if (!sayilan)
+        if (!sayilan || barkodOlabilir(*sayilan))
             throw KuralHatasi(u"%1. satırın sayılan miktarı okunamadı: %2"_s.arg(QString::number(no), s.ad));
         if (sayilan->negatif())
             throw KuralHatasi(
@@ -430,7 +431,7 @@ Gorev<QString> StokServisi::sayimKaydet(QString ad, QString depoId, QList<SayimS
                 degisen.append({alan, deger});
         if (degisen.bul(u"satirlar"))
             sayimaKat(degisen, acilan, simdiki);
-        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen);
+        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen, Gonderilen::ButunSatir); // not into an applied one
         co_return id;
     });
 }
@@ -472,6 +473,22 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
     return hareketler;
 }
 
+// The lines with the differences that were posted for them. Two devices that apply one draft may know of different
+// stock and post for different cards: then the service sees two different counts, and refuses the second one.
+static QString farklariyla(const Satir &sayim, const QList<Alanlar> &hareketler)
+{
+    QHash<QString, QString> farklar;
+    for (const Alanlar &h : hareketler)
+        farklar[h.deger(u"stok_id").toString()] = (ond(h.deger(u"miktar")) * Ondalik(h.deger(u"yon").toInt())).metin();
+    QJsonArray satirlar = QJsonDocument::fromJson(sayim.metin("satirlar").toUtf8()).array();
+    for (QJsonValueRef s : satirlar) {
+        QJsonObject satir = s.toObject();
+        satir["fark"] = farklar.value(satir["stok_id"].toString(), u"0"_s);
+        s = satir;
+    }
+    return QString::fromUtf8(QJsonDocument(satirlar).toJson(QJsonDocument::Compact));
+}
+
 Gorev<int> StokServisi::sayimIsle(QString id)
 {
     const auto taslak = co_await veritabani.satirOku(u"sayim_taslaklari"_s, id);
@@ -488,7 +505,10 @@ Gorev<int> StokServisi::sayimIsle(QString id)
             const QString stokId = hareket.deger(u"stok_id").toString();
             co_await k.ekle(u"stok_hareketleri"_s, hareket, co_await k.turevId(u"stok_hareketleri"_s, sayim, stokId));
         }
-        co_await k.guncelle(u"sayim_taslaklari"_s, id, {{u"durum"_s, u"islendi"_s}});
+        // Whole, so that lines which another device has added meanwhile don't count as applied.
+        co_await k.guncelle(u"sayim_taslaklari"_s, id,
+                            {{u"durum"_s, u"islendi"_s}, {u"satirlar"_s, farklariyla(sayim, hareketler)}},
+                            Gonderilen::ButunSatir);
         co_return int(hareketler.size());
     });
 }
@@ -566,8 +586,16 @@ Gorev<> StokServisi::receteKaydet(Satir urun, QList<std::pair<QString, Ondalik>>
             else
                 co_await k.sil(tablo, eski.metin("id"));
         }
-        for (const auto &[hammaddeId, miktar] : satirlar)
-            if (siralar.contains(hammaddeId))
-                co_await k.ekle(tablo, alanlar(hammaddeId), co_await k.turevId(tablo, urun, hammaddeId));
+        // Where two devices replace one recipe, even by quite different materials, their first new rows have the same
+        // id, which follows from what stood there before: only one of the two recipes stands.
+        std::optional<QString> oncekiler = QString();
+        for (const Satir &eski : eskiler)
+            *oncekiler += eski.metin("id");
+        for (const auto &[hammaddeId, miktar] : satirlar) {
+            if (!siralar.contains(hammaddeId))
+                continue;
+            const QString ayrim = std::exchange(oncekiler, std::nullopt).value_or(hammaddeId);
+            co_await k.ekle(tablo, alanlar(hammaddeId), co_await k.turevId(tablo, urun, ayrim));
+        }
     });
 }

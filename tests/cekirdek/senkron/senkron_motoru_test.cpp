@@ -250,6 +250,7 @@ TEST_F(SenkronDeneme, unsentPackagesAreSavedWhenTheServersDataIsAnother)
     ASSERT_EQ(kaydedildi.size(), 1);
     EXPECT_EQ(kaydedildi[0][1].toInt(), 1);
     QFile dosya(kaydedildi[0][0].toString());
+    EXPECT_FALSE(dosya.permissions() & (QFile::ReadGroup | QFile::ReadOther));
     ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
     const QJsonArray paketler = QJsonDocument::fromJson(dosya.readAll())["paketler"].toArray();
     EXPECT_EQ(paketler.at(0)["islemler"][0]["alanlar"]["aciklama"].toString(), u"bizim"_s);

@@ -1,5 +1,6 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/disari.h"
 #include "temel/bicim.h"
@@ -317,6 +318,20 @@ TEST_F(Hatirlatma, aRowWaitsUntilTheServerKnowsOfThePayment)
     servis.basla();
     cihaz.esitle();
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
+}
+
+TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
+{
+    const auto ilkId = [this](const char *sql) { return bekle(cihaz.vt().oku(sql)).first().metin("id"); };
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = ilkId("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'"),
+                            .islemTuru = "nakit",
+                            .tarih = QDate::currentDate(),
+                            .kasaId = ilkId("SELECT id FROM kasalar WHERE silindi = 0"),
+                            .tutar = 100}));
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2 && pencere->dugme("Yenile")->isEnabled(); }));
+    EXPECT_EQ(tablo()->satirSayisi(), 0);
 }
 
 TEST_F(Hatirlatma, countsOnlyWhomItCanReach)

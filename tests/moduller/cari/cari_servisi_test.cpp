@@ -198,6 +198,10 @@ TEST_F(CariServisiDeneme, anOperationAgainstTheRulesWritesNothing)
     i.tarih = {2024, 6, 1};
     bekle(servis.islemKaydet(i));
     EXPECT_EQ(cari(), QStringList{"ali nakit CH001 0.00 10.00"}); // none of them has used up a number
+
+    bekle(v.satirYaz("ayarlar", {{"sirket_id", "s1"}, {"anahtar", "donem_kilit_tarihi"}, {"deger", "2024-06-01"}}));
+    EXPECT_TRUE(red(servis.islemSil(ilkHareket())).contains("bu tarihli kayıt silinemez"));
+    EXPECT_EQ(cari().size() + kasa().size(), 2);
 }
 
 TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
@@ -224,6 +228,26 @@ TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
     EXPECT_EQ(red(servis.islemKaydet(i, sonBag)), eskidi);
     EXPECT_EQ(red(servis.islemKaydet(i, u""_s)), "Bu hareket düzenlenemez; silip yeniden girin.");
     EXPECT_TRUE(cari().isEmpty());
+}
+
+TEST_F(CariServisiDeneme, aCorrectionKeepsWhatAnotherDeviceHasCorrected)
+{
+    bekle(servis.islemKaydet(islem("nakit", 10)));
+    const Satir acilan = ilkHareket();
+    const QString bag = acilan.metin("bag_id");
+    bekle(servis.islemKaydet(islem("dekont", 25), bag));
+
+    CariIslem i = islem("nakit", 10); // as the form was opened
+    i.aciklama = u"Elden"_s;
+    bekle(servis.islemKaydet(i, bag, acilan));
+    EXPECT_EQ(cari(), QStringList{"ali dekont CH001 0.00 25.00"});
+    EXPECT_EQ(banka(), QStringList{"tl dekont CH001 25.00 0.00"});
+    EXPECT_EQ(ilkHareket().metin("aciklama"), "Elden");
+
+    i.tutar = 12;
+    bekle(servis.islemKaydet(i, bag, acilan));
+    EXPECT_EQ(banka(), QStringList{"tl dekont CH001 12.00 0.00"});
+    EXPECT_TRUE(kasa().isEmpty());
 }
 
 TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)

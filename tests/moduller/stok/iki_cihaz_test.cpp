@@ -71,6 +71,86 @@ TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
     EXPECT_EQ(soylenen[0][0].toString(), "Sayım işlendi: Raf");
 }
 
+TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
+{
+    const auto hareket = [&](Cihaz &c, const QString &kart, int miktar) {
+        bekle(stokServisi(c).hareketKaydet(
+            {.stokId = kart, .depoId = depo, .tarih = QDate::currentDate(), .giris = false, .miktar = miktar}));
+    };
+    const auto durum = [&](const QString &sayim) {
+        return servis.oku("SELECT durum FROM sayim_taslaklari WHERE id = ?", {sayim})[0].metin("durum");
+    };
+    const auto esitle = [&] {
+        for (Cihaz *c : {&a, &b, &a})
+            EXPECT_TRUE(c->esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        for (const Satir &paket : reddedilen)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        for (Cihaz *c : {&a, &b})
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        return int(reddedilen.size());
+    };
+
+    // Each device knows of a sale that the other one doesn't, and posts for the other card.
+    const QString peynir = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Peynir"}, {"birim", "Kg"}}}));
+    const QList<SayimSatiri> satirlar{{.stokId = stok, .sayilan = "7"}, {.stokId = peynir, .sayilan = "0"}};
+    QString sayim = bekle(stokServisi(a).sayimKaydet("Raf", depo, satirlar));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    hareket(a, stok, 3);
+    hareket(b, peynir, 2);
+    bekle(stokServisi(a).sayimIsle(sayim));
+    EXPECT_EQ(bekle(stokServisi(b).sayimIsle(sayim)), 2);
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(servis.oku("SELECT id FROM stok_hareketleri WHERE kaynak_id = ?", {sayim}).size(), 0);
+
+    // One adds lines to a draft that the other applies.
+    for (const bool onceEklenen : {true, false}) {
+        sayim = bekle(stokServisi(a).sayimKaydet("Depo", depo, {satirlar[0]}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        const auto ekle = [&](Cihaz &c) {
+            const auto acilan = bekle(c.vt().satirOku("sayim_taslaklari", sayim));
+            bekle(stokServisi(c).sayimKaydet("Depo", depo, satirlar, *acilan));
+        };
+        ekle(onceEklenen ? a : b);
+        bekle(stokServisi(onceEklenen ? b : a).sayimIsle(sayim));
+        EXPECT_EQ(esitle(), 1) << "told to whoever came second";
+        EXPECT_EQ(durum(sayim), onceEklenen ? "taslak" : "islendi");
+    }
+}
+
+TEST_F(IkiCihaz, ACorrectionAndADeletionOfOneMovementAreNeverMixed)
+{
+    const auto duzelt = [&](Cihaz &c, const Satir &h) {
+        StokHareketi yeni = hareketOku(h);
+        yeni.miktar = Ondalik(12);
+        bekle(stokServisi(c).hareketKaydet(yeni, h));
+    };
+    const auto sil = [&](Cihaz &c, const Satir &h) { bekle(stokServisi(c).hareketSil(h)); };
+    for (const bool onceSilinen : {false, true}) {
+        bekle(stokServisi(a).hareketKaydet(
+            {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(3)}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        const Satir h = bekle(a.vt().oku("SELECT * FROM stok_hareketleri ORDER BY rowid DESC LIMIT 1")).first();
+        onceSilinen ? sil(a, h) : duzelt(a, h);
+        onceSilinen ? duzelt(b, h) : sil(b, h);
+        EXPECT_TRUE(a.esitle() && b.esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        EXPECT_EQ(reddedilen.size(), 1) << "told to whoever came second";
+        for (const Satir &paket : reddedilen)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(stokMiktar(kart(b)), Ondalik(22)) << "as the first one left it";
+        EXPECT_EQ(farklar(b.vt(), servis), QStringList());
+    }
+
+    const Satir h =
+        bekle(a.vt().oku("SELECT * FROM stok_hareketleri WHERE silindi = 0 AND miktar = '12.0000'")).first();
+    sil(a, h);
+    sil(b, h);
+    EXPECT_TRUE(a.esitle() && b.esitle());
+    EXPECT_EQ(b.motor().durum.deger().hatali, 0) << "two deletions are one";
+    EXPECT_EQ(stokMiktar(kart(b)), Ondalik(10));
+}
+
 TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
 {
     const auto fiyatla = [&](Cihaz &c, int fiyat) {
@@ -94,9 +174,11 @@ TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
         return bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", ad}, {"birim", "Kg"}}}));
     };
     const QString ezme = kartAc("Zeytin Ezmesi");
+    const QString tuz = kartAc("Tuz");
+    const QString kekik = kartAc("Kekik");
     ASSERT_TRUE(a.esitle() && b.esitle());
-    const auto yaz = [&](Cihaz &c, int miktar) {
-        bekle(stokServisi(c).receteKaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{stok, Ondalik(miktar)}}));
+    const auto yaz = [&](Cihaz &c, const QString &hammadde, int miktar) {
+        bekle(stokServisi(c).receteKaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{hammadde, Ondalik(miktar)}}));
     };
     const auto recete = [&](Cihaz &c) {
         QStringList sonuc;
@@ -105,12 +187,16 @@ TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
             sonuc << s[0].toString();
         return sonuc;
     };
-    yaz(a, 1);
-    yaz(b, 2);
-    for (Cihaz *c : {&a, &b, &a})
-        EXPECT_TRUE(c->esitle());
-    for (const Satir &paket : bekle(b.vt().oku("SELECT sira FROM giden_kutusu"))) // told to whoever came second
-        bekle(b.motor().vazgec(paket.sayi("sira")));
-    EXPECT_EQ(recete(a), QStringList{"1.0000"});
-    EXPECT_EQ(recete(b), QStringList{"1.0000"});
+    const std::pair<QString, QString> durumlar[] = {{stok, stok}, {tuz, kekik}, {kekik, stok}};
+    int miktar = 0;
+    for (const auto &[birinci, ikinci] : durumlar) {
+        yaz(a, birinci, ++miktar);
+        yaz(b, ikinci, miktar + 10);
+        for (Cihaz *c : {&a, &b, &a})
+            EXPECT_TRUE(c->esitle());
+        for (const Satir &paket : bekle(b.vt().oku("SELECT sira FROM giden_kutusu"))) // told to whoever came second
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(recete(a), QStringList{QString::number(miktar) + ".0000"});
+        EXPECT_EQ(recete(b), recete(a));
+    }
 }

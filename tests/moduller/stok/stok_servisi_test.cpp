@@ -1,7 +1,7 @@
 #include "moduller/stok/stok_servisi.h"
 
-#include "sirket.h"
 #include "moduller/stok/stoklar.h"
+#include "sirket.h"
 
 using namespace Qt::StringLiterals;
 
@@ -389,6 +389,7 @@ TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
     const QString id = bekle(servis.sayimKaydet("Raf", "merkez", {{.stokId = "elma", .sayilan = "10"}}));
     const std::pair<QString, QString> durumlar[] = {
         {"7,5", "2. satırın sayılan miktarı okunamadı: Elma"},
+        {"8690000000012", "2. satırın sayılan miktarı okunamadı: Elma"}, // a barcode
         {"-1", "2. satırın sayılan miktarı sıfırdan küçük olamaz: Elma"},
     };
     for (const auto &[sayilan, mesaj] : durumlar) {

@@ -40,9 +40,9 @@ private:
 
     Kap &kap;
     const bool tahsilat;
-    const std::optional<QString> bagId; // of the movement that is changed
-    const bool kasaOnerilir;            // it has none of its own
-    Satir eskiYer;                      // of that movement, when it is passive by now
+    const Satir hareket;     // as it was opened, empty for a new one
+    const bool kasaOnerilir; // it has none of its own
+    Satir eskiYer;           // of that movement, when it is passive by now
 
     CariAlani *cari;
     SecimAlani<> *tur;
@@ -79,10 +79,7 @@ static QString ilkDoviz(const Satir &hareket, const CariIslemOnerisi &oneri)
 
 static std::optional<Ondalik> ilkTutar(const Satir &hareket, const CariIslemOnerisi &oneri)
 {
-    if (hareket.bos())
-        return oneri.tutar;
-    const bool tl = hareket.metin("doviz_kod").isEmpty() || hareket.metin("doviz_kod") == "TRY";
-    return ond(hareket[QString(tl ? "" : "doviz_") + (tahsilatMi(hareket) ? "alacak" : "borc")]);
+    return hareket.bos() ? oneri.tutar : islemOku(hareket).tutar;
 }
 
 CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket)
@@ -92,7 +89,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
                      .genislik = 640})
     , kap(kap)
     , tahsilat(tahsilat)
-    , bagId(hareket.bos() ? std::nullopt : std::optional(hareket.metin("bag_id")))
+    , hareket(hareket)
     , kasaOnerilir(hareket.metin("kasa_id").isEmpty())
 {
     const auto yerAlani = [&](const char *etiket, const char *sutun) {
@@ -271,8 +268,8 @@ Gorev<bool> CariIslemFormu::kaydet()
 {
     return yaz(
         this,
-        [&servis = cariServisiSaglayici(kap), islem = oku(), bagId = bagId] {
-            return servis.islemKaydet(islem, bagId);
+        [&servis = cariServisiSaglayici(kap), yeni = oku(), eski = hareket] {
+            return servis.islemKaydet(yeni, eski.bos() ? std::nullopt : std::optional(eski.metin("bag_id")), eski);
         },
         tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");
 }

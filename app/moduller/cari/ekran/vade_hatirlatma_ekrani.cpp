@@ -121,6 +121,11 @@ Gorev<> VadeHatirlatmaEkrani::yukle()
     goster();
     QString hata;
     try {
+        // Whoever has just paid, on whatever screen, would still be late for a server that doesn't know of it.
+        SenkronMotoru &senkron = senkronSaglayici(kap);
+        co_await senkron.bekleyenSay();
+        if (const SenkronDurumu &d = senkron.durum.deger(); d.bekleyen && d.cevrimici)
+            co_await senkron.tamTur();
         const QJsonObject yanit = co_await api.get("hatirlatma");
         if (no != yuklemeNo)
             co_return;

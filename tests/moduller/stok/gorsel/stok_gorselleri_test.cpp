@@ -1,8 +1,8 @@
 #include "moduller/stok/ekran/gorsel/stok_gorselleri.h"
 
 #include "cekirdek/hatalar.h"
-#include "sirket.h"
 #include "moduller/stok/ekran/gorsel/stok_gorseli.h"
+#include "sirket.h"
 
 #include <QBuffer>
 #include <QRandomGenerator>
@@ -106,4 +106,12 @@ TEST_F(StokGorselleriDeneme, aFailedReadIsTriedAgain)
     gorev::sahipsizHata = onceki;
     adlandir("kayip", "stok_gorselleri");
     EXPECT_TRUE(olunca([&] { return gorseller.gorsel("elma").width() == 40; }));
+}
+
+TEST_F(StokGorselleriDeneme, aReadMayOutliveThem)
+{
+    koy("elma", 40);
+    std::make_unique<StokGorselleri>(v)->gorsel("elma");
+    for (int i = 0; i < 3; ++i) // whichever thread has read it
+        bekle(v.okumaIsi([](VtDosyasi &d) { d.tek("SELECT 1"); }));
 }

@@ -171,6 +171,34 @@ TEST_F(Sayim, twoPeopleFillOneDraft)
     EXPECT_EQ(kayitli[0].sayilan + ' ' + kayitli[1].sayilan, "6 2");
 }
 
+TEST_F(Sayim, aSecondDeviceFillsTheSameDraft)
+{
+    const SayimSatiri zeytinler{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "3"};
+    const SayimSatiri peynirler{peynir, "PEYNIR", "Ezine Peyniri", "Kg", "2"};
+    const QString id = bekle(servisi.sayimKaydet("Raf", depo, {zeytinler}));
+    ASSERT_TRUE(cihaz.esitle());
+    Cihaz digeri(servis.adres());
+    digeri.girisYap();
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("Aç");
+    okut("ZEYTIN");
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "4,000"));
+
+    const auto acilan = bekle(digeri.vt().satirOku("sayim_taslaklari", id));
+    bekle(stokServisiSaglayici(digeri.kap()).sayimKaydet("Raf", depo, {zeytinler, peynirler}, *acilan));
+    ASSERT_TRUE(digeri.esitle());
+    kaydet("Sayım taslağı kaydedildi.");
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_EQ(cihaz.motor().durum.deger().hatali, 0);
+    const QString satirlar =
+        servis.oku("SELECT satirlar FROM sayim_taslaklari WHERE id = ?", {id})[0].metin("satirlar");
+    QStringList sayilanlar;
+    for (const SayimSatiri &s : sayimSatirlari(satirlar))
+        sayilanlar << s.sayilan;
+    EXPECT_EQ(sayilanlar, (QStringList{"4", "2"}));
+}
+
 TEST_F(Sayim, whatIsNoAmountDoesNotCountAsNone)
 {
     tusla(Qt::Key_F2);

@@ -1,5 +1,6 @@
 #include "sayim_ekrani.h"
 
+#include "cekirdek/senkron/tazele.h"
 #include "moduller/stok/stok_servisi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/sirket.h"
@@ -88,8 +89,10 @@ Gorev<> SayimEkrani::isle()
                          "sayım değiştirilemez.";
     if (!co_await onayIste(this, "Sayımı işle", "İşle", soru))
         co_return;
-    const auto hareket = co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), id = sayim->metin("id")] { return servis.sayimIsle(id); });
+    const auto hareket = co_await yaz(this, [&kap = kap, id = sayim->metin("id")]() -> Gorev<int> {
+        co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
+        co_return co_await stokServisiSaglayici(kap).sayimIsle(id);
+    });
     if (hareket)
         bildir(this, QString("Sayım işlendi: %1 kalemde fark hareketi yazıldı.").arg(*hareket));
 }

@@ -1,6 +1,7 @@
 #include "sayim_formu.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "cekirdek/senkron/tazele.h"
 #include "moduller/depo/depolar.h"
 #include "moduller/stok/ekran/stok_okuyucu.h"
 #include "moduller/stok/ekran/stok_sec.h"
@@ -259,8 +260,11 @@ Gorev<std::optional<QString>> SayimFormu::kaydet()
         co_return std::nullopt;
     const auto id = co_await yaz(
         this,
-        [&servis = stokServisiSaglayici(kap), ad = ad->deger(), depo = depo->deger(), satirlar = satirlar,
-         acilan = acilan] { return servis.sayimKaydet(ad, depo, satirlar, acilan); },
+        [&kap = kap, ad = ad->deger(), depo = depo->deger(), satirlar = satirlar, acilan = acilan]() -> Gorev<QString> {
+            if (!acilan.bos())
+                co_await tazele(senkronSaglayici(kap));
+            co_return co_await stokServisiSaglayici(kap).sayimKaydet(ad, depo, satirlar, acilan);
+        },
         "Sayım taslağı kaydedildi.");
     if (!id && !acilan.bos())
         co_await digerleriniAl();
