@@ -53,14 +53,15 @@ void NumaraIzi::denetle(VtDosyasi &d) const
     }
 
     // Drafts are counted without a block. Where nobody knows how far, they go on from the clock, which is ahead of
-    // every count.
+    // every count. Only a device that the service has never named has given none for sure.
     const qint64 taslak = d.ayarOku(u"taslak_sayac"_s).toLongLong();
-    const qint64 bilinen = iz["taslak"].toInteger(taslak ? QDateTime::currentSecsSinceEpoch() : 0);
+    const bool yeniCihaz = !taslak && d.ayarOku(u"cihaz_id"_s).isNull();
+    const qint64 bilinen = iz["taslak"].toInteger(yeniCihaz ? 0 : QDateTime::currentSecsSinceEpoch());
     if (bilinen > taslak) {
         d.ayarYaz(u"taslak_sayac"_s, QString::number(bilinen));
         eski = true;
     }
-    if (eski)
+    if (eski || iz.isEmpty())
         yaz(d);
 }
 

@@ -137,6 +137,20 @@ TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
     }
 }
 
+TEST(NumaraIzi, aCopyFromBeforeTheFirstDraftGivesNoDraftTwice)
+{
+    const QTemporaryDir klasor;
+    const QString asil = klasor.filePath("asil.sqlite");
+    {
+        YerelVeritabani vt(asil);
+        bekle(vt.ayarYaz("cihaz_id", "c")); // signed in, nothing else
+    }
+    const QString baska = klasor.filePath("baska.sqlite");
+    ASSERT_TRUE(QFile::copy(asil, baska));
+    EXPECT_EQ(numaralar(asil), QStringList({"TASLAK-C-1", "TASLAK-C-2"}));
+    EXPECT_FALSE(numaralar(baska).contains("TASLAK-C-1"));
+}
+
 TEST(NumaraIzi, aNumberThatTheServerKnowsAlreadyEndsTheBlock)
 {
     const QTemporaryDir klasor;
@@ -144,8 +158,8 @@ TEST(NumaraIzi, aNumberThatTheServerKnowsAlreadyEndsTheBlock)
     Cihaz c(servis.adres());
     c.girisYap();
     NumaraServisi &numara = numaraSaglayici(c.kap());
-    const auto sonraki = [&] { return bekle(numara.sonraki("cari_kod")).mid(1).toInt(); };
-    const auto kod = [](int sira) { return "C" + QString::number(sira).rightJustified(5, '0'); };
+    const auto sonraki = [&] { return bekle(numara.sonraki("cari_kod")).mid(2).toInt(); };
+    const auto kod = [](int sira) { return "CR" + QString::number(sira).rightJustified(5, '0'); };
     const int ilk = sonraki();
     servis.ekle("cariler", {{"kod", kod(ilk)}, {"unvan", "Bizim"}});
     ASSERT_TRUE(c.esitle());
