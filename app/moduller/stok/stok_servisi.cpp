@@ -355,6 +355,9 @@ Gorev<> StokServisi::hareketSil(Satir hareket)
         if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel"_L1)
             throw KuralHatasi(u"Sadece belgeye bağlı olmayan (manuel) hareket silinebilir."_s);
         co_await k.sil(u"stok_hareketleri"_s, id);
+        // A deletion tells the service no values. With the whole row, and a mark in it, it refuses whichever comes
+        // second: this one, or a correction that another device makes.
+        co_await k.guncelle(u"stok_hareketleri"_s, id, {{u"bag_id"_s, id}}, Gonderilen::ButunSatir);
     });
 }
 
