@@ -38,8 +38,8 @@ Gorev<> StokGorselleri::oku(QString stokId)
             gorsel = {};
             if (!satirlar.isEmpty())
                 gorsel = co_await arkaPlanda([veri = satirlar.last().metin("veri")] { return gorselCoz(veri); });
-        } catch (...) {
-            okunanlar.remove(stokId); // whoever asks next has it read again
+        } catch (const std::exception &) { // not the end of these pictures themselves
+            okunanlar.remove(stokId);      // whoever asks next has it read again
             throw;
         }
     } while (okunan != surum);
