@@ -29,7 +29,7 @@ static int paketSayisi(VtDosyasi &d) { return (*d.tek("SELECT COUNT(*) FROM gide
 // otherwise come a second time.
 static void cihaziBosalt(VtDosyasi &d)
 {
-    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s};
+    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s, u"numara_izi"_s};
     QStringList degerler;
     for (const QString &ayar : kalanlar)
         degerler << d.ayarOku(ayar);

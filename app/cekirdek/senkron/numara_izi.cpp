@@ -8,6 +8,7 @@
 #include <QFileInfo>
 #include <QJsonDocument>
 #include <QStandardPaths>
+#include <QUuid>
 
 #include <cstdio>
 
@@ -34,11 +35,21 @@ NumaraIzi::NumaraIzi(const QString &veritabaniYolu)
 {
 }
 
+// Names the copy of the database that a note belongs to. One from another machine brings another name along, and what a
+// note says of other books means nothing for it.
+static const QString izAdi = u"numara_izi"_s;
+
 void NumaraIzi::denetle(VtDosyasi &d) const
 {
     QFile dosya(yol);
-    const QJsonObject iz =
+    QJsonObject iz =
         dosya.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(dosya.readAll()).object() : QJsonObject();
+    const QString ad = d.ayarOku(izAdi);
+    const bool bizim = !ad.isEmpty() && iz["ad"] == ad;
+    if (!bizim) {
+        iz = {};
+        d.ayarYaz(izAdi, QUuid::createUuid().toString(QUuid::WithoutBraces));
+    }
 
     const QJsonObject yerler = iz["bloklar"].toObject();
     bool eski = false;
@@ -61,7 +72,7 @@ void NumaraIzi::denetle(VtDosyasi &d) const
         d.ayarYaz(u"taslak_sayac"_s, QString::number(bilinen));
         eski = true;
     }
-    if (eski || iz.isEmpty())
+    if (eski || !bizim)
         yaz(d);
 }
 
@@ -72,7 +83,8 @@ void NumaraIzi::yaz(VtDosyasi &d) const
     QJsonObject yerler;
     for (const Satir &blok : d.oku(kalanBloklar))
         yerler[blok.metin("id")] = blok.sayi("yer");
-    const QJsonObject iz{{"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
+    const QJsonObject iz{
+        {"ad", d.ayarOku(izAdi)}, {"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
 
     QDir().mkpath(QFileInfo(yol).path());
     QFile yeni(yol + ".yeni"_L1);
