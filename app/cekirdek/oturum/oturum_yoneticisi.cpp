@@ -29,7 +29,7 @@ static int paketSayisi(VtDosyasi &d) { return (*d.tek("SELECT COUNT(*) FROM gide
 // otherwise come a second time.
 static void cihaziBosalt(VtDosyasi &d)
 {
-    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s, u"numara_izi"_s};
+    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s};
     QStringList degerler;
     for (const QString &ayar : kalanlar)
         degerler << d.ayarOku(ayar);
@@ -205,6 +205,8 @@ Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
 // ---------------------------------------------------------------- the company's books
 Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
 {
+    if (!deger().bilgi) // signed out a moment before: nobody's books open without a session
+        co_return;
     const int no = api.oturumNo;
     const bool defterGider = co_await veritabani.kisaOkuma(
         [=](VtDosyasi &d) { return baskaSirketin(d, sirketId) && !d.ayarOku(u"sirket_id"_s).isNull(); });

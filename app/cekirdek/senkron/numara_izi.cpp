@@ -7,8 +7,8 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QJsonDocument>
+#include <QRandomGenerator>
 #include <QStandardPaths>
-#include <QUuid>
 
 #include <cstdio>
 
@@ -35,20 +35,20 @@ NumaraIzi::NumaraIzi(const QString &veritabaniYolu)
 {
 }
 
-// Names the copy of the database that a note belongs to. One from another machine brings another name along, and what a
-// note says of other books means nothing for it.
-static const QString izAdi = u"numara_izi"_s;
+// Names the copy of the database that a note belongs to; 0 until it has a name. One from another machine brings another
+// name along, and what a note says of other books means nothing for it.
+static int kopyaNo(VtDosyasi &d) { return (*d.tek("PRAGMA application_id"))[0].toInt(); }
 
 void NumaraIzi::denetle(VtDosyasi &d) const
 {
     QFile dosya(yol);
     QJsonObject iz =
         dosya.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(dosya.readAll()).object() : QJsonObject();
-    const QString ad = d.ayarOku(izAdi);
-    const bool bizim = !ad.isEmpty() && iz["ad"] == ad;
+    const bool bizim = kopyaNo(d) && iz["kopya"].toInt() == kopyaNo(d);
     if (!bizim) {
         iz = {};
-        d.ayarYaz(izAdi, QUuid::createUuid().toString(QUuid::WithoutBraces));
+        const int yeniNo = QRandomGenerator::system()->bounded(1, std::numeric_limits<int>::max());
+        d.komut("PRAGMA application_id = " + QByteArray::number(yeniNo));
     }
 
     const QJsonObject yerler = iz["bloklar"].toObject();
@@ -84,7 +84,7 @@ void NumaraIzi::yaz(VtDosyasi &d) const
     for (const Satir &blok : d.oku(kalanBloklar))
         yerler[blok.metin("id")] = blok.sayi("yer");
     const QJsonObject iz{
-        {"ad", d.ayarOku(izAdi)}, {"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
+        {"kopya", kopyaNo(d)}, {"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
 
     QDir().mkpath(QFileInfo(yol).path());
     QFile yeni(yol + ".yeni"_L1);
