@@ -1,7 +1,7 @@
 #include "buyuk_defter.h"
 
-#include "ekranlar/ekran_kaydi.h"
 #include "olcum.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/tema/tema.h"
 
 #include <QFile>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
-#include "kabuk/kabuk_turu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 #include <QTemporaryDir>
 

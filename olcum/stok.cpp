@@ -2,8 +2,8 @@
 #include "buyuk_defter.h"
 #include "olcum.h"
 
-#include "moduller/ortak/veri.h"
-#include "moduller/stok/stok_sec.h"
+#include "moduller/depo/depolar.h"
+#include "moduller/stok/ekran/stok_sec.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/katman.h"

@@ -2,7 +2,7 @@
 #include "buyuk_defter.h"
 #include "olcum.h"
 
-#include "moduller/stok/stok_hareketleri_ekrani.h"
+#include "moduller/stok/ekran/stok_hareketleri_ekrani.h"
 #include "moduller/stok/stok_servisi.h"
 
 using namespace olcum;

@@ -3,7 +3,7 @@
 #include "cekirdek/senkron/kayit_kurallari.h"
 #include "cekirdek/senkron/yerel_yazici.h"
 #include "numara_serileri.h"
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 using namespace servis;

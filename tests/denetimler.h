@@ -1,6 +1,6 @@
 // The pages of the page of controls that have a file of their own.
 #pragma once
-#include "kabuk/kabuk_turu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 QWidget *cipSayfasi(const EkranBaglami &baglam);        // pills, notices, steps, badges
 QWidget *dokunmatikSayfasi(const EkranBaglami &baglam); // what fingers work with

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "cihaz.h"
-#include "kabuk/gezinme.h"
 #include "kabuk/sekme_yoneticisi.h"
+#include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/pencere.h"
 #include "uygulama.h"
 
-#include "ekranlar/ekran_kaydi.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 
 // A screen to write on. It is unsaved as long as something stands on it.
 class DefterEkrani : public Ekran {

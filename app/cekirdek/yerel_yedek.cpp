@@ -2,7 +2,7 @@
 
 #include "hatalar.h"
 #include "json.h"
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 #include "zip.h"
 
 #include <QFileInfo>

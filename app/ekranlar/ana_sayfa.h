@@ -1,7 +1,7 @@
 // The screen of the route "/": the dashboard, or for whoever may not see it the screen that they work with all day.
 #pragma once
 
-#include "ekran_kaydi.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 
 class AnaSayfa : public Ekran {
 public:

@@ -1,9 +1,9 @@
 #include "baslangic_ekranlari.h"
 
 #include "cekirdek/saglayicilar.h"
-#include "ortak/bicim.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/dugme.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,14 +1,20 @@
 // The modules whose screens and actions the program has.
-#include "ekran_kaydi.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 
-#include "moduller/cari/cari_ekranlari.h"
-#include "moduller/depo/depo_ekranlari.h"
-#include "moduller/stok/stok_ekranlari.h"
+#include "ana_sayfa.h"
+#include "moduller/cari/ekran/cari_ekranlari.h"
+#include "moduller/depo/ekran/depo_ekranlari.h"
+#include "moduller/stok/ekran/stok_ekranlari.h"
+#include "yapilacak_ekrani.h"
 
 EkranKaydi &ekranKaydiSaglayici(Kap &kap)
 {
     return kap.tek<ekranKaydiSaglayici>([] {
         auto kayit = std::make_unique<EkranKaydi>();
+        kayit->anaSayfa = [k = kayit.get()](const EkranBaglami &b, const Parametreler &) {
+            return new AnaSayfa(b, *k);
+        };
+        kayit->bulunmayan = [](const EkranBaglami &b, const Parametreler &) { return new YapilacakEkrani(b); };
         cariEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);

@@ -1,6 +1,6 @@
 #include "ozet.h"
 
-#include "moduller/ortak/veri.h"
+#include "ortak/sirket.h"
 
 IzlenenSorgu &ozetSaglayici(Kap &kap)
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cekirdek/oturum/oturum_bilgisi.h"
-#include "kabuk/kabuk_turu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 class YapilacakEkrani : public Ekran {
 public:

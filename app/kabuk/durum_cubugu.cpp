@@ -1,8 +1,9 @@
 #include "durum_cubugu.h"
 
-#include "moduller/ortak/veri.h"
-#include "ortak/bicim.h"
+#include "cekirdek/saglayicilar.h"
+#include "moduller/doviz/kurlar.h"
 #include "sekme_yoneticisi.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 
 #include "cekirdek/senkron/senkron_motoru.h"
 #include "kabuk_parcalari.h"
-#include "kabuk_turu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 class DurumCubugu : public Serit {
 public:

@@ -1,7 +1,7 @@
 // What the two shells have in common.
 #pragma once
 
-#include "gezinme.h"
+#include "ortak/bilesenler/gezinme.h"
 
 class Kabuk : public QWidget, public Gezinme {
     Q_OBJECT

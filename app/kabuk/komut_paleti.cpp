@@ -1,11 +1,11 @@
 #include "komut_paleti.h"
 
 #include "cekirdek/saglayicilar.h"
-#include "gezinme.h"
 #include "kabuk_parcalari.h"
 #include "masaustu_kabuk.h"
+#include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/katman.h"
-#include "ortak/metin.h"
+#include "temel/metin.h"
 
 using namespace Qt::StringLiterals;
 

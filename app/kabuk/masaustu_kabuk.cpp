@@ -2,9 +2,9 @@
 
 #include "asistan/asistan_katmani.h"
 #include "durum_cubugu.h"
-#include "ekranlar/ekran_kaydi.h"
 #include "komut_paleti.h"
 #include "ortak/bilesenler/duzen.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 #include "pencere/tam_ekran.h"
 #include "sekme_cubugu.h"
 #include "sol_menu.h"

@@ -1,13 +1,13 @@
 #include "mobil_ana_sayfa.h"
 
 #include "alt_sayfa.h"
-#include "ekranlar/ekran_kaydi.h"
 #include "ekranlar/ozet.h"
-#include "gezinme.h"
-#include "ortak/bicim.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
+#include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/sorgu.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,10 +2,10 @@
 
 #include "asistan/asistan_katmani.h"
 #include "cekirdek/saglayicilar.h"
-#include "ekranlar/ekran_kaydi.h"
 #include "kabuk_parcalari.h"
 #include "mobil_ana_sayfa.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 #include "pencere/pencere.h"
 
 using namespace Qt::StringLiterals;

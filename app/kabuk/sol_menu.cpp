@@ -1,7 +1,7 @@
 #include "sol_menu.h"
 
 #include "cekirdek/saglayicilar.h"
-#include "gezinme.h"
+#include "ortak/bilesenler/gezinme.h"
 #include "sekme_yoneticisi.h"
 
 using namespace Qt::StringLiterals;

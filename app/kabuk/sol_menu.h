@@ -4,7 +4,7 @@
 
 #include "cekirdek/oturum/oturum_bilgisi.h"
 #include "kabuk_parcalari.h"
-#include "kabuk_turu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 template <class T> class Deger;
 

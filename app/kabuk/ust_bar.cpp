@@ -2,11 +2,11 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "durum_cubugu.h"
-#include "gezinme.h"
 #include "komut_paleti.h"
 #include "masaustu_kabuk.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/gezinme.h"
 #include "pencere/pencere.h"
 #include "sekme_yoneticisi.h"
 

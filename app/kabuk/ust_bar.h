@@ -3,7 +3,7 @@
 
 #include "cekirdek/oturum/oturum_yoneticisi.h"
 #include "kabuk_parcalari.h"
-#include "kabuk_turu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 class MasaustuKabuk;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cekirdek/hatalar.h"
-#include "ondalik.h"
+#include "temel/ondalik.h"
 
 // The formula cannot be read.
 class FormulHatasi : public MesajliHata {

@@ -1,7 +1,7 @@
 #include "kayit_listesi.h"
 
 #include "cekirdek/arka_plan.h"
-#include "metin.h"
+#include "temel/metin.h"
 
 KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim)
     : baglanti(baglanti)

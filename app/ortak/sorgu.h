@@ -2,7 +2,7 @@
 #pragma once
 
 #include "../cekirdek/veritabani/izlenen.h"
-#include "ondalik.h"
+#include "temel/ondalik.h"
 
 class Sorgu : public QObject {
 public:

@@ -1,6 +1,6 @@
 #include "yazilan.h"
 
-#include "bicim.h"
+#include "temel/bicim.h"
 
 #include <QRegularExpression>
 

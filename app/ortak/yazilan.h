@@ -1,7 +1,7 @@
 // Reads amounts and dates as people type them into fields. Stored and displayed texts are read by Bicim.
 #pragma once
 
-#include "ondalik.h"
+#include "temel/ondalik.h"
 
 #include <QDate>
 

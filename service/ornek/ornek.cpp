@@ -1,7 +1,7 @@
 #include "ornek.h"
 
 #include "../numara_serileri.h"
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 using namespace servis;

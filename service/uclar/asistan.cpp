@@ -1,6 +1,6 @@
 // The assistant, as far as it can be played without one, and support tickets.
-#include "ortak/ondalik.h"
 #include "servis.h"
+#include "temel/ondalik.h"
 
 using namespace Qt::StringLiterals;
 using namespace servis;

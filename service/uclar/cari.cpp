@@ -1,6 +1,6 @@
 // The tax-number lookup and the reminders of overdue debts.
-#include "ortak/bicim.h"
 #include "servis.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 using namespace servis;

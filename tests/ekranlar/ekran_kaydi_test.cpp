@@ -7,6 +7,11 @@ using namespace Qt::StringLiterals;
 namespace {
 class EkranKaydiDeneme : public Program {
 protected:
+    EkranKaydiDeneme()
+    {
+        kayit.bulunmayan = [](const EkranBaglami &b, const Parametreler &) { return new YapilacakEkrani(b); };
+    }
+
     // What the route builds: the placeholder, or the screen that was registered with its arguments.
     QString acilan(const QString &rota)
     {

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "cihaz.h"
-#include "kabuk/gezinme.h"
-#include "moduller/ortak/veri.h"
+#include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/alanlar.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/pencere.h"
 #include "ortak/bilesenler/tablo_gorunumu.h"

@@ -1,5 +1,5 @@
 #include "deneme.h"
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,8 +1,8 @@
 #include "deneme.h"
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
-#include "ortak/bicim.h"
-#include "ortak/metin.h"
+#include "temel/bicim.h"
+#include "temel/metin.h"
 
 using namespace Qt::StringLiterals;
 

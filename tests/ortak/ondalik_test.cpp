@@ -1,5 +1,5 @@
 #include "deneme.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 using namespace Qt::StringLiterals;
 

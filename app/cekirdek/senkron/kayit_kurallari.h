@@ -4,6 +4,7 @@
 #include <QHash>
 #include <QSet>
 #include <QStringList>
+#include <QVariant>
 
 namespace kayit {
 
@@ -12,6 +13,15 @@ inline const QSet<QString> ortakSutunlar{
     QStringLiteral("id"),        QStringLiteral("sirket_id"), QStringLiteral("surum"),
     QStringLiteral("cihaz_id"),  QStringLiteral("olusturan"), QStringLiteral("senkron_sira"),
     QStringLiteral("olusturma"), QStringLiteral("silindi"),   QStringLiteral("guncelleme")};
+
+// Equal texts are equal values; true is stored as 1 and nothing counts as an empty text.
+inline bool ayniDeger(const QVariant &a, const QVariant &b)
+{
+    const auto metin = [](const QVariant &deger) {
+        return deger.typeId() == QMetaType::Bool ? QString::number(deger.toInt()) : deger.toString();
+    };
+    return metin(a) == metin(b);
+}
 
 // Subject to the locked period by their own date, or by that of their document.
 inline const QSet<QString> tarihliTablolar{

@@ -1,11 +1,11 @@
 #include "senkron_motoru.h"
 
-#include "../../ortak/ondalik.h"
 #include "../json.h"
 #include "../oturum/oturum_bilgisi.h"
 #include "../yerel_yedek.h"
 #include "kayit_kurallari.h"
 #include "numara_izi.h"
+#include "temel/ondalik.h"
 
 #include <QDir>
 #include <QJsonArray>

@@ -1,8 +1,8 @@
 #include "yerel_yazici.h"
 
-#include "../../ortak/bicim.h"
 #include "../json.h"
 #include "kayit_kurallari.h"
+#include "temel/bicim.h"
 
 #include <QCryptographicHash>
 #include <QRandomGenerator>
@@ -93,12 +93,6 @@ static QByteArray islemJson(const QString &tablo, const QByteArray &tur, const Q
     return sonuc;
 }
 
-// Equal texts are equal values; true is stored as 1 and nothing counts as an empty text.
-static QString karsilastirma(const QVariant &deger)
-{
-    return deger.typeId() == QMetaType::Bool ? QString::number(deger.toInt()) : deger.toString();
-}
-
 static QVariant metinYaDaYok(const QString &metin) { return metin.isNull() ? QVariant() : QVariant(metin); }
 
 QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar, const QString &verilenId)
@@ -144,13 +138,13 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         Alanlar yeni;
         bool yalnizDurum = true;
         for (const auto &[ad, deger] : alanlar) {
-            if (ortakSutunlar.contains(ad) || karsilastirma((*eski)[ad]) == karsilastirma(deger))
+            if (ortakSutunlar.contains(ad) || ayniDeger((*eski)[ad], deger))
                 continue;
             onceki.append({ad, (*eski)[ad]});
             yeni.append({ad, deger});
             yalnizDurum &= durumAlanlari.contains(ad);
         }
-        if (yeni.isEmpty())
+        if (yeni.isEmpty() && gonderilen == Gonderilen::Degisenler)
             return;
         if (!yalnizDurum)
             kilitDenetle(d, *paket, tablo, u"değiştirilemez"_s, &*eski, &yeni);
@@ -215,6 +209,17 @@ QFuture<QString> IslemKurucu::turevId(const QString &tablo, const Satir &kaynak,
     });
 }
 
+QFuture<QStringList> IslemKurucu::turevIdler(const QString &tablo, const Satir &kaynak, int adet)
+{
+    return veritabani.isle([=](VtDosyasi &d) {
+        QStringList idler;
+        for (int sira = 0; idler.size() < adet; ++sira)
+            if (const QString id = turevKimlik(kaynak, tablo, {}, sira); !d.satirOku(tablo, id))
+                idler << id;
+        return idler;
+    });
+}
+
 QFuture<Satir> IslemKurucu::canli(const QString &tablo, const QString &id, const QString &yoksaMesaj)
 {
     return veritabani.isle([=](VtDosyasi &d) {
@@ -235,14 +240,14 @@ QFuture<bool> IslemKurucu::bagliVar(const QString &tablo, const QString &sutun, 
 }
 
 // ---------------------------------------------------------------- the write as a whole
-Paket YerelYazici::yeniPaket(std::optional<int> oturumNo) const
+Paket YerelYazici::yeniPaket(const QString &ozet, std::optional<int> oturumNo) const
 {
     const YaziciBaglami b = baglam();
     if (oturumNo)
         oturumDenetle(*oturumNo);
     if (!b.saltOkunurMesaji.isEmpty())
         throw SaltOkunurHatasi(b.saltOkunurMesaji);
-    return {b, {}, {}};
+    return {b, ozet, {}, {}};
 }
 
 void YerelYazici::oturumDenetle(int oturumNo) const
@@ -251,9 +256,9 @@ void YerelYazici::oturumDenetle(int oturumNo) const
         throw KuralHatasi(u"Bu sırada oturum veya şirket değişti; işlemin kalanı yapılmadı."_s);
 }
 
-QFuture<void> YerelYazici::kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket)
+QFuture<void> YerelYazici::kuyrugaYaz(const std::shared_ptr<Paket> &paket)
 {
-    return veritabani.isle([ozet, paket](VtDosyasi &d) {
+    return veritabani.isle([paket](VtDosyasi &d) {
         QByteArray islemler = "[";
         for (const auto &i : std::as_const(paket->islemler)) {
             if (islemler.size() > 1)
@@ -262,7 +267,7 @@ QFuture<void> YerelYazici::kuyrugaYaz(const QString &ozet, const std::shared_ptr
         }
         const QString paketId = yeniId();
         d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
-              {paketId, QString::fromUtf8(islemler + ']'), ozet, Bicim::isoAn(QDateTime::currentDateTime())},
+              {paketId, QString::fromUtf8(islemler + ']'), paket->ozet, Bicim::isoAn(QDateTime::currentDateTime())},
               u"giden_kutusu"_s);
         for (const auto &i : std::as_const(paket->islemler))
             d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?) ON CONFLICT DO NOTHING",

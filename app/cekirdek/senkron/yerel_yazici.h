@@ -28,12 +28,13 @@ struct Paket {
     };
 
     YaziciBaglami baglam;
+    QString ozet; // of the whole, for the user and the service
     QList<Islem> islemler;
     std::optional<QString> kilitTarihi; // read at most once a write; empty when nothing is locked
 };
 
 // What the server is sent of a changed row. It refuses a package of which another device has changed a field meanwhile:
-// rows that only make sense together, as those of a collection, are sent whole.
+// rows that only make sense together, as those of a collection, are sent whole, also when nothing in them differs.
 enum class Gonderilen { Degisenler, ButunSatir };
 
 // Handed to the body of a write. Call the operations one after the other, waiting for each. A column that the table
@@ -59,8 +60,19 @@ public:
     // finds the same one, so that what two of them post without knowing of each other stands once. `ayrim` tells apart
     // the rows that follow from one record. A deleted row keeps its id for good; the next one is taken then.
     QFuture<QString> turevId(const QString &tablo, const Satir &kaynak, const QString &ayrim);
+    // So many ids for rows that follow from a record and have no other name than their number. They go on after all
+    // that the record has had.
+    QFuture<QStringList> turevIdler(const QString &tablo, const Satir &kaynak, int adet);
     // Whether a live record of the table names this id in the column.
     QFuture<bool> bagliVar(const QString &tablo, const QString &sutun, const QString &id);
+
+    // The summary of the write, where that holds what is only known inside it, such as a number. Inside another's write
+    // the outer summary stays.
+    void ozetVer(const QString &ozet)
+    {
+        if (paket->ozet.isEmpty())
+            paket->ozet = ozet;
+    }
 
     const QString &sirketId() const { return paket->baglam.sirketId; }
 
@@ -94,9 +106,9 @@ public:
 private:
     template <class T>
     Gorev<T> yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, std::optional<int> oturumNo);
-    Paket yeniPaket(std::optional<int> oturumNo) const; // fails when the session may not write
-    void oturumDenetle(int oturumNo) const;             // fails when it is another one by now
-    QFuture<void> kuyrugaYaz(const QString &ozet, const std::shared_ptr<Paket> &paket);
+    Paket yeniPaket(const QString &ozet, std::optional<int> oturumNo) const; // fails when the session may not write
+    void oturumDenetle(int oturumNo) const;                                  // fails when it is another one by now
+    QFuture<void> kuyrugaYaz(const std::shared_ptr<Paket> &paket);
 
     YerelVeritabani &veritabani;
     const std::function<YaziciBaglami()> baglam;
@@ -119,7 +131,7 @@ Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)>
         }
     }
 
-    const auto paket = std::make_shared<Paket>(yeniPaket(oturumNo));
+    const auto paket = std::make_shared<Paket>(yeniPaket(ozet, oturumNo));
     auto sonuc = co_await gorev::sonuclu(veritabani.yazimda([&]() -> Gorev<T> {
         oturumDenetle(paket->baglam.oturumNo); // the books may have changed hands before this write's turn came
         const auto yazim = gorev::etkinYazim;
@@ -128,7 +140,7 @@ Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)>
         IslemKurucu kurucu(veritabani, paket);
         auto icSonuc = co_await gorev::sonuclu(govde(kurucu));
         if (!paket->islemler.isEmpty())
-            co_await kuyrugaYaz(ozet, paket);
+            co_await kuyrugaYaz(paket);
         GOREV_DON(icSonuc);
     }));
     if (!paket->islemler.isEmpty())

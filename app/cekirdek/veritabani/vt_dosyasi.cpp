@@ -1,6 +1,6 @@
 #include "vt_dosyasi.h"
 
-#include "ortak/metin.h"
+#include "temel/metin.h"
 
 #include <QLocale>
 

@@ -1,31 +1,15 @@
 #include "cari_servisi.h"
 
-#include "ortak/bicim.h"
+#include "cekirdek/json.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
-#include "ortak/metin.h"
+#include "temel/bicim.h"
+#include "temel/metin.h"
 
 #include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
-
-const QList<std::pair<QString, QString>> islemTuruAdlari{
-    {u"nakit"_s, u"Nakit"_s},
-    {u"pos"_s, u"Kredi Kartı (POS ile tahsilat)"_s},
-    {u"dekont"_s, u"Havale / EFT (Dekont)"_s},
-    {u"kredi_karti"_s, u"Kredi Kartı (firma kartıyla ödeme)"_s},
-    {u"evrak"_s, u"Evrak"_s},
-    {u"tahakkuk"_s, u"Tahakkuk"_s},
-};
-
-const QList<std::pair<QString, QString>> hareketTuruAdlari{
-    {u"fatura"_s, u"Fatura"_s}, {u"irsaliye"_s, u"İrsaliye"_s}, {u"nakit"_s, u"Nakit"_s},
-    {u"dekont"_s, u"Dekont"_s}, {u"pos"_s, u"POS"_s},           {u"kredi_karti"_s, u"Kredi Kartı"_s},
-    {u"evrak"_s, u"Evrak"_s},   {u"tahakkuk"_s, u"Tahakkuk"_s}, {u"cek"_s, u"Çek"_s},
-    {u"senet"_s, u"Senet"_s},   {u"virman"_s, u"Virman"_s},     {u"acilis"_s, u"Açılış"_s},
-};
-
-QString hareketTuruAdi(const QString &islemTuru) { return gorunenAd(hareketTuruAdlari, islemTuru); }
 
 bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
 
@@ -137,155 +121,59 @@ Gorev<> CariServisi::sil(Satir cari)
 }
 
 // ---------------------------------------------------------------- collections and payments
-static void islemDenetle(const CariIslem &i)
+static Satirlar bagHareketleri(VtDosyasi &d, const QString &tablo, const QString &bagId)
 {
-    if (std::none_of(islemTuruAdlari.begin(), islemTuruAdlari.end(),
-                     [&](const auto &tur) { return tur.first == i.islemTuru; }))
-        throw KuralHatasi(u"İşlem türü seçilmelidir."_s);
-    if (!i.tutar.pozitif())
-        throw KuralHatasi(u"Tutar sıfırdan büyük olmalıdır."_s);
-    if (i.tutar.y(2) != i.tutar)
-        throw KuralHatasi(u"Tutar en çok 2 ondalık içerebilir."_s);
-    if (i.islemTuru == "kredi_karti"_L1 && i.tahsilat)
-        throw KuralHatasi(u"Kredi kartı türü tahsilatta kullanılamaz (POS seçin)."_s);
-    if (i.islemTuru == "nakit"_L1 && i.kasaId.isEmpty())
-        throw KuralHatasi(u"Nakit işlemde aktif bir kasa seçilmelidir."_s);
-    if (i.islemTuru == "dekont"_L1 && i.bankaHesapId.isEmpty())
-        throw KuralHatasi(u"Dekont işleminde banka hesabı seçilmelidir."_s);
-    if (i.islemTuru == "pos"_L1 && i.posId.isEmpty())
-        throw KuralHatasi(u"POS işleminde POS seçilmelidir."_s);
-    if (i.islemTuru == "kredi_karti"_L1 && i.krediKartiId.isEmpty())
-        throw KuralHatasi(u"Kredi kartı seçilmelidir."_s);
-    if (i.dovizli() && !i.kur.pozitif())
-        throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
+    return d.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE bag_id = ? AND silindi = 0", {bagId});
 }
 
-// What the database adds to the request: where the money of a POS goes, and when. Refuses an account in another
-// currency.
-struct KarsiTaraf {
-    QVariant hesapId;
-    QVariant valor;
-};
-static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i)
+// What the operation has in the ledgers now.
+static QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId)
 {
-    if (i.islemTuru == "pos"_L1) {
-        const Satir pos =
-            d.tek("SELECT hesap_id, vade_gun FROM banka_poslari WHERE id = ?", {i.posId}).value_or(Satir());
-        return {pos["hesap_id"], Bicim::sunucuTarih(i.tarih.addDays(pos.sayi("vade_gun")))};
-    }
-    if (i.islemTuru != "dekont"_L1)
-        return {};
-    const auto hesap = d.tek("SELECT doviz_kod FROM banka_hesaplari WHERE id = ?", {i.bankaHesapId});
-    if (i.dovizli() && (!hesap || hesap->metin("doviz_kod") != i.dovizKod))
-        throw KuralHatasi(u"Banka hesabının para birimi seçilen dövizle aynı olmalıdır."_s);
-    if (!i.dovizli() && hesap && hesap->metin("doviz_kod") != "TRY"_L1)
-        throw KuralHatasi(u"TL işlem döviz hesabına yazılamaz."_s);
-    return {i.bankaHesapId, {}};
+    return k.veritabani.isle([bagId](VtDosyasi &d) {
+        QList<TabloHali> haller;
+        for (const QString &tablo : {u"cari_hareketleri"_s, u"kasa_hareketleri"_s, u"banka_hareketleri"_s})
+            haller << TabloHali{
+                .tablo = tablo, .eskiler = bagHareketleri(d, tablo, bagId), .ayrilis = {u"bag_id"_s, QVariant()}};
+        return haller;
+    });
 }
 
-// The row of each ledger; one that the type of the operation doesn't touch has none.
-static QList<std::pair<QString, Alanlar>> satirlariKur(const CariIslem &i, const KarsiTaraf &k, const QString &evrakNo,
-                                                       const QString &bagId)
+// Every correction gives the operation another `bag_id`, which follows from what it says now: so two devices that
+// correct it in different ways always meet in a field, and the service refuses the second one.
+static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId)
 {
-    const QString tarih = Bicim::sunucuTarih(i.tarih);
-    const QString tl = (i.dovizli() ? (i.tutar * i.kur).y(2) : i.tutar).m(2);
-    const QString doviz = i.dovizli() ? i.tutar.m(2) : sifir;
-    const QVariant dovizKod = i.dovizli() ? QVariant(i.dovizKod) : QVariant();
-    const QVariant dovizKuru = i.dovizli() ? QVariant(i.kur.m(6)) : QVariant();
-    const auto yalniz = [&](const char *tur, const QString &secim) {
-        return i.islemTuru == QLatin1String(tur) ? QVariant(secim) : QVariant();
-    };
-    const QVariant posId = yalniz("pos", i.posId);
-    const QVariant kartId = yalniz("kredi_karti", i.krediKartiId);
-    const auto giren = [&](const QString &tutar) { return i.tahsilat ? tutar : sifir; };
-    const auto cikan = [&](const QString &tutar) { return i.tahsilat ? sifir : tutar; };
-
-    const Alanlar cari{{u"cari_id"_s, i.cariId},
-                       {u"tarih"_s, tarih},
-                       {u"vade"_s, i.vade.isNull() ? tarih : Bicim::sunucuTarih(i.vade)},
-                       {u"islem_turu"_s, i.islemTuru},
-                       {u"evrak_no"_s, evrakNo},
-                       {u"aciklama"_s, i.aciklama},
-                       {u"borc"_s, cikan(tl)},
-                       {u"alacak"_s, giren(tl)},
-                       {u"doviz_kod"_s, dovizKod},
-                       {u"doviz_kuru"_s, dovizKuru},
-                       {u"doviz_borc"_s, cikan(doviz)},
-                       {u"doviz_alacak"_s, giren(doviz)},
-                       {u"kasa_id"_s, yalniz("nakit", i.kasaId)},
-                       {u"banka_hesap_id"_s, k.hesapId},
-                       {u"pos_id"_s, posId},
-                       {u"kredi_karti_id"_s, kartId},
-                       {u"valor"_s, k.valor},
-                       {u"kaynak_tur"_s, u"tahsilat"_s},
-                       {u"bag_id"_s, bagId}};
-    Alanlar kasa;
-    Alanlar banka;
-    if (i.islemTuru == "nakit"_L1)
-        kasa = {{u"kasa_id"_s, i.kasaId},
-                {u"tarih"_s, tarih},
-                {u"islem_turu"_s, i.tahsilat ? u"tahsilat"_s : u"tediye"_s},
-                {u"evrak_no"_s, evrakNo},
-                {u"aciklama"_s, i.aciklama},
-                {u"giris"_s, giren(tl)},
-                {u"cikis"_s, cikan(tl)},
-                {u"doviz_kod"_s, dovizKod},
-                {u"doviz_kuru"_s, dovizKuru},
-                {u"doviz_tutar"_s, doviz},
-                {u"cari_id"_s, i.cariId},
-                {u"kaynak_tur"_s, u"tahsilat"_s},
-                {u"bag_id"_s, bagId}};
-    else if (i.islemTuru != "evrak"_L1 && i.islemTuru != "tahakkuk"_L1)
-        banka = {{u"hesap_id"_s, k.hesapId},
-                 {u"kredi_karti_id"_s, kartId},
-                 {u"pos_id"_s, posId},
-                 {u"tarih"_s, tarih},
-                 {u"valor"_s, k.valor.isNull() ? QVariant(tarih) : k.valor},
-                 {u"islem_turu"_s, i.islemTuru},
-                 {u"evrak_no"_s, evrakNo},
-                 {u"aciklama"_s, i.aciklama},
-                 {u"borc"_s, giren(tl)},
-                 {u"alacak"_s, cikan(tl)},
-                 {u"doviz_kod"_s, dovizKod},
-                 {u"doviz_kuru"_s, dovizKuru},
-                 {u"cari_id"_s, i.cariId},
-                 {u"kaynak_tur"_s, u"tahsilat"_s},
-                 {u"bag_id"_s, bagId}};
-    return {{u"cari_hareketleri"_s, cari}, {u"kasa_hareketleri"_s, kasa}, {u"banka_hareketleri"_s, banka}};
-}
-
-static QFuture<Satirlar> bagHareketleri(IslemKurucu &k, const QString &tablo, const QString &bagId)
-{
-    return k.veritabani.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE bag_id = ? AND silindi = 0", {bagId});
-}
-
-// Two devices may correct or delete one operation without knowing of each other. The rows are sent whole, so that the
-// service refuses the second package instead of mixing the two. A deletion tells it no values: the row leaves its
-// operation first.
-static Gorev<> bagdanSil(IslemKurucu &k, QString tablo, QString bagId)
-{
-    for (const Satir &eski : co_await bagHareketleri(k, tablo, bagId)) {
-        co_await k.guncelle(tablo, eski.metin("id"), {{u"bag_id"_s, QVariant()}}, Gonderilen::ButunSatir);
-        co_await k.sil(tablo, eski.metin("id"));
-    }
-}
-
-// Brings one side of an operation in line with what it should hold; an empty row means that it has none. What it gets
-// anew follows from the account's row.
-static Gorev<> esitle(IslemKurucu &k, QString tablo, Satir cariHareketi, Alanlar satir)
-{
-    const QString bagId = cariHareketi.metin("bag_id");
-    if (satir.isEmpty())
-        co_return co_await bagdanSil(k, tablo, bagId);
-    const Satirlar eskiler = co_await bagHareketleri(k, tablo, bagId);
-    if (eskiler.isEmpty()) {
-        const QString id = co_await k.turevId(tablo, cariHareketi, {});
-        co_await k.ekle(tablo, satir, id);
-    } else if (eskiler.size() == 1) {
-        co_await k.guncelle(tablo, eskiler.first().metin("id"), satir, Gonderilen::ButunSatir);
-    } else {
+    QList<TabloHali> haller = co_await islemHali(k, bagId);
+    const Satirlar cari = haller.first().eskiler;
+    if (cari.isEmpty())
+        throw KuralHatasi(u"Bu hareket bu arada değiştirilmiş veya silinmiş; listeden yeniden açın."_s);
+    if (const QString neden = CariServisi::duzenlenemezNedeni(cari.first()); !neden.isNull())
+        throw KuralHatasi(neden);
+    if (std::ranges::any_of(haller, [](const TabloHali &h) { return h.eskiler.size() > 1; }))
         throw KuralHatasi(u"Bu hareketin birden çok kaydı var; silip yeniden girin."_s);
-    }
+    if (islem.evrakNo.isEmpty())
+        islem.evrakNo = cari.first().metin("evrak_no");
+
+    QStringList idler;
+    for (const TabloHali &h : haller)
+        idler << (h.eskiler.isEmpty() ? co_await k.turevId(h.tablo, cari.first(), {}) : h.eskiler.first().metin("id"));
+    const auto olsun = [&](const IslemSatirlari &s) {
+        const Alanlar satirlar[] = {s.cari, s.kasa, s.banka};
+        for (int i = 0; i < 3; ++i) {
+            haller[i].olmasiGerekenler.clear();
+            if (!satirlar[i].isEmpty())
+                haller[i].olmasiGerekenler.append({idler[i], satirlar[i]});
+        }
+    };
+    const auto satirlar = [&](const QString &bag) {
+        return k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, {.bagId = bag}); });
+    };
+    const IslemSatirlari yeni = co_await satirlar(bagId);
+    olsun(yeni);
+    if (!farkli(haller))
+        co_return;
+    const QByteArray icerik = json::nesne(yeni.cari) + json::nesne(yeni.kasa) + json::nesne(yeni.banka);
+    olsun(co_await satirlar(co_await k.turevId(haller.first().tablo, cari.first(), QString::fromUtf8(icerik))));
+    co_await birlikteYaz(k, haller);
 }
 
 Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
@@ -293,8 +181,8 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
     islemDenetle(islem);
     if (bagId && bagId->isEmpty()) // saved as it is, it would be posted a second time
         throw KuralHatasi(u"Bu hareket düzenlenemez; silip yeniden girin."_s);
-    const QString girilenNo = islem.evrakNo.trimmed();
-    if (girilenNo.isEmpty() && !bagId)
+    islem.evrakNo = islem.evrakNo.trimmed();
+    if (islem.evrakNo.isEmpty() && !bagId)
         co_await numara.hazirla(u"cari_evrak"_s);
 
     const QString ozet =
@@ -303,29 +191,19 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
 
     co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
         co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
-        const KarsiTaraf karsi = co_await k.veritabani.isle([islem](VtDosyasi &d) { return karsiTaraf(d, islem); });
-        QString evrakNo = girilenNo;
-        Satir eski;
-        if (bagId) {
-            const Satirlar eskiler = co_await bagHareketleri(k, u"cari_hareketleri"_s, *bagId);
-            if (eskiler.isEmpty())
-                throw KuralHatasi(hareketYok);
-            eski = eskiler.first();
-            if (const QString neden = duzenlenemezNedeni(eski); !neden.isNull())
-                throw KuralHatasi(neden);
-            if (evrakNo.isEmpty())
-                evrakNo = eski.metin("evrak_no");
-        } else if (evrakNo.isEmpty()) {
-            evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
-        }
+        if (bagId)
+            co_return co_await islemDuzelt(k, islem, *bagId);
 
-        const QString bag = bagId.value_or(YerelYazici::yeniId());
-        for (auto [tablo, satir] : satirlariKur(islem, karsi, evrakNo, bag)) {
-            if (bagId)
-                co_await esitle(k, tablo, eski, satir);
-            else if (!satir.isEmpty())
-                co_await k.ekle(tablo, satir);
-        }
+        CariIslem yeni = islem;
+        if (yeni.evrakNo.isEmpty())
+            yeni.evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
+        const IslemSatirlari s = co_await k.veritabani.isle(
+            [yeni](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = YerelYazici::yeniId()}); });
+        co_await k.ekle(u"cari_hareketleri"_s, s.cari);
+        if (!s.kasa.isEmpty())
+            co_await k.ekle(u"kasa_hareketleri"_s, s.kasa);
+        if (!s.banka.isEmpty())
+            co_await k.ekle(u"banka_hareketleri"_s, s.banka);
     });
 }
 
@@ -357,8 +235,7 @@ Gorev<> CariServisi::islemSil(Satir hareket)
             co_await k.sil(u"cari_hareketleri"_s, id);
             co_return;
         }
-        for (const QString &tablo : {u"cari_hareketleri"_s, u"kasa_hareketleri"_s, u"banka_hareketleri"_s})
-            co_await bagdanSil(k, tablo, bagId);
+        co_await birlikteYaz(k, co_await islemHali(k, bagId));
     });
 }
 
@@ -396,10 +273,8 @@ Gorev<> CariServisi::virmanSil(QString bagId)
     if (bagId.isEmpty())
         throw KuralHatasi(u"Bu virmanın karşı hareketi bilinmiyor; buradan silinemez."_s);
     co_await yazici.islem(u"Virman silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
-        const Satirlar eskiler = co_await bagHareketleri(k, u"cari_hareketleri"_s, bagId);
-        if (eskiler.isEmpty())
+        if (!co_await birlikteYaz(k, co_await islemHali(k, bagId)))
             throw KuralHatasi(hareketYok);
-        co_await bagdanSil(k, u"cari_hareketleri"_s, bagId);
     });
 }
 

@@ -5,32 +5,8 @@
 // The rows of one operation share a `bag_id`.
 #pragma once
 
+#include "cari_islem.h"
 #include "cekirdek/saglayicilar.h"
-#include "ortak/ondalik.h"
-
-// A collection from an account, or a payment to it.
-struct CariIslem {
-    bool tahsilat = true;
-    QString cariId = {};
-    QString islemTuru = {}; // a key of islemTuruAdlari
-    QDate tarih = {};
-    QDate vade = {};      // null: the date itself
-    QString evrakNo = {}; // empty: the next number
-    QString aciklama = {};
-    QString kasaId = {}; // of these four only the one that belongs to the type counts
-    QString bankaHesapId = {};
-    QString posId = {};
-    QString krediKartiId = {};
-    QString dovizKod = {}; // null or "TRY" for lira
-    Ondalik tutar = {};    // in that currency
-    Ondalik kur = {};      // to lira
-
-    bool dovizli() const { return !dovizKod.isEmpty() && dovizKod != QLatin1String("TRY"); }
-};
-
-extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a collection or payment can be, in long words
-extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
-QString hareketTuruAdi(const QString &islemTuru);
 
 bool tahsilatMi(const Satir &hareket); // money from the account, not to it
 QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
@@ -45,7 +21,7 @@ public:
     Gorev<> durumDegistir(Satir cari, bool aktif);
     Gorev<> sil(Satir cari); // only a card that nothing refers to
 
-    // Posts a new operation, or the one of this `bag_id` again with other values.
+    // Posts a new operation, or corrects the one of this `bag_id`, which gets another one by that.
     Gorev<> islemKaydet(CariIslem islem, std::optional<QString> bagId = {});
     Gorev<> islemSil(Satir hareket);
     Gorev<> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);

@@ -1,7 +1,8 @@
 #include "cariler.h"
 
 #include "cari_servisi.h"
-#include "moduller/ortak/veri.h"
+#include "cekirdek/saglayicilar.h"
+#include "ortak/sirket.h"
 
 // The sums come from an index that holds all they read.
 static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler)

@@ -3,7 +3,7 @@
 
 #include "cekirdek/kap.h"
 #include "ortak/kayit_listesi.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 // Every live account, passive ones too, ordered by name: the columns of its card, `borc_k` and `alacak_k`, the sums of
 // its movements in kuruş, and `arama`, the text that searches look in.

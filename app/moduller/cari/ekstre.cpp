@@ -1,7 +1,7 @@
 #include "ekstre.h"
 
-#include "ortak/bicim.h"
 #include "ortak/sorgu.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

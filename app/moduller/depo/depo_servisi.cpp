@@ -1,7 +1,7 @@
 #include "depo_servisi.h"
 
 #include "moduller/stok/stoklar.h"
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 struct TransferSatiri {
     Satir stok = {};                    // its id and name count

@@ -1,6 +1,6 @@
 #include "depolar.h"
 
-#include "moduller/ortak/veri.h"
+#include "ortak/sirket.h"
 
 static const QByteArray miktar = Sorgu::onbinde("h.miktar");
 static const QByteArray net = "SUM(CASE WHEN h.yon = 1 THEN " + miktar + " ELSE -" + miktar + " END)";
@@ -45,4 +45,14 @@ Satirlar depodakiStoklar(VtDosyasi &d, const QString &sirketId, const QString &d
                      " GROUP BY h.stok_id HAVING miktar_b > 0) h CROSS JOIN stoklar s ON s.id = h.stok_id"
                      " WHERE s.silindi = 0 AND s.sirket_id = ?1 ORDER BY s.ad COLLATE TURKCE, s.id LIMIT ?3",
                  {sirketId, depoId, enCok});
+}
+
+Deger<Satirlar> &depolarSaglayici(Kap &kap)
+{
+    return kap.tek<depolarSaglayici>([&] {
+        return sirketSorgusu(
+            kap,
+            "SELECT * FROM depolar WHERE silindi = 0 AND sirket_id = ? ORDER BY varsayilan DESC, ad COLLATE TURKCE",
+            {"depolar"});
+    });
 }

@@ -22,3 +22,5 @@ std::unique_ptr<IzlenenSorgu> transferlerSaglayici(Kap &kap);
 // The first cards by name that lie in a warehouse, with `miktar_b`, how much of each: in thousandths of the unit, as
 // far as a transfer can move it.
 Satirlar depodakiStoklar(VtDosyasi &d, const QString &sirketId, const QString &depoId, int enCok);
+
+Deger<Satirlar> &depolarSaglayici(Kap &kap); // passive ones too, the default one first

@@ -1,7 +1,7 @@
 // Reads the tables that people bring from other programs: CSV texts and the first sheet of Excel workbooks.
 #pragma once
 
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 struct TabloHucresi {
     QString metin;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/satir.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 struct EnvanterSatiri {
     QString id;

@@ -1,6 +1,7 @@
 #include "et_ayari.h"
 
-#include "moduller/ortak/veri.h"
+#include "cekirdek/saglayicilar.h"
+#include "ortak/sirket.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>

@@ -1,8 +1,8 @@
 #include "stok_servisi.h"
 
-#include "ortak/bicim.h"
 #include "ortak/degisen_alanlar.h"
 #include "stoklar.h"
+#include "temel/bicim.h"
 
 #include <QJsonDocument>
 
@@ -339,12 +339,14 @@ Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
 
         const QString saat = (id.isEmpty() ? simdiStr() : kayitli.metin("tarih")).mid(10);
         const Alanlar satir = hareketSatiri(yeni, saat);
-        if (id.isEmpty())
+        if (id.isEmpty()) {
             co_await k.ekle(u"stok_hareketleri"_s, satir);
-        else // what follows from unchanged fields stays too, such as the kind of an opening movement
-            // Whole, since quantity, price and amount only fit each other.
-            co_await k.guncelle(u"stok_hareketleri"_s, id, degisenAlanlar(hareketSatiri(simdiki, saat), satir),
-                                Gonderilen::ButunSatir);
+            co_return;
+        }
+        // What follows from unchanged fields stays too, such as the kind of an opening movement. The row is sent whole,
+        // since quantity, price and amount only fit each other.
+        if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki, saat), satir); !degisen.isEmpty())
+            co_await k.guncelle(u"stok_hareketleri"_s, id, degisen, Gonderilen::ButunSatir);
     });
 }
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
-#include "ortak/ondalik.h"
 #include "sayim/sayim_satirlari.h"
+#include "temel/ondalik.h"
 
 // One price of a card. A card has at most one for each type, number and currency.
 struct StokFiyati {

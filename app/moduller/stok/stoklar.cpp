@@ -1,7 +1,9 @@
 #include "stoklar.h"
 
-#include "moduller/ortak/veri.h"
-#include "ortak/bicim.h"
+#include "cekirdek/saglayicilar.h"
+#include "moduller/depo/depolar.h"
+#include "ortak/sirket.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

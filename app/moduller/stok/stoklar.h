@@ -5,7 +5,7 @@
 #include "cekirdek/kap.h"
 #include "cekirdek/veritabani/vt_dosyasi.h"
 #include "ortak/kayit_listesi.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 
 struct StokSuzgeci {
     QString depoId = {};                   // sums of this warehouse alone; cards that never were there too

@@ -1,9 +1,9 @@
 #include "alanlar.h"
 
 #include "dugme.h"
-#include "ortak/metin.h"
 #include "ortak/yazilan.h"
 #include "takvim.h"
+#include "temel/metin.h"
 
 using namespace Qt::StringLiterals;
 

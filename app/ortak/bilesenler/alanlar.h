@@ -6,8 +6,8 @@
 #pragma once
 #include "cekirdek/deger.h"
 #include "cekirdek/veritabani/satir.h"
-#include "ortak/bicim.h"
 #include "secim.h"
+#include "temel/bicim.h"
 
 // Label, control, hint and error line. Also frames controls that are no field of their own.
 class AlanCercevesi : public QWidget {

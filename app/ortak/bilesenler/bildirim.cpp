@@ -3,7 +3,7 @@
 #include "cekirdek/hatalar.h"
 #include "dugme.h"
 #include "form.h"
-#include "kabuk/kabuk_turu.h"
+#include "kabuk_turu.h"
 #include "katman.h"
 
 #include <QPromise>

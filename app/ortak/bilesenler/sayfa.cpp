@@ -4,7 +4,7 @@
 #include "tablo_gorunumu.h"
 #include "yardim_video.h"
 
-SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler)
+SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const QList<Oge> &eylemler)
 {
     for (const Oge &o : eylemler)
         if (auto *dugme = qobject_cast<QAbstractButton *>(o.widget))
@@ -14,7 +14,9 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler
             });
     auto *video = new YardimVideoDugmesi(ekran);
     if (ekran.kabuk == KabukTuru::Mobil) {
-        auto *l = new Akis(eylemler, 6, 8, Qt::AlignTop);
+        auto *l = new Akis({}, 6, 8, Qt::AlignTop);
+        for (const Oge &o : eylemler)
+            l->ekle(o);
         l->ekle(video);
         setLayout(pay(l, 14, 12, 14, 6));
         setMinimumHeight(8);
@@ -95,7 +97,7 @@ static bool yaziliyor()
     return qobject_cast<QLineEdit *>(odak) || qobject_cast<QPlainTextEdit *>(odak) || qobject_cast<QTextEdit *>(odak);
 }
 
-KisayolKapsami::KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<const char *, Eylem>> kisayollar)
+KisayolKapsami::KisayolKapsami(QWidget *ekran, const Kisayollar &kisayollar)
     : QObject(ekran)
     , ekran(ekran)
     , odak(new OdakYeri(ekran))

@@ -10,7 +10,7 @@
 #include "cekirdek/deger.h"
 #include "cekirdek/hatalar.h"
 #include "dugme.h"
-#include "kabuk/kabuk_turu.h"
+#include "kabuk_turu.h"
 #include "odak_yeri.h"
 #include "secim.h"
 #include "tablo_gorunumu.h"
@@ -25,7 +25,7 @@ struct BaslikBicimi {
 // itself. Before a button acts, the selected row comes into view.
 class SayfaBasligi : public QWidget {
 public:
-    SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, Ogeler eylemler = {});
+    SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const QList<Oge> &eylemler = {}); // see eylemler.h
 };
 
 class AracSatiri : public QWidget { // search box, filters, buttons
@@ -62,6 +62,22 @@ template <class T> void listeyiBekle(TabloGorunumu *tablo, const Deger<T> &liste
     QObject::connect(&liste, &DegerTemeli::degisti, tablo, goster);
 }
 
+// The rows of a table follow the list. `bos` gives what stands there while none is shown, and is told whether the list
+// itself has none.
+using BosYap = std::function<QWidget *(bool listeBos)>;
+template <class Tablo, class T> void listeyiGoster(Tablo *tablo, Deger<QList<T>> &liste, BosYap bos)
+{
+    listeyiBekle(tablo, liste);
+    liste.izle(tablo, [=](const QList<T> &satirlar) {
+        tablo->bosVer(bos(satirlar.isEmpty()));
+        tablo->satirlariVer(satirlar);
+    });
+}
+template <class Tablo, class T> void listeyiGoster(Tablo *tablo, Deger<QList<T>> &liste, const BosBicimi &bos)
+{
+    listeyiGoster(tablo, liste, [bos](bool) { return new BosDurum(bos); });
+}
+
 struct BilgiBicimi {
     bool sayisal = false;
     bool kalin = false;
@@ -85,7 +101,8 @@ public:
         }
         std::function<void()> islev;
     };
-    KisayolKapsami(QWidget *ekran, std::initializer_list<std::pair<const char *, Eylem>> kisayollar);
+    using Kisayollar = QList<std::pair<const char *, Eylem>>;
+    KisayolKapsami(QWidget *ekran, const Kisayollar &kisayollar);
 
 protected:
     bool eventFilter(QObject *o, QEvent *e) override;

@@ -6,7 +6,7 @@
 #pragma once
 #include "cekirdek/veritabani/satir.h"
 #include "hucre.h"
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 
 #include <variant>
 

@@ -1,8 +1,8 @@
 // The rows that a list shows: those that pass its filter and its search, in the order that the user chose. It knows no
 // widget, so that a long list can be worked out in the background.
 #pragma once
-#include "ortak/metin.h"
 #include "sutun.h"
+#include "temel/metin.h"
 
 #include <numeric>
 

@@ -1,6 +1,6 @@
 #include "tablo_aktarimi.h"
 
-#include "ortak/bicim.h"
+#include "temel/bicim.h"
 
 #include <QRegularExpression>
 

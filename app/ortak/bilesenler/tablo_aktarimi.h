@@ -1,7 +1,7 @@
 // Turns the texts of a table into the values of a report: days and amounts leave the program as such.
 #pragma once
 
-#include "moduller/rapor/disa_aktar/rapor_verisi.h"
+#include "ortak/disa_aktar/rapor_verisi.h"
 #include "sutun.h"
 
 RaporHucresi aktarimHucresi(const QString &metin, bool tutar); // amounts are read only where a column holds them

@@ -4,8 +4,8 @@
 #include "cekirdek/gorev.h"
 #include "dugme.h"
 #include "hucre.h"
-#include "kabuk/kabuk_turu.h"
-#include "moduller/rapor/disa_aktar/rapor_verisi.h"
+#include "kabuk_turu.h"
+#include "ortak/disa_aktar/rapor_verisi.h"
 
 class TabloGorunumu : public QWidget {
     Q_OBJECT

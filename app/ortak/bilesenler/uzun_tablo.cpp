@@ -1,7 +1,7 @@
 #include "uzun_tablo.h"
 
 #include "bildirim.h"
-#include "moduller/rapor/disa_aktar/xlsx.h"
+#include "ortak/disa_aktar/xlsx.h"
 #include "tablo_aktarimi.h"
 
 #include <span>

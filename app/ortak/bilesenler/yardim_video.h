@@ -1,6 +1,6 @@
 // Short videos that show how a screen is used. The session names them by the route of the screen.
 #pragma once
-#include "kabuk/kabuk_turu.h"
+#include "kabuk_turu.h"
 
 #include <QMap>
 #include <QPushButton>

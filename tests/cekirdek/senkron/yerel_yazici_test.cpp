@@ -96,7 +96,7 @@ TEST_F(YerelYaziciDeneme, sendsAWholeRowWhereItsFieldsBelongTogether)
         }));
     };
     guncelle("A1");
-    EXPECT_EQ(paketler().size(), 1); // nothing has changed
+    EXPECT_EQ(paketler().size(), 2); // nothing has changed, and the rest of its package relies on that
     guncelle("A2");
     const QJsonObject islem =
         QJsonDocument::fromJson(paketler().last().metin("islemler").toUtf8()).array().first().toObject();

@@ -1,8 +1,8 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/cari/cariler.h"
-#include "ortak/bicim.h"
 #include "ortak/bilesenler/disari.h"
+#include "temel/bicim.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "moduller/cari/cari_servisi.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 
 using namespace Qt::StringLiterals;
 
@@ -203,21 +203,25 @@ TEST_F(CariServisiDeneme, anOperationAgainstTheRulesWritesNothing)
 TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
 {
     bekle(servis.islemKaydet(islem("nakit", 10)));
-    const QString bag = ilkHareket().metin("bag_id");
-    bekle(servis.islemKaydet(islem("dekont", 25, false), bag));
+    const auto bag = [&] { return ilkHareket().metin("bag_id"); };
+    const QString ilkBag = bag();
+    bekle(servis.islemKaydet(islem("dekont", 25, false), ilkBag));
     EXPECT_EQ(cari(), QStringList{"ali dekont CH001 25.00 0.00"});
     EXPECT_TRUE(kasa().isEmpty());
     EXPECT_EQ(banka(), QStringList{"tl dekont CH001 0.00 25.00"});
 
     CariIslem i = islem("dekont", 30);
     i.evrakNo = u" M-7 "_s;
-    bekle(servis.islemKaydet(i, bag));
+    const QString eskidi = "Bu hareket bu arada değiştirilmiş veya silinmiş; listeden yeniden açın.";
+    EXPECT_EQ(red(servis.islemKaydet(i, ilkBag)), eskidi); // another form has corrected it
+    bekle(servis.islemKaydet(i, bag()));
     EXPECT_EQ(cari(), QStringList{"ali dekont M-7 0.00 30.00"});
     EXPECT_EQ(banka(), QStringList{"tl dekont M-7 30.00 0.00"});
 
+    const QString sonBag = bag();
     bekle(servis.islemSil(ilkHareket()));
     EXPECT_TRUE(cari().isEmpty() && banka().isEmpty());
-    EXPECT_EQ(red(servis.islemKaydet(i, bag)), "Hareket bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(red(servis.islemKaydet(i, sonBag)), eskidi);
     EXPECT_EQ(red(servis.islemKaydet(i, u""_s)), "Bu hareket düzenlenemez; silip yeniden girin.");
     EXPECT_TRUE(cari().isEmpty());
 }

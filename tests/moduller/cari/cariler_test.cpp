@@ -1,7 +1,7 @@
 #include "moduller/cari/cariler.h"
 
-#include "ekranlar/ekran_kaydi.h"
-#include "moduller/sirket.h"
+#include "sirket.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/bilesenler/pencere.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "moduller/cari/ekstre.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 
 namespace {
 class EkstreDeneme : public Sirket {

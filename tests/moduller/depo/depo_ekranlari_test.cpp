@@ -1,6 +1,7 @@
+#include "moduller/depo/depolar.h"
 #include "moduller/isyeri.h"
 
-#include "moduller/depo/depo_secimi.h"
+#include "moduller/depo/ekran/depo_secimi.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 

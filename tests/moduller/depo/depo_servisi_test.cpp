@@ -1,7 +1,7 @@
 #include "moduller/depo/depo_servisi.h"
 
 #include "moduller/depo/depolar.h"
-#include "moduller/sirket.h"
+#include "sirket.h"
 #include "moduller/stok/stoklar.h"
 
 using namespace Qt::StringLiterals;

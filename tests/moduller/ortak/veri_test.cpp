@@ -1,5 +1,11 @@
-#include "moduller/ortak/veri.h"
-#include "moduller/sirket.h"
+#include "cekirdek/saglayicilar.h"
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/depo/depolar.h"
+#include "moduller/doviz/kurlar.h"
+#include "moduller/kasa/kasalar.h"
+#include "sirket.h"
+#include "moduller/tanimlar/tanimlar.h"
+#include "ortak/sirket.h"
 
 namespace {
 class Veri : public Sirket {

@@ -2,7 +2,7 @@
 #include "cekirdek/zip.h"
 #include "deneme.h"
 #include "moduller/ozel_ekran/tablo_okuyucu.h"
-#include "moduller/rapor/disa_aktar/xlsx.h"
+#include "ortak/disa_aktar/xlsx.h"
 
 using namespace Qt::StringLiterals;
 

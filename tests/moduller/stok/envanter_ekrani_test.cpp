@@ -1,6 +1,6 @@
 #include "moduller/isyeri.h"
 
-#include "moduller/rapor/disa_aktar/rapor_verisi.h"
+#include "ortak/disa_aktar/rapor_verisi.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "moduller/stok/et_ayari.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 
 using namespace Qt::StringLiterals;
 

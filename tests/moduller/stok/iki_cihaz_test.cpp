@@ -1,7 +1,7 @@
 #include "cihaz.h"
 #include "deneme.h"
 
-#include "moduller/ortak/veri.h"
+#include "moduller/depo/depolar.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 

@@ -1,7 +1,7 @@
 #include "moduller/isyeri.h"
 
-#include "moduller/stok/gorsel/stok_gorseli.h"
-#include "moduller/stok/stok_formu.h"
+#include "moduller/stok/ekran/gorsel/stok_gorseli.h"
+#include "moduller/stok/ekran/stok_formu.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/disari.h"

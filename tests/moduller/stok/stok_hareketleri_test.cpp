@@ -1,6 +1,6 @@
 #include "moduller/isyeri.h"
 
-#include "moduller/stok/stok_hareket_formu.h"
+#include "moduller/stok/ekran/stok_hareket_formu.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/dugme.h"
 

@@ -1,6 +1,6 @@
 #include "moduller/isyeri.h"
 
-#include "moduller/stok/stok_sec.h"
+#include "moduller/stok/ekran/stok_sec.h"
 #include "moduller/stok/stoklar.h"
 
 namespace {

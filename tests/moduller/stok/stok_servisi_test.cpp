@@ -1,6 +1,6 @@
 #include "moduller/stok/stok_servisi.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 #include "moduller/stok/stoklar.h"
 
 using namespace Qt::StringLiterals;

@@ -1,6 +1,6 @@
 #include "moduller/stok/stoklar.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 
 namespace {
 class StoklarDeneme : public Sirket {

@@ -1,7 +1,8 @@
 #include "varyant_servisi.h"
 
-#include "moduller/ortak/veri.h"
-#include "ortak/bicim.h"
+#include "cekirdek/saglayicilar.h"
+#include "ortak/sirket.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
-#include "ortak/ondalik.h"
+#include "temel/ondalik.h"
 #include "varyant.h"
 
 struct YeniVaryant { // a card to make

@@ -1,8 +1,8 @@
-#include "moduller/stok/gorsel/stok_gorselleri.h"
+#include "moduller/stok/ekran/gorsel/stok_gorselleri.h"
 
 #include "cekirdek/hatalar.h"
-#include "moduller/sirket.h"
-#include "moduller/stok/gorsel/stok_gorseli.h"
+#include "sirket.h"
+#include "moduller/stok/ekran/gorsel/stok_gorseli.h"
 
 #include <QBuffer>
 #include <QRandomGenerator>

@@ -1,6 +1,6 @@
 #include "moduller/isyeri.h"
 
-#include "moduller/stok/hizmet/hizmet_sec.h"
+#include "moduller/stok/ekran/hizmet/hizmet_sec.h"
 
 namespace {
 class Hizmetler : public Isyeri {

@@ -1,3 +1,4 @@
+#include "moduller/depo/depolar.h"
 #include "moduller/isyeri.h"
 
 #include "moduller/stok/stok_servisi.h"

@@ -1,6 +1,6 @@
 #include "moduller/stok/varyant/varyant_servisi.h"
 
-#include "moduller/sirket.h"
+#include "sirket.h"
 
 namespace {
 class VaryantServisiDeneme : public Sirket {

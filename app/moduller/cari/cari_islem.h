@@ -1,0 +1,49 @@
+// A collection from an account or a payment to it, and the rows that it has in the ledgers. Documents take payments
+// with the same rows.
+#pragma once
+
+#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "temel/ondalik.h"
+
+#include <QDate>
+
+// A collection from an account, or a payment to it.
+struct CariIslem {
+    bool tahsilat = true;
+    QString cariId = {};
+    QString islemTuru = {}; // a key of islemTuruAdlari
+    QDate tarih = {};
+    QDate vade = {};      // null: the date itself
+    QString evrakNo = {}; // empty: the next number
+    QString aciklama = {};
+    QString kasaId = {}; // of these four only the one that belongs to the type counts
+    QString bankaHesapId = {};
+    QString posId = {};
+    QString krediKartiId = {};
+    QString dovizKod = {}; // null or "TRY" for lira
+    Ondalik tutar = {};    // in that currency
+    Ondalik kur = {};      // to lira
+
+    bool dovizli() const { return !dovizKod.isEmpty() && dovizKod != QLatin1String("TRY"); }
+};
+
+extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a collection or payment can be, in long words
+extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
+QString hareketTuruAdi(const QString &islemTuru);
+
+void islemDenetle(const CariIslem &islem); // fails with the first rule that it breaks
+
+struct HareketKaynagi {
+    QString bagId = {}; // what its rows share
+    QString tur = QStringLiteral("tahsilat");
+    QString id = {};         // of the document that owns them
+    QString kasaIslemi = {}; // what the cash box calls it, where that is neither a collection nor a payment
+};
+
+struct IslemSatirlari { // one for each ledger; empty where the type of the operation doesn't touch it
+    Alanlar cari;
+    Alanlar kasa;
+    Alanlar banka;
+};
+// Refuses a bank account in another currency.
+IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &islem, const HareketKaynagi &kaynak);

@@ -1,0 +1,80 @@
+#include "bakiyeler_ekrani.h"
+
+#include "cari_suzgeci.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
+#include "ortak/bilesenler/gezinme.h"
+#include "ortak/sirket.h"
+
+// One row for each account and currency, with the columns that the accounts have in lira.
+static std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap)
+{
+    return sirketSorgusu(kap,
+                         "SELECT c.id, c.kod, c.unvan, c.ad, c.soyad, c.aktif, h.doviz_kod, SUM(" +
+                             Sorgu::kurus("h.doviz_borc") + ") AS borc_k, SUM(" + Sorgu::kurus("h.doviz_alacak") +
+                             ") AS alacak_k FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id"
+                             " WHERE h.silindi = 0 AND c.silindi = 0 AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY'"
+                             " GROUP BY c.id, h.doviz_kod ORDER BY COALESCE(NULLIF(TRIM(c.unvan), ''),"
+                             " TRIM(c.ad || ' ' || c.soyad)) COLLATE TURKCE, h.doviz_kod",
+                         {"cari_hareketleri", "cariler"});
+}
+
+BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    ara = new AramaKutusu("Kod veya unvan…", 280);
+    dovizli = new FiltreSecimi<bool>({{false, "TL bakiyeler"}, {true, "Döviz bazında"}}, 150);
+    durum = durumSuzgeci();
+    bakiye = bakiyeSuzgeci();
+    setFocusProxy(ara);
+    setLayout(sutun({
+        new SayfaBasligi(*this, {.baslik = "Cari Bakiyeleri", .altBaslik = "Cari › Bakiyeler", .ikon = "raporlar"}),
+        new AracSatiri(kabuk, {ara, dovizli, durum, bakiye}),
+    }));
+    tabloKur();
+
+    connect(dovizli, &SecimTemeli::degisti, this, &BakiyelerEkrani::tabloKur);
+    for (SecimTemeli *suzgec : {durum, bakiye})
+        connect(suzgec, &SecimTemeli::degisti, this, &BakiyelerEkrani::suz);
+}
+
+void BakiyelerEkrani::tabloKur()
+{
+    delete govde;
+    const bool tl = !dovizli->deger();
+    QList<Sutun<Satir>> sutunlari{metinSutunu("Kod", "kod", {.genislik = 110, .sayisal = true}),
+                                  metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3})};
+    if (!tl)
+        sutunlari << metinSutunu("Döviz", "doviz_kod", {.genislik = 80});
+    const auto tutar = [](const char *sutun) { return [=](const Satir &c) { return Sorgu::tl(c[sutun]); }; };
+    sutunlari << tutarSutunu("Borç", tutar("borc_k"), {.genislik = 130, .toplamli = tl})
+              << tutarSutunu("Alacak", tutar("alacak_k"), {.genislik = 130, .toplamli = tl})
+              << tutarSutunu("Bakiye", cariBakiye, {.genislik = 150, .toplamli = tl, .yazi = bakiyeMetni});
+
+    tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 840,
+                                   [](const Satir &c) { return c.metin("id") + c.metin("doviz_kod"); });
+    tablo->birimVer("kayıt · B: cari bize borçlu, A: biz borçluyuz");
+    tablo->aktarimVer(kap, "Cari Bakiyeleri");
+    tablo->aramaMetniVer([](const Satir &c) { return c.metin("kod") + ' ' + cariAdi(c); });
+    tablo->aramaKutusuVer(ara);
+    govde = new ListeGovdesi(kabuk, tablo);
+    static_cast<QBoxLayout *>(layout())->addWidget(govde, 1);
+    connect(tablo, &TabloGorunumu::acildi, this, [this] {
+        if (const auto cari = tablo->secili())
+            rotaAc(this, "/cari/ekstre?id=" + cari->metin("id"), "Ekstre: " + cariAdi(*cari));
+    });
+
+    suz();
+    dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
+    if (tl)
+        (void)ilkleriGoster(*tablo, carilerSaglayici(kap));
+    Deger<Satirlar> &satirlar = tl ? static_cast<Deger<Satirlar> &>(carilerSaglayici(kap)) : *dovizBakiyeleri;
+    listeyiBekle(tablo, satirlar);
+    satirlar.izle(tablo, [tablo = tablo](const Satirlar &yeni) { tablo->satirlariVer(yeni); });
+}
+
+void BakiyelerEkrani::suz()
+{
+    tablo->suz([durum = durum->deger(), bakiye = bakiye->deger()](const Satir &c) {
+        return suzgectenGecer(c, durum, bakiye);
+    });
+}

@@ -1,0 +1,312 @@
+#include "cari_islem_formu.h"
+
+#include "cari_sec.h"
+#include "cekirdek/saglayicilar.h"
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/doviz/kurlar.h"
+#include "moduller/kasa/kasalar.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "temel/bicim.h"
+
+namespace {
+
+// Where the money goes: one of the four fields is shown, the one that belongs to the type of the operation.
+struct ParaYeri {
+    QString tur;
+    QString tablo;
+    SecimAlani<> *alan;
+    Deger<Satirlar> &liste;
+    std::function<QString(const Satir &)> etiket;
+    QString yokMetni = {}; // said in the place of the field while there is nothing to choose
+    QString tanimMetni = {};
+};
+
+class CariIslemFormu : public FormPenceresi<> {
+public:
+    CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket = {});
+
+private:
+    Gorev<> eskiYeriOku(QString tablo, QString id);
+    void yerleriDoldur();
+    void kasaOner();
+    void turGoster();
+    void dovizDegisti();
+    void dovizGoster();
+    bool dovizli() const { return doviz->deger() != "TRY"; }
+    CariIslem oku() const;
+    Gorev<bool> kaydet() override;
+
+    Kap &kap;
+    const bool tahsilat;
+    const std::optional<QString> bagId; // of the movement that is changed
+    const bool kasaOnerilir;            // it has none of its own
+    Satir eskiYer;                      // of that movement, when it is passive by now
+
+    CariAlani *cari;
+    SecimAlani<> *tur;
+    QList<ParaYeri> yerler;
+    QWidget *tanimNotu;
+    Yazi *tanimYazisi;
+    AracDugmesi *tanimla;
+    SecimAlani<> *doviz;
+    TutarAlani *kur;
+    TutarAlani *tutar;
+    AlanCercevesi *tlKarsiligi;
+    Yazi *tlYazisi;
+    TarihAlani *tarih;
+    TarihAlani *vade;
+    MetinAlani *evrakNo;
+    MetinAlani *aciklama;
+};
+
+} // namespace
+
+static Secenekler<QString> turSecenekleri(bool tahsilat)
+{
+    Secenekler<QString> turler = islemTuruAdlari;
+    turler.removeIf([&](const auto &t) { return t.first == (tahsilat ? "kredi_karti" : "pos"); });
+    return turler;
+}
+
+static QString ilkDoviz(const Satir &hareket, const CariIslemOnerisi &oneri)
+{
+    if (!hareket.metin("doviz_kod").isEmpty())
+        return hareket.metin("doviz_kod");
+    return hareket.bos() && !oneri.tutar && oneri.cari.bayrak("doviz_kullan") ? oneri.cari.metin("doviz_kod") : "TRY";
+}
+
+static std::optional<Ondalik> ilkTutar(const Satir &hareket, const CariIslemOnerisi &oneri)
+{
+    if (hareket.bos())
+        return oneri.tutar;
+    const bool tl = hareket.metin("doviz_kod").isEmpty() || hareket.metin("doviz_kod") == "TRY";
+    return ond(hareket[QString(tl ? "" : "doviz_") + (tahsilatMi(hareket) ? "alacak" : "borc")]);
+}
+
+CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket)
+    : FormPenceresi({.baslik = QString(hareket.bos() ? "Yeni " : "") + (tahsilat ? "Tahsilat" : "Tediye (Ödeme)"),
+                     .ikon = "kasa",
+                     .renk = tahsilat ? R::yesil : R::c(0xEA580C),
+                     .genislik = 640})
+    , kap(kap)
+    , tahsilat(tahsilat)
+    , bagId(hareket.bos() ? std::nullopt : std::optional(hareket.metin("bag_id")))
+    , kasaOnerilir(hareket.metin("kasa_id").isEmpty())
+{
+    const auto yerAlani = [&](const char *etiket, const char *sutun) {
+        return new SecimAlani<>(etiket, {}, {.deger = hareket.metin(sutun), .zorunlu = true});
+    };
+    yerler = {
+        {"nakit", "kasalar", yerAlani("Kasa", "kasa_id"), kasalarSaglayici(kap),
+         [](const Satir &k) { return k.metin("ad"); }},
+        {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", "banka_hesap_id"), bankaHesaplariSaglayici(kap),
+         [](const Satir &h) {
+             return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
+         },
+         "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla"},
+        {"pos", "banka_poslari", yerAlani("POS", "pos_id"), poslarSaglayici(kap),
+         [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); },
+         "POS tanımlı değil.", "POS Tanımla"},
+        {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", "kredi_karti_id"), kredikartlariSaglayici(kap),
+         [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); },
+         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla"},
+    };
+    tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
+    tanimla = new AracDugmesi({}, "arti");
+    tanimla->setEnabled(false); // the forms that define them come with the bank module
+    tanimNotu = new QWidget;
+    tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
+
+    cari = new CariAlani("Cari", kap, oneri.cari, hareket.bos());
+    const QString islemTuru = hareket.bos() ? "nakit" : hareket.metin("islem_turu");
+    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = islemTuru, .zorunlu = true});
+    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}});
+    kur = new TutarAlani("Kur (TCMB satış)", {.ondalik = 4, .zorunlu = true});
+    tutar = new TutarAlani("Tutar (TL)", {.deger = ilkTutar(hareket, oneri), .zorunlu = true});
+    tlYazisi = new Yazi({}, rakamTipi(15, QFont::Bold));
+    tlYazisi->setMinimumHeight(36);
+    tlKarsiligi = new AlanCercevesi("TL Karşılığı", tlYazisi);
+    const QDate bugun = QDate::currentDate();
+    const QDate gun = hareket.bos() ? bugun : Bicim::tarihCoz(hareket["tarih"]).date();
+    tarih = new TarihAlani("Tarih", {.deger = gun, .zorunlu = true});
+    vade = new TarihAlani("Vade (boşsa tarih)", {.deger = Bicim::tarihCoz(hareket["vade"]).date()});
+    evrakNo = new MetinAlani("Evrak No", {.deger = hareket.bos() ? oneri.evrakNo : hareket.metin("evrak_no"),
+                                          .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "",
+                                          .uzunluk = 20});
+    aciklama = new MetinAlani("Açıklama",
+                              {.deger = hareket.bos() ? oneri.aciklama : hareket.metin("aciklama"), .uzunluk = 100});
+
+    govdeVer(new AlanIzgarasi(2, {genisAlan(cari), tur, yerler[0].alan, yerler[1].alan, yerler[2].alan, yerler[3].alan,
+                                  genisAlan(tanimNotu), doviz, kur, tutar, tlKarsiligi, tarih, vade, evrakNo,
+                                  genisAlan(aciklama)}));
+    if (!oneri.cari.bos())
+        ilkOdakVer(tutar);
+
+    doviz->setDeger(ilkDoviz(hareket, oneri));
+    if (dovizli() && !hareket.bos())
+        kur->setDeger(ond(hareket["doviz_kuru"]));
+    connect(cari, &AlanCercevesi::degisti, this, [this] {
+        const Satir &c = cari->deger();
+        doviz->setDeger(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
+        dovizDegisti();
+    });
+    connect(doviz, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizDegisti);
+    connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
+    for (AlanCercevesi *alan : {kur, tutar})
+        connect(alan, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizGoster);
+    for (const ParaYeri &yer : std::as_const(yerler))
+        yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
+    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
+    yerleriDoldur();
+    dovizGoster();
+    for (const ParaYeri &yer : std::as_const(yerler))
+        if (!hareket.bos() && yer.tur == islemTuru)
+            (void)eskiYeriOku(yer.tablo, yer.alan->deger());
+}
+
+Gorev<> CariIslemFormu::eskiYeriOku(QString tablo, QString id)
+{
+    const auto yer = co_await veritabaniSaglayici(kap).satirOku(tablo, id);
+    if (!yer || yer->bayrak("aktif"))
+        co_return;
+    eskiYer = *yer;
+    yerleriDoldur();
+}
+
+void CariIslemFormu::yerleriDoldur()
+{
+    for (const ParaYeri &yer : std::as_const(yerler)) {
+        Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
+        kayitlar.removeIf([](const Satir &k) { return !k.bayrak("aktif"); });
+        const QString secili = yer.alan->deger();
+        if (!secili.isEmpty() && eskiYer.metin("id") == secili)
+            kayitlar << eskiYer;
+        yer.alan->setSecenekler(secenekHaritasi(kayitlar, yer.etiket));
+    }
+    kasaOner();
+    turGoster();
+}
+
+// Until the user chooses one: a cash box in the currency of the operation, or else in lira.
+void CariIslemFormu::kasaOner()
+{
+    const ParaYeri &kasa = yerler.first();
+    if (!kasaOnerilir || kasa.alan->degismis() || !kasa.liste.yuklendi())
+        return;
+    const auto uzaklik = [this](const Satir &k) {
+        const QString kod = k.metin("doviz_kod");
+        return kod == doviz->deger() ? 0 : kod == "TRY" ? 1 : 2;
+    };
+    const Satir *enYakin = nullptr;
+    for (const Satir &k : kasa.liste.deger())
+        if (k.bayrak("aktif") && (!enYakin || uzaklik(k) < uzaklik(*enYakin)))
+            enYakin = &k;
+    if (enYakin)
+        kasa.alan->setDeger(enYakin->metin("id"));
+    kasa.alan->hataVer({});
+}
+
+void CariIslemFormu::turGoster()
+{
+    const auto bos = [](const Deger<Satirlar> &liste) { return liste.yuklendi() && liste.deger().isEmpty(); };
+    tanimNotu->hide();
+    for (const ParaYeri &yer : std::as_const(yerler)) {
+        const bool secili = yer.tur == tur->deger();
+        const bool tanimsiz = !yer.yokMetni.isEmpty() && bos(yer.liste);
+        yer.alan->setVisible(secili && !tanimsiz);
+        if (!secili || !tanimsiz)
+            continue;
+        const bool hesapYok = yer.tur == "pos" && bos(bankaHesaplariSaglayici(kap)); // a POS belongs to one
+        tanimYazisi->setText(hesapYok ? "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra POS'u "
+                                        "tanımlayın."
+                                      : yer.yokMetni);
+        tanimla->setText(hesapYok ? "Banka Hesabı Tanımla" : yer.tanimMetni);
+        tanimNotu->show();
+    }
+}
+
+void CariIslemFormu::dovizDegisti()
+{
+    kur->setDeger({});
+    kasaOner();
+    dovizGoster();
+}
+
+void CariIslemFormu::dovizGoster()
+{
+    const QString kod = doviz->deger();
+    const auto &kurlar = sonKurSaglayici(kap);
+    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
+        kur->setDeger(kurlar.deger()[kod].satis);
+    tutar->etiketVer(dovizli() ? QString("Tutar (%1)").arg(kod) : "Tutar (TL)");
+    kur->setVisible(dovizli());
+    tlKarsiligi->setVisible(dovizli());
+    const auto tl = kur->deger() && tutar->deger() ? std::optional(*tutar->deger() * *kur->deger()) : std::nullopt;
+    tlYazisi->setText(tl ? Bicim::tutar(tl->y(2)) + " ₺" : "—"); // keeps its place while someone types
+}
+
+CariIslem CariIslemFormu::oku() const
+{
+    CariIslem islem{.tahsilat = tahsilat,
+                    .cariId = cari->id(),
+                    .islemTuru = tur->deger(),
+                    .tarih = tarih->deger(),
+                    .vade = vade->deger(),
+                    .evrakNo = evrakNo->deger(),
+                    .aciklama = aciklama->deger().trimmed(),
+                    .kasaId = yerler[0].alan->deger(),
+                    .bankaHesapId = yerler[1].alan->deger(),
+                    .posId = yerler[2].alan->deger(),
+                    .krediKartiId = yerler[3].alan->deger(),
+                    .dovizKod = doviz->deger(),
+                    .tutar = tutar->deger().value_or(0)};
+    if (dovizli())
+        islem.kur = kur->deger().value_or(0);
+    return islem;
+}
+
+Gorev<bool> CariIslemFormu::kaydet()
+{
+    return yaz(
+        this,
+        [&servis = cariServisiSaglayici(kap), islem = oku(), bagId = bagId] {
+            return servis.islemKaydet(islem, bagId);
+        },
+        tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");
+}
+
+// ---------------------------------------------------------------- opening it
+bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat)
+{
+    return yetkiIste(kimden, kap, tahsilat ? "cari.tahsilat.olustur" : "cari.tediye.olustur",
+                     "Bu işlem için yetkiniz yok.");
+}
+
+Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri)
+{
+    if (!cariIslemYetkisi(kimden, kap, tahsilat))
+        co_return false;
+    co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, oneri));
+}
+
+Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
+{
+    const bool tahsilat = tahsilatMi(hareket);
+    if (!cariIslemYetkisi(kimden, kap, tahsilat))
+        co_return false;
+    QString neden = CariServisi::duzenlenemezNedeni(hareket);
+    if (neden.isNull() && hareket.metin("bag_id").isEmpty())
+        neden = "Bu hareket düzenlenemez; silip yeniden girin.";
+    if (!neden.isNull()) {
+        bildir(kimden, neden, RozetTuru::uyari);
+        co_return false;
+    }
+    const Satir cari{{"id", hareket["cari_id"]},
+                     {"kod", hareket["cari_kod"]},
+                     {"unvan", hareket["unvan"]},
+                     {"ad", hareket["ad"]},
+                     {"soyad", hareket["soyad"]}};
+    co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, {.cari = cari}, hareket));
+}

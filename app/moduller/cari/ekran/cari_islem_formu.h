@@ -1,0 +1,21 @@
+// Enters a collection from an account or a payment to it, or changes one.
+#pragma once
+
+#include "cekirdek/kap.h"
+#include "cekirdek/veritabani/satir.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "temel/ondalik.h"
+
+struct CariIslemOnerisi { // what the opener knows already
+    Satir cari = {};
+    std::optional<Ondalik> tutar = {};
+    QString evrakNo = {};
+    QString aciklama = {};
+};
+
+// Both give true when something was saved, and refuse with a notice what the user may not do. A movement comes with the
+// code and the names of its account.
+Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri = {});
+Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket);
+
+bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat); // says so when there is none

@@ -1,0 +1,154 @@
+#include "cari_islemleri_ekrani.h"
+
+#include "cari_islem_formu.h"
+#include "moduller/cari/cari_servisi.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/sirket.h"
+#include "virman_formu.h"
+
+static constexpr int enCok = 3000; // rows; older ones are found in the statement of their account
+
+static std::unique_ptr<IzlenenSorgu> islemleriIzle(Kap &kap, bool virman)
+{
+    // Not a bound value, so that the transfers are found by their own index.
+    const QByteArray kaynak = virman ? "'virman'" : "'tahsilat'";
+    return sirketSorgusu(
+        kap,
+        "SELECT h.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, k.ad AS kasa_ad FROM cari_hareketleri h"
+        " CROSS JOIN cariler c ON c.id = h.cari_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
+        " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = " +
+            kaynak + " ORDER BY h.tarih DESC, h.olusturma DESC LIMIT " + QByteArray::number(enCok),
+        {"cari_hareketleri", "cariler", "kasalar"});
+}
+
+static Ondalik tutar(const Satir &h) { return ond(h["borc"]) + ond(h["alacak"]); }
+
+static std::pair<QString, RozetTuru> turRozeti(const Satir &h)
+{
+    const bool tahsilat = tahsilatMi(h);
+    return {(tahsilat ? "Tahsilat · " : "Tediye · ") + hareketTuruAdi(h.metin("islem_turu")),
+            tahsilat ? RozetTuru::basari : RozetTuru::uyari};
+}
+static std::pair<QString, RozetTuru> virmanRozeti(const Satir &h)
+{
+    return {tahsilatMi(h) ? "Alacaklandırılan" : "Borçlandırılan", RozetTuru::bilgi};
+}
+
+static QList<Sutun<Satir>> islemSutunlari(bool virman)
+{
+    auto tutarlar = tutarSutunu("Tutar", tutar, {.genislik = 130});
+    if (!virman) // what came in, less what went out
+        tutarlar.toplam = [](const QList<const Satir *> &satirlar) {
+            Ondalik net;
+            for (const Satir *h : satirlar)
+                net += ond((*h)["alacak"]) - ond((*h)["borc"]);
+            return Bicim::tutar(net);
+        };
+    const auto doviz = [](const Satir &h) {
+        const QString kod = h.metin("doviz_kod");
+        return kod.isEmpty() ? "" : Bicim::tutar(ond(h["doviz_borc"]) + ond(h["doviz_alacak"])) + ' ' + kod;
+    };
+    auto dovizler = metinSutunu("Döviz", doviz, {.genislik = 120});
+    dovizler.saga = true;
+    return {
+        tarihSutunu("Tarih", "tarih", {.genislik = 100}),
+        metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true}),
+        metinSutunu("Cari", [](const Satir &h) { return h.metin("cari_kod") + " · " + cariAdi(h); }, {.esneklik = 3}),
+        rozetSutunu("Tür", virman ? virmanRozeti : turRozeti, {.genislik = 170}),
+        metinSutunu("Kasa", "kasa_ad", {.genislik = 120}),
+        metinSutunu("Açıklama", "aciklama", {.esneklik = 2}),
+        tutarlar,
+        dovizler,
+    };
+}
+
+static Secenekler<QString> turSecenekleri()
+{
+    Secenekler<QString> turler{{"tumu", "Tüm türler"}};
+    for (const auto &[tur, ad] : islemTuruAdlari)
+        turler.append({tur, ad.section(" (", 0, 0)});
+    return turler;
+}
+
+CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman)
+    : Ekran(baglam)
+    , virman(virman)
+    , islemler(islemleriIzle(kap, virman))
+{
+    auto *yeniVirman = new AracDugmesi("Yeni Virman", "arti", DugmeTuru::birincil, "F2");
+    auto *tahsilat = new AracDugmesi("Tahsilat", "arti", DugmeTuru::birincil, "F2");
+    auto *tediye = new AracDugmesi("Tediye", "arti");
+    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
+    auto *makbuz = new AracDugmesi("Makbuz", "yazdir");
+    makbuz->setEnabled(false); // receipts come with document output
+    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
+
+    auto *ara = new AramaKutusu("Evrak no, cari, açıklama…", 280);
+    auto *yon =
+        new FiltreSecimi<>({{"tumu", "Tümü"}, {"tahsilat", "Tahsilatlar"}, {"tediye", "Tediyeler"}}, 130, "tumu");
+    auto *tur = new FiltreSecimi<>(turSecenekleri(), 150, "tumu");
+
+    tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 1100);
+    tablo->aramaMetniVer([](const Satir &h) {
+        return QStringList{h.metin("evrak_no"), h.metin("cari_kod"), cariAdi(h), h.metin("aciklama")}.join(' ');
+    });
+
+    const QString baslik = virman ? "Virman" : "Tahsilat / Tediye";
+    setLayout(sutun({
+        new SayfaBasligi(*this, {.baslik = baslik, .altBaslik = "Cari › " + baslik, .ikon = "kasa"},
+                         {yeniVirman, tahsilat, tediye, duzenleDugmesi, makbuz, silDugmesi}),
+        new AracSatiri(kabuk, {ara, yon, tur}),
+        esnek(new ListeGovdesi(kabuk, tablo)),
+    }));
+    yeniVirman->setVisible(virman);
+    for (QWidget *w : std::initializer_list<QWidget *>{tahsilat, tediye, duzenleDugmesi, yon, tur})
+        w->setVisible(!virman);
+    new KisayolKapsami(this, {{"F2", virman ? yeniVirman : tahsilat}, {"Del", silDugmesi}});
+
+    tablo->secimIster({duzenleDugmesi, silDugmesi});
+    connect(tablo, &TabloGorunumu::acildi, this, &CariIslemleriEkrani::duzenle);
+    tablo->aramaKutusuVer(ara);
+    const auto suz = [=, this] {
+        tablo->suz([yon = yon->deger(), tur = tur->deger()](const Satir &h) {
+            return (yon == "tumu" || tahsilatMi(h) == (yon == "tahsilat")) &&
+                   (tur == "tumu" || h.metin("islem_turu") == tur);
+        });
+    };
+    connect(yon, &SecimTemeli::degisti, this, suz);
+    connect(tur, &SecimTemeli::degisti, this, suz);
+
+    connect(yeniVirman, &QAbstractButton::clicked, this, [this] { (void)virmanFormuAc(this, kap); });
+    connect(tahsilat, &QAbstractButton::clicked, this, [this] { (void)cariIslemFormuAc(this, kap, true); });
+    connect(tediye, &QAbstractButton::clicked, this, [this] { (void)cariIslemFormuAc(this, kap, false); });
+    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &CariIslemleriEkrani::duzenle);
+    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
+
+    listeyiBekle(tablo, *islemler);
+    islemler->izle(this, [this](const Satirlar &satirlar) {
+        tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3000 hareket listelenir");
+        tablo->bosVer(new BosDurum({.baslik = this->virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"}));
+        tablo->satirlariVer(satirlar);
+    });
+}
+
+void CariIslemleriEkrani::duzenle()
+{
+    if (const auto hareket = tablo->secili(); hareket && !virman)
+        (void)cariIslemDuzenle(this, kap, *hareket);
+}
+
+Gorev<> CariIslemleriEkrani::sil()
+{
+    const auto hareket = tablo->secili();
+    if (!hareket || (!virman && !cariIslemYetkisi(this, kap, tahsilatMi(*hareket))))
+        co_return;
+    const QString soru = hareket->metin("evrak_no") + " numaralı hareket ve bağlı kasa/banka kaydı silinsin mi?";
+    if (!co_await onayIste(this, "Hareketi sil", "Sil", soru, true))
+        co_return;
+    co_await yaz(
+        this,
+        [&servis = cariServisiSaglayici(kap), hareket = *hareket, virman = virman] {
+            return virman ? servis.virmanSil(hareket.metin("bag_id")) : servis.islemSil(hareket);
+        },
+        "Hareket silindi.");
+}

@@ -1,0 +1,24 @@
+#include "virman_formu.h"
+
+#include "cari_sec.h"
+#include "moduller/cari/cari_servisi.h"
+#include "ortak/bilesenler/form.h"
+
+Gorev<bool> virmanFormuAc(QWidget *kimden, Kap &kap)
+{
+    auto *borclu = new CariAlani("Borçlandırılacak Cari", kap);
+    auto *alacakli = new CariAlani("Alacaklandırılacak Cari", kap);
+    auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
+    auto *govde = new AlanIzgarasi(2, {genisAlan(borclu), genisAlan(alacakli), tutar, tarih, genisAlan(aciklama)});
+
+    return formAc(kimden, {.baslik = "Yeni Virman", .ikon = "cari", .genislik = 560}, govde, [=, &kap] {
+        return yaz(
+            tutar,
+            [&servis = cariServisiSaglayici(kap), aciklama = aciklama->deger().trimmed(), alacakli = alacakli->id(),
+             borclu = borclu->id(), tarih = tarih->deger(),
+             tutar = *tutar->deger()] { return servis.virman(aciklama, alacakli, borclu, tarih, tutar); },
+            "Virman kaydedildi.");
+    });
+}

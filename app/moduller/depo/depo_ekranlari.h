@@ -1,5 +1,0 @@
-#pragma once
-
-#include "ekranlar/ekran_kaydi.h"
-
-void depoEkranlariniKaydet(EkranKaydi &kayit);

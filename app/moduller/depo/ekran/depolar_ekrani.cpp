@@ -1,0 +1,94 @@
+#include "depolar_ekrani.h"
+
+#include "depo_formu.h"
+#include "moduller/depo/depo_servisi.h"
+#include "moduller/depo/depolar.h"
+#include "ortak/bilesenler/eylemler.h"
+#include "transfer_formu.h"
+
+static QList<Sutun<Satir>> depoSutunlari()
+{
+    auto ad = metinSutunu("Depo", "ad", {.esneklik = 3});
+    ad.hucre = [](const Satir &d) {
+        Hucre h{.metin = d.metin("ad"), .agirlik = QFont::DemiBold};
+        if (d.bayrak("varsayilan"))
+            h.rozetler.append({"Varsayılan", RozetTuru::bilgi});
+        return h;
+    };
+    const auto durum = [](const Satir &d) {
+        return d.bayrak("aktif") ? std::pair(QString("Aktif"), RozetTuru::basari)
+                                 : std::pair(QString("Pasif"), RozetTuru::notr);
+    };
+    return {
+        ad,
+        metinSutunu("Yetkili", "yetkili", {.esneklik = 2}),
+        metinSutunu("Telefon", "telefon", {.genislik = 140}),
+        metinSutunu("Şube", "sube", {.genislik = 120}),
+        miktarSutunu("Stoklu Kalem", "kalem_sayisi", {.genislik = 120}),
+        rozetSutunu("Durum", durum, {.genislik = 100}),
+    };
+}
+
+DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depolar(depolarOzetSaglayici(kap))
+{
+    auto *ara = new AramaKutusu("Depo adı, yetkili, şube…", 260);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, depoSutunlari(), 900);
+    tablo->birimVer("depo · İlk depo varsayılandır; varsayılan depo pasife alınamaz.");
+    tablo->aramaMetniVer([](const Satir &d) {
+        return QStringList{d.metin("ad"), d.metin("yetkili"), d.metin("sube"), d.metin("adres")}.join(' ');
+    });
+    tablo->aramaKutusuVer(ara);
+
+    DepoServisi &servis = depoServisiSaglayici(kap);
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Yeni Depo",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yetki = gizleyen("depo.olustur"),
+         .yap = [this] { (void)depoFormuAc(this, kap); }},
+        {.ad = "Düzenle",
+         .ikon = "duzenle",
+         .tus = "Enter",
+         .yetki = solduran("depo.duzenle"),
+         .kayitla = [this](const Satir &depo) { (void)depoFormuAc(this, kap, depo); }},
+        {.ad = "Varsayılan Yap",
+         .ikon = "yildiz",
+         .yetki = solduran("depo.duzenle"),
+         .kayitla = yazarak<Satir>(
+             this, [&](const Satir &depo) { return servis.varsayilanYap(depo); },
+             [](const Satir &depo) { return depo.metin("ad") + " varsayılan depo oldu."; }),
+         .engel =
+             [](const Satir &depo) { return depo.bayrak("varsayilan") ? "Bu depo zaten varsayılan." : QString(); }},
+        {.ad = "Transfer",
+         .ikon = "yenile",
+         .yetki = gizleyen("depo.transfer"),
+         .yap =
+             [=, this] {
+                 const auto depo = tablo->secili();
+                 (void)transferFormuAc(this, kap, depo ? depo->metin("id") : QString());
+             }},
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .tus = "Del",
+         .yetki = {"depo.sil", EylemYetkisi::reddet, "Depo silme yetkiniz yok."},
+         .kayitla = sorarak<Satir>(
+             this, {"Depoyu sil", "Sil", [](const Satir &depo) { return depo.metin("ad") + " silinsin mi?"; }},
+             yazarak<Satir>(
+                 this, [&](const Satir &depo) { return servis.sil(depo); }, "Depo silindi."))},
+    };
+    setLayout(sutun({
+        new SayfaBasligi(*this,
+                         {.baslik = "Depolar", .altBaslik = "Stok › Depolar", .ikon = "depo", .renk = R::turuncu},
+                         eylemDugmeleri(this, tablo, eylemler)),
+        new AracSatiri(kabuk, {ara}),
+        esnek(new ListeGovdesi(kabuk, tablo)),
+    }));
+
+    listeyiGoster(tablo, *depolar, {.baslik = "Depo yok", .ikon = "depo"});
+    depolarSaglayici(kap).izle(this, [=, this](const Satirlar &satirlar) {
+        if (!depolar->yuklendi()) // on a large company their counts come a moment later
+            tablo->satirlariVer(satirlar);
+    });
+}

@@ -1,0 +1,150 @@
+#include "stok_hareket_formu.h"
+
+#include "moduller/depo/depolar.h"
+#include "moduller/depo/ekran/depo_secimi.h"
+#include "moduller/doviz/kurlar.h"
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "stok_sec.h"
+#include "temel/bicim.h"
+
+namespace {
+
+class StokHareketFormu : public FormPenceresi<> {
+public:
+    StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic);
+
+private:
+    void yonGoster();
+    void depolariGoster();
+    void dovizGoster();
+    bool dovizli() const { return doviz->deger() != "TRY"; }
+    StokHareketi oku() const;
+    Gorev<bool> kaydet() override;
+
+    Kap &kap;
+    const Satir hareket; // as it was opened, empty for a new one
+
+    DilimliSecim *yon;
+    StokAlani *stok;
+    TutarAlani *miktar;
+    TutarAlani *fiyat;
+    SecimAlani<> *depo;
+    TarihAlani *tarih;
+    SecimAlani<> *doviz;
+    TutarAlani *kur;
+    MetinAlani *evrakNo;
+    MetinAlani *ozelKod;
+    MetinAlani *aciklama;
+};
+
+} // namespace
+
+static Satir hareketinStogu(const Satir &hareket)
+{
+    return {{"id", hareket["stok_id"]}, {"kod", hareket["stok_kod"]}, {"ad", hareket["stok_ad"]}};
+}
+
+StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic)
+    : FormPenceresi({.ikon = "stok", .renk = R::turuncu, .genislik = 560})
+    , kap(kap)
+    , hareket(baslangic.hareket)
+{
+    const bool yeni = hareket.bos();
+    const StokHareketi ilk = yeni ? StokHareketi{.tarih = QDate::currentDate()} : hareketOku(hareket);
+    const auto sayi = [&](const Ondalik &deger) { return yeni ? std::nullopt : std::optional(deger); };
+
+    yon = new DilimliSecim({"Giriş", "Çıkış"}, !ilk.giris);
+    stok = new StokAlani("Stok", kap, yeni ? baslangic.stok : hareketinStogu(hareket), yeni);
+    miktar = new TutarAlani("Miktar", {.deger = sayi(ilk.miktar), .ondalik = 3, .zorunlu = true});
+    fiyat = new TutarAlani("Birim Fiyat (TL)", {.deger = sayi(ilk.birimFiyat), .ondalik = 6, .fiyat = true});
+    depo = new SecimAlani<>("Depo", {}, {.deger = ilk.depoId, .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
+    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
+                             {.deger = ilk.dovizKod});
+    kur = new TutarAlani("Kur", {.ondalik = 4, .zorunlu = true});
+    evrakNo =
+        new MetinAlani("Evrak No", {.deger = ilk.evrakNo, .ipucu = yeni ? "Boşsa otomatik (SH…)" : "", .uzunluk = 20});
+    ozelKod = new MetinAlani("Özel Kod", {.deger = ilk.ozelKod, .uzunluk = 20});
+    aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
+
+    govdeVer(new AlanIzgarasi(2, {genisAlan(yon), genisAlan(stok), miktar, fiyat, depo, tarih, doviz, kur, evrakNo,
+                                  ozelKod, genisAlan(aciklama)}));
+    yon->setVisible(yeni);
+    if (!stok->id().isEmpty())
+        ilkOdakVer(miktar);
+
+    if (dovizli())
+        kur->setDeger(ilk.kur);
+    connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
+    connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
+    connect(doviz, &AlanCercevesi::degisti, this, [this] {
+        kur->setDeger({}); // of another currency
+        dovizGoster();
+    });
+    depolarSaglayici(kap).izle(this, [this](const Satirlar &) { depolariGoster(); });
+    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
+    yonGoster();
+    dovizGoster();
+}
+
+void StokHareketFormu::yonGoster()
+{
+    baslikVer(QString(hareket.bos() ? "Yeni " : "") + "Stok " + (yon->secilen() ? "Çıkışı" : "Girişi"));
+}
+
+// Until the user chooses a warehouse, a new movement follows its card.
+void StokHareketFormu::depolariGoster()
+{
+    const auto &liste = depolarSaglayici(kap);
+    if (!liste.yuklendi())
+        return;
+    if (hareket.bos() && !depo->degismis())
+        depo->setDeger(varsayilanDepo(kap, stok->deger()));
+    depo->setSecenekler(depoSecenekleri(liste.deger(), depo->deger()));
+}
+
+void StokHareketFormu::dovizGoster()
+{
+    const QString kod = doviz->deger();
+    const auto &kurlar = sonKurSaglayici(kap);
+    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
+        kur->setDeger(kurlar.deger()[kod].satis);
+    fiyat->etiketVer(QString("Birim Fiyat (%1)").arg(dovizli() ? kod : "TL"));
+    kur->setVisible(dovizli());
+}
+
+StokHareketi StokHareketFormu::oku() const
+{
+    return {.stokId = stok->id(),
+            .depoId = depo->deger(),
+            .tarih = tarih->deger(),
+            .giris = !yon->secilen(),
+            .miktar = *miktar->deger(),
+            .birimFiyat = fiyat->deger().value_or(0),
+            .dovizKod = doviz->deger(),
+            .kur = dovizli() ? kur->deger() : std::nullopt,
+            .evrakNo = evrakNo->deger(),
+            .aciklama = aciklama->deger().trimmed(),
+            .ozelKod = ozelKod->deger().trimmed()};
+}
+
+Gorev<bool> StokHareketFormu::kaydet()
+{
+    return yaz(
+        this,
+        [&servis = stokServisiSaglayici(kap), yeni = oku(), eski = hareket] {
+            return servis.hareketKaydet(yeni, eski);
+        },
+        "Stok hareketi kaydedildi.");
+}
+
+bool stokHareketYetkisi(const QWidget *kimden, Kap &kap) { return yetkiIste(kimden, kap, "stok.hareket.olustur"); }
+
+Gorev<> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
+{
+    if (stokHareketYetkisi(kimden, kap))
+        co_await formAc(kimden, new StokHareketFormu(kap, baslangic));
+}

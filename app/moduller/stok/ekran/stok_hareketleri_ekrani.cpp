@@ -1,0 +1,163 @@
+#include "stok_hareketleri_ekrani.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "moduller/depo/ekran/depo_secimi.h"
+#include "moduller/stok/stok_servisi.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/sirket.h"
+#include "ortak/yetki.h"
+#include "stok_hareket_formu.h"
+#include "stok_sec.h"
+#include "temel/metin.h"
+
+static const Secenekler<QString> turAdlari{
+    {"fatura", "Fatura"}, {"irsaliye", "İrsaliye"}, {"manuel", "Manuel"},
+    {"sayim", "Sayım"},   {"transfer", "Transfer"}, {"devir", "Devir"},
+    {"servis", "Servis"}, {"kesim", "Kesim"},       {"recete", "Reçete"},
+};
+
+static std::pair<QString, RozetTuru> turRozeti(const Satir &hareket)
+{
+    return {gorunenAd(turAdlari, hareket.metin("islem_turu")),
+            hareket.sayi("yon") == 1 ? RozetTuru::basari : RozetTuru::uyari};
+}
+
+enum HareketSutunu { StokSutunu = 2, KalanSutunu = 9 }; // these two take turns
+
+static QList<Sutun<Satir>> hareketSutunlari()
+{
+    const auto miktar = [](const char *baslik, int yon) {
+        return miktarSutunu(
+            baslik, [yon](const Satir &h) { return h.sayi("yon") == yon ? h["miktar"] : QVariant(); },
+            {.genislik = 100,
+             .sqlSira = "CASE WHEN h.yon = " + QByteArray::number(yon) + " THEN CAST(h.miktar AS REAL) END"});
+    };
+    return {
+        tarihSutunu("Tarih", "tarih", {.genislik = 100, .sqlSira = "h.tarih"}),
+        metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true, .sqlSira = "h.evrak_no COLLATE TURKCE"}),
+        metinSutunu("Stok", [](const Satir &h) { return h.metin("stok_kod") + " · " + h.metin("stok_ad"); },
+                    {.esneklik = 3, .sqlSira = "s.kod COLLATE TURKCE"}),
+        metinSutunu("Depo", "depo_ad", {.genislik = 120, .sqlSira = "d.ad COLLATE TURKCE"}),
+        rozetSutunu("Tür", turRozeti, {.genislik = 100, .sqlSira = "h.islem_turu"}),
+        metinSutunu("Açıklama", "aciklama", {.esneklik = 2, .sqlSira = "h.aciklama COLLATE TURKCE"}),
+        miktar("Giriş", 1),
+        miktar("Çıkış", -1),
+        tutarSutunu("Birim Fiyat", "birim_fiyat", {.ondalik = 4, .sqlSira = "CAST(h.birim_fiyat AS REAL)"}),
+        miktarSutunu("Kalan", [](const Satir &h) { return Sorgu::adet(h["yuruyen"]); },
+                     {.genislik = 100, .sqlSira = "yuruyen"}),
+    };
+}
+
+StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    auto *yeni = new AracDugmesi("Giriş / Çıkış", "arti", DugmeTuru::birincil, "F2");
+    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
+    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
+
+    stok = new SeciciAlan("Stok", {.sec = [this] { return stokSec(this, kap); },
+                                   .metin = [](const Satir &s) { return s.metin("kod") + " · " + s.metin("ad"); },
+                                   .bosMetin = "Tüm stoklar",
+                                   .temizlenir = true});
+    depo = depoSuzgeci(kap, 160);
+    tur = new FiltreSecimi<>(Secenekler<QString>{{"", "Tümü"}} + turAdlari, 140);
+    ilk = new TarihAlani("Başlangıç");
+    son = new TarihAlani("Bitiş");
+    auto *ara = new AramaKutusu("Evrak no, açıklama…", 200);
+    stok->setFixedWidth(260);
+    for (QWidget *alan : {ilk, son})
+        alan->setFixedWidth(140);
+    for (QWidget *kutu : std::initializer_list<QWidget *>{depo, tur, ara})
+        kutu->setFixedHeight(36); // like the fields beside them
+
+    tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
+                          {.tablo = "stok_hareketleri h",
+                           .baglar = "JOIN stoklar s ON s.id = h.stok_id LEFT JOIN depolar d ON d.id = h.depo_id",
+                           .alanlar = "h.*, s.kod AS stok_kod, s.ad AS stok_ad, s.birim, d.ad AS depo_ad",
+                           .sira = {"h.tarih", "h.olusturma"},
+                           .aranan = "s.kod, s.ad, h.evrak_no, h.aciklama",
+                           .izlenen = {"stok_hareketleri", "stoklar", "depolar"},
+                           .bos = {.baslik = "Stok hareketi yok", .ikon = "stok"}},
+                          hareketSutunlari(), 1160);
+    tablo->aktarimVer(kap, "Stok Hareketleri");
+
+    setLayout(sutun({
+        new SayfaBasligi(
+            *this,
+            {.baslik = "Stok Hareketleri", .altBaslik = "Stok › Stok Hareketleri", .ikon = "stok", .renk = R::turuncu},
+            {yeni, duzenleDugmesi, silDugmesi}),
+        new AracSatiri(kabuk, {stok, new AlanCercevesi("Depo", depo), new AlanCercevesi("Tür", tur), ilk, son,
+                               new AlanCercevesi("Ara", ara)}),
+        esnek(new ListeGovdesi(kabuk, tablo)),
+    }));
+    yeni->setVisible(yetkiVar(kap, "stok.hareket.olustur"));
+    new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
+
+    tablo->secimIster({duzenleDugmesi, silDugmesi});
+    connect(tablo, &TabloGorunumu::acildi, this, &StokHareketleriEkrani::duzenle);
+    tablo->aramaKutusuVer(ara);
+    for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{stok, ilk, son})
+        connect(alan, &AlanCercevesi::degisti, this, &StokHareketleriEkrani::suz);
+    for (SecimTemeli *suzgec : {depo, tur})
+        connect(suzgec, &SecimTemeli::degisti, this, &StokHareketleriEkrani::suz);
+
+    connect(yeni, &QAbstractButton::clicked, this,
+            [this] { (void)stokHareketFormuAc(this, kap, {.stok = stok->deger()}); });
+    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokHareketleriEkrani::duzenle);
+    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
+
+    sirketSaglayici(kap).izle(this, [this](const QString &) { suz(); });
+}
+
+// What is left counts the movements before the period too, but none after it.
+void StokHareketleriEkrani::suz()
+{
+    UzunSuzgec suzgec;
+    Kosullar &kapsam = suzgec.kapsam;
+    kapsam.ekle("h.silindi = 0").ekle("+h.sirket_id = ?", {sirketSaglayici(kap).deger()});
+    if (!stok->id().isEmpty())
+        kapsam.ekle("h.stok_id = ?", {stok->id()});
+    if (!depo->deger().isEmpty())
+        kapsam.ekle("+h.depo_id = ?", {depo->deger()});
+    if (const QString secilen = tur->deger(); secilen == "fatura" || secilen == "irsaliye")
+        kapsam.ekle("+h.islem_turu = ?", {secilen});
+    else if (!secilen.isEmpty()) // the rare ones have an index of their own
+        kapsam.ekle("h.islem_turu NOT IN ('fatura', 'irsaliye') AND h.islem_turu = ?", {secilen});
+    if (son->deger().isValid())
+        kapsam.ekle("h.tarih < ?", {Bicim::sunucuTarih(son->deger().addDays(1))});
+    if (ilk->deger().isValid())
+        suzgec.gorunen.ekle("h.tarih >= ?", {Bicim::sunucuTarih(ilk->deger())});
+
+    const bool tekStok = !stok->id().isEmpty();
+    if (tekStok)
+        suzgec.yuruyen = Sorgu::onbinde("h.miktar") + " * h.yon";
+    tablo->birimVer(tekStok ? "hareket" : "hareket · Yürüyen miktar için stok seçin");
+    tablo->sutunGoster(StokSutunu, !tekStok);
+    tablo->sutunGoster(KalanSutunu, tekStok);
+    tablo->suz(suzgec);
+}
+
+void StokHareketleriEkrani::duzenle()
+{
+    const auto hareket = tablo->secili();
+    if (!hareket)
+        return;
+    if (hareket->metin("kaynak_tur") == "manuel")
+        (void)stokHareketFormuAc(this, kap, {.hareket = *hareket});
+    else
+        bildir(this, "Belgeye/sayıma bağlı hareket kendi belgesinden düzenlenir.", RozetTuru::uyari);
+}
+
+Gorev<> StokHareketleriEkrani::sil()
+{
+    const auto hareket = tablo->secili();
+    if (!hareket)
+        co_return;
+    if (hareket->metin("kaynak_tur") != "manuel")
+        co_return bildir(this, "Belgeye/sayıma bağlı hareket buradan silinemez.", RozetTuru::uyari);
+    if (!stokHareketYetkisi(this, kap) ||
+        !co_await onayIste(this, "Hareketi sil", "Sil", hareket->metin("evrak_no") + " silinsin mi?", true))
+        co_return;
+    co_await yaz(
+        this, [&servis = stokServisiSaglayici(kap), hareket = *hareket] { return servis.hareketSil(hareket); },
+        "Hareket silindi.");
+}

@@ -1,0 +1,15 @@
+// Lists and reports leave the program as Excel files and as PDF.
+#pragma once
+
+#include "ortak/disa_aktar/rapor_verisi.h"
+
+#include "cekirdek/gorev.h"
+#include "cekirdek/kap.h"
+
+#include <QWidget>
+
+Gorev<> excelIndir(QWidget *baglam, RaporVerisi veri);      // asks where to, and tells how it went
+Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri); // in the preview
+
+// The buttons "Excel" and "PDF" of a screen. `olustur` gives what is shown at the moment of the click, or nothing.
+QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<std::optional<RaporVerisi>()> olustur);

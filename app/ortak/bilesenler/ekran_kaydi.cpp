@@ -1,0 +1,39 @@
+#include "ekran_kaydi.h"
+
+#include <QUrl>
+#include <QUrlQuery>
+
+using namespace Qt::StringLiterals;
+
+static const QString ozel = u"/ozel/"_s;
+
+void EkranKaydi::ekran(const QString &yol, EkranYap yap) { ekranlar[yol] = std::move(yap); }
+void EkranKaydi::eylem(const QString &rota, Eylem calistir) { eylemler[rota] = std::move(calistir); }
+
+const EkranKaydi::Eylem *EkranKaydi::eylem(const QString &rota) const
+{
+    const auto bulunan = eylemler.constFind(rota);
+    return bulunan == eylemler.cend() ? nullptr : &*bulunan;
+}
+
+Ekran *EkranKaydi::olustur(const EkranBaglami &baglam) const
+{
+    const QUrl url(baglam.rota);
+    if (url.path() == "/"_L1)
+        return anaSayfa(baglam, {});
+    return icerik(baglam);
+}
+
+Ekran *EkranKaydi::icerik(const EkranBaglami &baglam) const
+{
+    const QUrl url(baglam.rota);
+    const QString yol = url.path();
+    Parametreler parametreler;
+    for (const auto &[ad, deger] : QUrlQuery(url).queryItems(QUrl::FullyDecoded))
+        parametreler.insert(ad, deger);
+
+    const auto bulunan = ekranlar.constFind(yol.startsWith(ozel) ? ozel : yol);
+    if (bulunan == ekranlar.cend())
+        return bulunmayan(baglam, parametreler);
+    return (*bulunan)(baglam, parametreler);
+}

@@ -1,0 +1,43 @@
+#include "eylemler.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/yetki.h"
+#include "sayfa.h"
+#include "yetki_iste.h"
+
+static void ayarla(AracDugmesi *dugme, Kap &kap, const eylemler::Tanim &t)
+{
+    const bool yetkili = t.yetki.ad.isEmpty() || yetkiVar(kap, t.yetki.ad);
+    if (t.yetki.yoksa == EylemYetkisi::gizle && (dugme->parentWidget() || !yetkili))
+        dugme->setVisible(yetkili);
+    const bool kayitVar = !t.kayitVar || t.kayitVar();
+    const QString engel = t.engel && kayitVar ? t.engel() : QString();
+    dugme->setEnabled(kayitVar && engel.isNull() && (yetkili || t.yetki.yoksa != EylemYetkisi::soldur));
+    ipucuVer(dugme, engel);
+    if (const QString ad = t.adla && kayitVar ? t.adla() : QString(); !ad.isEmpty())
+        dugme->setText(ad);
+}
+
+QList<Oge> eylemler::dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Tanim> &tanimlar)
+{
+    Kap &kap = ekran->kap;
+    QList<Oge> sonuc;
+    KisayolKapsami::Kisayollar kisayollar;
+    for (const Tanim &t : tanimlar) {
+        auto *dugme = new AracDugmesi(t.ad, t.ikon, t.tur, t.tus);
+        sonuc << dugme;
+        // The key and the palette lead here too, where the button is hidden.
+        QObject::connect(dugme, &QAbstractButton::clicked, ekran, [=, &kap] {
+            if (t.yetki.ad.isEmpty() || yetkiIste(ekran, kap, t.yetki.ad, t.yetki.mesaj))
+                t.yap();
+        });
+        oturumSaglayici(kap).izle(dugme, [=, &kap](const OturumDurumu &) { ayarla(dugme, kap, t); });
+        QObject::connect(tablo, &TabloGorunumu::secimDegisti, dugme, [=, &kap] { ayarla(dugme, kap, t); });
+        if (qstrcmp(t.tus, "Enter") == 0)
+            QObject::connect(tablo, &TabloGorunumu::acildi, dugme, &QAbstractButton::click);
+        else if (t.tus)
+            kisayollar.append({t.tus, dugme});
+    }
+    new KisayolKapsami(ekran, kisayollar);
+    return sonuc;
+}

@@ -1,0 +1,127 @@
+// The buttons of a screen, each described once: how it looks, its key, the right that it needs, and what it does.
+//
+//     const QList<Eylem<Satir>> eylemler{
+//         {.ad = "Yeni Depo", .ikon = "arti", .tur = DugmeTuru::birincil, .tus = "F2", .yetki =
+//         gizleyen("depo.olustur"),
+//          .yap = [this] { (void)depoFormuAc(this, kap); }},
+//         {.ad = "Düzenle", .ikon = "duzenle", .tus = "Enter",
+//          .kayitla = [this](const Satir &depo) { (void)depoFormuAc(this, kap, depo); }},
+//     };
+//     setLayout(sutun({new SayfaBasligi(*this, {...}, eylemDugmeleri(this, tablo, eylemler)), ...}));
+//
+// An action with `kayitla` works on the selected row as it is at that moment, and waits for one to be selected.
+#pragma once
+#include "bildirim.h"
+#include "dugme.h"
+#include "kabuk_turu.h"
+#include "tablo_gorunumu.h"
+
+struct EylemYetkisi {
+    enum Yoksa {
+        reddet, // the button stays, and says why
+        soldur,
+        gizle,
+    };
+    QString ad = {}; // empty: everybody may
+    Yoksa yoksa = reddet;
+    QString mesaj = "Bu işlem için yetkiniz yok.";
+};
+inline EylemYetkisi gizleyen(const QString &yetki) { return {yetki, EylemYetkisi::gizle}; }
+inline EylemYetkisi solduran(const QString &yetki) { return {yetki, EylemYetkisi::soldur}; }
+
+template <class T> struct Eylem {
+    QString ad;
+    QString ikon = {};
+    DugmeTuru tur = DugmeTuru::cerceveli;
+    const char *tus = nullptr;
+    EylemYetkisi yetki = {};
+    std::function<void()> yap = {};              // without a row,
+    std::function<void(const T &)> kayitla = {}; // or with the selected one
+    std::function<QString(const T &)> engel =
+        {}; // why not with this row: a text for the disabled button; null when it can
+    std::function<QString(const T &)> adla = {}; // another label for this row
+    bool yok = false;                            // not on this screen
+};
+
+namespace eylemler {
+// The same without the type of the rows.
+struct Tanim {
+    QString ad;
+    QString ikon;
+    DugmeTuru tur;
+    const char *tus;
+    EylemYetkisi yetki;
+    std::function<void()> yap;
+    std::function<bool()> kayitVar; // empty where none is needed
+    std::function<QString()> engel;
+    std::function<QString()> adla;
+};
+QList<Oge> dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Tanim> &tanimlar);
+} // namespace eylemler
+
+// Makes the buttons, binds their keys, and keeps them in step with the selection and the user's rights. The one with
+// the key "Enter" also opens a row.
+template <class T, class Tablo> QList<Oge> eylemDugmeleri(Ekran *ekran, Tablo *tablo, const QList<Eylem<T>> &eylemler)
+{
+    QList<eylemler::Tanim> tanimlar;
+    for (const Eylem<T> &e : eylemler) {
+        if (e.yok)
+            continue;
+        eylemler::Tanim t{e.ad, e.ikon, e.tur, e.tus, e.yetki, e.yap, {}, {}, {}};
+        if (e.kayitla) {
+            t.yap = [tablo, kayitla = e.kayitla] {
+                if (const auto kayit = tablo->secili())
+                    kayitla(*kayit);
+            };
+            t.kayitVar = [tablo] { return tablo->secili().has_value(); };
+        }
+        const auto kayittan = [tablo](const std::function<QString(const T &)> &metin) -> std::function<QString()> {
+            if (!metin)
+                return {};
+            return [tablo, metin] {
+                const auto kayit = tablo->secili();
+                return kayit ? metin(*kayit) : QString();
+            };
+        };
+        t.engel = kayittan(e.engel);
+        t.adla = kayittan(e.adla);
+        tanimlar << t;
+    }
+    return eylemler::dugmeler(ekran, tablo, tanimlar);
+}
+
+// What `kayitla` can be put together from: an action that writes and tells how it went, and one that asks first.
+//
+//     .kayitla = sorarak<Satir>(this, {"Depoyu sil", "Sil", [](const Satir &d) { return d.metin("ad") + " silinsin
+//     mi?"; }},
+//                               yazarak<Satir>(this, [&](const Satir &d) { return servis.sil(d); }, "Depo silindi."))
+template <class T> using KayitIslevi = std::function<void(const T &)>;
+
+template <class T, class Yaz>
+KayitIslevi<T> yazarak(QWidget *ekran, Yaz islem, std::function<QString(const T &)> basari)
+{
+    return [=](const T &kayit) { (void)yaz(ekran, [=] { return islem(kayit); }, basari(kayit)); };
+}
+template <class T, class Yaz> KayitIslevi<T> yazarak(QWidget *ekran, Yaz islem, const QString &basari)
+{
+    return yazarak<T>(ekran, islem, [basari](const T &) { return basari; });
+}
+
+template <class T> struct Soru {
+    QString baslik;
+    QString onay; // the label of the button that agrees
+    std::function<QString(const T &)> metin;
+    bool tehlikeli = true;
+};
+namespace eylemler {
+// Belongs to the screen: nothing is done when that has gone before the answer.
+template <class T> Gorev<> sor(QWidget &ekran, Soru<T> soru, KayitIslevi<T> yap, T kayit)
+{
+    if (co_await onayIste(&ekran, soru.baslik, soru.onay, soru.metin(kayit), soru.tehlikeli))
+        yap(kayit);
+}
+} // namespace eylemler
+template <class T> KayitIslevi<T> sorarak(QWidget *ekran, Soru<T> soru, KayitIslevi<T> yap)
+{
+    return [=](const T &kayit) { (void)eylemler::sor(*ekran, soru, yap, kayit); };
+}

@@ -1,0 +1,55 @@
+#include "kayit_alanlari.h"
+
+#include "temel/bicim.h"
+
+MetinAlani *KayitAlanlari::metin(const char *sutun, const QString &etiket, MetinBicimi bicim)
+{
+    if (!kayit.bos())
+        bicim.deger = kayit.metin(sutun);
+    return bagla(sutun, new MetinAlani(etiket, bicim), [](const MetinAlani *a) { return a->deger().trimmed(); });
+}
+
+OnayKutusu *KayitAlanlari::onay(const char *sutun, const QString &etiket, bool yenide, const QString &aciklama)
+{
+    const bool deger = kayit.bos() ? yenide : kayit.bayrak(sutun);
+    return bagla(sutun, new OnayKutusu(etiket, deger, aciklama), [](const OnayKutusu *a) { return int(a->deger()); });
+}
+
+TutarAlani *KayitAlanlari::tutar(const char *sutun, const QString &etiket, TutarBicimi bicim)
+{
+    if (!kayit.bos())
+        bicim.deger = Bicim::ondalikCoz(kayit[sutun]);
+    const int basamak = bicim.fiyat ? 6 : bicim.ondalik;
+    return bagla(sutun, new TutarAlani(etiket, bicim), [basamak](const TutarAlani *a) {
+        const auto deger = a->deger();
+        return deger ? QVariant(deger->m(basamak)) : QVariant();
+    });
+}
+
+void KayitAlanlari::deger(const char *sutun, std::function<QVariant()> oku)
+{
+    const QVariant ilk = oku();
+    baglar.append({sutun, std::move(oku), ilk});
+}
+
+Alanlar KayitAlanlari::degerler() const
+{
+    Alanlar sonuc;
+    for (const Bag &b : baglar)
+        sonuc.append({b.sutun, b.oku()});
+    return sonuc;
+}
+
+Alanlar KayitAlanlari::degisenler() const
+{
+    Alanlar sonuc;
+    for (const Bag &b : baglar)
+        if (const QVariant simdi = b.oku(); kayit.bos() || simdi != b.ilk)
+            sonuc.append({b.sutun, simdi});
+    return sonuc;
+}
+
+bool KayitAlanlari::degisti() const
+{
+    return std::ranges::any_of(baglar, [](const Bag &b) { return b.oku() != b.ilk; });
+}

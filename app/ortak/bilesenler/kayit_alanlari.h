@@ -1,0 +1,47 @@
+// The fields of a card and the columns that they fill, each pair named once. A new record gets all of them, one that
+// exists only what the user has changed, so that what another device has changed meanwhile stays.
+//
+//     KayitAlanlari alanlar(depo);
+//     auto *ad = alanlar.metin("ad", "Depo Adı", {.zorunlu = true, .uzunluk = 30});
+//     auto *aktif = alanlar.onay("aktif", "Aktif", true);
+//     auto *tur = alanlar.bagla("tur", new SecimAlani<>("Tür", turler, {.deger = depo.metin("tur")}));
+//     ...
+//     servis.kaydet(alanlar.degisenler(), depo);
+#pragma once
+#include "alanlar.h"
+
+class KayitAlanlari {
+public:
+    explicit KayitAlanlari(const Satir &kayit) : kayit(kayit) {} // empty for a new one
+
+    // The value of an existing record takes the place of the one in `bicim`.
+    MetinAlani *metin(const char *sutun, const QString &etiket, MetinBicimi bicim = {});
+    OnayKutusu *onay(const char *sutun, const QString &etiket, bool yenide = false, const QString &aciklama = {});
+    TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {});
+
+    // Any other field, whose value is what the column stores, or what `oku` makes of it.
+    template <class Alan> Alan *bagla(const char *sutun, Alan *alan)
+    {
+        return bagla(sutun, alan, [](const Alan *a) { return a->deger(); });
+    }
+    template <class Alan, class Oku> Alan *bagla(const char *sutun, Alan *alan, Oku oku)
+    {
+        deger(sutun, [=] { return QVariant::fromValue(oku(alan)); });
+        return alan;
+    }
+    void deger(const char *sutun, std::function<QVariant()> oku); // of no field at all
+
+    Alanlar degerler() const;
+    Alanlar degisenler() const;
+    bool degisti() const; // since the fields were made
+
+private:
+    struct Bag {
+        QString sutun;
+        std::function<QVariant()> oku;
+        QVariant ilk;
+    };
+
+    const Satir kayit;
+    QList<Bag> baglar;
+};

@@ -1,0 +1,116 @@
+#include "pdf_onizle.h"
+
+#include "cekirdek/arka_plan.h"
+#include "cekirdek/hatalar.h"
+#include "disari.h"
+#include "form.h"
+
+#include <QPdfDocument>
+#include <QPdfView>
+#include <QPrinter>
+
+namespace {
+struct Sayfalar : QPdfView {
+    Sayfalar()
+    {
+        setPageMode(PageMode::MultiPage);
+        setZoomMode(ZoomMode::FitToWidth);
+        setFrameShape(NoFrame);
+        QPalette renkler = palette();
+        renkler.setColor(QPalette::Dark, R::zemin); // around the pages
+        setPalette(renkler);
+    }
+    QSize sizeHint() const override { return {868, 2000}; } // as high as the window lets it
+};
+
+class PdfOnizleme : public FormPenceresi<> {
+public:
+    PdfOnizleme(const BaskiBelgesi &belge, const QString &dosyaAdi)
+        : FormPenceresi({.baslik = belge.baslik,
+                         .ikon = "yazdir",
+                         .genislik = 900,
+                         .kaydetMetni = "Yazdır",
+                         .vazgecMetni = "Kapat"})
+        , belge(belge)
+        , dosyaAdi(dosyaAdi)
+        , durum(new Yazi("Hazırlanıyor…", yaziTipi(13), R::ikincil))
+        , dosyaDugmesi(new AracDugmesi("PDF Olarak Kaydet", "indir"))
+    {
+        connect(dosyaDugmesi, &QAbstractButton::clicked, this, [this] { (void)dosyayaYaz(); });
+        dosyaDugmesi->setEnabled(false);
+        durum->setAlignment(Qt::AlignCenter);
+        for (QWidget *w : std::initializer_list<QWidget *>{durum, sayfalar}) {
+            w->setParent(this); // the stack shows it at once, and without a parent it would open as a window
+            yigin->addWidget(w);
+        }
+        govdeVer(yigin, {dosyaDugmesi});
+        okunan = new QPdfDocument(this); // after the view, and so gone after it: the view draws on a thread
+        sayfalar->setDocument(okunan);
+    }
+
+    Gorev<> hazirla()
+    {
+        try {
+            pdf = co_await arkaPlanda([belge = belge] { return belge.pdf(); });
+        } catch (const std::exception &) {
+            durum->sarili()->setText("PDF oluşturulamadı: " + hataMetni(std::current_exception()));
+            co_return;
+        }
+        auto *tampon = new QBuffer(okunan);
+        tampon->setData(pdf);
+        tampon->open(QIODevice::ReadOnly);
+        okunan->load(tampon);
+        yigin->setCurrentWidget(sayfalar);
+        sayfalar->setFocus(); // the keys turn the pages
+        dosyaDugmesi->setEnabled(true);
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent *e) override
+    {
+        QKeyEvent yazdir(QEvent::KeyPress, Qt::Key_F9, Qt::NoModifier);
+        FormPenceresi::keyPressEvent(e->matches(QKeySequence::Print) ? &yazdir : e);
+    }
+
+private:
+    Gorev<bool> kaydet() override // prints, and stays open
+    {
+        if (pdf.isEmpty())
+            co_return false;
+        const auto yazici = std::make_shared<QPrinter>(QPrinter::HighResolution);
+        yazici->setDocName(belge.baslik);
+        yazici->setPageLayout(belge.sayfa);
+        if (co_await disDunya.yaziciSec(window(), yazici))
+            co_await arkaPlanda([belge = belge, yazici] {
+                Baski baski(*yazici);
+                belge.ciz(baski);
+            });
+        co_return false;
+    }
+    Gorev<> dosyayaYaz()
+    {
+        const DosyaIstegi istek{.baslik = "PDF Olarak Kaydet", .suzgec = "PDF dosyaları (*.pdf)", .dosyaAdi = dosyaAdi};
+        const auto yazildi = co_await yaz(this, [this, istek] { return dosyaKaydet(this, istek, pdf); });
+        if (yazildi.value_or(false))
+            bildir(this, "PDF kaydedildi.");
+    }
+
+    const BaskiBelgesi belge;
+    const QString dosyaAdi;
+    QByteArray pdf;
+    QPdfDocument *okunan;
+    Yazi *const durum; // stands there until the pages do
+    AracDugmesi *const dosyaDugmesi;
+    Sayfalar *const sayfalar = new Sayfalar;
+    QStackedLayout *const yigin = new QStackedLayout;
+};
+} // namespace
+
+Gorev<> pdfOnizle(QWidget *baglam, BaskiBelgesi belge, QString dosyaAdi)
+{
+    static const QRegularExpression yasak("[^A-Za-z0-9_ ğüşıöçĞÜŞİÖÇ-]");
+    const QString ad = (dosyaAdi.isEmpty() ? belge.baslik : dosyaAdi).replace(yasak, "_") + ".pdf";
+    auto *onizleme = new PdfOnizleme(belge, ad);
+    (void)onizleme->hazirla();
+    co_await formAc(baglam, onizleme);
+}

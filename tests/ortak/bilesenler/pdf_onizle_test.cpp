@@ -1,0 +1,131 @@
+#include "sirket.h"
+#include "ortak/bilesenler/disa_aktar.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/pdf_onizle.h"
+#include "ortak/firma_bilgisi.h"
+#include "pencere.h"
+
+#include <QPdfDocument>
+#include <QPdfSelection>
+#include <QPrinter>
+
+// Qt's PDF view leaves a gesture recognizer and a thread behind.
+extern "C" __attribute__((weak)) void __lsan_disable();
+extern "C" __attribute__((weak)) void __lsan_enable();
+
+namespace {
+// The user picks a file in the folder of the test, and a printer that prints into one, of which he wants the second
+// page.
+class Cikti : public Sirket {
+protected:
+    Cikti()
+    {
+        if (__lsan_disable)
+            __lsan_disable();
+        disDunya.kayitYeriSec = [this](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
+            onerilen = istek.dosyaAdi;
+            co_return yer;
+        };
+        disDunya.yaziciSec = [this](QPointer<QWidget>, std::shared_ptr<QPrinter> yazici) -> Gorev<bool> {
+            yazici->setOutputFileName(yer);
+            yazici->setFromTo(2, 2);
+            co_return true;
+        };
+    }
+    ~Cikti() override
+    {
+        disDunya = oncekiler;
+        if (__lsan_enable)
+            __lsan_enable();
+    }
+
+    QByteArray dosya() const
+    {
+        QFile f(yer);
+        return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+    }
+    bool hazir() const
+    {
+        return olunca([&] { return pencere.dugme("PDF Olarak Kaydet")->isEnabled(); });
+    }
+
+    const DisDunya oncekiler = disDunya;
+    QTemporaryDir klasor;
+    QString yer = klasor.filePath("cikti");
+    QString onerilen;
+    Pencere pencere;
+    const RaporVerisi rapor{
+        .baslik = "Kasa: Özet", .sutunlar = {{"Ad"}}, .satirlar = QList<QList<RaporHucresi>>(60, {QString("x")})};
+};
+} // namespace
+
+TEST_F(Cikti, savesAnExcelFile)
+{
+    bekle(excelIndir(&pencere, rapor));
+    EXPECT_TRUE(dosya().startsWith("PK"));
+    EXPECT_TRUE(onerilen.startsWith("Kasa_Ozet_") && onerilen.endsWith(".xlsx"));
+    EXPECT_TRUE(pencere.yaziyor("Excel dosyası kaydedildi."));
+}
+
+TEST_F(Cikti, saysWhenAnExcelFileCannotBeSaved)
+{
+    yer = klasor.filePath("olmayan/klasor.xlsx");
+    bekle(excelIndir(&pencere, rapor));
+    EXPECT_TRUE(olunca([&] {
+        const auto yazilar = pencere.findChildren<QLabel *>();
+        return std::any_of(yazilar.begin(), yazilar.end(),
+                           [](QLabel *y) { return y->text().startsWith("Excel oluşturulamadı: Dosya yazılamadı: "); });
+    }));
+}
+
+TEST_F(Cikti, refusesAReportWithoutColumns)
+{
+    bekle(excelIndir(&pencere, {.baslik = "Boş"}));
+    EXPECT_TRUE(pencere.yaziyor("Dışa aktarılacak satır yok."));
+    EXPECT_TRUE(onerilen.isNull());
+}
+
+TEST_F(Cikti, theButtonsExportNoEmptyList)
+{
+    std::optional<RaporVerisi> veri;
+    Pencere ekran(disaAktarDugmeleri(&pencere, kap, [&] { return veri; }));
+    ekran.bas("Excel");
+    EXPECT_TRUE(pencere.yaziyor("Dışa aktarılacak satır yok."));
+    veri = rapor;
+    ekran.bas("Excel");
+    EXPECT_TRUE(olunca([&] { return dosya().startsWith("PK"); }));
+}
+
+TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
+{
+    bekle(v.satirYaz("sirketler", {{"id", "s1"}, {"kod", "1"}, {"ad", " Yıldız "}, {"unvan", " "}}));
+    EXPECT_EQ(bekle(firmaBilgisi(kap)).unvan, "Yıldız");
+
+    auto onizleme = pdfAc(&pencere, kap, rapor);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme("PDF Olarak Kaydet"); }));
+    ASSERT_TRUE(hazir());
+    pencere.bas("PDF Olarak Kaydet");
+    ASSERT_TRUE(olunca([&] { return !dosya().isEmpty(); }));
+    EXPECT_TRUE(onerilen.startsWith("Kasa_Ozet_") && onerilen.endsWith(".pdf"));
+    EXPECT_TRUE(dosya().startsWith("%PDF"));
+
+    yer = klasor.filePath("kagit.pdf");
+    pencere.bas("Yazdır");
+    ASSERT_TRUE(olunca([&] { return pencere.dugme("Yazdır")->isEnabled(); }));
+    QPdfDocument kagit;
+    kagit.load(yer);
+    EXPECT_EQ(kagit.pageCount(), 1);
+    EXPECT_TRUE(kagit.getAllText(0).text().contains("2/2")); // text, not a picture of it
+    EXPECT_FALSE(onizleme.bitti());
+
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return onizleme.bitti(); }));
+}
+
+TEST_F(Cikti, aFailureStandsInThePlaceOfThePages)
+{
+    auto onizleme = pdfOnizle(&pencere, {"Fatura", {}, [](Baski &) { throw KuralHatasi("Logo bozuk."); }});
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor("PDF oluşturulamadı: Logo bozuk."); }));
+    pencere.bas("Kapat");
+    bekle(std::move(onizleme));
+}
