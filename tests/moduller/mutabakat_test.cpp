@@ -5,6 +5,8 @@
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/stok/stok_servisi.h"
 
+#include <QDir>
+
 #include <random>
 
 namespace {
@@ -125,6 +127,31 @@ protected:
         }
     }
 
+    void kusurVer()
+    {
+        static constexpr Kusur kusurlar[] = {Kusur::yavas, Kusur::sunucuHatasi, Kusur::cop, Kusur::yarimGovde,
+                                             Kusur::yanitsizKapat};
+        const QStringList yollar{"senkron/gonder", "senkron/al", "senkron/kayit", "senkron/numara-blogu"};
+        servis.kusurVer(sec(yollar), kusurlar[sec(5)]);
+    }
+    static QString kopyala(const QString &kaynak, const QString &hedef)
+    {
+        QDir().mkpath(hedef);
+        for (const QString &ad : QDir(kaynak).entryList({"zelmora.sqlite*"}, QDir::Files)) {
+            QFile::remove(hedef + '/' + ad);
+            EXPECT_TRUE(QFile::copy(kaynak + '/' + ad, hedef + '/' + ad));
+        }
+        return hedef;
+    }
+    static void geriYukle(Cihaz &c, const QString &yedek)
+    {
+        c.kapat();
+        for (const QString &ad : QDir(c.klasor()).entryList({"zelmora.sqlite*"}, QDir::Files))
+            QFile::remove(c.klasor() + '/' + ad);
+        kopyala(yedek, c.klasor());
+        c.yenidenBaslat();
+    }
+
     int paketSayisi() { return int(servis.oku("SELECT id FROM servis_paketleri").size()); }
     QStringList reddedilenler(Cihaz &c) { return idler("SELECT sira FROM giden_kutusu WHERE durum = 'hata'", c); }
 
@@ -140,10 +167,40 @@ protected:
         EXPECT_TRUE(c.esitle());
     }
 
+    // Cash, bank, accounts and stock of the first device, which by now holds what all hold.
+    void defterlerTutar()
+    {
+        EXPECT_EQ(
+            idler("SELECT bag_id || ' ' || islem_turu || ' ' || alacak || ' ' || borc FROM cari_hareketleri"
+                  " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' AND islem_turu IN ('nakit', 'dekont') ORDER BY 1"),
+            idler("SELECT bag_id || ' nakit ' || giris || ' ' || cikis FROM kasa_hareketleri"
+                  " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' UNION ALL"
+                  " SELECT bag_id || ' dekont ' || borc || ' ' || alacak FROM banka_hareketleri"
+                  " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' ORDER BY 1"))
+            << "account, cash and bank tell the same";
+        EXPECT_EQ(idler("SELECT bag_id FROM cari_hareketleri WHERE silindi = 0 GROUP BY bag_id"
+                        " HAVING COUNT(*) <> CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
+                  QStringList());
+        EXPECT_EQ(idler("SELECT bag_id FROM stok_hareketleri WHERE silindi = 0 AND islem_turu = 'transfer'"
+                        " GROUP BY bag_id, stok_id HAVING SUM(yon * miktar) <> 0"),
+                  QStringList())
+            << "what left one warehouse is in the other";
+        EXPECT_EQ(idler("SELECT kaynak_id FROM stok_hareketleri WHERE silindi = 0 AND kaynak_tur = 'sayim'"
+                        " GROUP BY kaynak_id, stok_id HAVING COUNT(*) > 1"),
+                  QStringList())
+            << "a count corrects a card once";
+        EXPECT_EQ(idler("SELECT evrak_no FROM cari_hareketleri GROUP BY evrak_no HAVING COUNT(DISTINCT bag_id) > 1"),
+                  QStringList())
+            << "a number is given once";
+        EXPECT_EQ(idler("SELECT evrak_no FROM stok_hareketleri GROUP BY evrak_no"
+                        " HAVING COUNT(DISTINCT COALESCE(bag_id, kaynak_id, id)) > 1"),
+                  QStringList());
+    }
+
     const QDate gun = QDate::currentDate();
     std::mt19937 uretec{unsigned(GetParam())};
     QTemporaryDir klasor;
-    DenemeServisi servis{klasor.path()};
+    DenemeServisi servis{klasor.path(), {.gecikme = std::chrono::milliseconds(30)}};
     Cihaz a{servis.adres()};
     Cihaz b{servis.adres()};
     QStringList cariler;
@@ -184,24 +241,106 @@ TEST_P(Mutabakat, AllBooksAgreeWhateverTwoDevicesDidWithoutANetwork)
     }
     EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan) << "each package was applied or its user told";
 
-    EXPECT_EQ(idler("SELECT bag_id || ' ' || islem_turu || ' ' || alacak || ' ' || borc FROM cari_hareketleri"
-                    " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' AND islem_turu IN ('nakit', 'dekont') ORDER BY 1"),
-              idler("SELECT bag_id || ' nakit ' || giris || ' ' || cikis FROM kasa_hareketleri"
-                    " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' UNION ALL"
-                    " SELECT bag_id || ' dekont ' || borc || ' ' || alacak FROM banka_hareketleri"
-                    " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' ORDER BY 1"))
-        << "account, cash and bank tell the same";
-    EXPECT_EQ(idler("SELECT bag_id FROM cari_hareketleri WHERE silindi = 0 GROUP BY bag_id"
-                    " HAVING COUNT(*) <> CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
-              QStringList());
-    EXPECT_EQ(idler("SELECT bag_id FROM stok_hareketleri WHERE silindi = 0 AND islem_turu = 'transfer'"
-                    " GROUP BY bag_id, stok_id HAVING SUM(yon * miktar) <> 0"),
-              QStringList())
-        << "what left one warehouse is in the other";
-    EXPECT_EQ(idler("SELECT kaynak_id FROM stok_hareketleri WHERE silindi = 0 AND kaynak_tur = 'sayim'"
-                    " GROUP BY kaynak_id, stok_id HAVING COUNT(*) > 1"),
-              QStringList())
-        << "a count corrects a card once";
+    defterlerTutar();
+}
+
+TEST_P(Mutabakat, AllBooksAgreeWhateverFailedMeanwhile)
+{
+    const QTemporaryDir yedekler;
+    Cihaz ikiz(servis.adres()); // another machine, with a copy of the first one's data folder
+    const std::array<Cihaz *, 3> cihazlar{&a, &b, &ikiz};
+    std::array<QString, 3> yedek;
+    geriYukle(ikiz, kopyala(a.klasor(), yedekler.filePath("ikiz")));
+    ikiz.girisYap();
+
+    bool acik = true;
+    const auto hazirla = [&](Cihaz &c) {
+        c.vt().bozulacakIs = -1;
+        if (c.durum().asama != OturumAsamasi::hazir)
+            c.girisYap();
+        if (c.durum().sirketId != servis.sirketId())
+            bekle(c.oturum().sirketSec(servis.sirketId()));
+    };
+    for (int i = 0; i < 80; ++i) {
+        const int no = sec(3);
+        Cihaz &c = *cihazlar[size_t(no)];
+        try {
+            switch (const int n = sec(30)) {
+            case 0:
+            case 1:
+            case 2:
+                kusurVer();
+                break;
+            case 3:
+            case 4:
+                (void)c.motor().tamTur(); // goes on while other things happen
+                break;
+            case 5:
+            case 6:
+            case 7:
+                c.esitle();
+                break;
+            case 8:
+                (acik = !acik) ? servis.basla() : servis.dur();
+                break;
+            case 9:
+                c.yenidenBaslat();
+                break;
+            case 10:
+                yedek[size_t(no)] = kopyala(c.klasor(), yedekler.filePath(QString::number(i)));
+                break;
+            case 11:
+                if (!yedek[size_t(no)].isEmpty())
+                    geriYukle(c, yedek[size_t(no)]);
+                break;
+            case 12:
+            case 13:
+                for (const QString &sira : reddedilenler(c))
+                    bekle(sec(2) ? c.motor().vazgec(sira.toLongLong()) : c.motor().tekrarDene(sira.toLongLong()));
+                break;
+            case 14:
+                c.vt().bozulacakIs = sec(12);
+                break;
+            case 15:
+                (void)c.motor().tamTur();
+                bekle(c.oturum().cikisYap());
+                break;
+            case 16:
+                (void)c.motor().tamTur();
+                bekle(c.oturum().sirketSec(servis.sirketId(1)));
+                break;
+            case 17:
+                hazirla(c);
+                break;
+            default:
+                if (n < 20 && c.durum().asama == OturumAsamasi::hazir) {
+                    const auto bitsin = qScopeGuard([&] { bekle(c.vt().bosalt()); });
+                    auto ayniAnda = cari(c).islemKaydet(tahsilat());
+                    adim(c);
+                    bekle(std::move(ayniAnda));
+                } else {
+                    adim(c);
+                }
+            }
+        } catch (const KuralHatasi &) {
+        } catch (const ApiHatasi &) {
+        } catch (const VeritabaniHatasi &) {
+        } catch (const std::runtime_error &) { // no sign-in without the service
+        }
+    }
+    servis.kusurlariSil();
+    if (!acik)
+        servis.basla();
+    for (Cihaz *c : cihazlar)
+        hazirla(*c);
+    for (int i = 0; i < 9; ++i)
+        kararVer(*cihazlar[size_t(i % 3)], i > 2);
+    for (Cihaz *c : cihazlar) {
+        EXPECT_TRUE(c->esitle());
+        EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
+        EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+    }
+    defterlerTutar();
 }
 
 INSTANTIATE_TEST_SUITE_P(Tohum, Mutabakat,

@@ -205,6 +205,8 @@ Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
 // ---------------------------------------------------------------- the company's books
 Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
 {
+    if (!deger().bilgi) // signed out a moment before: nobody's books open without a session
+        co_return;
     const int no = api.oturumNo;
     const bool defterGider = co_await veritabani.kisaOkuma(
         [=](VtDosyasi &d) { return baskaSirketin(d, sirketId) && !d.ayarOku(u"sirket_id"_s).isNull(); });

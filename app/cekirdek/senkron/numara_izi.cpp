@@ -7,6 +7,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QJsonDocument>
+#include <QRandomGenerator>
 #include <QStandardPaths>
 
 #include <cstdio>
@@ -34,11 +35,21 @@ NumaraIzi::NumaraIzi(const QString &veritabaniYolu)
 {
 }
 
+// Names the copy of the database that a note belongs to; 0 until it has a name. One from another machine brings another
+// name along, and what a note says of other books means nothing for it.
+static int kopyaNo(VtDosyasi &d) { return (*d.tek("PRAGMA application_id"))[0].toInt(); }
+
 void NumaraIzi::denetle(VtDosyasi &d) const
 {
     QFile dosya(yol);
-    const QJsonObject iz =
+    QJsonObject iz =
         dosya.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(dosya.readAll()).object() : QJsonObject();
+    const bool bizim = kopyaNo(d) && iz["kopya"].toInt() == kopyaNo(d);
+    if (!bizim) {
+        iz = {};
+        const int yeniNo = QRandomGenerator::system()->bounded(1, std::numeric_limits<int>::max());
+        d.komut("PRAGMA application_id = " + QByteArray::number(yeniNo));
+    }
 
     const QJsonObject yerler = iz["bloklar"].toObject();
     bool eski = false;
@@ -53,14 +64,15 @@ void NumaraIzi::denetle(VtDosyasi &d) const
     }
 
     // Drafts are counted without a block. Where nobody knows how far, they go on from the clock, which is ahead of
-    // every count.
+    // every count. Only a device that the service has never named has given none for sure.
     const qint64 taslak = d.ayarOku(u"taslak_sayac"_s).toLongLong();
-    const qint64 bilinen = iz["taslak"].toInteger(taslak ? QDateTime::currentSecsSinceEpoch() : 0);
+    const bool yeniCihaz = !taslak && d.ayarOku(u"cihaz_id"_s).isNull();
+    const qint64 bilinen = iz["taslak"].toInteger(yeniCihaz ? 0 : QDateTime::currentSecsSinceEpoch());
     if (bilinen > taslak) {
         d.ayarYaz(u"taslak_sayac"_s, QString::number(bilinen));
         eski = true;
     }
-    if (eski)
+    if (eski || !bizim)
         yaz(d);
 }
 
@@ -71,7 +83,8 @@ void NumaraIzi::yaz(VtDosyasi &d) const
     QJsonObject yerler;
     for (const Satir &blok : d.oku(kalanBloklar))
         yerler[blok.metin("id")] = blok.sayi("yer");
-    const QJsonObject iz{{"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
+    const QJsonObject iz{
+        {"kopya", kopyaNo(d)}, {"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
 
     QDir().mkpath(QFileInfo(yol).path());
     QFile yeni(yol + ".yeni"_L1);

@@ -449,7 +449,7 @@ Gorev<> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
     try {
         if (co_await baskaCihazdaVar(QJsonDocument::fromJson(r.paket.metin("islemler").toUtf8()).array())) {
             gecerli(donemi);
-            co_await vazgec(sira);
+            co_await birak(sira, u"bekliyor"_s);
             emit baskaCihazdaYapildi(r.paket.metin("ozet"));
             co_return;
         }
@@ -585,17 +585,18 @@ struct Vazgecilen {
         QJsonObject kopya; // the server's, empty when it has none
     };
     QString paketId;
+    QString durum;
     QString imlec; // as it was before the copies were asked for
     QList<Kayit> kayitlar;
 };
 } // namespace
 
-static std::optional<Vazgecilen> vazgecileniOku(VtDosyasi &d, qint64 sira)
+static std::optional<Vazgecilen> vazgecileniOku(VtDosyasi &d, qint64 sira, const QString &durum)
 {
-    const auto paket = d.tek("SELECT * FROM giden_kutusu WHERE sira = ?", {sira});
+    const auto paket = d.tek("SELECT * FROM giden_kutusu WHERE sira = ? AND durum = ?", {sira, durum});
     if (!paket)
         return {};
-    Vazgecilen v{paket->metin("paket_id"), d.ayarOku(u"imlec"_s), {}};
+    Vazgecilen v{paket->metin("paket_id"), durum, d.ayarOku(u"imlec"_s), {}};
     for (const Satir &k : d.oku("SELECT tablo, kayit_id FROM bekleyen_kayitlar WHERE paket_id = ?", {v.paketId}))
         v.kayitlar.append({k.metin("tablo"), k.metin("kayit_id"), {}});
     return v;
@@ -603,6 +604,8 @@ static std::optional<Vazgecilen> vazgecileniOku(VtDosyasi &d, qint64 sira)
 
 static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
 {
+    if (!d.tek("SELECT 1 FROM giden_kutusu WHERE paket_id = ? AND durum = ?", {v.paketId, v.durum}))
+        return true;                      // decided otherwise meanwhile
     if (d.ayarOku(u"imlec"_s) != v.imlec) // a pull in between has passed these records over; the copies may be old
         return false;
     for (const auto &[tablo, id, kopya] : v.kayitlar) {
@@ -632,12 +635,15 @@ Gorev<QJsonObject> SenkronMotoru::sunucuKopyasi(QString tablo, QString id)
     co_return QJsonObject();
 }
 
-Gorev<> SenkronMotoru::vazgec(qint64 sira)
+// One that is to be sent again may be on its way already, and would be posted although the user gave it up.
+Gorev<> SenkronMotoru::vazgec(qint64 sira) { co_await birak(sira, u"hata"_s); }
+
+Gorev<> SenkronMotoru::birak(qint64 sira, QString paketDurumu)
 {
     const Donem donemi = donem();
     QSet<QString> tablolar;
     for (bool bitti = false; !bitti;) {
-        auto paket = co_await veritabani.okumaIsi([sira](VtDosyasi &d) { return vazgecileniOku(d, sira); });
+        auto paket = co_await veritabani.okumaIsi([=](VtDosyasi &d) { return vazgecileniOku(d, sira, paketDurumu); });
         if (!paket)
             co_return;
         for (auto &kayit : paket->kayitlar) {

@@ -84,6 +84,7 @@ private:
     Gorev<> tur(Donem donemi);
     Gorev<> gonder(Donem donemi);
     Gorev<> reddedildi(Donem donemi, Reddedilen r);
+    Gorev<> birak(qint64 sira, QString paketDurumu); // as long as the package is in that state
     Gorev<bool> baskaCihazdaVar(QJsonArray islemler);
     Gorev<> al(Donem donemi);
     Gorev<bool> sayfalariAl(Donem donemi); // false when the server's data has become another

@@ -177,6 +177,9 @@ TEST_F(OturumDeneme, aSignOutEndsTheChoiceOfACompany)
     bekle(std::move(secim));
     EXPECT_EQ(c.durum().asama, OturumAsamasi::giris);
     EXPECT_EQ(ayar(u"sirket_id"_s), servis.sirketId());
+
+    bekle(c.oturum().sirketSec(servis.sirketId())); // a click that comes too late
+    EXPECT_EQ(c.durum().asama, OturumAsamasi::giris) << "the books open for nobody";
 }
 
 TEST_F(OturumDeneme, noNumberComesAfterAChangeOfCompany)

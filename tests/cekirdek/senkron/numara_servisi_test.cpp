@@ -137,6 +137,21 @@ TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
     }
 }
 
+TEST(NumaraIzi, aCopyFromBeforeTheFirstDraftGivesNoDraftTwice)
+{
+    const QTemporaryDir klasor;
+    const QString asil = klasor.filePath("asil.sqlite");
+    {
+        YerelVeritabani vt(asil);
+        bekle(vt.ayarYaz("cihaz_id", "c")); // signed in, nothing else
+    }
+    const QString baska = klasor.filePath("baska.sqlite");
+    EXPECT_EQ(numaralar(baska).size(), 2) << "the other machine has books and a note of its own";
+    ASSERT_TRUE(QFile::remove(baska) && QFile::copy(asil, baska));
+    EXPECT_EQ(numaralar(asil), QStringList({"TASLAK-C-1", "TASLAK-C-2"}));
+    EXPECT_GT(numaralar(baska).first().section('-', -1).toInt(), 2);
+}
+
 TEST(NumaraIzi, aNumberThatTheServerKnowsAlreadyEndsTheBlock)
 {
     const QTemporaryDir klasor;

@@ -99,6 +99,8 @@ TEST_F(SenkronDeneme, eachPackageGetsItsOwnResult)
 
     const qint64 sira = kalan.first().sayi("sira");
     bekle(c.motor().tekrarDene(sira));
+    bekle(c.motor().vazgec(sira));
+    EXPECT_EQ(kutu().size(), 1) << "it may be on its way, and would be posted although given up";
     EXPECT_TRUE(c.esitle());
     EXPECT_EQ(kutu().value(0).sayi("deneme"), 2);
 

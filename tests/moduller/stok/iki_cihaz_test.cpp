@@ -200,3 +200,41 @@ TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
         EXPECT_EQ(recete(b), recete(a));
     }
 }
+
+TEST_F(IkiCihaz, OfACorrectionAndADeletionTheSecondIsTold)
+{
+    const auto hareket = [&](Cihaz &c) {
+        return bekle(c.vt().oku("SELECT * FROM stok_hareketleri WHERE stok_id = ? ORDER BY olusturma DESC", {stok}))
+            .first();
+    };
+    const auto duzelt = [&](Cihaz &c, int miktar) {
+        StokHareketi yeni = hareketOku(hareket(c));
+        yeni.miktar = Ondalik(miktar);
+        bekle(stokServisi(c).hareketKaydet(yeni, hareket(c)));
+    };
+    const auto sil = [&](Cihaz &c) { bekle(stokServisi(c).hareketSil(hareket(c))); };
+    const auto sonra = [&](int reddedilen, int miktar) {
+        EXPECT_TRUE(a.esitle() && b.esitle());
+        const Satirlar paketler = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        EXPECT_EQ(paketler.size(), reddedilen);
+        for (const Satir &paket : paketler)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(stokMiktar(kart(*c)), Ondalik(miktar));
+        }
+    };
+    duzelt(a, 30);
+    sil(b);
+    sonra(1, 30);
+    sil(a);
+    duzelt(b, 40);
+    sonra(1, 0);
+
+    bekle(stokServisi(a).hareketKaydet(
+        {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(5)}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    sil(a);
+    sil(b);
+    sonra(0, 0);
+}
