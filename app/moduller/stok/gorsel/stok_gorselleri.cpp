@@ -38,7 +38,7 @@ Gorev<> StokGorselleri::oku(QString stokId)
             gorsel = {};
             if (!satirlar.isEmpty())
                 gorsel = co_await arkaPlanda([veri = satirlar.last().metin("veri")] { return gorselCoz(veri); });
-        } catch (...) {
+        } catch (const std::exception &) { // not SahipKapandi: then there is no list any more
             okunanlar.remove(stokId); // whoever asks next has it read again
             throw;
         }
