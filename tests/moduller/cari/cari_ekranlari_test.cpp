@@ -147,6 +147,7 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Devir") && pencere->yaziyor("Son Bakiye"); }));
     EXPECT_EQ(tablo()->satirSayisi(), 0);
 
+    EXPECT_TRUE(tablo()->hasFocus());
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
     const QString bugun = Bicim::sunucuTarih(QDate::currentDate());
     servis.ekle("cari_hareketleri", {{"cari_id", pusula.metin("id")},
@@ -158,6 +159,10 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("12,34 B") && tablo()->satirSayisi() == 1; }));
 }
+
+    doldur("Bitiş", Bicim::tarih(QDate::currentDate().addDays(-1)));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
 
 // After a bank account in euro has been chosen, the same amount can be taken in cash.
 TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
