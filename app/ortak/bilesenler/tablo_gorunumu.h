@@ -53,7 +53,7 @@ protected:
     virtual void isaretle(int /*satir*/) {}
     virtual void hepsiniIsaretle() {}
     virtual void siralaYeniden() = 0;                              // the user chose another order
-    void yenile(int yeniSecili);                                   // after other rows
+    void yenile(int yeniSecili, bool baskaSoru = false);           // after other rows, or another search or filter
     int ilkSatir() const { return dikey->value() / satirAdimi(); } // in view
     void ilkSatirVer(int satir);                                   // as much of it stays hidden as before
     QList<int> gorunenSutunlar() const;
@@ -179,6 +179,7 @@ private:
     QString altBilgi;
     Kap *kap = nullptr; // once the rows can be exported
     bool aktariliyor = false;
+    int bosalanYer = 0; // where the selected row was deleted: the arrow keys go on from there
     QString aktarimBasligi;
     QString aktarimAltBasligi;
     QWidget *altlik = nullptr;

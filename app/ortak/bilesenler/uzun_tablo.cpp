@@ -200,7 +200,7 @@ Gorev<> UzunTablo::goster(Liste yeni)
     okunan = yeni;
     if (yeni->satirlar.empty())
         bosVer(new BosDurum(tanim.bos));
-    yenile(secilen);
+    yenile(secilen, secimGosterilir);
     ilkSatirVer(ilk);
     if (secimGosterilir)
         seciliyiGoster();

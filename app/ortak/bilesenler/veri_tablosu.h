@@ -244,7 +244,7 @@ private:
             toplamGecikmesi.start(50); // the rows come first, their sums when nobody types
         else
             toplamlar.clear();
-        yenile(satirBul(secilen));
+        yenile(satirBul(secilen), secimGosterilir);
         if (std::exchange(secimGosterilir, false))
             seciliyiGoster();
         kaydedileneBak();
