@@ -288,7 +288,7 @@ static Gorev<> esitle(IslemKurucu &k, QString tablo, Satir cariHareketi, Alanlar
     }
 }
 
-Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
+Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
 {
     islemDenetle(islem);
     if (bagId && bagId->isEmpty()) // saved as it is, it would be posted a second time
@@ -301,7 +301,7 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
         u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? u"Tahsilat"_s : u"Tediye"_s, gorunenAd(islemTuruAdlari, islem.islemTuru),
                               islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : u"TL"_s);
 
-    co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
         const KarsiTaraf karsi = co_await k.veritabani.isle([islem](VtDosyasi &d) { return karsiTaraf(d, islem); });
         QString evrakNo = girilenNo;
@@ -320,12 +320,17 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId)
         }
 
         const QString bag = bagId.value_or(YerelYazici::yeniId());
+        QString hareketId = eski.metin("id");
         for (auto [tablo, satir] : satirlariKur(islem, karsi, evrakNo, bag)) {
-            if (bagId)
+            if (bagId) {
                 co_await esitle(k, tablo, eski, satir);
-            else if (!satir.isEmpty())
-                co_await k.ekle(tablo, satir);
+            } else if (!satir.isEmpty()) {
+                const QString id = co_await k.ekle(tablo, satir);
+                if (tablo == "cari_hareketleri"_L1)
+                    hareketId = id;
+            }
         }
+        co_return hareketId;
     });
 }
 
@@ -363,7 +368,7 @@ Gorev<> CariServisi::islemSil(Satir hareket)
 }
 
 // ---------------------------------------------------------------- transfers between accounts
-Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar)
+Gorev<QString> CariServisi::virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar)
 {
     if (alacakliId == borcluId)
         throw KuralHatasi(u"Virmanda iki farklı cari seçilmelidir."_s);
@@ -371,7 +376,7 @@ Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borclu
         throw KuralHatasi(u"Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir."_s);
     co_await numara.hazirla(u"cari_evrak"_s);
 
-    co_await yazici.islem(u"Virman: %1 TL"_s.arg(tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<> {
+    co_return co_await yazici.islem(u"Virman: %1 TL"_s.arg(tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
         for (const QString &id : {borcluId, alacakliId})
             co_await k.canli(u"cariler"_s, id, u"Cari bulunamadı."_s);
         const QString gun = Bicim::sunucuTarih(tarih);
@@ -382,12 +387,14 @@ Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borclu
                       {u"aciklama"_s, aciklama},
                       {u"kaynak_tur"_s, u"virman"_s},
                       {u"bag_id"_s, YerelYazici::yeniId()}};
+        QString id;
         for (const bool borclu : {true, false}) {
             satir.koy(u"cari_id"_s, borclu ? borcluId : alacakliId);
             satir.koy(u"borc"_s, borclu ? tutar.m(2) : sifir);
             satir.koy(u"alacak"_s, borclu ? sifir : tutar.m(2));
-            co_await k.ekle(u"cari_hareketleri"_s, satir);
+            id = co_await k.ekle(u"cari_hareketleri"_s, satir);
         }
+        co_return id;
     });
 }
 

@@ -45,10 +45,10 @@ public:
     Gorev<> durumDegistir(Satir cari, bool aktif);
     Gorev<> sil(Satir cari); // only a card that nothing refers to
 
-    // Posts a new operation, or the one of this `bag_id` again with other values.
-    Gorev<> islemKaydet(CariIslem islem, std::optional<QString> bagId = {});
+    // Posts a new operation, or the one of this `bag_id` again with other values. Gives the account movement's id.
+    Gorev<QString> islemKaydet(CariIslem islem, std::optional<QString> bagId = {});
     Gorev<> islemSil(Satir hareket);
-    Gorev<> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
+    Gorev<QString> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
     Gorev<> virmanSil(QString bagId);
 
     // Why a movement can't be changed or deleted by itself; null when it can.

@@ -18,8 +18,8 @@ public:
     DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
 
     // A new warehouse, or the changes of an existing one: of that only the fields that the user changed since it was
-    // opened, so that what another device has changed meanwhile stays.
-    Gorev<> kaydet(Alanlar degerler, Satir acilan = {});
+    // opened, so that what another device has changed meanwhile stays. Gives the id.
+    Gorev<QString> kaydet(Alanlar degerler, Satir acilan = {});
     Gorev<> sil(Satir depo);           // only one that was never used
     Gorev<> varsayilanYap(Satir depo); // instead of the present one
 

@@ -70,7 +70,7 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
     connect(tablo, &TabloGorunumu::acildi, this, &DepolarEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
 
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)depoFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(depoFormuAc(this, kap)); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &DepolarEkrani::duzenle);
     connect(varsayilan, &QAbstractButton::clicked, this, [this] { (void)varsayilanYap(); });
     connect(transfer, &QAbstractButton::clicked, this, [this] {
@@ -93,7 +93,7 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
 void DepolarEkrani::duzenle()
 {
     if (const auto depo = tablo->secili())
-        (void)depoFormuAc(this, kap, *depo);
+        (void)tablo->kaydedileniSec(depoFormuAc(this, kap, *depo));
 }
 
 Gorev<> DepolarEkrani::varsayilanYap()

@@ -61,10 +61,10 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
     connect(tablo, &TabloGorunumu::acildi, this, [this] {
         if (const auto sayim = tablo->secili())
-            sayimFormuAc(this, kap, *sayim);
+            (void)tablo->kaydedileniSec(sayimFormuAc(this, kap, *sayim));
     });
     connect(ac, &QAbstractButton::clicked, tablo, &TabloGorunumu::acildi);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { sayimFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); });
     connect(isleDugmesi, &QAbstractButton::clicked, this, [this] { (void)isle(); });
     connect(silDugmesi, &QAbstractButton::clicked, this, &SayimEkrani::sil);
 

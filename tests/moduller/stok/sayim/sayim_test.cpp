@@ -84,7 +84,7 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
 
     hareket(zeytin, -3); // sold meanwhile
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
-    tablo()->satirSec(0);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("İşle")->isEnabled(); })); // what was saved is selected
     pencere->bas("İşle");
     pencere->bas("İşle"); // yes
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım işlendi: 2 kalemde fark hareketi yazıldı."); }));
