@@ -66,7 +66,7 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(ac, &QAbstractButton::clicked, tablo, &TabloGorunumu::acildi);
     connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); });
     connect(isleDugmesi, &QAbstractButton::clicked, this, [this] { (void)isle(); });
-    connect(silDugmesi, &QAbstractButton::clicked, this, &SayimEkrani::sil);
+    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
     listeyiBekle(tablo, sayimlarSaglayici(kap));
     sayimlarSaglayici(kap).izle(this, [this](const Satirlar &sayimlar) {
@@ -94,10 +94,13 @@ Gorev<> SayimEkrani::isle()
         bildir(this, QString("Sayım işlendi: %1 kalemde fark hareketi yazıldı.").arg(*hareket));
 }
 
-void SayimEkrani::sil()
+Gorev<> SayimEkrani::sil()
 {
-    if (const auto sayim = tablo->secili())
-        (void)yaz(
-            this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
-            "Taslak silindi.");
+    const auto sayim = tablo->secili();
+    if (!sayim || !co_await onayIste(this, "Taslağı sil", "Sil", // somebody has counted all this
+                                     '"' + sayim->metin("ad") + "\" ve sayılan kalemleri silinsin mi?", true))
+        co_return;
+    co_await yaz(
+        this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
+        "Taslak silindi.");
 }

@@ -101,6 +101,20 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     EXPECT_FALSE(sayilan("Gemlik Zeytini"));
 }
 
+TEST_F(Sayim, nobodyLosesACountByOneClick)
+{
+    tusla(Qt::Key_F2);
+    okut("8690000000017");
+    kaydet("Sayım taslağı kaydedildi.");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled(); }));
+    pencere->bas("Sil");
+    tusla(Qt::Key_Return); // "Vazgeç" has the keyboard
+    EXPECT_FALSE(taslaklar()[0].bayrak("silindi"));
+    pencere->bas("Sil");
+    pencere->bas("Sil"); // yes
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Taslak silindi."); }));
+}
+
 TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
 {
     tusla(Qt::Key_F2);
