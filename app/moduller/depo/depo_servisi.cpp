@@ -149,10 +149,11 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
     co_return co_await veritabani.yazimda([=, this]() -> Gorev<QString> {
         const QString evrakNo = co_await numara.sonraki(u"transfer_irsaliyesi"_s);
         const QString ozet = u"Depo transferi %1: %2 kalem"_s.arg(evrakNo, QString::number(satirlar.size()));
+        const QString bagId = YerelYazici::yeniId();
         const Alanlar ortak{{u"tarih"_s, Bicim::sunucuTarih(tarih) + simdiStr().mid(10)},
                             {u"evrak_no"_s, evrakNo},
                             {u"aciklama"_s, aciklama},
-                            {u"bag_id"_s, YerelYazici::yeniId()}};
+                            {u"bag_id"_s, bagId}};
         co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
             for (const QString &depoId : {kaynakId, hedefId}) {
                 const Satir depo = co_await k.canli(u"depolar"_s, depoId, depoYok);
@@ -165,7 +166,7 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
             for (const Alanlar &hareket : hareketler)
                 co_await k.ekle(u"stok_hareketleri"_s, hareket);
         });
-        co_return evrakNo;
+        co_return bagId;
     });
 }
 

@@ -23,7 +23,8 @@ public:
     Gorev<> sil(Satir depo);           // only one that was never used
     Gorev<> varsayilanYap(Satir depo); // instead of the present one
 
-    // Gives the document number. What lies in the source is not checked: goods often move before they are entered.
+    // Gives the `bag_id` of its movements. What lies in the source is not checked: goods often move before they are
+    // entered.
     Gorev<QString> transfer(QString aciklama, QString hedefId, QString kaynakId, QList<TransferSatiri> satirlar,
                             QDate tarih);
     Gorev<> transferSil(Satir transfer); // all of it
