@@ -97,23 +97,23 @@ protected:
         const Satir sayim = satir(c, "sayim_taslaklari WHERE durum = 'taslak'");
         switch (sec(12)) {
         case 0:
-            return bekle(cari(c).islemKaydet(tahsilat()));
+            return void(bekle(cari(c).islemKaydet(tahsilat())));
         case 1:
         case 2:
         case 3:
-            return hareket.bos() ? void() : bekle(cari(c).islemKaydet(tahsilat(), hareket.metin("bag_id")));
+            return hareket.bos() ? void() : void(bekle(cari(c).islemKaydet(tahsilat(), hareket.metin("bag_id"))));
         case 4:
             return hareket.bos() ? void() : bekle(cari(c).islemSil(hareket));
         case 5:
             return virman.bos() ? void() : bekle(cari(c).virmanSil(virman.metin("bag_id")));
         case 6:
             return stokHareketi.bos() ? void()
-                                      : bekle(stok(c).hareketKaydet({.stokId = stokHareketi.metin("stok_id"),
-                                                                     .depoId = sec(depolar),
-                                                                     .tarih = gun,
-                                                                     .miktar = 10 + sec(20),
-                                                                     .birimFiyat = 5},
-                                                                    stokHareketi));
+                                      : void(bekle(stok(c).hareketKaydet({.stokId = stokHareketi.metin("stok_id"),
+                                                                          .depoId = sec(depolar),
+                                                                          .tarih = gun,
+                                                                          .miktar = 10 + sec(20),
+                                                                          .birimFiyat = 5},
+                                                                         stokHareketi)));
         case 7:
             return stokHareketi.bos() ? void() : bekle(stok(c).hareketSil(stokHareketi));
         case 8:

@@ -170,7 +170,7 @@ static CariIslem duzeltilen(const CariIslem &acilan, const CariIslem &girilen, C
 
 // Every correction gives the operation another `bag_id`, which follows from what it says now: so two devices that
 // correct it in different ways always meet in a field, and the service refuses the second one.
-static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir acilan)
+static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir acilan)
 {
     if (!acilan.bos()) // another device may have corrected it while the form was open
         bagId = (co_await k.canli(u"cari_hareketleri"_s, acilan.metin("id"), hareketYok)).metin("bag_id");
@@ -205,19 +205,19 @@ static Gorev<> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir
     const IslemSatirlari yeni = co_await satirlar(bagId);
     olsun(yeni);
     if (!farkli(haller))
-        co_return;
+        co_return idler.first();
     const QByteArray icerik = json::nesne(yeni.cari) + json::nesne(yeni.kasa) + json::nesne(yeni.banka);
     olsun(co_await satirlar(co_await k.turevId(haller.first().tablo, cari.first(), QString::fromUtf8(icerik))));
     co_await birlikteYaz(k, haller);
+    co_return idler.first();
 }
 
-Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan)
+Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan)
 {
     islemDenetle(islem);
     islem.evrakNo = islem.evrakNo.trimmed();
     if (bagId && bagId->isEmpty()) // saved as it is, it would be posted a second time
         throw KuralHatasi(u"Bu hareket düzenlenemez; silip yeniden girin."_s);
-    islem.evrakNo = islem.evrakNo.trimmed();
     if (islem.evrakNo.isEmpty() && !bagId)
         co_await numara.hazirla(u"cari_evrak"_s);
 
@@ -225,7 +225,7 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, 
         u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? u"Tahsilat"_s : u"Tediye"_s, gorunenAd(islemTuruAdlari, islem.islemTuru),
                               islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : u"TL"_s);
 
-    co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (bagId)
             co_return co_await islemDuzelt(k, islem, *bagId, acilan);
         co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
@@ -235,11 +235,12 @@ Gorev<> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, 
             yeni.evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
         const IslemSatirlari s = co_await k.veritabani.isle(
             [yeni](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = YerelYazici::yeniId()}); });
-        co_await k.ekle(u"cari_hareketleri"_s, s.cari);
+        const QString id = co_await k.ekle(u"cari_hareketleri"_s, s.cari);
         if (!s.kasa.isEmpty())
             co_await k.ekle(u"kasa_hareketleri"_s, s.kasa);
         if (!s.banka.isEmpty())
             co_await k.ekle(u"banka_hareketleri"_s, s.banka);
+        co_return id;
     });
 }
 
@@ -276,7 +277,7 @@ Gorev<> CariServisi::islemSil(Satir hareket)
 }
 
 // ---------------------------------------------------------------- transfers between accounts
-Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar)
+Gorev<QString> CariServisi::virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar)
 {
     if (alacakliId == borcluId)
         throw KuralHatasi(u"Virmanda iki farklı cari seçilmelidir."_s);
@@ -284,7 +285,7 @@ Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borclu
         throw KuralHatasi(u"Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir."_s);
     co_await numara.hazirla(u"cari_evrak"_s);
 
-    co_await yazici.islem(u"Virman: %1 TL"_s.arg(tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<> {
+    co_return co_await yazici.islem(u"Virman: %1 TL"_s.arg(tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
         for (const QString &id : {borcluId, alacakliId})
             co_await k.canli(u"cariler"_s, id, u"Cari bulunamadı."_s);
         const QString gun = Bicim::sunucuTarih(tarih);
@@ -295,12 +296,14 @@ Gorev<> CariServisi::virman(QString aciklama, QString alacakliId, QString borclu
                       {u"aciklama"_s, aciklama},
                       {u"kaynak_tur"_s, u"virman"_s},
                       {u"bag_id"_s, YerelYazici::yeniId()}};
+        QString id;
         for (const bool borclu : {true, false}) {
             satir.koy(u"cari_id"_s, borclu ? borcluId : alacakliId);
             satir.koy(u"borc"_s, borclu ? tutar.m(2) : sifir);
             satir.koy(u"alacak"_s, borclu ? sifir : tutar.m(2));
-            co_await k.ekle(u"cari_hareketleri"_s, satir);
+            id = co_await k.ekle(u"cari_hareketleri"_s, satir);
         }
+        co_return id;
     });
 }
 

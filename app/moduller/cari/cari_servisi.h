@@ -22,10 +22,11 @@ public:
     Gorev<> sil(Satir cari); // only a card that nothing refers to
 
     // Posts a new operation, or corrects the one of this `bag_id`, which gets another one by that: only in what differs
-    // from `acilan`, the account's row that the form was opened with, when it is given.
-    Gorev<> islemKaydet(CariIslem islem, std::optional<QString> bagId = {}, Satir acilan = {});
+    // from `acilan`, the account's row that the form was opened with, when it is given. Gives the id
+    // of that row.
+    Gorev<QString> islemKaydet(CariIslem islem, std::optional<QString> bagId = {}, Satir acilan = {});
     Gorev<> islemSil(Satir hareket);
-    Gorev<> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
+    Gorev<QString> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
     Gorev<> virmanSil(QString bagId);
 
     // Why a movement can't be changed or deleted by itself; null when it can.

@@ -22,7 +22,7 @@ DepoServisi &depoServisiSaglayici(Kap &kap)
 }
 
 // ---------------------------------------------------------------- cards
-Gorev<> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
+Gorev<QString> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
 {
     const QString id = acilan.metin("id");
     const bool adVerildi = id.isEmpty() || degerler.bul(u"ad");
@@ -35,7 +35,7 @@ Gorev<> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
         degerler.koy(u"varsayilan"_s, 0);
 
     const QString ozet = (id.isEmpty() ? u"Yeni depo: "_s : u"Depo güncellendi: "_s) + ad;
-    co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (adVerildi) {
             const Satirlar ayniAdli = co_await k.veritabani.oku(
                 "SELECT id FROM depolar WHERE sirket_id = ? AND ad = ? AND silindi = 0 AND id <> ?",
@@ -43,10 +43,8 @@ Gorev<> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
             if (!ayniAdli.isEmpty())
                 throw KuralHatasi(u"Bu adda bir depo zaten var."_s);
         }
-        if (id.isEmpty()) {
-            co_await k.ekle(u"depolar"_s, degerler);
-            co_return;
-        }
+        if (id.isEmpty())
+            co_return co_await k.ekle(u"depolar"_s, degerler);
         const Satir simdiki = co_await k.canli(u"depolar"_s, id, depoYok);
         const QVariant *aktif = degerler.bul(u"aktif");
         if (simdiki.bayrak("varsayilan") && aktif && aktif->toInt() == 0)
@@ -54,6 +52,7 @@ Gorev<> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
         if (adVerildi && ad != simdiki.metin("ad") && co_await k.bagliVar(u"stok_hareketleri"_s, u"depo_id"_s, id))
             throw KuralHatasi(u"Hareketi olan deponun adı değiştirilemez."_s);
         co_await k.guncelle(u"depolar"_s, id, degerler);
+        co_return id;
     });
 }
 
@@ -150,10 +149,11 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
     co_return co_await veritabani.yazimda([=, this]() -> Gorev<QString> {
         const QString evrakNo = co_await numara.sonraki(u"transfer_irsaliyesi"_s);
         const QString ozet = u"Depo transferi %1: %2 kalem"_s.arg(evrakNo, QString::number(satirlar.size()));
+        const QString bagId = YerelYazici::yeniId();
         const Alanlar ortak{{u"tarih"_s, Bicim::sunucuTarih(tarih) + simdiStr().mid(10)},
                             {u"evrak_no"_s, evrakNo},
                             {u"aciklama"_s, aciklama},
-                            {u"bag_id"_s, YerelYazici::yeniId()}};
+                            {u"bag_id"_s, bagId}};
         co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
             for (const QString &depoId : {kaynakId, hedefId}) {
                 const Satir depo = co_await k.canli(u"depolar"_s, depoId, depoYok);
@@ -166,7 +166,7 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
             for (const Alanlar &hareket : hareketler)
                 co_await k.ekle(u"stok_hareketleri"_s, hareket);
         });
-        co_return evrakNo;
+        co_return bagId;
     });
 }
 

@@ -18,12 +18,13 @@ public:
     DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
 
     // A new warehouse, or the changes of an existing one: of that only the fields that the user changed since it was
-    // opened, so that what another device has changed meanwhile stays.
-    Gorev<> kaydet(Alanlar degerler, Satir acilan = {});
+    // opened, so that what another device has changed meanwhile stays. Gives the id.
+    Gorev<QString> kaydet(Alanlar degerler, Satir acilan = {});
     Gorev<> sil(Satir depo);           // only one that was never used
     Gorev<> varsayilanYap(Satir depo); // instead of the present one
 
-    // Gives the document number. What lies in the source is not checked: goods often move before they are entered.
+    // Gives the `bag_id` of its movements. What lies in the source is not checked: goods often move before they are
+    // entered.
     Gorev<QString> transfer(QString aciklama, QString hedefId, QString kaynakId, QList<TransferSatiri> satirlar,
                             QDate tarih);
     Gorev<> transferSil(Satir transfer); // all of it

@@ -218,20 +218,19 @@ Gorev<> StokServisi::sil(Satir stok)
 }
 
 // ---------------------------------------------------------------- services
-Gorev<> StokServisi::hizmetKaydet(Alanlar degerler, Satir acilan)
+Gorev<QString> StokServisi::hizmetKaydet(Alanlar degerler, Satir acilan)
 {
     const QString ad = sonHali(acilan, degerler, u"ad").toString();
     if (ad.trimmed().isEmpty())
         throw KuralHatasi(u"Hizmet adı boş olamaz."_s);
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? u"Hizmet eklendi: "_s : u"Hizmet güncellendi: "_s) + ad;
-    co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
-        if (id.isEmpty()) {
-            co_await k.ekle(u"hizmetler"_s, degerler);
-            co_return;
-        }
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        if (id.isEmpty())
+            co_return co_await k.ekle(u"hizmetler"_s, degerler);
         co_await k.canli(u"hizmetler"_s, id, u"Hizmet bulunamadı; bu arada silinmiş olabilir."_s);
         co_await k.guncelle(u"hizmetler"_s, id, degerler);
+        co_return id;
     });
 }
 
@@ -318,7 +317,7 @@ static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
     return k.canli(u"stok_hareketleri"_s, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
 }
 
-Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
+Gorev<QString> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
 {
     hareketDenetle(hareket);
     hareket.evrakNo = hareket.evrakNo.trimmed();
@@ -327,7 +326,7 @@ Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
         co_await numara.hazirla(u"stok_hareketi"_s);
 
     const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? u"girişi"_s : u"çıkışı"_s) + hareket.miktar.m(3);
-    co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         const Satir kayitli = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
         if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel"_L1)
             throw KuralHatasi(u"Belgeye bağlı hareket kendi belgesinden düzenlenir."_s);
@@ -340,14 +339,13 @@ Gorev<> StokServisi::hareketKaydet(StokHareketi hareket, Satir acilan)
 
         const QString saat = (id.isEmpty() ? simdiStr() : kayitli.metin("tarih")).mid(10);
         const Alanlar satir = hareketSatiri(yeni, saat);
-        if (id.isEmpty()) {
-            co_await k.ekle(u"stok_hareketleri"_s, satir);
-            co_return;
-        }
+        if (id.isEmpty())
+            co_return co_await k.ekle(u"stok_hareketleri"_s, satir);
         // What follows from unchanged fields stays too, such as the kind of an opening movement. The row is sent whole,
         // since quantity, price and amount only fit each other.
         if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki, saat), satir); !degisen.isEmpty())
             co_await k.guncelle(u"stok_hareketleri"_s, id, degisen, Gonderilen::ButunSatir);
+        co_return id;
     });
 }
 

@@ -55,11 +55,11 @@ public:
     Gorev<> durumDegistir(Satir stok, bool aktif);
     Gorev<> sil(Satir stok); // only a card that nothing refers to
 
-    Gorev<> hizmetKaydet(Alanlar degerler, Satir acilan = {}); // of an existing one only the changes
+    Gorev<QString> hizmetKaydet(Alanlar degerler, Satir acilan = {}); // of an existing one only the changes
     Gorev<> hizmetSil(Satir hizmet);
 
     // Of an existing movement only what differs from `acilan`, the row that the form was opened with.
-    Gorev<> hareketKaydet(StokHareketi hareket, Satir acilan = {});
+    Gorev<QString> hareketKaydet(StokHareketi hareket, Satir acilan = {});
     Gorev<> hareketSil(Satir hareket);
 
     // A count is saved as a draft as often as needed, also by several people: of an existing one only what differs from

@@ -146,6 +146,7 @@ struct TarihBicimi {
 class TarihAlani : public AlanCercevesi {
 public:
     TarihAlani(const QString &etiket, const TarihBicimi &bicim = {});
+    QLineEdit *girdi() const { return kutu; }
     QDate deger() const; // invalid when there is none
     void setDeger(QDate tarih);
 

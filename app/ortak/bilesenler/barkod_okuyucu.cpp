@@ -1,11 +1,12 @@
 #include "barkod_okuyucu.h"
 
+#include "istemsiz_basis.h"
+
 #include <QApplication>
 #include <QWidget>
 
 BarkodOkuyucu::BarkodOkuyucu(QWidget *yer) : QObject(yer), yer(yer)
 {
-    saat.start();
     bekleme.setSingleShot(true);
     connect(&bekleme, &QTimer::timeout, this, [this] {
         if (bekleme.interval())
@@ -56,8 +57,7 @@ bool BarkodOkuyucu::basildi(const QKeyEvent &tus)
 {
     if (tus.key() == Qt::Key_Shift || tus.key() == Qt::Key_CapsLock) // part of a capital
         return false;
-    // When it was pressed counts: after a busy moment many keys are handled at once.
-    const qint64 an = tus.timestamp() ? qint64(tus.timestamp()) : saat.elapsed();
+    const qint64 an = basisAni(&tus);
     if (an < sonTus || an - sonTus > durak())
         birak();
     if (kod.isEmpty())

@@ -6,7 +6,6 @@
 // What is pressed within `yer` waits for a moment. Letters and digits that follow each other faster than fingers can,
 // up to an Enter, are a code, and nobody else gets to see them. All else goes on to where it was typed.
 #pragma once
-#include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QTimer>
 
@@ -41,7 +40,6 @@ private:
 
     const QObject *const yer;
     QTimer bekleme;
-    QElapsedTimer saat;
     std::vector<std::unique_ptr<QEvent>> bekleyenler;
     QString kod; // what they would be
     qint64 ilkTus = 0;

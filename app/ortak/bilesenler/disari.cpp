@@ -10,10 +10,13 @@
 #include <QGuiApplication>
 #include <QPrintDialog>
 #include <QSaveFile>
+#include <QStandardPaths>
 
 static Gorev<QString> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDialog::AcceptMode tur)
 {
-    auto *secici = new QFileDialog(pencere, istek.baslik, {}, istek.suzgec);
+    // Otherwise the first one shows where the program was started, which on macOS is the top of the disk.
+    static QString klasor = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    auto *secici = new QFileDialog(pencere, istek.baslik, klasor, istek.suzgec);
     secici->setAcceptMode(tur);
     if (tur == QFileDialog::AcceptOpen)
         secici->setFileMode(QFileDialog::ExistingFile);
@@ -22,7 +25,10 @@ static Gorev<QString> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDia
     secici->open();
     const int sonuc = co_await QtFuture::connect(secici, &QDialog::finished);
     secici->deleteLater();
-    co_return sonuc == QDialog::Accepted ? secici->selectedFiles().value(0) : QString();
+    if (sonuc != QDialog::Accepted)
+        co_return QString();
+    klasor = secici->directory().path();
+    co_return secici->selectedFiles().value(0);
 }
 
 static Gorev<bool> yaziciSor(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)

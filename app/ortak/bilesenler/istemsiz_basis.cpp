@@ -67,11 +67,21 @@ private:
 
 void istemsizBasislariSuz(QApplication &uygulama) { uygulama.installEventFilter(new Suzgec(&uygulama)); }
 
+qint64 basisAni(const QKeyEvent *e)
+{
+    static const QElapsedTimer saat = [] {
+        QElapsedTimer s;
+        s.start();
+        return s;
+    }();
+    return e->timestamp() ? qint64(e->timestamp()) : saat.elapsed(); // the program's own events have no time
+}
+
 bool okuyucununTusu(const QKeyEvent *e)
 {
-    static QElapsedTimer sonHarf;
-    const bool hemen = sonHarf.isValid() && sonHarf.elapsed() < okuyucuAraligi;
+    static qint64 sonHarf = -okuyucuAraligi;
+    const qint64 gecen = basisAni(e) - sonHarf;
     if (harfYazar(e))
-        sonHarf.start();
-    return hemen;
+        sonHarf = basisAni(e);
+    return gecen >= 0 && gecen < okuyucuAraligi;
 }

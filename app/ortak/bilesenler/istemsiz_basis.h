@@ -2,10 +2,15 @@
 // that has come up, or was uncovered, under the mouse since the first.
 #pragma once
 
+#include <QtGlobal>
+
 class QApplication;
 class QKeyEvent;
 
 void istemsizBasislariSuz(QApplication &uygulama);
+
+// In ms. When it was pressed counts: after a busy moment many keys are handled at once, and nobody typed them so fast.
+qint64 basisAni(const QKeyEvent *e);
 
 // For buttons: whether the key came right after letters or digits. So fast is only a scanner, which types on whatever
 // has the keyboard and ends with Enter.

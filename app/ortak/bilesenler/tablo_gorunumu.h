@@ -20,6 +20,13 @@ public:
     void sutunGoster(int sutun, bool gorunur);      // a column that only makes sense at times
     void secimIster(const QWidgetList &dugmeler);   // enabled only while a row is selected
     void satirSec(int satir);
+
+    // Waits for a form that gives the id of the record that it has saved. This is then selected and in view as soon as
+    // the list holds it; where the filter or the search hides it, a notice says so.
+    //
+    //     (void)tablo->kaydedileniSec(cariFormuAc(this, kap));
+    Gorev<> kaydedileniSec(Gorev<std::optional<QString>> form);
+
     void seciliyiGoster(); // brings the selected row into view
     void kaydir(int px);
     virtual int satirSayisi() const = 0;                      // of those shown
@@ -43,6 +50,8 @@ protected:
         bool siralanir = true;
         bool yok = false; // see sutunGoster
     };
+    virtual void kaydedildi(const QString &id) = 0; // see kaydedileniSec
+    void gizlendiginiBildir();
     virtual QString metin(int satir, int sutun) const = 0;
     virtual std::optional<Hucre> hucre(int satir, int sutun) const = 0;
     virtual QString toplam(int sutun) const = 0;
@@ -53,7 +62,7 @@ protected:
     virtual void isaretle(int /*satir*/) {}
     virtual void hepsiniIsaretle() {}
     virtual void siralaYeniden() = 0;                              // the user chose another order
-    void yenile(int yeniSecili);                                   // after other rows
+    void yenile(int yeniSecili, bool baskaSoru = false);           // after other rows, or another search or filter
     int ilkSatir() const { return dikey->value() / satirAdimi(); } // in view
     void ilkSatirVer(int satir);                                   // as much of it stays hidden as before
     QList<int> gorunenSutunlar() const;
@@ -170,6 +179,7 @@ private:
     const int enAzGenislik;
     int kartKenari = 14;
     int uzerindekiSatir = -1;
+    int bosalanYer = 0; // where the selected row was deleted: the arrow keys go on from there
     bool toplamVar = false;
     QSet<int> gizliler;
     QList<SutunYeri> yerler; // visible columns from left to right

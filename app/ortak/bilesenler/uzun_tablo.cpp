@@ -195,17 +195,33 @@ Gorev<> UzunTablo::goster(Liste yeni)
     secimGosterilir |= yeni->soru != okunan->soru;
     if (seciliSatir >= 0)
         bekleyenSecim = okunan->satirlar[seciliSatir][0];
-    if (yeni->tam)
+    kaydedilenAranir &= secilen < 0;
+    if (yeni->tam && yeni->soru == soru) {
+        if (std::exchange(kaydedilenAranir, false))
+            gizlendiginiBildir();
         bekleyenSecim = 0;
+    }
     okunan = yeni;
     if (yeni->satirlar.empty())
         bosVer(new BosDurum(tanim.bos));
-    yenile(secilen);
+    yenile(secilen, secimGosterilir);
     ilkSatirVer(ilk);
     if (secimGosterilir)
         seciliyiGoster();
     secimGosterilir &= secilen < 0 && !yeni->tam;
     emit listelendi();
+}
+
+Gorev<> UzunTablo::kaydedileniBul(QString id)
+{
+    const Satirlar satir =
+        co_await baglanti.oku("SELECT rowid AS no FROM " + tanim.tablo.split(' ').first() + " WHERE id = ?", {id});
+    if (satir.isEmpty())
+        co_return;
+    satirSec(-1);
+    bekleyenSecim = satir.first().sayi("no");
+    kaydedilenAranir = true;
+    yenidenOku();
 }
 
 void UzunTablo::okunamadi()

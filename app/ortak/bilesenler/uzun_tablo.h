@@ -72,6 +72,7 @@ public:
     Gorev<RaporVerisi> aktarimVerisi(bool excel) override; // all rows, also those that were never in view
 
 protected:
+    void kaydedildi(const QString &id) override { (void)kaydedileniBul(id); }
     QString metin(int i, int s) const override;
     std::optional<Hucre> hucre(int i, int s) const override;
     QString toplam(int s) const override;
@@ -112,6 +113,7 @@ private:
     Gorev<> gorunenleriOku();
     Gorev<> oku(Liste kaynak, int ilk, int secilen);
     void okunamadi();
+    Gorev<> kaydedileniBul(QString id);
     int yerBul(const Okunan &liste, int eskiYer) const;
     const Satir &satir(int i) const;
 
@@ -130,8 +132,9 @@ private:
     int okunanSoru = 0;
     Liste okunan = std::make_shared<Okunan>(); // what is shown
     Liste sonGelen = okunan;
-    qint64 bekleyenSecim = 0;     // selected, but not among the first rows
-    bool secimGosterilir = false; // since another question was asked
+    qint64 bekleyenSecim = 0;      // selected, but not among the first rows
+    bool kaydedilenAranir = false; // the pending selection is a record that was just saved
+    bool secimGosterilir = false;  // since another question was asked
 
     mutable QCache<qint64, Kayit> kayitlar{4000};
     mutable QTimer eksikVar;

@@ -85,19 +85,6 @@ public:
     std::optional<T> secili() const { return seciliSatir < 0 ? std::nullopt : std::optional<T>(satir(seciliSatir)); }
     void sec(const QString &id) { satirSec(satirBul(id)); }
 
-    // Waits for a form that gives the id of the record that it has saved. This is then selected and in view as soon as
-    // the list holds it; where the filter or the search hides it, a notice says so.
-    //
-    //     (void)tablo->kaydedileniSec(cariFormuAc(this, kap));
-    Gorev<> kaydedileniSec(Gorev<std::optional<QString>> form)
-    {
-        const QPointer<QWidget> yer = this;
-        const auto id = co_await std::move(form);
-        if (!id || !yer)
-            co_return;
-        kaydedilen = *id;
-        kaydedileneBak();
-    }
     const T &satir(int i) const { return liste[i]; } // of those shown, in their order
     int satirSayisi() const override { return liste.sayi(); }
 
@@ -133,6 +120,11 @@ public:
     }
 
 protected:
+    void kaydedildi(const QString &id) override
+    {
+        kaydedilen = id;
+        kaydedileneBak();
+    }
     QString metin(int i, int s) const override { return tanimlar[s].metin(satir(i)); }
     std::optional<Hucre> hucre(int i, int s) const override
     {
@@ -244,7 +236,7 @@ private:
             toplamGecikmesi.start(50); // the rows come first, their sums when nobody types
         else
             toplamlar.clear();
-        yenile(satirBul(secilen));
+        yenile(satirBul(secilen), secimGosterilir);
         if (std::exchange(secimGosterilir, false))
             seciliyiGoster();
         kaydedileneBak();
@@ -258,7 +250,7 @@ private:
         if (const int i = satirBul(kaydedilen); i >= 0)
             satirSec(i);
         else if (std::any_of(tumu.begin(), tumu.end(), [this](const T &s) { return kimlik(s) == kaydedilen; }))
-            bildir(this, "Kaydedildi; arama ya da filtre gizlediği için listede görünmüyor.", RozetTuru::bilgi);
+            gizlendiginiBildir();
         else
             return; // the list hasn't taken it up yet
         kaydedilen.clear();

@@ -95,6 +95,7 @@ TEST_F(CariEkranlari, aMorningInTheShop)
     sectir("Alacaklandırılacak Cari", "Yakamoz Lokantası");
     doldur("Tutar (TL)", "500");
     kaydet("Virman kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled(); })); // it is selected
     EXPECT_TRUE(bakiyeOlur(yeni, "1.200,50 A"));
     EXPECT_TRUE(bakiyeOlur("Yakamoz Lokantası", "1,74 B"));
 
@@ -147,6 +148,7 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
     pencere->bas("Ekstre"); // of an account without movements
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Devir") && pencere->yaziyor("Son Bakiye"); }));
     EXPECT_EQ(tablo()->satirSayisi(), 0);
+    EXPECT_TRUE(tablo()->hasFocus());
 
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
     const QString bugun = Bicim::sunucuTarih(QDate::currentDate());
@@ -158,6 +160,10 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
                                      {"borc", "12.34"}});
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("12,34 B") && tablo()->satirSayisi() == 1; }));
+
+    doldur("Bitiş", Bicim::tarih(QDate::currentDate().addDays(-1)));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
 }
 
 // After a bank account in euro has been chosen, the same amount can be taken in cash.

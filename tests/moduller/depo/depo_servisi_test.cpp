@@ -1,8 +1,8 @@
 #include "moduller/depo/depo_servisi.h"
 
 #include "moduller/depo/depolar.h"
-#include "sirket.h"
 #include "moduller/stok/stoklar.h"
+#include "sirket.h"
 
 using namespace Qt::StringLiterals;
 
@@ -29,9 +29,12 @@ protected:
     {
         return {Satir{{"id", stok}, {"ad", stok}}, Ondalik::coz(QString(miktar))};
     }
+    // Gives its document number.
     Gorev<QString> transfer(QList<TransferSatiri> satirlar, QString kaynak = "merkez", QString hedef = "sube")
     {
-        return servis.transfer("Raf", hedef, kaynak, satirlar, {2024, 5, 30});
+        const QString bagId = co_await servis.transfer("Raf", hedef, kaynak, satirlar, {2024, 5, 30});
+        const Satirlar hareketler = co_await v.oku("SELECT evrak_no FROM stok_hareketleri WHERE bag_id = ?", {bagId});
+        co_return hareketler.first().metin("evrak_no");
     }
     QStringList depolar() { return defter("depolar", "id, ad, varsayilan, aktif"); }
     QStringList hareketler()

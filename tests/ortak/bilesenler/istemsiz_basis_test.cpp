@@ -52,6 +52,17 @@ TEST_F(IstemsizBasis, aScannerPressesNoButton)
     EXPECT_EQ(basildi, 1);
 }
 
+TEST_F(IstemsizBasis, keysThatHadToWaitWereTypedByHand)
+{
+    ulong an = 2'000'000'000;
+    for (const auto &[tus, yazi] : {std::pair(Qt::Key_5, "5"), std::pair(Qt::Key_Return, "\r")}) {
+        QKeyEvent e(QEvent::KeyPress, tus, {}, yazi);
+        e.setTimestamp(an += 200);
+        QCoreApplication::sendEvent(dugme, &e);
+    }
+    EXPECT_EQ(basildi, 1);
+}
+
 TEST_F(IstemsizBasis, aScannerChangesNoChoice)
 {
     SecimKutusu<int> kdv({{1, "1"}, {10, "10"}, {20, "20"}}, 8); // a rate that is not on offer any more

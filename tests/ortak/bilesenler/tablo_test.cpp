@@ -133,6 +133,24 @@ TEST_P(IkiKabukta, theSelectionFollowsItsRecord)
     EXPECT_EQ(secili(), "");
 }
 
+TEST_P(IkiKabukta, theArrowKeysGoOnWhereARowWasDeleted)
+{
+    const QList<Urun> kalan{{"1", "Çay", 12}, {"3", "Un", 3}};
+    for (const auto &[tus, beklenen] : {std::pair(Qt::Key_Down, "3"), std::pair(Qt::Key_Up, "1")}) {
+        tablo->satirlariVer({kalan[0], {"2", "Şeker", 5}, kalan[1]});
+        tablo->sec("2");
+        tablo->satirlariVer(kalan);
+        EXPECT_EQ(secili(), ""); // a second Delete takes nothing
+        tusla(tus);
+        EXPECT_EQ(secili(), beklenen);
+    }
+    tablo->sec("3");
+    tablo->ara("çay");
+    tablo->ara(""); // what is searched for is looked at from the top
+    tusla(Qt::Key_Down);
+    EXPECT_EQ(secili(), "1");
+}
+
 // Whatever acts on the selected row acts on one that can be seen.
 TEST_P(IkiKabukta, theSelectedRowComesIntoView)
 {
@@ -146,6 +164,15 @@ TEST_P(IkiKabukta, theSelectedRowComesIntoView)
     };
     tablo->sec("290");
     EXPECT_TRUE(gorunur());
+    for (const auto &[tus, beklenen] : {std::pair(Qt::Key_Home, "1"), std::pair(Qt::Key_End, "300")}) {
+        tusla(tus);
+        EXPECT_EQ(secili(), beklenen);
+        EXPECT_TRUE(gorunur());
+    }
+    tusla(Qt::Key_PageUp);
+    EXPECT_TRUE(gorunur());
+    EXPECT_LT(secili().toInt(), 299);
+    tablo->sec("290");
     tablo->ara("ürün");
     tablo->kaydir(-100'000);
     EXPECT_FALSE(gorunur());
@@ -274,6 +301,16 @@ TEST_F(Izgara, hidesAndShowsColumns)
     pencere.grab();
     sec("Ad");
     EXPECT_EQ(okunan()->columnDescription(0), "Ad");
+}
+
+TEST_F(Izgara, theKeyboardReachesTheColumnsThatDoNotFit)
+{
+    pencere.resize(300, 300);
+    const auto fiyat = [&] { return okunan()->cellAt(0, 3)->rect().right() - tablo->mapToGlobal(QPoint()).x(); };
+    EXPECT_GT(fiyat(), tablo->width());
+    for (int i = 0; i < 9; ++i)
+        tusla(Qt::Key_Right);
+    EXPECT_LE(fiyat(), tablo->width());
 }
 
 TEST_F(Izgara, exportsWhatIsShownWithAmountsAsNumbers)

@@ -148,6 +148,23 @@ TEST_F(Uzun, staysWhereItIsWhileRowsChange)
     EXPECT_FALSE(tablo->secili());
 }
 
+TEST_F(Uzun, whatWasJustSavedIsSelectedOrSaidToBeHidden)
+{
+    const auto form = [](QString id) -> Gorev<std::optional<QString>> { co_return id; };
+    tablo->suz({});
+    ASSERT_TRUE(sayi(adet));
+    bekle(tablo->kaydedileniSec(form("no 3"))); // far below
+    EXPECT_TRUE(olunca([&] { return tablo->secili() && tablo->secili()->metin("id") == "no 3"; }));
+    EXPECT_NE(ustteki(), hucre(0));
+
+    ara->setText("incir");
+    ASSERT_TRUE(sayi(adet / 4));
+    bekle(tablo->kaydedileniSec(form("no 1")));
+    EXPECT_TRUE(
+        olunca([&] { return pencere.yaziyor("Kaydedildi; arama ya da filtre gizlediği için listede görünmüyor."); }));
+    EXPECT_FALSE(tablo->secili());
+}
+
 TEST_F(Uzun, aSlowAnswerNeverComesAfterANewerOne)
 {
     const QByteArray yavas = "(WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1000000000)"

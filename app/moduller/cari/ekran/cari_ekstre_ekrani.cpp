@@ -55,7 +55,7 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
 static QWidget *ozetKutusu(const char *baslik, Yazi *&deger)
 {
     deger = new Yazi({}, rakamTipi(15, QFont::Bold));
-    auto *kutu = new Cizim({190, 58}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 8, R::yuzey, R::ayirac); });
+    auto *kutu = new Cizim({180, 58}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 8, R::yuzey, R::ayirac); });
     kutu->setLayout(
         pay(sutun({new Yazi(baslik, yaziTipi(11.5, QFont::DemiBold), R::ikincil), deger}, 3), 12, 8, 12, 8));
     return kutu;
@@ -110,9 +110,13 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
         connect(alan, &AlanCercevesi::degisti, this, &CariEkstreEkrani::listele);
     for (QAbstractButton *dugme : {listeleDugmesi, yenile})
         connect(dugme, &QAbstractButton::clicked, this, &CariEkstreEkrani::listele);
+    for (const TarihAlani *tarih : {ilk, son})
+        connect(tarih->girdi(), &QLineEdit::returnPressed, this, &CariEkstreEkrani::listele);
     connect(tablo, &TabloGorunumu::acildi, this, &CariEkstreEkrani::kaynagiAc);
     ekstre->izle(this, [this](const Ekstre &e) { goster(e); });
-    if (!cariId.isEmpty())
+    if (cariId.isEmpty())
+        setFocusProxy(cari);
+    else
         (void)cariyiAc(cariId);
 }
 
@@ -139,6 +143,8 @@ void CariEkstreEkrani::listele()
         soru.son = son->deger();
     bos->hide();
     govde->show();
+    if (hasFocus()) // opened with its account, and nobody went elsewhere meanwhile
+        tablo->setFocus();
     tablo->aktarimVer(kap, "Cari Ekstresi — " + cariAdi(cari->deger()));
     ekstre->bastan();
 }

@@ -23,7 +23,7 @@ struct ParaYeri {
     QString tanimMetni = {};
 };
 
-class CariIslemFormu : public FormPenceresi<> {
+class CariIslemFormu : public FormPenceresi<QString> {
 public:
     CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket = {});
 
@@ -36,7 +36,7 @@ private:
     void dovizGoster();
     bool dovizli() const { return doviz->deger() != "TRY"; }
     CariIslem oku() const;
-    Gorev<bool> kaydet() override;
+    Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
     const bool tahsilat;
@@ -264,7 +264,7 @@ CariIslem CariIslemFormu::oku() const
     return islem;
 }
 
-Gorev<bool> CariIslemFormu::kaydet()
+Gorev<std::optional<QString>> CariIslemFormu::kaydet()
 {
     return yaz(
         this,
@@ -281,24 +281,24 @@ bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat)
                      "Bu işlem için yetkiniz yok.");
 }
 
-Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri)
+Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri)
 {
     if (!cariIslemYetkisi(kimden, kap, tahsilat))
-        co_return false;
+        co_return std::nullopt;
     co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, oneri));
 }
 
-Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
+Gorev<std::optional<QString>> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
 {
     const bool tahsilat = tahsilatMi(hareket);
     if (!cariIslemYetkisi(kimden, kap, tahsilat))
-        co_return false;
+        co_return std::nullopt;
     QString neden = CariServisi::duzenlenemezNedeni(hareket);
     if (neden.isNull() && hareket.metin("bag_id").isEmpty())
         neden = "Bu hareket düzenlenemez; silip yeniden girin.";
     if (!neden.isNull()) {
         bildir(kimden, neden, RozetTuru::uyari);
-        co_return false;
+        co_return std::nullopt;
     }
     const Satir cari{{"id", hareket["cari_id"]},
                      {"kod", hareket["cari_kod"]},

@@ -13,9 +13,9 @@ struct CariIslemOnerisi { // what the opener knows already
     QString aciklama = {};
 };
 
-// Both give true when something was saved, and refuse with a notice what the user may not do. A movement comes with the
-// code and the names of its account.
-Gorev<bool> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri = {});
-Gorev<bool> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket);
+// Both give the id of the movement that was saved, and refuse with a notice what the user may not do. A movement comes
+// with the code and the names of its account.
+Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri = {});
+Gorev<std::optional<QString>> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket);
 
 bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat); // says so when there is none

@@ -117,9 +117,12 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
     connect(yon, &SecimTemeli::degisti, this, suz);
     connect(tur, &SecimTemeli::degisti, this, suz);
 
-    connect(yeniVirman, &QAbstractButton::clicked, this, [this] { (void)virmanFormuAc(this, kap); });
-    connect(tahsilat, &QAbstractButton::clicked, this, [this] { (void)cariIslemFormuAc(this, kap, true); });
-    connect(tediye, &QAbstractButton::clicked, this, [this] { (void)cariIslemFormuAc(this, kap, false); });
+    connect(yeniVirman, &QAbstractButton::clicked, this,
+            [this] { (void)tablo->kaydedileniSec(virmanFormuAc(this, kap)); });
+    connect(tahsilat, &QAbstractButton::clicked, this,
+            [this] { (void)tablo->kaydedileniSec(cariIslemFormuAc(this, kap, true)); });
+    connect(tediye, &QAbstractButton::clicked, this,
+            [this] { (void)tablo->kaydedileniSec(cariIslemFormuAc(this, kap, false)); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &CariIslemleriEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
@@ -134,7 +137,7 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman
 void CariIslemleriEkrani::duzenle()
 {
     if (const auto hareket = tablo->secili(); hareket && !virman)
-        (void)cariIslemDuzenle(this, kap, *hareket);
+        (void)tablo->kaydedileniSec(cariIslemDuzenle(this, kap, *hareket));
 }
 
 Gorev<> CariIslemleriEkrani::sil()

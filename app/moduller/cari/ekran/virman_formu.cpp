@@ -4,7 +4,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "ortak/bilesenler/form.h"
 
-Gorev<bool> virmanFormuAc(QWidget *kimden, Kap &kap)
+Gorev<std::optional<QString>> virmanFormuAc(QWidget *kimden, Kap &kap)
 {
     auto *borclu = new CariAlani("Borçlandırılacak Cari", kap);
     auto *alacakli = new CariAlani("Alacaklandırılacak Cari", kap);

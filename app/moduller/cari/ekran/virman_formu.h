@@ -6,4 +6,4 @@
 
 #include <QWidget>
 
-Gorev<bool> virmanFormuAc(QWidget *kimden, Kap &kap); // true when one was saved
+Gorev<std::optional<QString>> virmanFormuAc(QWidget *kimden, Kap &kap); // gives the id of one of its movements

@@ -6,13 +6,13 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/degisen_alanlar.h"
 
-Gorev<bool> depoFormuAc(QWidget *kimden, Kap &kap, Satir depo)
+Gorev<std::optional<QString>> depoFormuAc(QWidget *kimden, Kap &kap, Satir depo)
 {
     const bool yeni = depo.bos();
     const bool olur = yeni ? yetkiIste(kimden, kap, "depo.olustur", "Depo ekleme yetkiniz yok.")
                            : yetkiIste(kimden, kap, "depo.duzenle", "Depo düzenleme yetkiniz yok.");
     if (!olur)
-        co_return false;
+        co_return std::nullopt;
 
     const auto metin = [&](const char *etiket, const char *sutun, int uzunluk, bool zorunlu = false) {
         return new MetinAlani(etiket, {.deger = depo.metin(sutun), .zorunlu = zorunlu, .uzunluk = uzunluk});

@@ -7,5 +7,5 @@
 
 #include <QWidget>
 
-// A new warehouse, or the given one: a row of depolarOzetSaglayici.
-Gorev<bool> depoFormuAc(QWidget *kimden, Kap &kap, Satir depo = {});
+// A new warehouse, or the given one: a row of depolarOzetSaglayici. Gives the id of what was saved.
+Gorev<std::optional<QString>> depoFormuAc(QWidget *kimden, Kap &kap, Satir depo = {});

@@ -6,5 +6,5 @@
 
 #include <QWidget>
 
-// Gives the document number once it is saved.
+// Gives the `bag_id` of its movements once it is saved.
 Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, QString kaynakId = {});

@@ -55,7 +55,7 @@ TransferlerEkrani::TransferlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(tablo, &TabloGorunumu::acildi, this, &TransferlerEkrani::detay);
     tablo->aramaKutusuVer(ara);
 
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)transferFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(transferFormuAc(this, kap)); });
     connect(detayDugmesi, &QAbstractButton::clicked, this, &TransferlerEkrani::detay);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
@@ -71,7 +71,8 @@ void TransferlerEkrani::bosGoster()
     AracDugmesi *yeni = nullptr;
     if (yetkiVar(kap, "depo.transfer")) {
         yeni = new AracDugmesi("Yeni Transfer", "arti", DugmeTuru::birincil);
-        connect(yeni, &QAbstractButton::clicked, this, [this] { (void)transferFormuAc(this, kap); });
+        connect(yeni, &QAbstractButton::clicked, this,
+                [this] { (void)tablo->kaydedileniSec(transferFormuAc(this, kap)); });
     }
     tablo->bosVer(new BosDurum({.baslik = "Transfer yok", .ikon = "depo"}, yeni));
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-class StokHareketFormu : public FormPenceresi<> {
+class StokHareketFormu : public FormPenceresi<QString> {
 public:
     StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic);
 
@@ -22,7 +22,7 @@ private:
     void dovizGoster();
     bool dovizli() const { return doviz->deger() != "TRY"; }
     StokHareketi oku() const;
-    Gorev<bool> kaydet() override;
+    Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
     const Satir hareket; // as it was opened, empty for a new one
@@ -131,7 +131,7 @@ StokHareketi StokHareketFormu::oku() const
             .ozelKod = ozelKod->deger().trimmed()};
 }
 
-Gorev<bool> StokHareketFormu::kaydet()
+Gorev<std::optional<QString>> StokHareketFormu::kaydet()
 {
     return yaz(
         this,
@@ -143,8 +143,9 @@ Gorev<bool> StokHareketFormu::kaydet()
 
 bool stokHareketYetkisi(const QWidget *kimden, Kap &kap) { return yetkiIste(kimden, kap, "stok.hareket.olustur"); }
 
-Gorev<> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
+Gorev<std::optional<QString>> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
 {
-    if (stokHareketYetkisi(kimden, kap))
-        co_await formAc(kimden, new StokHareketFormu(kap, baslangic));
+    if (!stokHareketYetkisi(kimden, kap))
+        co_return std::nullopt;
+    co_return co_await formAc(kimden, new StokHareketFormu(kap, baslangic));
 }

@@ -11,7 +11,7 @@ struct StokHareketBaslangici {
     Satir hareket = {}; // to change
     Satir stok = {};    // for a new one
 };
-Gorev<> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic = {});
+Gorev<std::optional<QString>> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic = {});
 
 // Whether the user may enter, change and delete movements; says so when not.
 bool stokHareketYetkisi(const QWidget *kimden, Kap &kap);

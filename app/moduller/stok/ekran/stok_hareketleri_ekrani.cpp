@@ -101,7 +101,7 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
         connect(suzgec, &SecimTemeli::degisti, this, &StokHareketleriEkrani::suz);
 
     connect(yeni, &QAbstractButton::clicked, this,
-            [this] { (void)stokHareketFormuAc(this, kap, {.stok = stok->deger()}); });
+            [this] { (void)tablo->kaydedileniSec(stokHareketFormuAc(this, kap, {.stok = stok->deger()})); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokHareketleriEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
@@ -142,7 +142,7 @@ void StokHareketleriEkrani::duzenle()
     if (!hareket)
         return;
     if (hareket->metin("kaynak_tur") == "manuel")
-        (void)stokHareketFormuAc(this, kap, {.hareket = *hareket});
+        (void)tablo->kaydedileniSec(stokHareketFormuAc(this, kap, {.hareket = *hareket}));
     else
         bildir(this, "Belgeye/sayıma bağlı hareket kendi belgesinden düzenlenir.", RozetTuru::uyari);
 }

@@ -91,6 +91,14 @@ TEST_F(StokGorselleriDeneme, onlyAsManyStayInMemoryAsFit)
     EXPECT_TRUE(olunca([&] { return !gorseller.gorsel("a").isNull(); }));
 }
 
+TEST_F(StokGorselleriDeneme, canGoWhileAPictureIsRead)
+{
+    koy("elma", 40);
+    std::make_unique<StokGorselleri>(v)->gorsel("elma");
+    bekle(v.oku("SELECT 1"));
+    QCoreApplication::processEvents();
+}
+
 TEST_F(StokGorselleriDeneme, aFailedReadIsTriedAgain)
 {
     koy("elma", 40);

@@ -85,7 +85,7 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
 
     hareket(zeytin, -3); // sold meanwhile
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
-    tablo()->satirSec(0);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("İşle")->isEnabled(); })); // what was saved is selected
     pencere->bas("İşle");
     pencere->bas("İşle"); // yes
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım işlendi: 2 kalemde fark hareketi yazıldı."); }));
@@ -100,6 +100,20 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     for (const char *dugme : {"Taslağı Kaydet", "Stok Ekle", "Satırı kaldır"})
         EXPECT_FALSE(pencere->dugme(dugme)) << dugme;
     EXPECT_FALSE(sayilan("Gemlik Zeytini"));
+}
+
+TEST_F(Sayim, nobodyLosesACountByOneClick)
+{
+    tusla(Qt::Key_F2);
+    okut("8690000000017");
+    kaydet("Sayım taslağı kaydedildi.");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled(); }));
+    pencere->bas("Sil");
+    tusla(Qt::Key_Return); // "Vazgeç" has the keyboard
+    EXPECT_FALSE(taslaklar()[0].bayrak("silindi"));
+    pencere->bas("Sil");
+    pencere->bas("Sil"); // yes
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Taslak silindi."); }));
 }
 
 TEST_F(Sayim, aScanCountsWhereverTheCursorStands)

@@ -11,13 +11,13 @@ const Secenekler<QString> hizmetTurleri{{"satis", "Satış"}, {"alis", "Alış"}
 
 namespace {
 
-class HizmetFormu : public FormPenceresi<> {
+class HizmetFormu : public FormPenceresi<QString> {
 public:
     HizmetFormu(Kap &kap, const Satir &hizmet);
 
 private:
     Alanlar degerler() const;
-    Gorev<bool> kaydet() override;
+    Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
     const Satir hizmet; // as it was opened, empty for a new one
@@ -64,7 +64,7 @@ Alanlar HizmetFormu::degerler() const
             {"aktif", int(aktif->deger())}};
 }
 
-Gorev<bool> HizmetFormu::kaydet()
+Gorev<std::optional<QString>> HizmetFormu::kaydet()
 {
     const Alanlar simdi = degerler();
     return yaz(
@@ -76,8 +76,9 @@ Gorev<bool> HizmetFormu::kaydet()
         "Hizmet kaydedildi.");
 }
 
-Gorev<> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hizmet)
+Gorev<std::optional<QString>> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hizmet)
 {
-    if (yetkiIste(kimden, kap, hizmet.bos() ? "hizmet.olustur" : "hizmet.duzenle"))
-        co_await formAc(kimden, new HizmetFormu(kap, hizmet));
+    if (!yetkiIste(kimden, kap, hizmet.bos() ? "hizmet.olustur" : "hizmet.duzenle"))
+        co_return std::nullopt;
+    co_return co_await formAc(kimden, new HizmetFormu(kap, hizmet));
 }

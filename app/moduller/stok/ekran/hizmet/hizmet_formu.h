@@ -8,5 +8,6 @@
 
 extern const Secenekler<QString> hizmetTurleri;
 
-// A new card, or the given one. Refuses with a notice what the user may not do.
-Gorev<> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hizmet = {});
+// A new card, or the given one. Gives the id of what was saved, and refuses with a notice what the user may not
+// do.
+Gorev<std::optional<QString>> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hizmet = {});

@@ -42,7 +42,7 @@ HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo->secimIster({duzenleDugmesi, silDugmesi});
     connect(tablo, &TabloGorunumu::acildi, this, &HizmetlerEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)hizmetFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap)); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &HizmetlerEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
@@ -59,7 +59,7 @@ HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 void HizmetlerEkrani::duzenle()
 {
     if (const auto hizmet = tablo->secili())
-        (void)hizmetFormuAc(this, kap, *hizmet);
+        (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap, *hizmet));
 }
 
 Gorev<> HizmetlerEkrani::sil()

@@ -62,12 +62,12 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
     connect(tablo, &TabloGorunumu::acildi, this, [this] {
         if (const auto sayim = tablo->secili())
-            sayimFormuAc(this, kap, *sayim);
+            (void)tablo->kaydedileniSec(sayimFormuAc(this, kap, *sayim));
     });
     connect(ac, &QAbstractButton::clicked, tablo, &TabloGorunumu::acildi);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { sayimFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); });
     connect(isleDugmesi, &QAbstractButton::clicked, this, [this] { (void)isle(); });
-    connect(silDugmesi, &QAbstractButton::clicked, this, &SayimEkrani::sil);
+    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
     listeyiBekle(tablo, sayimlarSaglayici(kap));
     sayimlarSaglayici(kap).izle(this, [this](const Satirlar &sayimlar) {
@@ -97,10 +97,13 @@ Gorev<> SayimEkrani::isle()
         bildir(this, QString("Sayım işlendi: %1 kalemde fark hareketi yazıldı.").arg(*hareket));
 }
 
-void SayimEkrani::sil()
+Gorev<> SayimEkrani::sil()
 {
-    if (const auto sayim = tablo->secili())
-        (void)yaz(
-            this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
-            "Taslak silindi.");
+    const auto sayim = tablo->secili();
+    if (!sayim || !co_await onayIste(this, "Taslağı sil", "Sil", // somebody has counted all this
+                                     '"' + sayim->metin("ad") + "\" ve sayılan kalemleri silinsin mi?", true))
+        co_return;
+    co_await yaz(
+        this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
+        "Taslak silindi.");
 }

@@ -12,7 +12,7 @@ public:
 
 private:
     Gorev<> isle();
-    void sil();
+    Gorev<> sil();
 
     VeriTablosu<Satir> *tablo;
 };

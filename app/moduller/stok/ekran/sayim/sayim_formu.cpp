@@ -288,7 +288,7 @@ Gorev<> SayimFormu::digerleriniAl()
     satirlarDegisti(0);
 }
 
-void sayimFormuAc(QWidget *kimden, Kap &kap, const Satir &sayim)
+Gorev<std::optional<QString>> sayimFormuAc(QWidget *kimden, Kap &kap, Satir sayim)
 {
-    (void)formAc(kimden, new SayimFormu(kap, sayim, kabukTuru(kimden) == KabukTuru::Mobil));
+    return formAc(kimden, new SayimFormu(kap, sayim, kabukTuru(kimden) == KabukTuru::Mobil));
 }

@@ -6,4 +6,5 @@
 
 #include <QWidget>
 
-void sayimFormuAc(QWidget *kimden, Kap &kap, const Satir &sayim = {}); // an applied count is only shown
+// A new count, or the given one. Gives the id of what was saved; an applied count is only shown.
+Gorev<std::optional<QString>> sayimFormuAc(QWidget *kimden, Kap &kap, Satir sayim = {});

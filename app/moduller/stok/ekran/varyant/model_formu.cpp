@@ -372,8 +372,9 @@ Gorev<std::optional<QString>> ModelFormu::kaydet()
         "Varyantlı ürün kaydedildi.");
 }
 
-Gorev<> modelFormuAc(QWidget *kimden, Kap &kap, Satir model)
+Gorev<std::optional<QString>> modelFormuAc(QWidget *kimden, Kap &kap, Satir model)
 {
-    if (!model.bos() || yetkiIste(kimden, kap, "stok.olustur"))
-        co_await formAc(kimden, new ModelFormu(kap, model, kabukTuru(kimden)));
+    if (model.bos() && !yetkiIste(kimden, kap, "stok.olustur"))
+        co_return std::nullopt;
+    co_return co_await formAc(kimden, new ModelFormu(kap, model, kabukTuru(kimden)));
 }

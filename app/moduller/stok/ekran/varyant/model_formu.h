@@ -7,5 +7,6 @@
 
 #include <QWidget>
 
-// A new product, or the given one. Refuses with a notice what the user may not do.
-Gorev<> modelFormuAc(QWidget *kimden, Kap &kap, Satir model = {});
+// A new product, or the given one. Gives the id of what was saved, and refuses with a notice what the user may not
+// do.
+Gorev<std::optional<QString>> modelFormuAc(QWidget *kimden, Kap &kap, Satir model = {});

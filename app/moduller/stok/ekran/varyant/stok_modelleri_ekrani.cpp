@@ -65,7 +65,7 @@ StokModelleriEkrani::StokModelleriEkrani(const EkranBaglami &baglam) : Ekran(bag
     connect(tablo, &TabloGorunumu::secimDegisti, this, dugmeleriAyarla);
     connect(tablo, &TabloGorunumu::acildi, this, &StokModelleriEkrani::duzenle);
     tablo->aramaKutusuVer(ara);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)modelFormuAc(this, kap); });
+    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(modelFormuAc(this, kap)); });
     connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokModelleriEkrani::duzenle);
     connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
 
@@ -82,7 +82,7 @@ StokModelleriEkrani::StokModelleriEkrani(const EkranBaglami &baglam) : Ekran(bag
 void StokModelleriEkrani::duzenle()
 {
     if (const auto model = tablo->secili())
-        (void)modelFormuAc(this, kap, *model);
+        (void)tablo->kaydedileniSec(modelFormuAc(this, kap, *model));
 }
 
 Gorev<> StokModelleriEkrani::sil()
