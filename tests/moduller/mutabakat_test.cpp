@@ -189,7 +189,8 @@ protected:
                         " GROUP BY kaynak_id, stok_id HAVING COUNT(*) > 1"),
                   QStringList())
             << "a count corrects a card once";
-        EXPECT_EQ(idler("SELECT evrak_no FROM cari_hareketleri GROUP BY evrak_no HAVING COUNT(DISTINCT bag_id) > 1"),
+        EXPECT_EQ(idler("SELECT evrak_no FROM cari_hareketleri GROUP BY evrak_no"
+                        " HAVING COUNT(*) > CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
                   QStringList())
             << "a number is given once";
         EXPECT_EQ(idler("SELECT evrak_no FROM stok_hareketleri GROUP BY evrak_no"

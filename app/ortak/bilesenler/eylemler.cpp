@@ -26,17 +26,22 @@ QList<Oge> eylemler::dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Ta
     for (const Tanim &t : tanimlar) {
         auto *dugme = new AracDugmesi(t.ad, t.ikon, t.tur, t.tus);
         sonuc << dugme;
-        // The key and the palette lead here too, where the button is hidden.
-        QObject::connect(dugme, &QAbstractButton::clicked, ekran, [=, &kap] {
-            if (t.yetki.ad.isEmpty() || yetkiIste(ekran, kap, t.yetki.ad, t.yetki.mesaj))
-                t.yap();
-        });
+        const auto calistir = [=, &kap] {
+            const QString engel = t.engel ? t.engel() : QString();
+            if (!t.yetki.ad.isEmpty() && !yetkiIste(ekran, kap, t.yetki.ad, t.yetki.mesaj))
+                return;
+            engel.isNull() ? t.yap() : bildir(ekran, engel, RozetTuru::uyari);
+        };
+        QObject::connect(dugme, &QAbstractButton::clicked, ekran, calistir);
         oturumSaglayici(kap).izle(dugme, [=, &kap](const OturumDurumu &) { ayarla(dugme, kap, t); });
         QObject::connect(tablo, &TabloGorunumu::secimDegisti, dugme, [=, &kap] { ayarla(dugme, kap, t); });
         if (qstrcmp(t.tus, "Enter") == 0)
-            QObject::connect(tablo, &TabloGorunumu::acildi, dugme, &QAbstractButton::click);
+            QObject::connect(tablo, &TabloGorunumu::acildi, ekran, calistir);
         else if (t.tus)
-            kisayollar.append({t.tus, dugme});
+            kisayollar.append({t.tus, [=] {
+                                   if (!t.kayitVar || t.kayitVar())
+                                       calistir();
+                               }});
     }
     new KisayolKapsami(ekran, kisayollar);
     return sonuc;

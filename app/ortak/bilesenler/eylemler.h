@@ -26,8 +26,11 @@ struct EylemYetkisi {
     Yoksa yoksa = reddet;
     QString mesaj = "Bu işlem için yetkiniz yok.";
 };
-inline EylemYetkisi gizleyen(const QString &yetki) { return {yetki, EylemYetkisi::gizle}; }
-inline EylemYetkisi solduran(const QString &yetki) { return {yetki, EylemYetkisi::soldur}; }
+inline EylemYetkisi gizleyen(const QString &yetki, const QString &mesaj) { return {yetki, EylemYetkisi::gizle, mesaj}; }
+inline EylemYetkisi solduran(const QString &yetki, const QString &mesaj)
+{
+    return {yetki, EylemYetkisi::soldur, mesaj};
+}
 
 template <class T> struct Eylem {
     QString ad;
@@ -60,7 +63,7 @@ QList<Oge> dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Tanim> &tani
 } // namespace eylemler
 
 // Makes the buttons, binds their keys, and keeps them in step with the selection and the user's rights. The one with
-// the key "Enter" also opens a row.
+// the key "Enter" also opens a row. A key says why nothing happens, where a button can only be grey or missing.
 template <class T, class Tablo> QList<Oge> eylemDugmeleri(Ekran *ekran, Tablo *tablo, const QList<Eylem<T>> &eylemler)
 {
     QList<eylemler::Tanim> tanimlar;

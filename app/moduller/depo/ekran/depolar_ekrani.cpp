@@ -45,16 +45,16 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
          .ikon = "arti",
          .tur = DugmeTuru::birincil,
          .tus = "F2",
-         .yetki = gizleyen("depo.olustur"),
+         .yetki = gizleyen("depo.olustur", "Depo ekleme yetkiniz yok."),
          .yap = [=, this] { (void)tablo->kaydedileniSec(depoFormuAc(this, kap)); }},
         {.ad = "Düzenle",
          .ikon = "duzenle",
          .tus = "Enter",
-         .yetki = solduran("depo.duzenle"),
+         .yetki = solduran("depo.duzenle", "Depo düzenleme yetkiniz yok."),
          .kayitla = [=, this](const Satir &depo) { (void)tablo->kaydedileniSec(depoFormuAc(this, kap, depo)); }},
         {.ad = "Varsayılan Yap",
          .ikon = "yildiz",
-         .yetki = solduran("depo.duzenle"),
+         .yetki = solduran("depo.duzenle", "Depo düzenleme yetkiniz yok."),
          .kayitla = yazarak<Satir>(
              this, [&](const Satir &depo) { return servis.varsayilanYap(depo); },
              [](const Satir &depo) { return depo.metin("ad") + " varsayılan depo oldu."; }),
@@ -62,7 +62,7 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
              [](const Satir &depo) { return depo.bayrak("varsayilan") ? "Bu depo zaten varsayılan." : QString(); }},
         {.ad = "Transfer",
          .ikon = "yenile",
-         .yetki = gizleyen("depo.transfer"),
+         .yetki = gizleyen("depo.transfer", "Depo transferi yetkiniz yok."),
          .yap =
              [=, this] {
                  const auto depo = tablo->secili();
