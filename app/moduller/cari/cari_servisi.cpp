@@ -329,40 +329,50 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     const QString tur = belge->metin("tur");
     const bool satis = tur == "satis_faturasi"_L1 || tur == "satis_fisi"_L1;
 
+    // What was paid with a document covers that document; the rest, and all other payments, cover the oldest dues
+    // first.
     struct Yuk {
         QString vade;
         QString tarih;
+        QString belgeId; // of the document that owes it
         Ondalik tutar;
-        bool belgenin;
     };
     std::vector<Yuk> yukler;
+    QHash<QString, Ondalik> pesinler;
     Ondalik havuz;
-    bool bulundu = false;
     for (const Satir &h : d.oku("SELECT kaynak_tur, kaynak_id, islem_turu, tarih, vade, borc, alacak"
                                 " FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0"
                                 " AND (doviz_kod IS NULL OR doviz_kod = 'TRY')",
                                 {(*belge)["cari_id"]})) {
+        const QString belgesi = h.metin("kaynak_tur") == "belge"_L1 ? h.metin("kaynak_id") : QString();
         const QString islem = h.metin("islem_turu");
-        const bool belgenin = h.metin("kaynak_tur") == "belge"_L1 && h.metin("kaynak_id") == belgeId &&
-                              (islem == "fatura"_L1 || islem == "irsaliye"_L1);
-        bulundu |= belgenin;
+        const bool kendisi = islem == "fatura"_L1 || islem == "irsaliye"_L1;
         const Ondalik yuk = ond(h[satis ? "borc" : "alacak"]);
         const Ondalik odeme = ond(h[satis ? "alacak" : "borc"]);
         if (yuk.pozitif())
-            yukler.push_back({h.metin("vade"), h.metin("tarih"), yuk, belgenin});
+            yukler.push_back({h.metin("vade"), h.metin("tarih"), kendisi ? belgesi : QString(), yuk});
         if (odeme.pozitif())
-            havuz += odeme;
+            (belgesi.isEmpty() || kendisi ? havuz : pesinler[belgesi]) += odeme;
     }
-    if (!bulundu)
+    if (std::ranges::none_of(yukler, [&](const Yuk &y) { return y.belgeId == belgeId; }))
         return {};
 
+    for (Yuk &y : yukler) {
+        if (const auto pesin = pesinler.find(y.belgeId); pesin != pesinler.end()) {
+            const Ondalik odenen = std::min(*pesin, y.tutar);
+            *pesin -= odenen;
+            y.tutar -= odenen;
+        }
+    }
+    for (const Ondalik &artan : std::as_const(pesinler))
+        havuz += artan;
     std::sort(yukler.begin(), yukler.end(),
               [](const Yuk &a, const Yuk &b) { return std::tie(a.vade, a.tarih) < std::tie(b.vade, b.tarih); });
     Ondalik kalan;
     for (const Yuk &y : yukler) {
         const Ondalik odenen = std::min(havuz, y.tutar);
         havuz -= odenen;
-        if (y.belgenin)
+        if (y.belgeId == belgeId)
             kalan += y.tutar - odenen;
     }
     return kalan;

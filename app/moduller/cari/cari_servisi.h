@@ -32,8 +32,8 @@ public:
     // Why a movement can't be changed or deleted by itself; null when it can.
     static QString duzenlenemezNedeni(const Satir &hareket);
 
-    // What is still open of an invoice in lira when the account's payments cover the oldest dues first. Nothing for a
-    // document that has no such amount.
+    // What is still open of an invoice in lira: what was paid with it covers it first, other payments of the account
+    // cover the oldest dues first. Nothing for a document that has no such amount.
     Gorev<std::optional<Ondalik>> faturaKalan(QString belgeId);
 
 private:

@@ -1,5 +1,6 @@
 #include "moduller/fatura/fatura_servisi.h"
 
+#include "moduller/cari/cari_servisi.h"
 #include "sirket.h"
 
 using namespace Qt::StringLiterals;
@@ -97,6 +98,20 @@ TEST_F(FaturaServisiDeneme, aSaleGoesFromQuotationToPaidInvoiceAndBack)
     EXPECT_EQ(defter("belge_satirlari", "teslim_miktar"), QStringList({"0.0000", "0.0000"}));
     bekle(servis.sil(siparis));
     EXPECT_EQ(durum(teklif), "2 0");
+}
+
+// An older debt stays open, the invoice that was paid at once doesn't.
+TEST_F(FaturaServisiDeneme, whatIsPaidWithAnInvoiceCoversThatInvoice)
+{
+    FaturaTaslagi eski = taslak("satis_faturasi", 1, 100);
+    eski.tarih = {2026, 1, 1};
+    const QString eskiId = kaydet(eski);
+    FaturaTaslagi t = taslak("satis_faturasi", 1, 50);
+    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 60}};
+    const QString yeniId = kaydet(t);
+    CariServisi &cariler = cariServisiSaglayici(kap);
+    EXPECT_EQ(bekle(cariler.faturaKalan(yeniId)), Ondalik(0));
+    EXPECT_EQ(bekle(cariler.faturaKalan(eskiId)), Ondalik(120));
 }
 
 // ---------------------------------------------------------------- corrections
