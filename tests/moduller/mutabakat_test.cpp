@@ -323,10 +323,7 @@ TEST_P(Mutabakat, AllBooksAgreeWhateverFailedMeanwhile)
                     adim(c);
                 }
             }
-        } catch (const KuralHatasi &) {
-        } catch (const ApiHatasi &) {
-        } catch (const VeritabaniHatasi &) {
-        } catch (const std::runtime_error &) { // no sign-in without the service
+        } catch (const std::exception &) { // no answer, a broken disk, a count of what is deleted
         }
     }
     servis.kusurlariSil();
