@@ -23,7 +23,7 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const 
         return;
     }
     auto *baslik = new Yazi(bicim.baslik, yaziTipi(18, QFont::Bold));
-    auto *altBaslik = new Yazi(bicim.altBaslik, yaziTipi(12), R::ikincil);
+    altBaslik = new Yazi(bicim.altBaslik, yaziTipi(12), R::ikincil);
     if (bicim.altBaslik.isEmpty())
         altBaslik->hide();
     auto *l = new Akis({satir({new IkonKare(bicim.ikon, bicim.renk, 36, 18), bosluk(12),
@@ -33,6 +33,11 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const 
         l->ekle(o);
     l->ekle(video);
     setLayout(pay(l, 18, 14, 18, 10));
+}
+void SayfaBasligi::altBaslikVer(const QString &metin)
+{
+    if (altBaslik)
+        altBaslik->setText(metin);
 }
 
 AracSatiri::AracSatiri(KabukTuru kabuk, Ogeler ogeler)

@@ -26,6 +26,10 @@ struct BaslikBicimi {
 class SayfaBasligi : public QWidget {
 public:
     SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const QList<Oge> &eylemler = {}); // see eylemler.h
+    void altBaslikVer(const QString &metin);
+
+private:
+    Yazi *altBaslik = nullptr;
 };
 
 class AracSatiri : public QWidget { // search box, filters, buttons

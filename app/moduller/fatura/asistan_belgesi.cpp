@@ -1,0 +1,53 @@
+#include "asistan_belgesi.h"
+
+#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "yeni_satir.h"
+
+#include <QJsonArray>
+
+using namespace Qt::StringLiterals;
+
+static QString metin(const QJsonObject &o, const char *alan) { return o[QLatin1String(alan)].toVariant().toString(); }
+
+static std::optional<Satir> canli(VtDosyasi &d, const QString &tablo, const QString &id)
+{
+    const auto kayit = id.isEmpty() ? std::nullopt : d.satirOku(tablo, id);
+    return kayit && !kayit->bayrak("silindi") ? kayit : std::nullopt;
+}
+
+static std::optional<FaturaSatiri> satir(VtDosyasi &d, const EtAyari &et, const FaturaTaslagi &t, const QJsonObject &o)
+{
+    const auto stok = canli(d, u"stoklar"_s, metin(o, "stok_id"));
+    if (!stok && metin(o, "ad").isEmpty())
+        return {};
+    FaturaSatiri s = stok ? stokSatiri(d, t, et, *stok) : FaturaSatiri(u"manuel"_s, metin(o, "ad"));
+    if (!stok && !metin(o, "birim").isEmpty())
+        s.birim = metin(o, "birim");
+    bool okundu = false;
+    if (const int kdv = metin(o, "kdv").toInt(&okundu); okundu)
+        s.kdv = kdv;
+    s.miktar = ond(o["miktar"_L1].toVariant());
+    if (!o["fiyat"_L1].isNull() && !o["fiyat"_L1].isUndefined()) {
+        s.fiyat = ond(o["fiyat"_L1].toVariant());
+        s.kdvDahil = metin(o, "fiyat_turu") != "haric"_L1;
+    }
+    return s;
+}
+
+FaturaTaslagi asistanBelgesi(VtDosyasi &d, const EtAyari &et, FaturaTaslagi t, const QJsonObject &oneri)
+{
+    if (const QDate gun = QDate::fromString(metin(oneri, "tarih").left(10), Qt::ISODate); gun.isValid())
+        t.tarih = gun;
+    if (t.tedarikciNoVar())
+        t.ebelgeNo = metin(oneri, "tedarikci_no");
+    t.aciklama = metin(oneri, "aciklama");
+    if (const auto cari = canli(d, u"cariler"_s, metin(oneri, "cari_id"))) {
+        t.cari = *cari;
+        if (const qint64 gun = cari->sayi("vade_gun"); gun > 0)
+            t.vade = t.tarih.addDays(gun);
+    }
+    for (const QJsonValue &o : oneri["satirlar"_L1].toArray())
+        if (const auto s = satir(d, et, t, o.toObject()))
+            t.satirlar << *s;
+    return t;
+}

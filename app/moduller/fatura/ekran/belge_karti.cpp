@@ -1,0 +1,177 @@
+#include "belge_karti.h"
+
+#include "belge_islemleri.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
+#include "moduller/cari/ekran/cari_sec.h"
+#include "moduller/depo/depolar.h"
+#include "moduller/doviz/kurlar.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/kartlar.h"
+
+static QString cariBilgisi(Kap &kap, const Satir &cari)
+{
+    QStringList bilgiler;
+    if (const Satir simdiki = cariBul(kap, cari.metin("id")); !simdiki.bos())
+        bilgiler << "Bakiye: " + bakiyeMetni(cariBakiye(simdiki));
+    if (const QString no = cari.metin("vergi_no"); !no.isEmpty())
+        bilgiler << "VKN " + no;
+    if (const QString il = cari.metin("il"); !il.isEmpty())
+        bilgiler << il;
+    if (!cari.bayrak("aktif"))
+        bilgiler << "PASİF";
+    return bilgiler.join(" · ");
+}
+
+BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
+{
+    const QString etiket = t.mustahsil() ? "Üretici (Çiftçi)" : satisYonu(t.tur) ? "Cari (Müşteri)" : "Cari (Tedarikçi)";
+    cari = new SeciciAlan(etiket, {.sec = [this, &kap] { return cariSec(this, kap); },
+                                   .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
+                                   .deger = t.cari,
+                                   .zorunlu = true});
+    connect(cari, &AlanCercevesi::degisti, this, &BelgeKarti::cariSecildi);
+    carilerSaglayici(kap).izle(cari, [this, &kap](const Satirlar &) {
+        if (!t.cari.bos())
+            cari->altMetinVer(cariBilgisi(kap, t.cari));
+    });
+
+    auto *alanlar = new AlanIzgarasi(4, {genisAlan(cari)});
+    tarihleriEkle(*alanlar);
+    paraEkle(*alanlar);
+    if (t.tedarikciNoVar())
+        alanlar->ekle(bagla(new MetinAlani("Tedarikçinin Fatura No", {.deger = t.ebelgeNo, .uzunluk = 16}),
+                            &FaturaTaslagi::ebelgeNo));
+    alanlar->ekle(genisAlan(
+        bagla(new MetinAlani("Açıklama", {.deger = t.aciklama, .uzunluk = 100}), &FaturaTaslagi::aciklama)));
+
+    const RozetTuru tur = t.belgeNo.startsWith("TASLAK") ? RozetTuru::uyari : RozetTuru::notr;
+    auto *no = t.belgeNo.isEmpty() ? new Rozet("Numara kayıtta verilir", RozetTuru::bilgi) : new Rozet(t.belgeNo, tur);
+    setLayout(sutun({new Kart({.baslik = "Belge Bilgileri", .renk = belgeRengi(t.tur), .eylem = no}, alanlar)}));
+}
+
+// What the user enters goes straight into the draft.
+template <class Alan, class D> Alan *BelgeKarti::bagla(Alan *alan, D FaturaTaslagi::*uye)
+{
+    connect(alan, &AlanCercevesi::degisti, this, [=, this] {
+        t.*uye = alan->deger();
+        emit degisti();
+    });
+    return alan;
+}
+
+void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
+{
+    const BelgeGrubu grup = BelgeGrubu::turden(t.tur);
+    const QString etiket = t.mustahsil() ? "Makbuz Tarihi" : grup.baslik() + " Tarihi";
+    auto *tarih = new TarihAlani(etiket, {.deger = t.tarih, .zorunlu = true});
+    connect(tarih, &AlanCercevesi::degisti, this, [=, this] {
+        if (tarih->deger().isValid())
+            t.tarih = tarih->deger();
+        emit degisti();
+    });
+    alanlar.ekle(tarih);
+    if (grup == BelgeGrubu::fatura)
+        alanlar.ekle(vade = bagla(new TarihAlani("Vade Tarihi", {.deger = t.vade}), &FaturaTaslagi::vade));
+    if (grup == BelgeGrubu::siparis || grup == BelgeGrubu::servis)
+        alanlar.ekle(
+            bagla(new TarihAlani("Teslim Tarihi", {.deger = t.teslimTarihi}), &FaturaTaslagi::teslimTarihi));
+    if (grup == BelgeGrubu::teklif)
+        alanlar.ekle(bagla(new TarihAlani("Geçerlilik Tarihi", {.deger = t.gecerlilikTarihi}),
+                            &FaturaTaslagi::gecerlilikTarihi));
+}
+
+void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
+{
+    if (t.tur != "masraf_faturasi") {
+        auto *depo = new SecimAlani<>("Depo", {}, {.deger = t.depoId});
+        depolarSaglayici(kap).izle(depo, [=, this](const Satirlar &depolar) {
+            Secenekler<QString> secenekler{{"", "Stok kartındaki / varsayılan"}};
+            for (const Satir &d : depolar)
+                if (d.bayrak("aktif") || d.metin("id") == t.depoId)
+                    secenekler.append({d.metin("id"), d.metin("ad")});
+            depo->setSecenekler(secenekler);
+        });
+        connect(depo, &AlanCercevesi::degisti, this, [=, this] {
+            t.depoSec(depo->deger());
+            emit degisti();
+        });
+        alanlar.ekle(depo);
+    }
+    if (!t.mustahsil()) {
+        doviz = new SecimAlani<>("Para Birimi", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
+                                 {.deger = t.dovizKod, .zorunlu = true});
+        connect(doviz, &AlanCercevesi::degisti, this, [this] {
+            dovizSecildi(doviz->deger());
+            emit degisti();
+        });
+        kur = new TutarAlani("Kur (satış)", {.deger = t.dovizSatis, .ondalik = 4, .zorunlu = true});
+        connect(kur, &AlanCercevesi::degisti, this, [this] {
+            t.dovizSatis = kur->deger();
+            emit satirlarDegisti();
+            emit degisti();
+        });
+        if (!t.dovizli())
+            kur->hide();
+        alanlar.ekle(doviz);
+        alanlar.ekle(kur);
+    }
+    if (t.tur == "satis_faturasi") {
+        auto *tip = new SecimAlani<>("Fatura Tipi",
+                                     {{"SATIS", "Satış"},
+                                      {"ISTISNA", "İstisna"},
+                                      {"TEVKIFAT", "Tevkifat"},
+                                      {"IHRACKAYITLI", "İhraç Kayıtlı"}},
+                                     {.deger = t.senaryo, .zorunlu = true});
+        connect(tip, &AlanCercevesi::degisti, this, [=, this] { senaryoSecildi(tip->deger()); });
+        alanlar.ekle(tip);
+    }
+}
+
+// ---------------------------------------------------------------- choices with consequences
+void BelgeKarti::cariSecildi()
+{
+    t.cari = cari->deger();
+    cari->altMetinVer(cariBilgisi(kap, t.cari));
+    if (doviz && t.satirlar.isEmpty() && t.cari.bayrak("doviz_kullan")) {
+        doviz->setDeger(t.cari.metin("doviz_kod"));
+        dovizSecildi(doviz->deger());
+    }
+    if (const qint64 gun = t.cari.sayi("vade_gun"); gun > 0) {
+        t.vade = t.tarih.addDays(gun);
+        if (vade)
+            vade->setDeger(t.vade);
+    }
+    emit degisti();
+}
+
+void BelgeKarti::dovizSecildi(const QString &kod)
+{
+    t.dovizKod = kod;
+    const auto &kurlar = sonKurSaglayici(kap);
+    const bool kurVar = t.dovizli() && kurlar.yuklendi() && kurlar.deger().contains(kod);
+    t.dovizAlis = kurVar ? std::optional(kurlar.deger()[kod].alis) : std::nullopt;
+    t.dovizSatis = kurVar ? std::optional(kurlar.deger()[kod].satis) : std::nullopt;
+    kur->setDeger(t.dovizSatis);
+    kur->setVisible(t.dovizli());
+    if (t.dovizli() && !t.odemeler.isEmpty()) {
+        t.odemeler.clear();
+        bildir(this, "Dövizli belgede peşin ödeme girilemez; ödeme satırları kaldırıldı.", RozetTuru::uyari);
+    }
+    emit satirlarDegisti();
+}
+
+void BelgeKarti::senaryoSecildi(const QString &senaryo)
+{
+    t.senaryo = senaryo;
+    for (FaturaSatiri &s : t.satirlar) { // a code that nobody sees any more must not count
+        if (senaryo != "TEVKIFAT") {
+            s.tevkifatKodu.clear();
+            s.tevkifatOrani = {};
+        }
+        if (senaryo == "TEVKIFAT" || senaryo == "SATIS")
+            s.istisnaKodu.clear();
+    }
+    emit satirlarDegisti();
+    emit degisti();
+}

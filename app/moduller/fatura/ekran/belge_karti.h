@@ -1,0 +1,33 @@
+// The head of the document that is being edited: with whom, when, in which currency.
+#pragma once
+
+#include "cekirdek/kap.h"
+#include "moduller/fatura/fatura_taslagi.h"
+#include "ortak/bilesenler/alanlar.h"
+
+class BelgeKarti : public QWidget {
+    Q_OBJECT
+public:
+    BelgeKarti(Kap &kap, FaturaTaslagi &taslak);
+
+    QWidget *ilkAlan() const { return cari; }
+
+signals:
+    void degisti();
+    void satirlarDegisti(); // they have other columns now, and perhaps fewer codes
+
+private:
+    void tarihleriEkle(AlanIzgarasi &alanlar);
+    void paraEkle(AlanIzgarasi &alanlar);
+    template <class Alan, class D> Alan *bagla(Alan *alan, D FaturaTaslagi::*uye);
+    void cariSecildi();
+    void dovizSecildi(const QString &kod);
+    void senaryoSecildi(const QString &senaryo);
+
+    Kap &kap;
+    FaturaTaslagi &t;
+    SeciciAlan *cari;
+    TarihAlani *vade = nullptr; // these three only where the kind of document has them
+    SecimAlani<> *doviz = nullptr;
+    TutarAlani *kur = nullptr;
+};

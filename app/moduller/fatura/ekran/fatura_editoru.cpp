@@ -1,0 +1,420 @@
+#include "fatura_editoru.h"
+
+#include "belge_islemleri.h"
+#include "belge_karti.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/ekran/cari_islem_formu.h"
+#include "moduller/fatura/asistan_belgesi.h"
+#include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "odeme_karti.h"
+#include "ortak/asistan_taslak.h"
+#include "ortak/bilesenler/alt_serit.h"
+#include "ortak/bilesenler/barkod_okuyucu.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/gezinme.h"
+#include "ortak/bilesenler/kartlar.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sirket.h"
+#include "satir_karti.h"
+#include "toplam_kartlari.h"
+
+static QString lira(const Ondalik &tutar) { return Bicim::tutar(tutar) + " ₺"; }
+
+FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) : Ekran(baglam)
+{
+    const QString tur = p.value("tur");
+    if (BelgeGrubu::turden(tur).turler().contains(tur))
+        t = FaturaTaslagi(tur);
+    setLayout(sutun({}));
+    sayfaVer(new QWidget);
+    const auto satirlarda = [this](Gorev<> (SatirKarti::*ekle)()) {
+        return [this, ekle] {
+            if (satirKarti && !mesgul)
+                (void)(satirKarti->*ekle)();
+        };
+    };
+    new KisayolKapsami(this, {{"F9", [this] { (void)kaydet(); }},
+                              {"F3", satirlarda(&SatirKarti::stokSectir)},
+                              {"F4", satirlarda(&SatirKarti::hizmetSectir)}});
+    connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
+        if (satirKarti && !mesgul)
+            satirKarti->okut(kod);
+    });
+    (void)basla(p);
+}
+
+// ---------------------------------------------------------------- what it shows
+Gorev<> FaturaEditoru::basla(Parametreler p)
+{
+    QString hata;
+    try {
+        co_await taslakHazirla(p);
+    } catch (const std::exception &) {
+        hata = hataMetni(std::current_exception());
+    }
+    if (hata.isNull())
+        kur();
+    else
+        sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
+}
+
+Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
+{
+    if (const QString id = p.value("id"); !id.isEmpty()) {
+        co_await ac(id);
+    } else if (const QString kaynak = p.value("kaynak"); !kaynak.isEmpty()) {
+        t = co_await faturaServisiSaglayici(kap).donusumTaslagi(kaynak, t.tur);
+        degisti = true;
+    } else if (const auto oneri = asistanTaslakSaglayici(kap).al(p.value("taslak"))) {
+        const EtAyari et = co_await etAyariSaglayici(kap).ilk();
+        t = co_await veritabaniSaglayici(kap).okumaIsi(
+            [t = t, et, oneri = *oneri](VtDosyasi &d) { return asistanBelgesi(d, et, t, oneri); });
+        degisti = true;
+        bildir(this, "Asistan taslağı hazırladı. Kontrol edip Kaydet (F9) deyin.");
+    } else if (t.mustahsil()) {
+        co_await mustahsilOranlari();
+    }
+}
+
+Gorev<> FaturaEditoru::mustahsilOranlari() // those of the last receipt
+{
+    t.kesintiler = {1, 1};
+    const Satirlar sonuncu = co_await veritabaniSaglayici(kap).oku(
+        "SELECT stopaj_orani, sgk_orani FROM belgeler WHERE sirket_id = ? AND tur = 'mustahsil_makbuzu' AND silindi = 0"
+        " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+        {sirketSaglayici(kap).deger()});
+    if (!sonuncu.isEmpty())
+        t.kesintiler = {ond(sonuncu[0]["stopaj_orani"]), ond(sonuncu[0]["sgk_orani"])};
+}
+
+Gorev<> FaturaEditoru::ac(QString id)
+{
+    FaturaServisi &servis = faturaServisiSaglayici(kap);
+    const FaturaTaslagi yeni = co_await servis.yukle(id);
+    kapali = co_await servis.kapali(id);
+    t = yeni;
+    degisti = false;
+    kalan.reset();
+    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no FROM belgeler WHERE id = ?", {"belgeler"},
+                                      [id] { return QVariantList{id}; });
+    ebelge->izle(this, [this](const Satirlar &) { yenile(); });
+    (void)kalanOku();
+}
+
+Gorev<> FaturaEditoru::kalanOku()
+{
+    const QString id = t.id;
+    if (!satisTuru(t.tur) && t.tur != "alis_faturasi")
+        co_return;
+    const auto yeni = co_await cariServisiSaglayici(kap).faturaKalan(id);
+    if (t.id != id)
+        co_return;
+    kalan = yeni;
+    yenile();
+}
+
+bool FaturaEditoru::kilitli() const { return kapali || t.arsiv || t.iptal || (irsaliyeTuru(t.tur) && t.faturalandi); }
+
+bool FaturaEditoru::ebelgesiVar() const
+{
+    return ebelge && ebelge->yuklendi() && !ebelge->deger().isEmpty() && ebelgesiGitti(ebelge->deger().first());
+}
+
+Satir FaturaEditoru::belge() const
+{
+    return {{"id", t.id},
+            {"tur", t.tur},
+            {"belge_no", t.belgeNo},
+            {"durum_kod", t.durumKod ? QVariant(*t.durumKod) : QVariant()}};
+}
+
+// ---------------------------------------------------------------- page
+void FaturaEditoru::sayfaVer(QWidget *yeni)
+{
+    if (QWidget *eski = std::exchange(sayfa, yeni)) {
+        eski->hide();
+        eski->deleteLater(); // perhaps one of its own buttons was pressed
+    }
+    layout()->addWidget(sayfa);
+    sayfa->show();
+}
+
+void FaturaEditoru::kur()
+{
+    const QString tur = faturaTurAdi(t.tur);
+    kayitliyaDugmeler.clear();
+    odemeKarti = nullptr;
+    servisRozeti = nullptr;
+    baslik = new SayfaBasligi(*this,
+                              {.baslik = t.yeni() ? "Yeni " + tur : tur + ' ' + t.belgeNo,
+                               .altBaslik = altBaslik(),
+                               .ikon = belgeIkonu(t.tur),
+                               .renk = belgeRengi(t.tur)},
+                              dugmeler());
+    const int kenar = kabuk == KabukTuru::Mobil ? 12 : 18;
+    kaydirma = new Kaydirma(pay(kartlar(), kenar, 0, kenar, 30));
+    auto *yeni = new QWidget;
+    yeni->setLayout(sutun({baslik, esnek(kaydirma), altSerit()}));
+    if (kilitli())
+        for (auto *alan : yeni->findChildren<AlanCercevesi *>())
+            alan->setEnabled(false);
+    sayfaVer(yeni);
+    yenile();
+
+    QWidget *ilk = t.yeni() ? yeni->findChild<BelgeKarti *>()->ilkAlan() : nullptr;
+    setFocusProxy(ilk);
+    if (isVisible())
+        setFocus();
+}
+
+QList<Oge> FaturaEditoru::dugmeler()
+{
+    QList<Oge> sonuc;
+    const auto ekle = [&](AracDugmesi *dugme, const std::function<void()> &islev) {
+        connect(dugme, &QAbstractButton::clicked, this, islev);
+        sonuc << dugme;
+        return dugme;
+    };
+    const auto sonra = [&](AracDugmesi *dugme) { // comes with a later module
+        dugme->setEnabled(false);
+        sonuc << dugme;
+    };
+    kaydetDugmesi = new AracDugmesi("Kaydet", "kaydet", DugmeTuru::birincil, "F9");
+    connect(kaydetDugmesi, &QAbstractButton::clicked, this, [this] { (void)kaydet(); });
+    if (kabuk != KabukTuru::Mobil) // there it stands beside the total
+        sonuc << kaydetDugmesi;
+    if (!t.yeni() && !kilitli())
+        for (const QString &hedef : donusumHedefleri(t.tur))
+            kayitliyaDugmeler << ekle(new AracDugmesi(donusumAdi(hedef), belgeIkonu(hedef)),
+                                      [this, hedef] { belgeDonustur(this, kap, belge(), hedef); });
+    if (!t.yeni() && !durumAlani(t.tur).isEmpty())
+        kayitliyaDugmeler << ekle(new AracDugmesi("Durum", "yenile"), [this] { (void)durumDegistir(); });
+    if (kilitli() && !t.faturaId.isEmpty())
+        ekle(new AracDugmesi("Faturayı Aç", "fatura"),
+             [this] { rotaAc(this, belgeRotasi(donusumHedefleri(t.tur).last(), t.faturaId), "Fatura"); });
+    if (!t.arsiv)
+        sonra(new AracDugmesi("Yazdır", "yazdir"));
+    tahsilatDugmesi = nullptr;
+    if (t.yeni())
+        return sonuc;
+    if (!t.iptal) {
+        sonra(new AracDugmesi("WhatsApp", "telefon"));
+        tahsilatDugmesi = ekle(
+            new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
+            [this] { (void)tahsilatEkle(); });
+        tahsilatDugmesi->hide(); // until the open amount is known
+    }
+    ekle(new AracDugmesi("Yeni", "arti"), [this] { yeniFatura(this, t.tur); });
+    ekle(new AracDugmesi("Cari Ekstre", "raporlar"),
+         [this] { rotaAc(this, "/cari/ekstre?id=" + t.cari.metin("id"), "Ekstre: " + cariAdi(t.cari)); });
+    if (!kilitli())
+        ekle(new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli), [this] { (void)sil(); });
+    return sonuc;
+}
+
+QLayout *FaturaEditoru::kartlar()
+{
+    const auto degistirildi = [this] {
+        degisti = true;
+        yenile();
+    };
+    auto *bilgiler = new BelgeKarti(kap, t);
+    satirKarti = new SatirKarti(kap, kabuk, t, kilitli());
+    connect(bilgiler, &BelgeKarti::degisti, this, degistirildi);
+    connect(satirKarti, &SatirKarti::degisti, this, degistirildi);
+
+    auto *sol = sutun({}, 14);
+    if (OdemeKarti::olur(t) && !kilitli() && (t.yeni() || !t.odemeler.isEmpty())) {
+        odemeKarti = new OdemeKarti(kap, kabuk, t);
+        connect(odemeKarti, &OdemeKarti::degisti, this, degistirildi);
+        sol->addWidget(odemeKarti);
+    }
+    connect(bilgiler, &BelgeKarti::satirlarDegisti, this, [this] {
+        satirKarti->yenile();
+        if (odemeKarti) {
+            odemeKarti->setVisible(OdemeKarti::olur(t));
+            odemeKarti->yenile();
+        }
+    });
+    kdvYeri = sutun({});
+    if (t.mustahsil())
+        sol->addWidget(kesintiKarti(t, degistirildi));
+    else
+        sol->addLayout(kdvYeri);
+    sol->addStretch(1);
+
+    toplamYeri = sutun({});
+    auto *sag = new QWidget;
+    sag->setLayout(sutun({toplamYeri, esnek()}));
+    alt = satir({esnek(sol), sag}, 14);
+    auto *l = sutun({bilgiler, satirKarti, alt, esnek()}, 14);
+    if (BelgeGrubu::turden(t.tur) == BelgeGrubu::servis)
+        l->insertWidget(1, servisKarti(t, servisRozeti = new Rozet({}, RozetTuru::bilgi), degistirildi));
+    return l;
+}
+
+// Stays in view with what has to be paid. The phone has no F9: there the thumb finds the button beside it.
+QWidget *FaturaEditoru::altSerit()
+{
+    const bool mobil = kabuk == KabukTuru::Mobil;
+    auto *etiket = new Yazi("Ödenecek", yaziTipi(mobil ? 12 : 13.5, QFont::Bold), R::marka);
+    satirSayisi = new Yazi({}, yaziTipi(13), R::ikincil);
+    genelToplam = new Yazi({}, rakamTipi(13, QFont::DemiBold));
+    odenecek = new Yazi({}, rakamTipi(21, QFont::Bold), R::marka);
+    if (mobil)
+        return new AltSerit(pay(satir({sutun({etiket, odenecek}), esnek(), kaydetDugmesi}), 16, 9, 12, 9));
+    constexpr int kose = 74; // where the assistant's round button floats
+    return new AltSerit(pay(satir({satirSayisi, esnek(), new Yazi("Genel Toplam", yaziTipi(13), R::ikincil),
+                                   bosluk(10), genelToplam, bosluk(46), etiket, bosluk(24), odenecek}),
+                            34, 12, 18 + kose, 12));
+}
+
+void FaturaEditoru::resizeEvent(QResizeEvent *e)
+{
+    Ekran::resizeEvent(e);
+    if (!baslik)
+        return;
+    const bool genis = width() > 900;
+    alt->setDirection(genis ? QBoxLayout::LeftToRight : QBoxLayout::BottomToTop);
+    toplamYeri->parentWidget()->setMaximumWidth(genis ? 380 : QWIDGETSIZE_MAX);
+    toplamYeri->parentWidget()->setMinimumWidth(genis ? 380 : 0);
+}
+
+QString FaturaEditoru::altBaslik() const
+{
+    QString metin = BelgeGrubu::turden(t.tur).baslik() + " › " + faturaTurAdi(t.tur);
+    if (degisti)
+        metin += " · kaydedilmedi";
+    if (t.iptal)
+        metin += " · İPTAL EDİLDİ";
+    else if (t.arsiv)
+        metin += " · arşivde";
+    else if (kilitli())
+        metin += " · kapalı (salt okunur)";
+    const Satir e = ebelge && ebelge->yuklendi() ? ebelge->deger().value(0) : Satir();
+    if (!e.bos() && !e["ebelge_durum"].isNull()) {
+        metin += " · e-Belge: " + ebelgeDurumMetni(e.metin("ebelge_durum"));
+        if (const QString no = e.metin("ebelge_no"); !no.isEmpty())
+            metin += " (" + no + ')';
+    }
+    return metin;
+}
+
+static void yerineKoy(QBoxLayout *yer, QWidget *yeni)
+{
+    if (QLayoutItem *eski = yer->takeAt(0)) {
+        eski->widget()->hide();
+        eski->widget()->deleteLater();
+        delete eski;
+    }
+    yer->addWidget(yeni);
+    yeni->show();
+}
+
+void FaturaEditoru::yenile()
+{
+    if (!baslik)
+        return;
+    const BelgeToplami toplam = t.toplam();
+    if (odemeKarti)
+        odemeKarti->toplamVer(toplam.odenecek);
+    yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti ? std::nullopt : kalan));
+    if (!t.mustahsil())
+        yerineKoy(kdvYeri, kdvKarti(toplam));
+    if (servisRozeti)
+        servisRozeti->ver(servisOzeti(t), RozetTuru::bilgi);
+    satirSayisi->setText(QString("%1 satır").arg(t.satirlar.size()));
+    genelToplam->setText(lira(toplam.genelToplam));
+    odenecek->setText(lira(toplam.odenecek));
+
+    baslik->altBaslikVer(altBaslik());
+    kaydetDugmesi->setHidden(kilitli() || ebelgesiVar());
+    kaydetDugmesi->setMesgul(mesgul);
+    if (tahsilatDugmesi) {
+        tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
+        tahsilatDugmesi->setEnabled(!degisti && !mesgul);
+    }
+    for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
+        dugme->setEnabled(!degisti && !mesgul);
+}
+
+// ---------------------------------------------------------------- actions
+Gorev<> FaturaEditoru::kaydet()
+{
+    if (mesgul || !baslik || kilitli())
+        co_return;
+    const FaturaYetkileri yetkiler = faturaYetkileri(t.tur);
+    if (!yetkiIste(this, kap, t.yeni() ? yetkiler.olustur : yetkiler.duzenle))
+        co_return;
+    if (!alanlariDogrula(sayfa) || !tutarlariDogrula(sayfa)) {
+        if (QWidget *hatali = QApplication::focusWidget(); hatali && kaydirma->isAncestorOf(hatali))
+            kaydirma->ensureWidgetVisible(hatali);
+        co_return;
+    }
+
+    // What somebody typed meanwhile would be lost with the page.
+    const QPointer<QWidget> odakta = QApplication::focusWidget();
+    mesgul = true;
+    setFocusProxy(nullptr);
+    setFocus();
+    sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
+    yenile();
+    std::optional<QString> id;
+    const bool yeni = t.yeni();
+    if (co_await mukerrerOnaylandi())
+        id = co_await yaz(this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); });
+    mesgul = false;
+    sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
+    if (!id) {
+        yenile();
+        if (odakta)
+            odakta->setFocus();
+        co_return;
+    }
+    co_await basla({{"id", *id}});
+    bildir(this, faturaTurAdi(t.tur) + " kaydedildi: " + t.belgeNo);
+    if (yeni)
+        ekranRotasiDegistir(this, belgeRotasi(t.tur, t.id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
+}
+
+Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
+{
+    const auto bulunan =
+        co_await yaz(this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.mukerrerBul(t); });
+    if (!bulunan || bulunan->bos())
+        co_return bulunan.has_value();
+    const Satir &onceki = *bulunan;
+    const QString soru =
+        QString("%1 firmasının %2 numaralı faturası %3 tarihinde %4 TL olarak zaten kayıtlı (%5).\n\nAynı faturayı "
+                "ikinci kez girerseniz borç ve stok iki kez yazılır. Yine de kaydedilsin mi?")
+            .arg(cariAdi(t.cari), t.ebelgeNo.trimmed().toUpper(), Bicim::tarih(onceki["tarih"]),
+                 Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"));
+    co_return co_await onayIste(this, "Bu fatura daha önce girilmiş olabilir", "Yine de kaydet", soru, true);
+}
+
+Gorev<> FaturaEditoru::durumDegistir()
+{
+    co_await belgeDurumuDegistir(this, kap, belge());
+    co_await basla({{"id", t.id}});
+}
+
+Gorev<> FaturaEditoru::tahsilatEkle()
+{
+    if (!kalan || t.cari.bos())
+        co_return;
+    const bool satis = satisYonu(t.tur);
+    const QString aciklama = t.belgeNo + " faturası " + (satis ? "tahsilatı" : "ödemesi");
+    const auto kayit = co_await cariIslemFormuAc(
+        this, kap, satis, {.cari = t.cari, .tutar = kalan, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
+    if (kayit)
+        co_await kalanOku();
+}
+
+Gorev<> FaturaEditoru::sil()
+{
+    if (!co_await belgeSil(this, kap, t.id))
+        co_return;
+    degisti = false;
+    ekranKapat(this);
+}

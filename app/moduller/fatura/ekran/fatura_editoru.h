@@ -1,0 +1,68 @@
+// The editor of every trade document: a new one, a saved one, one that is made from another, or a proposal of the
+// assistant. It works on a draft; the service saves it.
+#pragma once
+
+#include "cekirdek/veritabani/izlenen.h"
+#include "moduller/fatura/fatura_taslagi.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
+#include "ortak/bilesenler/sayfa.h"
+
+class BelgeKarti;
+class OdemeKarti;
+class SatirKarti;
+
+class FaturaEditoru : public Ekran {
+public:
+    FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p);
+    bool kaydedilmemis() const override { return degisti; }
+
+protected:
+    void resizeEvent(QResizeEvent *e) override;
+
+private:
+    Gorev<> basla(Parametreler p);
+    Gorev<> taslakHazirla(Parametreler p);
+    Gorev<> mustahsilOranlari();
+    Gorev<> ac(QString id); // or anew, as it is stored now
+    Gorev<> kalanOku();
+
+    void sayfaVer(QWidget *yeni);
+    void kur();
+    QList<Oge> dugmeler();
+    QLayout *kartlar();
+    QWidget *altSerit();
+    void yenile(); // all that follows from the draft
+    QString altBaslik() const;
+    bool kilitli() const;
+    bool ebelgesiVar() const;
+    Satir belge() const;
+
+    Gorev<> kaydet();
+    Gorev<bool> mukerrerOnaylandi();
+    Gorev<> durumDegistir();
+    Gorev<> tahsilatEkle();
+    Gorev<> sil();
+
+    FaturaTaslagi t;
+    bool kapali = false;
+    bool degisti = false;
+    bool mesgul = false;
+    std::optional<Ondalik> kalan; // open amount of the saved document
+    std::unique_ptr<IzlenenSorgu> ebelge;
+
+    QWidget *sayfa = nullptr;
+    SayfaBasligi *baslik = nullptr; // these only while a document is shown
+    AracDugmesi *kaydetDugmesi = nullptr;
+    AracDugmesi *tahsilatDugmesi = nullptr;
+    QWidgetList kayitliyaDugmeler; // wait until the changes are saved
+    Kaydirma *kaydirma = nullptr;
+    SatirKarti *satirKarti = nullptr;
+    OdemeKarti *odemeKarti = nullptr;
+    Rozet *servisRozeti = nullptr;
+    QBoxLayout *alt = nullptr;
+    QBoxLayout *toplamYeri = nullptr;
+    QBoxLayout *kdvYeri = nullptr;
+    Yazi *satirSayisi = nullptr;
+    Yazi *genelToplam = nullptr;
+    Yazi *odenecek = nullptr;
+};

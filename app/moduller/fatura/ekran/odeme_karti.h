@@ -1,0 +1,56 @@
+// How a document is settled when it is saved: not yet, or with which means. An expense invoice has a list of payments.
+#pragma once
+
+#include "cekirdek/deger.h"
+#include "cekirdek/kap.h"
+#include "moduller/fatura/fatura_taslagi.h"
+#include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/kabuk_turu.h"
+
+class OdemeKarti : public QWidget {
+    Q_OBJECT
+public:
+    OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak);
+
+    // False for kinds of documents that are never paid on saving.
+    static bool olur(const FaturaTaslagi &t);
+
+    void toplamVer(const Ondalik &odenecek); // a single payment that nobody has changed follows it
+    void yenile();                           // the payments have been changed elsewhere
+
+signals:
+    void degisti();
+
+private:
+    struct Yer { // where money of one kind goes
+        QString tur;
+        QString etiket;
+        QString FaturaOdemesi::*alan;
+        Deger<Satirlar> *liste;
+        std::function<QString(const Satir &)> ad;
+        QString yokMetni = {}; // said in the place of the field while there is nothing to choose
+    };
+    const Yer *yeri(const QString &islemTuru) const;
+    Secenekler<QString> turler() const;
+    void yerOner(FaturaOdemesi &odeme) const;
+    void odemeEkle(const Ondalik &tutar);
+    Ondalik kalan() const;
+    void kalanGoster();
+
+    QWidget *durumSecimi();
+    QWidget *odemeSatiri(int i);
+    QWidget *yerAlani(int i);
+
+    Kap &kap;
+    const bool mobil;
+    FaturaTaslagi &t;
+    const bool satis;
+    const bool masraf;
+    QList<Yer> yerler;
+    Ondalik odenecek;
+    bool izler = false; // the only payment follows the total
+    QTimer listelerDegisti;
+    QWidget *kart = nullptr;
+    Yazi *kalanYazisi = nullptr;
+    TutarAlani *ilkTutar = nullptr;
+};

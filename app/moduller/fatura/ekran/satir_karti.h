@@ -1,0 +1,63 @@
+// The lines of the document that is being edited: stock and services from their pickers or by scanner, and free text.
+// It works on the draft itself, and says when that has changed.
+#pragma once
+
+#include "cekirdek/kap.h"
+#include "moduller/fatura/fatura_taslagi.h"
+#include "ortak/bilesenler/kabuk_turu.h"
+#include "ortak/bilesenler/kalem_satiri.h"
+
+class KalemListesi;
+class Kart;
+
+class SatirKarti : public QWidget {
+    Q_OBJECT
+public:
+    SatirKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak, bool kilitli);
+
+    void yenile(); // in other columns, such as those of another scenario
+    Gorev<> stokSectir();
+    Gorev<> hizmetSectir();
+    void okut(const QString &kod);
+
+signals:
+    void degisti();
+
+protected:
+    void resizeEvent(QResizeEvent *e) override;
+
+private:
+    struct SayiKutulari;
+    QWidget *araclar();
+    KalemSutunlari sutunlar() const;
+    int satirBoyu() const { return mobil ? 182 : katli ? 78 : 46; }
+    QLayout *satirKur(int i);
+    QLayout *telefonSatiri(int i);
+    QWidget *adHucresi(int i, bool tekSatir);
+    QWidget *birimHucresi(int i);
+    QWidget *kodHucresi(int i);
+    QWidget *silHucresi(int i);
+    SayiKutulari sayiKutulari(int i, const std::function<void()> &goster);
+    void ekle(const FaturaSatiri &satir);
+    void kaldir(int i);
+    void satirSayisiDegisti(int ilkDegisen);
+
+    Gorev<> stokEkle(Satir stok, bool odakla);
+    Gorev<> sirayla();
+    Gorev<> eldekileriOku();
+
+    Kap &kap;
+    const bool mobil;
+    FaturaTaslagi &t;
+    const bool masraf; // of those no goods are bought
+    const bool kilitli;
+    bool katli = false; // where the window is narrow, a line stands in two rows
+    Kart *kart;
+    QBoxLayout *tablo;
+    QWidget *ustSatir = nullptr;
+    KalemListesi *liste = nullptr;
+    QPointer<QLineEdit> barkod;
+    QHash<QString, Ondalik> eldekiler; // by stock card
+    QStringList okunanlar;             // scanned, and not looked up yet
+    bool okuyor = false;
+};

@@ -1,0 +1,135 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/cari/cariler.h"
+#include "moduller/fatura/ekran/durum_secimi.h"
+#include "moduller/stok/stoklar.h"
+
+namespace {
+
+class FaturaEkranlari : public Isyeri {
+protected:
+    FaturaEkranlari()
+    {
+        EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
+        bekle(kasalarSaglayici(cihaz.kap()).ilk());
+    }
+
+    void yeniBelge(const QString &yol)
+    {
+        rotaAc(kabukta(), yol + "/yeni");
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Belge Bilgileri"); }));
+    }
+    QLineEdit *kutu(const QString &ad) const // of the last line
+    {
+        QLineEdit *sonuncu = nullptr;
+        for (auto *k : pencere->findChildren<QLineEdit *>())
+            if (k->isVisible() && k->accessibleName() == ad)
+                sonuncu = k;
+        EXPECT_TRUE(sonuncu) << ad.toStdString();
+        return sonuncu;
+    }
+    void gir(const QString &ad, const QString &metin)
+    {
+        kutu(ad)->setFocus();
+        kutu(ad)->selectAll();
+        yazdir(metin);
+    }
+    bool gorunur(const QString &dugme)
+    {
+        return olunca([&] { return pencere->dugme(dugme) && pencere->dugme(dugme)->isEnabled(); });
+    }
+    int adet(const char *tur)
+    {
+        return int(bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belgeler WHERE silindi = 0 AND tur = ?", {tur}))[0][0]
+                       .toInt());
+    }
+
+    const Satirlar stoklar =
+        bekle(cihaz.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 ORDER BY ad COLLATE TURKCE"));
+};
+
+} // namespace
+
+TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
+{
+    yeniBelge("/teklif/verilen");
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Miktar", "10");
+    gir("Birim Fiyat", "125");
+    gir("İsk %", "10");
+    for (auto *kdv : pencere->findChildren<QComboBox *>())
+        if (kdv->isVisible() && kdv->accessibleName() == "KDV")
+            secenegeGit(kdv, kdv->findText("%20"));
+    EXPECT_TRUE(pencere->yaziyor("1.350,00 ₺"));
+    tusla(Qt::Key_F9);
+    tusla(Qt::Key_F9); // nobody waits for the first one
+    ASSERT_TRUE(gorunur("Siparişe Aktar"));
+    EXPECT_EQ(adet("verilen_teklif"), 1);
+
+    pencere->bas("Siparişe Aktar");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Alınan Sipariş"); }));
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("İrsaliyeye Dönüştür"));
+    pencere->bas("İrsaliyeye Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış İrsaliyesi"); }));
+    gir("Miktar", "8");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    pencere->bas("Faturaya Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+
+    // Part of it in cash, the rest by card.
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Right);
+    EXPECT_EQ(kutu("Tutar")->text(), "1080,00"); // while it has the keyboard
+    gir("Tutar", "500");
+    pencere->dugme("Bölerek Öde (ikinci tür ekle)")->setFocus();
+    tusla(Qt::Key_Space);
+    sec("Tahsilat Türü", "Kredi");
+    EXPECT_EQ(kutu("Tutar")->text(), "580,00");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+    pencere->grab().save("/tmp/e5.png");
+    EXPECT_EQ(adet("satis_faturasi"), 1);
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT islem_turu, borc, alacak FROM cari_hareketleri WHERE silindi = 0 AND"
+                                   " kaynak_tur = 'belge' AND (borc <> 0 OR alacak <> 0)"))
+                  .size(),
+              3);
+
+    // Gone with everything that it posted, and the dispatch note can be invoiced again.
+    pencere->bas("Sil");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası sil"); }));
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası silindi."); }));
+    ac("/irsaliye/satis");
+    listede({"Genel Toplam", "Durum"}, {"1.080,00|Faturalanmadı"});
+}
+
+TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
+{
+    yeniBelge("/fatura/satis");
+    okut("8690000099999");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("\"8690000099999\" barkodlu/kodlu stok bulunamadı."); }));
+    for (int i = 0; i < 2; ++i)
+        okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)") && kutu("Miktar")->text() == "2"; }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari (Müşteri) seçilmelidir."); }));
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    gir("Miktar", "1,2,3");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Geçerli bir tutar girin."); }));
+    gir("Miktar", "0");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("1. satır: miktar sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir.");
+    }));
+    EXPECT_EQ(adet("satis_faturasi"), 0);
+    gir("Miktar", "3");
+    gir("Birim Fiyat", "10");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Tahsilat Ekle"); }));
+    EXPECT_EQ(adet("satis_faturasi"), 1);
+}
