@@ -1,9 +1,9 @@
 #include "bakiyeler_ekrani.h"
 
+#include "cari_ekstre_ekrani.h"
 #include "cari_suzgeci.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
-#include "ortak/bilesenler/gezinme.h"
 #include "ortak/sirket.h"
 
 // One row for each account and currency, with the columns that the accounts have in lira.
@@ -61,7 +61,7 @@ void BakiyelerEkrani::tabloKur()
     static_cast<QBoxLayout *>(layout())->addWidget(govde, 1);
     connect(tablo, &TabloGorunumu::acildi, this, [this] {
         if (const auto cari = tablo->secili())
-            rotaAc(this, "/cari/ekstre?id=" + cari->metin("id"), "Ekstre: " + cariAdi(*cari));
+            ekstreAc(this, *cari);
     });
 
     suz();

@@ -281,8 +281,9 @@ bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat)
                      "Bu işlem için yetkiniz yok.");
 }
 
-Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri)
+Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, IslemYonu yon, CariIslemOnerisi oneri)
 {
+    const bool tahsilat = yon == IslemYonu::tahsilat;
     if (!cariIslemYetkisi(kimden, kap, tahsilat))
         co_return std::nullopt;
     co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, oneri));

@@ -292,7 +292,7 @@ Gorev<bool> VadeHatirlatmaEkrani::tahsilatFormuAc(const Geciken &g)
         CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
         if (g.acik.pozitif())
             oneri.tutar = g.acik;
-        co_return (co_await cariIslemFormuAc(this, kap, true, oneri)).has_value();
+        co_return (co_await cariIslemFormuAc(this, kap, IslemYonu::tahsilat, oneri)).has_value();
     } catch (const std::exception &) {
         hataGoster(this);
         co_return false;
