@@ -129,6 +129,10 @@ TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     EXPECT_EQ(tablo()->satirSayisi(), 1);
     tusla(Qt::Key_Down); // still in the search box
     tusla(Qt::Key_Return);
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
+    tusla(Qt::Key_Escape); // nothing has been changed, so nothing is asked
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    tusla(Qt::Key_Return);
     doldur("Adres", "Yeni Mahalle 5");
 
     servis.guncelle("cariler", pusula.metin("id"), {{"cep", "0555 111 22 33"}});
@@ -196,6 +200,21 @@ TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
     sec("İşlem Türü", "Nakit");
     kaydet("Tahsilat kaydedildi.");
     EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 7500"});
+}
+
+TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)
+{
+    formAc("/cari/tahsilat/yeni");
+    sectir("Cari", "Pusula Kafe");
+    sec("Döviz", "EUR");
+    doldur("Kur (TCMB satış)", "50,1234");
+    doldur("Tutar (EUR)", "10,01");
+    kaydet("Tahsilat kaydedildi.");
+    ac("/cari/hareket");
+    satirda(0, Qt::Key_Return);
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Kur (TCMB satış)"))->text(), "50,1234");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (EUR)"))->text(), "10,01");
 }
 
 TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
