@@ -138,15 +138,14 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosteri
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
-    for (SecimTemeli *suzgec : std::initializer_list<SecimTemeli *>{yon, tur}) {
+    for (QWidget *suzgec : std::initializer_list<QWidget *>{yon, tur})
         suzgec->setVisible(!virman);
-        connect(suzgec, &SecimTemeli::degisti, tablo, [=] {
-            tablo->suz([yon = yon->deger(), tur = tur->deger()](const Satir &h) {
-                return (yon == "tumu" || tahsilatMi(h) == (yon == "tahsilat")) &&
-                       (tur == "tumu" || h.metin("islem_turu") == tur);
-            });
-        });
-    }
+    suzgecleriBagla(tablo, {yon, tur}, [=] {
+        return [yon = yon->deger(), tur = tur->deger()](const Satir &h) {
+            return (yon == "tumu" || tahsilatMi(h) == (yon == "tahsilat")) &&
+                   (tur == "tumu" || h.metin("islem_turu") == tur);
+        };
+    });
     islemler->izle(tablo, [=](const Satirlar &satirlar) {
         tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3000 hareket listelenir");
     });

@@ -100,15 +100,11 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
-    const auto suz = [=] {
-        tablo->suz([durum = durum->deger(), bakiye = bakiye->deger(), grup = grup->deger()](const Satir &c) {
+    suzgecleriBagla(tablo, {durum, bakiye, grup}, [=] {
+        return [durum = durum->deger(), bakiye = bakiye->deger(), grup = grup->deger()](const Satir &c) {
             return suzgectenGecer(c, durum, bakiye) && (grup.isEmpty() || c.metin("grup_id") == grup);
-        });
-    };
-    for (SecimTemeli *suzgec : {durum, bakiye, grup})
-        connect(suzgec, &SecimTemeli::degisti, tablo, suz);
-    suz();
-
+        };
+    });
     listeyiGoster(tablo, carilerSaglayici(kap), [=, this](bool listeBos) {
         if (!listeBos)
             return new BosDurum({.baslik = "Filtreye uyan cari yok", .ikon = "cari"});
