@@ -144,6 +144,24 @@ TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     EXPECT_EQ(sonra.metin("adres"), "Yeni Mahalle 5");
 }
 
+TEST_F(CariEkranlari, anAccountIsPutAsideAndTakenBack)
+{
+    ac("/cari");
+    const int aktifler = tablo()->satirSayisi();
+    tablo()->satirSec(0);
+    pencere->bas("Pasife Al");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == aktifler - 1; })); // the filter hides it
+
+    for (auto *suzgec : pencere->findChildren<QComboBox *>())
+        if (suzgec->isVisible() && suzgec->currentText() == "Aktif")
+            secenegeGit(suzgec, suzgec->findText("Pasif"));
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("Aktife Al");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari aktife alındı.") && !tablo()->satirSayisi(); }));
+    EXPECT_FALSE(pencere->dugme("Pasife Al")->isEnabled()); // its first label, as long as no row is selected
+}
+
 TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
 {
     ac("/cari");
