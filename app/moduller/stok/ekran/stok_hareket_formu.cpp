@@ -3,7 +3,7 @@
 #include "moduller/depo/depolar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
 #include "moduller/doviz/kurlar.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -135,8 +135,8 @@ Gorev<std::optional<QString>> StokHareketFormu::kaydet()
 {
     return yaz(
         this,
-        [&servis = stokServisiSaglayici(kap), yeni = oku(), eski = hareket] {
-            return servis.hareketKaydet(yeni, eski);
+        [&servis = stokHareketServisiSaglayici(kap), yeni = oku(), eski = hareket] {
+            return servis.kaydet(yeni, eski);
         },
         "Stok hareketi kaydedildi.");
 }

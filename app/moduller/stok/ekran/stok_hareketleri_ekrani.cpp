@@ -2,7 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
@@ -158,6 +158,6 @@ Gorev<> StokHareketleriEkrani::sil()
         !co_await onayIste(this, "Hareketi sil", "Sil", hareket->metin("evrak_no") + " silinsin mi?", true))
         co_return;
     co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), hareket = *hareket] { return servis.hareketSil(hareket); },
+        this, [&servis = stokHareketServisiSaglayici(kap), hareket = *hareket] { return servis.sil(hareket); },
         "Hareket silindi.");
 }

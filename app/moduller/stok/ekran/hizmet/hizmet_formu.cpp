@@ -1,7 +1,7 @@
 #include "hizmet_formu.h"
 
 #include "moduller/stok/ekran/kart_alanlari.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/hizmet_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/degisen_alanlar.h"
@@ -69,10 +69,8 @@ Gorev<std::optional<QString>> HizmetFormu::kaydet()
     const Alanlar simdi = degerler();
     return yaz(
         this,
-        [&servis = stokServisiSaglayici(kap), hizmet = hizmet,
-         alanlar = hizmet.bos() ? simdi : degisenAlanlar(acilista, simdi)] {
-            return servis.hizmetKaydet(alanlar, hizmet);
-        },
+        [&servis = hizmetServisiSaglayici(kap), hizmet = hizmet,
+         alanlar = hizmet.bos() ? simdi : degisenAlanlar(acilista, simdi)] { return servis.kaydet(alanlar, hizmet); },
         "Hizmet kaydedildi.");
 }
 

@@ -1,7 +1,7 @@
 #include "hizmetler_ekrani.h"
 
 #include "hizmet_formu.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/hizmet_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "temel/metin.h"
@@ -68,6 +68,6 @@ Gorev<> HizmetlerEkrani::sil()
     if (!hizmet || !co_await onayIste(this, "Hizmeti sil", "Sil", '"' + hizmet->metin("ad") + "\" silinsin mi?", true))
         co_return;
     co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), hizmet = *hizmet] { return servis.hizmetSil(hizmet); },
+        this, [&servis = hizmetServisiSaglayici(kap), hizmet = *hizmet] { return servis.sil(hizmet); },
         "Hizmet silindi.");
 }

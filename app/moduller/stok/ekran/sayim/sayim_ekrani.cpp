@@ -1,7 +1,7 @@
 #include "sayim_ekrani.h"
 
 #include "cekirdek/senkron/tazele.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/sayim/sayim_servisi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/sirket.h"
 #include "sayim_formu.h"
@@ -91,7 +91,7 @@ Gorev<> SayimEkrani::isle()
         co_return;
     const auto hareket = co_await yaz(this, [&kap = kap, id = sayim->metin("id")]() -> Gorev<int> {
         co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
-        co_return co_await stokServisiSaglayici(kap).sayimIsle(id);
+        co_return co_await sayimServisiSaglayici(kap).isle(id);
     });
     if (hareket)
         bildir(this, QString("Sayım işlendi: %1 kalemde fark hareketi yazıldı.").arg(*hareket));
@@ -104,6 +104,5 @@ Gorev<> SayimEkrani::sil()
                                      '"' + sayim->metin("ad") + "\" ve sayılan kalemleri silinsin mi?", true))
         co_return;
     co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
-        "Taslak silindi.");
+        this, [&servis = sayimServisiSaglayici(kap), sayim = *sayim] { return servis.sil(sayim); }, "Taslak silindi.");
 }
