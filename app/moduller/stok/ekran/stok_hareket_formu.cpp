@@ -141,11 +141,9 @@ Gorev<std::optional<QString>> StokHareketFormu::kaydet()
         "Stok hareketi kaydedildi.");
 }
 
-bool stokHareketYetkisi(const QWidget *kimden, Kap &kap) { return yetkiIste(kimden, kap, "stok.hareket.olustur"); }
-
 Gorev<std::optional<QString>> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
 {
-    if (!stokHareketYetkisi(kimden, kap))
+    if (!yetkiIste(kimden, kap, "stok.hareket.olustur"))
         co_return std::nullopt;
     co_return co_await formAc(kimden, new StokHareketFormu(kap, baslangic));
 }
