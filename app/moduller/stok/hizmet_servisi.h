@@ -1,5 +1,4 @@
-// The rules of services that are sold or bought beside goods. Nothing else writes them. Being the smallest one, it is
-// the service to read first.
+// The rules of services that are sold or bought beside goods. Nothing else writes them.
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
