@@ -406,7 +406,8 @@ Gorev<> FaturaEditoru::tahsilatEkle()
     const bool satis = satisYonu(t.tur);
     const QString aciklama = t.belgeNo + " faturası " + (satis ? "tahsilatı" : "ödemesi");
     const auto kayit = co_await cariIslemFormuAc(
-        this, kap, satis, {.cari = t.cari, .tutar = kalan, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
+        this, kap, satis ? IslemYonu::tahsilat : IslemYonu::tediye,
+        {.cari = t.cari, .tutar = kalan, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
     if (kayit)
         co_await kalanOku();
 }
