@@ -2,8 +2,8 @@
 // sends the messages, so this screen needs a connection.
 #pragma once
 
-#include "cekirdek/api/api_istemci.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/sunucu_icerigi.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
 struct Geciken {
@@ -28,7 +28,8 @@ public:
 
 private:
     QList<Sutun<Geciken>> sutunlari();
-    Gorev<> yukle();
+    Gorev<> odemeleriBildir();
+    void gecikenleriAl(const QJsonObject &yanit);
     void goster();
     QStringList alicilar(bool sms) const; // those who are checked and can be reached that way
     Gorev<> gonder(bool sms);
@@ -42,8 +43,6 @@ private:
     QHash<QString, Geciken> gecikenler; // by account
     QSet<QString> odeyenler;            // whose collection the server doesn't know of yet: their rows wait for it
     bool tahsilatAcik = false;          // one form at a time, however fast the clicks are
-    int yuklemeNo = 0;                  // only the newest answer is shown
-    bool yukleniyor = false;
     bool gonderiliyor = false;
 
     AracDugmesi *epostaGonder;
@@ -52,7 +51,6 @@ private:
     AracDugmesi *yenile;
     Rozet *toplam;
     Rozet *otomatik;
-    Yazi *bilgi; // in the place of the list, while there is none
-    QWidget *govde;
+    SunucuIcerigi *liste;
     VeriTablosu<Geciken> *tablo;
 };
