@@ -4,7 +4,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/cari/cari_servisi.h"
-#include "moduller/doviz/kurlar.h"
+#include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -32,9 +32,6 @@ private:
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
-    void dovizDegisti();
-    void dovizGoster();
-    bool dovizli() const { return doviz->deger() != "TRY"; }
     CariIslem oku() const;
     Gorev<std::optional<QString>> kaydet() override;
 
@@ -50,11 +47,8 @@ private:
     QWidget *tanimNotu;
     Yazi *tanimYazisi;
     AracDugmesi *tanimla;
-    SecimAlani<> *doviz;
-    TutarAlani *kur;
+    DovizAlanlari *doviz;
     TutarAlani *tutar;
-    AlanCercevesi *tlKarsiligi;
-    Yazi *tlYazisi;
     TarihAlani *tarih;
     TarihAlani *vade;
     MetinAlani *evrakNo;
@@ -119,12 +113,8 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
     cari = new CariAlani("Cari", kap, oneri.cari, hareket.bos());
     const QString islemTuru = hareket.bos() ? "nakit" : hareket.metin("islem_turu");
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = islemTuru, .zorunlu = true});
-    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}});
-    kur = new TutarAlani("Kur (TCMB satış)", {.ondalik = 4, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = ilkTutar(hareket, oneri), .zorunlu = true});
-    tlYazisi = new Yazi({}, rakamTipi(15, QFont::Bold));
-    tlYazisi->setMinimumHeight(36);
-    tlKarsiligi = new AlanCercevesi("TL Karşılığı", tlYazisi);
+    doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");
     const QDate bugun = QDate::currentDate();
     const QDate gun = hareket.bos() ? bugun : Bicim::tarihCoz(hareket["tarih"]).date();
     tarih = new TarihAlani("Tarih", {.deger = gun, .zorunlu = true});
@@ -136,28 +126,22 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
                               {.deger = hareket.bos() ? oneri.aciklama : hareket.metin("aciklama"), .uzunluk = 100});
 
     govdeVer(new AlanIzgarasi(2, {genisAlan(cari), tur, yerler[0].alan, yerler[1].alan, yerler[2].alan, yerler[3].alan,
-                                  genisAlan(tanimNotu), doviz, kur, tutar, tlKarsiligi, tarih, vade, evrakNo,
-                                  genisAlan(aciklama)}));
+                                  genisAlan(tanimNotu), doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi(), tarih,
+                                  vade, evrakNo, genisAlan(aciklama)}));
     if (!oneri.cari.bos())
         ilkOdakVer(tutar);
 
-    doviz->setDeger(ilkDoviz(hareket, oneri));
-    if (dovizli() && !hareket.bos())
-        kur->setDeger(ond(hareket["doviz_kuru"]));
+    doviz->ver(ilkDoviz(hareket, oneri), hareket.bos() ? std::nullopt : std::optional(ond(hareket["doviz_kuru"])));
     connect(cari, &AlanCercevesi::degisti, this, [this] {
         const Satir &c = cari->deger();
-        doviz->setDeger(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
-        dovizDegisti();
+        doviz->ver(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
+        kasaOner();
     });
-    connect(doviz, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizDegisti);
+    connect(doviz, &DovizAlanlari::kodDegisti, this, &CariIslemFormu::kasaOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
-    for (AlanCercevesi *alan : {kur, tutar})
-        connect(alan, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizGoster);
     for (const ParaYeri &yer : std::as_const(yerler))
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
-    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
     yerleriDoldur();
-    dovizGoster();
     for (const ParaYeri &yer : std::as_const(yerler))
         if (!hareket.bos() && yer.tur == islemTuru)
             (void)eskiYeriOku(yer.tablo, yer.alan->deger());
@@ -194,7 +178,7 @@ void CariIslemFormu::kasaOner()
         return;
     const auto uzaklik = [this](const Satir &k) {
         const QString kod = k.metin("doviz_kod");
-        return kod == doviz->deger() ? 0 : kod == "TRY" ? 1 : 2;
+        return kod == doviz->kod() ? 0 : kod == "TRY" ? 1 : 2;
     };
     const Satir *enYakin = nullptr;
     for (const Satir &k : kasa.liste.deger())
@@ -224,26 +208,6 @@ void CariIslemFormu::turGoster()
     }
 }
 
-void CariIslemFormu::dovizDegisti()
-{
-    kur->setDeger({});
-    kasaOner();
-    dovizGoster();
-}
-
-void CariIslemFormu::dovizGoster()
-{
-    const QString kod = doviz->deger();
-    const auto &kurlar = sonKurSaglayici(kap);
-    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
-        kur->setDeger(kurlar.deger()[kod].satis);
-    tutar->etiketVer(dovizli() ? QString("Tutar (%1)").arg(kod) : "Tutar (TL)");
-    kur->setVisible(dovizli());
-    tlKarsiligi->setVisible(dovizli());
-    const auto tl = kur->deger() && tutar->deger() ? std::optional(*tutar->deger() * *kur->deger()) : std::nullopt;
-    tlYazisi->setText(tl ? Bicim::tutar(tl->y(2)) + " ₺" : "—"); // keeps its place while someone types
-}
-
 CariIslem CariIslemFormu::oku() const
 {
     CariIslem islem{.tahsilat = tahsilat,
@@ -257,10 +221,10 @@ CariIslem CariIslemFormu::oku() const
                     .bankaHesapId = yerler[1].alan->deger(),
                     .posId = yerler[2].alan->deger(),
                     .krediKartiId = yerler[3].alan->deger(),
-                    .dovizKod = doviz->deger(),
+                    .dovizKod = doviz->kod(),
                     .tutar = tutar->deger().value_or(0)};
-    if (dovizli())
-        islem.kur = kur->deger().value_or(0);
+    if (doviz->dovizli())
+        islem.kur = doviz->kur->deger().value_or(0);
     return islem;
 }
 
