@@ -27,7 +27,8 @@ protected:
 
         for (int i = 0; i < 3; ++i)
             bekle(cari(a).islemKaydet(tahsilat()));
-        bekle(cari(a).virman("Virman", cariler[0], cariler[1], gun, 70));
+        bekle(cari(a).virman(
+            {.borcluId = cariler[1], .alacakliId = cariler[0], .tarih = gun, .tutar = 70, .aciklama = "Virman"}));
         for (const QString &stok : std::as_const(stoklar))
             bekle(this->stok(a).hareketKaydet(
                 {.stokId = stok, .depoId = depolar[0], .tarih = gun, .miktar = 20, .birimFiyat = 5}));

@@ -277,30 +277,30 @@ Gorev<> CariServisi::islemSil(Satir hareket)
 }
 
 // ---------------------------------------------------------------- transfers between accounts
-Gorev<QString> CariServisi::virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar)
+Gorev<QString> CariServisi::virman(Virman v)
 {
-    if (alacakliId == borcluId)
+    if (v.alacakliId == v.borcluId)
         throw KuralHatasi(u"Virmanda iki farklı cari seçilmelidir."_s);
-    if (!tutar.pozitif() || tutar.y(2) != tutar)
+    if (!v.tutar.pozitif() || v.tutar.y(2) != v.tutar)
         throw KuralHatasi(u"Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir."_s);
     co_await numara.hazirla(u"cari_evrak"_s);
 
-    co_return co_await yazici.islem(u"Virman: %1 TL"_s.arg(tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
-        for (const QString &id : {borcluId, alacakliId})
+    co_return co_await yazici.islem(u"Virman: %1 TL"_s.arg(v.tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
+        for (const QString &id : {v.borcluId, v.alacakliId})
             co_await k.canli(u"cariler"_s, id, u"Cari bulunamadı."_s);
-        const QString gun = Bicim::sunucuTarih(tarih);
+        const QString gun = Bicim::sunucuTarih(v.tarih);
         Alanlar satir{{u"tarih"_s, gun},
                       {u"vade"_s, gun},
                       {u"islem_turu"_s, u"virman"_s},
                       {u"evrak_no"_s, co_await numara.sonraki(u"cari_evrak"_s)},
-                      {u"aciklama"_s, aciklama},
+                      {u"aciklama"_s, v.aciklama},
                       {u"kaynak_tur"_s, u"virman"_s},
                       {u"bag_id"_s, YerelYazici::yeniId()}};
         QString id;
         for (const bool borclu : {true, false}) {
-            satir.koy(u"cari_id"_s, borclu ? borcluId : alacakliId);
-            satir.koy(u"borc"_s, borclu ? tutar.m(2) : sifir);
-            satir.koy(u"alacak"_s, borclu ? sifir : tutar.m(2));
+            satir.koy(u"cari_id"_s, borclu ? v.borcluId : v.alacakliId);
+            satir.koy(u"borc"_s, borclu ? v.tutar.m(2) : sifir);
+            satir.koy(u"alacak"_s, borclu ? sifir : v.tutar.m(2));
             id = co_await k.ekle(u"cari_hareketleri"_s, satir);
         }
         co_return id;

@@ -11,6 +11,14 @@
 bool tahsilatMi(const Satir &hareket); // money from the account, not to it
 QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
 
+struct Virman {
+    QString borcluId; // whose balance rises
+    QString alacakliId;
+    QDate tarih;
+    Ondalik tutar;
+    QString aciklama = {};
+};
+
 class CariServisi : public QObject {
 public:
     CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
@@ -26,7 +34,7 @@ public:
     // of that row.
     Gorev<QString> islemKaydet(CariIslem islem, std::optional<QString> bagId = {}, Satir acilan = {});
     Gorev<> islemSil(Satir hareket);
-    Gorev<QString> virman(QString aciklama, QString alacakliId, QString borcluId, QDate tarih, Ondalik tutar);
+    Gorev<QString> virman(Virman v);
     Gorev<> virmanSil(QString bagId);
 
     // Why a movement can't be changed or deleted by itself; null when it can.

@@ -14,8 +14,8 @@ static void ayarla(AracDugmesi *dugme, Kap &kap, const eylemler::Tanim &t)
     const QString engel = t.engel && kayitVar ? t.engel() : QString();
     dugme->setEnabled(kayitVar && engel.isNull() && (yetkili || t.yetki.yoksa != EylemYetkisi::soldur));
     ipucuVer(dugme, engel);
-    if (const QString ad = t.adla && kayitVar ? t.adla() : QString(); !ad.isEmpty())
-        dugme->setText(ad);
+    if (t.adla)
+        dugme->setText(kayitVar ? t.adla() : t.ad);
 }
 
 QList<Oge> eylemler::dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Tanim> &tanimlar)
@@ -26,6 +26,10 @@ QList<Oge> eylemler::dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Ta
     for (const Tanim &t : tanimlar) {
         auto *dugme = new AracDugmesi(t.ad, t.ikon, t.tur, t.tus);
         sonuc << dugme;
+        if (!t.yap) {
+            dugme->setEnabled(false);
+            continue;
+        }
         const auto calistir = [=, &kap] {
             const QString engel = t.engel ? t.engel() : QString();
             if (!t.yetki.ad.isEmpty() && !yetkiIste(ekran, kap, t.yetki.ad, t.yetki.mesaj))

@@ -39,7 +39,7 @@ template <class T> struct Eylem {
     const char *tus = nullptr;
     EylemYetkisi yetki = {};
     std::function<void()> yap = {};              // without a row,
-    std::function<void(const T &)> kayitla = {}; // or with the selected one
+    std::function<void(const T &)> kayitla = {}; // or with the selected one; with neither it is still to come, and grey
     std::function<QString(const T &)> engel =
         {}; // why not with this row: a text for the disabled button; null when it can
     std::function<QString(const T &)> adla = {}; // another label for this row

@@ -6,7 +6,8 @@ MetinAlani *KayitAlanlari::metin(const char *sutun, const QString &etiket, Metin
 {
     if (!kayit.bos())
         bicim.deger = kayit.metin(sutun);
-    return bagla(sutun, new MetinAlani(etiket, bicim), [](const MetinAlani *a) { return a->deger().trimmed(); });
+    auto *alan = metinler[sutun] = new MetinAlani(etiket, bicim);
+    return bagla(sutun, alan, [](const MetinAlani *a) { return a->deger().trimmed(); });
 }
 
 OnayKutusu *KayitAlanlari::onay(const char *sutun, const QString &etiket, bool yenide, const QString &aciklama)

@@ -16,6 +16,7 @@ public:
 
     // The value of an existing record takes the place of the one in `bicim`.
     MetinAlani *metin(const char *sutun, const QString &etiket, MetinBicimi bicim = {});
+    MetinAlani *metinAlani(const QString &sutun) const { return metinler[sutun]; } // that was made so
     OnayKutusu *onay(const char *sutun, const QString &etiket, bool yenide = false, const QString &aciklama = {});
     TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {});
 
@@ -44,4 +45,5 @@ private:
 
     const Satir kayit;
     QList<Bag> baglar;
+    QHash<QString, MetinAlani *> metinler;
 };

@@ -325,6 +325,17 @@ inline Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, KayitListesi &liste)
     return ilkleriGoster(tablo, tablo, liste, std::identity());
 }
 
+// The filters of the tool row decide what is listed, now and after every choice. `suzgecYap` reads them and gives the
+// test for a row.
+template <class T, class F>
+void suzgecleriBagla(VeriTablosu<T> *tablo, const QList<SecimTemeli *> &suzgecler, F suzgecYap)
+{
+    const auto suz = [=] { tablo->suz(suzgecYap()); };
+    for (const SecimTemeli *suzgec : suzgecler)
+        QObject::connect(suzgec, &SecimTemeli::degisti, tablo, suz);
+    suz();
+}
+
 // The table of records is compiled once, in veri_tablosu.cpp.
 extern template class SuzulenListe<Satir>;
 extern template class VeriTablosu<Satir>;

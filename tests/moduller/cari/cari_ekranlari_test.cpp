@@ -129,6 +129,10 @@ TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     EXPECT_EQ(tablo()->satirSayisi(), 1);
     tusla(Qt::Key_Down); // still in the search box
     tusla(Qt::Key_Return);
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
+    tusla(Qt::Key_Escape); // nothing has been changed, so nothing is asked
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    tusla(Qt::Key_Return);
     doldur("Adres", "Yeni Mahalle 5");
 
     servis.guncelle("cariler", pusula.metin("id"), {{"cep", "0555 111 22 33"}});
@@ -138,6 +142,24 @@ TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     const Satir sonra = servis.oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'")[0];
     EXPECT_EQ(sonra.metin("cep"), "0555 111 22 33");
     EXPECT_EQ(sonra.metin("adres"), "Yeni Mahalle 5");
+}
+
+TEST_F(CariEkranlari, anAccountIsPutAsideAndTakenBack)
+{
+    ac("/cari");
+    const int aktifler = tablo()->satirSayisi();
+    tablo()->satirSec(0);
+    pencere->bas("Pasife Al");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == aktifler - 1; })); // the filter hides it
+
+    for (auto *suzgec : pencere->findChildren<QComboBox *>())
+        if (suzgec->isVisible() && suzgec->currentText() == "Aktif")
+            secenegeGit(suzgec, suzgec->findText("Pasif"));
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    tablo()->satirSec(0);
+    pencere->bas("Aktife Al");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari aktife alındı.") && !tablo()->satirSayisi(); }));
+    EXPECT_FALSE(pencere->dugme("Pasife Al")->isEnabled()); // its first label, as long as no row is selected
 }
 
 TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
@@ -196,6 +218,21 @@ TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
     sec("İşlem Türü", "Nakit");
     kaydet("Tahsilat kaydedildi.");
     EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 7500"});
+}
+
+TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)
+{
+    formAc("/cari/tahsilat/yeni");
+    sectir("Cari", "Pusula Kafe");
+    sec("Döviz", "EUR");
+    doldur("Kur (TCMB satış)", "50,1234");
+    doldur("Tutar (EUR)", "10,01");
+    kaydet("Tahsilat kaydedildi.");
+    ac("/cari/hareket");
+    satirda(0, Qt::Key_Return);
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Kur (TCMB satış)"))->text(), "50,1234");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (EUR)"))->text(), "10,01");
 }
 
 TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)

@@ -272,11 +272,14 @@ TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)
 TEST_F(CariServisiDeneme, aTransferIsWrittenAndDeletedOnBothAccounts)
 {
     const QDate gun(2024, 5, 30);
-    EXPECT_EQ(red(servis.virman({}, "ali", "ali", gun, 1)), "Virmanda iki farklı cari seçilmelidir.");
-    EXPECT_EQ(red(servis.virman({}, "ali", "veli", gun, *Ondalik::coz(u"1.234"))),
-              "Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");
-    EXPECT_EQ(red(servis.virman({}, "ali", "yok", gun, 1)), "Cari bulunamadı.");
-    bekle(servis.virman("Mahsup", "ali", "veli", gun, 250));
+    EXPECT_EQ(red(servis.virman({.borcluId = "ali", .alacakliId = "ali", .tarih = gun, .tutar = 1})),
+              "Virmanda iki farklı cari seçilmelidir.");
+    EXPECT_EQ(
+        red(servis.virman({.borcluId = "veli", .alacakliId = "ali", .tarih = gun, .tutar = *Ondalik::coz(u"1.234")})),
+        "Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");
+    EXPECT_EQ(red(servis.virman({.borcluId = "yok", .alacakliId = "ali", .tarih = gun, .tutar = 1})),
+              "Cari bulunamadı.");
+    bekle(servis.virman({.borcluId = "veli", .alacakliId = "ali", .tarih = gun, .tutar = 250, .aciklama = "Mahsup"}));
     EXPECT_EQ(cari(), (QStringList{"veli virman CH001 250.00 0.00", "ali virman CH001 0.00 250.00"}));
     const QString bag = ilkHareket().metin("bag_id");
     bekle(servis.virmanSil(bag));

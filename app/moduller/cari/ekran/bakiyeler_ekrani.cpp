@@ -1,9 +1,9 @@
 #include "bakiyeler_ekrani.h"
 
+#include "cari_ekstre_ekrani.h"
 #include "cari_suzgeci.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
-#include "ortak/bilesenler/gezinme.h"
 #include "ortak/sirket.h"
 
 // One row for each account and currency, with the columns that the accounts have in lira.
@@ -34,8 +34,6 @@ BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tabloKur();
 
     connect(dovizli, &SecimTemeli::degisti, this, &BakiyelerEkrani::tabloKur);
-    for (SecimTemeli *suzgec : {durum, bakiye})
-        connect(suzgec, &SecimTemeli::degisti, this, &BakiyelerEkrani::suz);
 }
 
 void BakiyelerEkrani::tabloKur()
@@ -51,31 +49,28 @@ void BakiyelerEkrani::tabloKur()
               << tutarSutunu("Alacak", tutar("alacak_k"), {.genislik = 130, .toplamli = tl})
               << tutarSutunu("Bakiye", cariBakiye, {.genislik = 150, .toplamli = tl, .yazi = bakiyeMetni});
 
-    tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 840,
-                                   [](const Satir &c) { return c.metin("id") + c.metin("doviz_kod"); });
+    auto *tablo = new VeriTablosu<Satir>(kabuk, sutunlari, 840,
+                                         [](const Satir &c) { return c.metin("id") + c.metin("doviz_kod"); });
     tablo->birimVer("kayıt · B: cari bize borçlu, A: biz borçluyuz");
     tablo->aktarimVer(kap, "Cari Bakiyeleri");
     tablo->aramaMetniVer([](const Satir &c) { return c.metin("kod") + ' ' + cariAdi(c); });
     tablo->aramaKutusuVer(ara);
     govde = new ListeGovdesi(kabuk, tablo);
     static_cast<QBoxLayout *>(layout())->addWidget(govde, 1);
-    connect(tablo, &TabloGorunumu::acildi, this, [this] {
+    connect(tablo, &TabloGorunumu::acildi, this, [=, this] {
         if (const auto cari = tablo->secili())
-            rotaAc(this, "/cari/ekstre?id=" + cari->metin("id"), "Ekstre: " + cariAdi(*cari));
+            ekstreAc(this, *cari);
     });
 
-    suz();
+    suzgecleriBagla(tablo, {durum, bakiye}, [this] {
+        return [durum = durum->deger(), bakiye = bakiye->deger()](const Satir &c) {
+            return suzgectenGecer(c, durum, bakiye);
+        };
+    });
     dovizBakiyeleri = tl ? nullptr : dovizBakiyeleriniIzle(kap);
     if (tl)
         (void)ilkleriGoster(*tablo, carilerSaglayici(kap));
     Deger<Satirlar> &satirlar = tl ? static_cast<Deger<Satirlar> &>(carilerSaglayici(kap)) : *dovizBakiyeleri;
     listeyiBekle(tablo, satirlar);
-    satirlar.izle(tablo, [tablo = tablo](const Satirlar &yeni) { tablo->satirlariVer(yeni); });
-}
-
-void BakiyelerEkrani::suz()
-{
-    tablo->suz([durum = durum->deger(), bakiye = bakiye->deger()](const Satir &c) {
-        return suzgectenGecer(c, durum, bakiye);
-    });
+    satirlar.izle(tablo, [=](const Satirlar &yeni) { tablo->satirlariVer(yeni); });
 }

@@ -11,13 +11,11 @@ public:
 
 private:
     void tabloKur(); // anew for each view, with its own columns and rows
-    void suz();
 
     AramaKutusu *ara;
     FiltreSecimi<bool> *dovizli;
     FiltreSecimi<> *durum;
     FiltreSecimi<> *bakiye;
     QWidget *govde = nullptr;
-    VeriTablosu<Satir> *tablo = nullptr;
     std::unique_ptr<IzlenenSorgu> dovizBakiyeleri; // only while they are shown
 };

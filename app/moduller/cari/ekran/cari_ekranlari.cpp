@@ -11,18 +11,22 @@
 void cariEkranlariniKaydet(EkranKaydi &kayit)
 {
     kayit.ekran<CariListesiEkrani>("/cari");
-    kayit.ekran("/cari/hareket",
-                [](const EkranBaglami &b, const Parametreler &) { return new CariIslemleriEkrani(b, false); });
-    kayit.ekran("/cari/virman",
-                [](const EkranBaglami &b, const Parametreler &) { return new CariIslemleriEkrani(b, true); });
+    kayit.ekran("/cari/hareket", [](const EkranBaglami &b, const Parametreler &) {
+        return new CariIslemleriEkrani(b, CariIslemleriEkrani::tahsilatTediye);
+    });
+    kayit.ekran("/cari/virman", [](const EkranBaglami &b, const Parametreler &) {
+        return new CariIslemleriEkrani(b, CariIslemleriEkrani::virmanlar);
+    });
     kayit.ekran("/cari/ekstre",
                 [](const EkranBaglami &b, const Parametreler &p) { return new CariEkstreEkrani(b, p["id"]); });
     kayit.ekran<BakiyelerEkrani>("/cari/rapor");
     kayit.ekran<VadeHatirlatmaEkrani>("/cari/hatirlatma");
 
     kayit.eylem("/cari/yeni", [](QWidget *kimden, const EkranBaglami &b) { (void)cariFormuAc(kimden, b.kap); });
-    kayit.eylem("/cari/tahsilat/yeni",
-                [](QWidget *kimden, const EkranBaglami &b) { (void)cariIslemFormuAc(kimden, b.kap, true); });
-    kayit.eylem("/cari/tediye/yeni",
-                [](QWidget *kimden, const EkranBaglami &b) { (void)cariIslemFormuAc(kimden, b.kap, false); });
+    kayit.eylem("/cari/tahsilat/yeni", [](QWidget *kimden, const EkranBaglami &b) {
+        (void)cariIslemFormuAc(kimden, b.kap, IslemYonu::tahsilat);
+    });
+    kayit.eylem("/cari/tediye/yeni", [](QWidget *kimden, const EkranBaglami &b) {
+        (void)cariIslemFormuAc(kimden, b.kap, IslemYonu::tediye);
+    });
 }

@@ -3,7 +3,12 @@
 #include "cari_sec.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/fatura/fatura_turleri.h"
+#include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/gezinme.h"
+
+static QString ekstreRotasi(const Satir &cari) { return "/cari/ekstre?id=" + cari.metin("id"); }
+static QString ekstreAdi(const Satir &cari) { return "Ekstre: " + cariAdi(cari); }
+void ekstreAc(QWidget *kimden, const Satir &cari) { rotaAc(kimden, ekstreRotasi(cari), ekstreAdi(cari)); }
 
 static Ondalik tl(qint64 kurus) { return Ondalik::basamakli(kurus, 2); }
 
@@ -67,12 +72,8 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
           veritabaniSaglayici(kap), QSet<QString>{"cari_hareketleri", "belgeler", "belge_satirlari"},
           [this] { return [soru = soru](VtDosyasi &d) { return ekstreOku(d, soru); }; }))
 {
-    auto *yenile = new AracDugmesi("Yenile", "yenile");
-    auto *yazdir = new AracDugmesi("Yazdır / PDF", "yazdir");
-    yazdir->setEnabled(false); // statements are printed once documents are
-
     const QDate bugun = QDate::currentDate();
-    cari = new SeciciAlan("Cari", {.sec = [this] { return cariSec(this, kap, false); },
+    cari = new SeciciAlan("Cari", {.sec = [this] { return cariSec(this, kap, Cariler::hepsi); },
                                    .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); }});
     ilk = new TarihAlani("Başlangıç", {.deger = QDate(bugun.year(), 1, 1)});
     son = new TarihAlani("Bitiş", {.deger = bugun});
@@ -98,9 +99,13 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
     }));
     govde->hide();
 
+    const QList<Eylem<EkstreSatiri>> eylemler{
+        {.ad = "Yenile", .ikon = "yenile", .yap = [this] { listele(); }},
+        {.ad = "Yazdır / PDF", .ikon = "yazdir"}, // statements are printed once documents are
+    };
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Cari Ekstresi", .altBaslik = "Cari › Ekstre", .ikon = "raporlar"},
-                         {yenile, yazdir}),
+                         eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {cari, ilk, son, tur, gorunum, listeleOgesi}),
         esnek(bos),
         esnek(govde),
@@ -108,8 +113,7 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
 
     for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{cari, gorunum})
         connect(alan, &AlanCercevesi::degisti, this, &CariEkstreEkrani::listele);
-    for (QAbstractButton *dugme : {listeleDugmesi, yenile})
-        connect(dugme, &QAbstractButton::clicked, this, &CariEkstreEkrani::listele);
+    connect(listeleDugmesi, &QAbstractButton::clicked, this, &CariEkstreEkrani::listele);
     for (const TarihAlani *tarih : {ilk, son})
         connect(tarih->girdi(), &QLineEdit::returnPressed, this, &CariEkstreEkrani::listele);
     connect(tablo, &TabloGorunumu::acildi, this, &CariEkstreEkrani::kaynagiAc);
@@ -133,7 +137,7 @@ void CariEkstreEkrani::listele()
     if (cari->deger().bos())
         return;
     if (soru.cariId != cari->id())
-        ekranRotasiDegistir(this, "/cari/ekstre?id=" + cari->id(), "Ekstre: " + cariAdi(cari->deger()));
+        ekranRotasiDegistir(this, ekstreRotasi(cari->deger()), ekstreAdi(cari->deger()));
     soru.cariId = cari->id();
     soru.islemTuru = tur->deger();
     soru.belgeSatirlari = gorunum->deger();

@@ -8,6 +8,8 @@
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
+void ekstreAc(QWidget *kimden, const Satir &cari);
+
 class CariEkstreEkrani : public Ekran {
 public:
     CariEkstreEkrani(const EkranBaglami &baglam, const QString &cariId); // empty: the user picks one

@@ -3,13 +3,11 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/tanimlar/ekran/grup_secimi.h"
-#include "moduller/tanimlar/tanimlar.h"
+#include "moduller/tanimlar/ekran/konum_secimi.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/kayit_alanlari.h"
 #include "ortak/bilesenler/yetki_iste.h"
-#include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
-#include "temel/bicim.h"
-#include "temel/metin.h"
 #include "vergi_sorgu_alani.h"
 
 static const QString rakamlar = "0123456789";
@@ -21,51 +19,34 @@ public:
     CariFormu(Kap &kap, const Satir &cari, const QString &unvan);
 
 private:
-    MetinAlani *metin(const char *etiket, const char *sutun, MetinBicimi bicim);
-    SecimAlani<> *secim(const char *etiket, const char *sutun);
-    void illeriGoster();
-    void ilSecildi();
-    void ilceleriGoster(const QStringList &ilceler);
     void sorguyuYaz(const QJsonObject &yanit);
-
-    Alanlar degerler() const;
-    bool kaydedilmemis() const override { return degerler() != acilista; }
+    bool kaydedilmemis() const override { return alanlar.degisti(); }
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
     const Satir cari; // as it was opened, empty for a new one
-    QList<std::pair<QString, MetinAlani *>> metinler;
-    MetinAlani *vadeGun;
-    CokSatirAlani *notlar;
+    KayitAlanlari alanlar;
     GrupSecimi grup;
-    SecimAlani<> *il;
-    SecimAlani<> *ilce;
-    SecimAlani<int> *fiyatNo;
-    SecimAlani<> *dovizKod;
-    TutarAlani *riskLimiti;
-    OnayKutusu *dovizKullan;
-    OnayKutusu *aktif;
+    KonumSecimi konum;
     QVariant efaturaMukellefi; // these two come from the tax-number lookup alone
     QString efaturaEtiketi;
-    QString bekleyenIlce; // to be chosen once the districts are there
-    std::unique_ptr<QObject> ilceBaglami;
-    Alanlar acilista;
 };
 
 } // namespace
 
-MetinAlani *CariFormu::metin(const char *etiket, const char *sutun, MetinBicimi bicim)
+static Secenekler<int> fiyatListeleri()
 {
-    if (!cari.bos())
-        bicim.deger = cari.metin(sutun);
-    auto *alan = new MetinAlani(etiket, bicim);
-    metinler.append({sutun, alan});
-    return alan;
+    Secenekler<int> fiyatlar;
+    for (int no = 1; no <= 5; ++no)
+        fiyatlar.append({no, QString("Satış fiyatı %1").arg(no)});
+    return fiyatlar;
 }
 
-SecimAlani<> *CariFormu::secim(const char *etiket, const char *sutun)
+static QVariant gunSayisi(const MetinAlani *alan) // null while there is none
 {
-    return new SecimAlani<>(etiket, {secimsiz}, {.deger = cari.metin(sutun)});
+    bool sayi = false;
+    const int gun = alan->deger().toInt(&sayi);
+    return sayi ? QVariant(gun) : QVariant();
 }
 
 CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
@@ -73,157 +54,93 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
           {.baslik = cari.bos() ? "Yeni Cari" : "Cari Kartı — " + cariAdi(cari), .ikon = "cari", .genislik = 900})
     , kap(kap)
     , cari(cari)
+    , alanlar(cari)
     , grup(kap, "cari", cari)
+    , konum(kap, cari)
     , efaturaMukellefi(cari["efatura_mukellefi"])
     , efaturaEtiketi(cari.metin("efatura_etiket"))
 {
-    const bool yeni = cari.bos();
     const auto denetle = [](bool (*gecerli)(QStringView), const char *mesaj) {
         return [=](const QString &no) { return no.isEmpty() || gecerli(no) ? QString() : QString(mesaj); };
     };
-
-    auto *kod = metin("Cari Kodu", "kod",
-                      {.ipucu = yeni ? "Boş bırakılırsa otomatik (CR00001)" : "", .uzunluk = 20, .buyuk = true});
-    auto *sorgu = new VergiSorguAlani(apiSaglayici(kap), [this](const QJsonObject &yanit) { sorguyuYaz(yanit); });
-    auto *ticariUnvan = metin("Ticari Unvan", "unvan",
-                              {.deger = unvan, .ipucu = "Unvan veya yetkili adından biri zorunlu", .uzunluk = 100});
-    auto *ad = metin("Yetkili Adı", "ad", {.uzunluk = 50});
-    auto *soyad = metin("Yetkili Soyadı", "soyad", {.uzunluk = 50});
-    auto *vergiDairesi = metin("Vergi Dairesi", "vergi_dairesi", {.uzunluk = 50});
-    auto *vergiNo =
-        metin("Vergi No", "vergi_no",
-              {.uzunluk = 10, .izinli = rakamlar, .dogrula = denetle(&Kimlik::vknGecerli, "Vergi numarası geçersiz.")});
-    auto *tckn = metin(
-        "TC Kimlik No", "tc_kimlik_no",
-        {.uzunluk = 11, .izinli = rakamlar, .dogrula = denetle(&Kimlik::tcknGecerli, "TC kimlik numarası geçersiz.")});
-    auto *tel1 = metin("Telefon 1", "tel1", {.uzunluk = 20});
-    auto *tel2 = metin("Telefon 2", "tel2", {.uzunluk = 20});
-    auto *cep = metin("Cep Telefonu", "cep", {.uzunluk = 20});
-    auto *faks = metin("Faks", "faks", {.uzunluk = 20});
-    auto *eposta = metin("E-posta", "eposta", {.uzunluk = 100});
-    auto *adres = metin("Adres", "adres", {.uzunluk = 255});
-    auto *ulke = metin("Ülke", "ulke", {.deger = "Türkiye", .uzunluk = 40});
-    il = secim("İl", "il");
-    ilce = secim("İlçe", "ilce");
-    riskLimiti = new TutarAlani("Risk Limiti (TL)", {.deger = Bicim::ondalikCoz(cari["risk_limiti"])});
-    vadeGun = new MetinAlani("Vade Günü", {.deger = cari.metin("vade_gun"), .uzunluk = 4, .izinli = rakamlar});
-    Secenekler<int> fiyatlar;
-    for (int no = 1; no <= 5; ++no)
-        fiyatlar.append({no, QString("Satış fiyatı %1").arg(no)});
-    fiyatNo = new SecimAlani<int>("Fiyat Listesi", fiyatlar, {.deger = std::max(1, int(cari.sayi("fiyat_no")))});
-    auto *iban = metin("IBAN", "iban", {.uzunluk = 34, .buyuk = true});
-    dovizKullan = new OnayKutusu("Döviz kullan", cari.bayrak("doviz_kullan"), "Dövizli hareket olunca kapatılamaz");
     const QString doviz = cari.metin("doviz_kod");
-    dovizKod = new SecimAlani<>("Döviz Birimi", {{"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
-                                {.deger = doviz.isEmpty() ? "USD" : doviz});
-    aktif = new OnayKutusu("Aktif", yeni || cari.bayrak("aktif"), "Pasif cariye yeni belge kesilemez");
-    notlar = new CokSatirAlani("Not", {.deger = cari.metin("notlar"), .satir = 2});
 
-    govdeVer(new AlanIzgarasi(4, {kod,
-                                  ciftAlan(sorgu),
-                                  genisAlan(ticariUnvan),
-                                  ad,
-                                  soyad,
-                                  grup.ust,
-                                  grup.ara,
-                                  grup.alt,
-                                  vergiDairesi,
-                                  vergiNo,
-                                  tckn,
-                                  tel1,
-                                  tel2,
-                                  cep,
-                                  faks,
-                                  genisAlan(eposta),
-                                  genisAlan(adres),
-                                  ulke,
-                                  il,
-                                  ilce,
-                                  riskLimiti,
-                                  vadeGun,
-                                  fiyatNo,
-                                  iban,
-                                  dovizKullan,
-                                  dovizKod,
-                                  aktif,
-                                  genisAlan(notlar)}));
+    auto *ticariUnvan = alanlar.metin(
+        "unvan", "Ticari Unvan", {.deger = unvan, .ipucu = "Unvan veya yetkili adından biri zorunlu", .uzunluk = 100});
+    auto *dovizKullan = alanlar.onay("doviz_kullan", "Döviz kullan", false, "Dövizli hareket olunca kapatılamaz");
+    auto *dovizKod = new SecimAlani<>("Döviz Birimi", {{"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
+                                      {.deger = doviz.isEmpty() ? "USD" : doviz});
+    alanlar.bagla("doviz_kod", dovizKod,
+                  [=](const auto *alan) { return dovizKullan->deger() ? QVariant(alan->deger()) : QVariant(); });
+    alanlar.deger("efatura_mukellefi", [this] { return efaturaMukellefi; });
+    alanlar.deger("efatura_etiket", [this] { return efaturaEtiketi; });
+
+    govdeVer(new AlanIzgarasi(
+        4,
+        {
+            alanlar.metin(
+                "kod", "Cari Kodu",
+                {.ipucu = cari.bos() ? "Boş bırakılırsa otomatik (CR00001)" : "", .uzunluk = 20, .buyuk = true}),
+            ciftAlan(new VergiSorguAlani(apiSaglayici(kap), [this](const QJsonObject &yanit) { sorguyuYaz(yanit); })),
+            genisAlan(ticariUnvan),
+            alanlar.metin("ad", "Yetkili Adı", {.uzunluk = 50}),
+            alanlar.metin("soyad", "Yetkili Soyadı", {.uzunluk = 50}),
+            alanlar.bagla("grup_id", grup.ust, secilen),
+            alanlar.bagla("ara_grup_id", grup.ara, secilen),
+            alanlar.bagla("alt_grup_id", grup.alt, secilen),
+            alanlar.metin("vergi_dairesi", "Vergi Dairesi", {.uzunluk = 50}),
+            alanlar.metin("vergi_no", "Vergi No",
+                          {.uzunluk = 10,
+                           .izinli = rakamlar,
+                           .dogrula = denetle(&Kimlik::vknGecerli, "Vergi numarası geçersiz.")}),
+            alanlar.metin("tc_kimlik_no", "TC Kimlik No",
+                          {.uzunluk = 11,
+                           .izinli = rakamlar,
+                           .dogrula = denetle(&Kimlik::tcknGecerli, "TC kimlik numarası geçersiz.")}),
+            alanlar.metin("tel1", "Telefon 1", {.uzunluk = 20}),
+            alanlar.metin("tel2", "Telefon 2", {.uzunluk = 20}),
+            alanlar.metin("cep", "Cep Telefonu", {.uzunluk = 20}),
+            alanlar.metin("faks", "Faks", {.uzunluk = 20}),
+            genisAlan(alanlar.metin("eposta", "E-posta", {.uzunluk = 100})),
+            genisAlan(alanlar.metin("adres", "Adres", {.uzunluk = 255})),
+            alanlar.metin("ulke", "Ülke", {.deger = "Türkiye", .uzunluk = 40}),
+            alanlar.bagla("il", konum.il),
+            alanlar.bagla("ilce", konum.ilce),
+            alanlar.tutar("risk_limiti", "Risk Limiti (TL)"),
+            alanlar.bagla(
+                "vade_gun",
+                new MetinAlani("Vade Günü", {.deger = cari.metin("vade_gun"), .uzunluk = 4, .izinli = rakamlar}),
+                gunSayisi),
+            alanlar.bagla("fiyat_no", new SecimAlani<int>("Fiyat Listesi", fiyatListeleri(),
+                                                          {.deger = std::max(1, int(cari.sayi("fiyat_no")))})),
+            alanlar.metin("iban", "IBAN", {.uzunluk = 34, .buyuk = true}),
+            dovizKullan,
+            dovizKod,
+            alanlar.onay("aktif", "Aktif", true, "Pasif cariye yeni belge kesilemez"),
+            genisAlan(alanlar.bagla("notlar", new CokSatirAlani("Not", {.deger = cari.metin("notlar"), .satir = 2}),
+                                    [](const auto *alan) { return alan->deger().trimmed(); })),
+        }));
     ilkOdakVer(ticariUnvan);
-
-    dovizKod->setVisible(dovizKullan->deger());
-    connect(dovizKullan, &AlanCercevesi::degisti, this, [this] { dovizKod->setVisible(dovizKullan->deger()); });
-    connect(il, &AlanCercevesi::degisti, this, [this] {
-        ilce->setDeger({});
-        bekleyenIlce.clear();
-        ilSecildi();
-    });
-    illerSaglayici(kap).izle(this, [this](const Satirlar &) { illeriGoster(); });
-    illeriGoster();
-    ilSecildi();
-    acilista = degerler();
+    const auto dovizGoster = [=] { dovizKod->setVisible(dovizKullan->deger()); };
+    connect(dovizKullan, &AlanCercevesi::degisti, dovizKod, dovizGoster);
+    dovizGoster();
 }
 
-// ---------------------------------------------------------------- choices that depend on one another
-static QString ayniAd(const QStringList &adlar, const QString &aranan) // null when there is none
-{
-    for (const QString &ad : adlar)
-        if (buyukHarf(ad) == buyukHarf(aranan))
-            return ad;
-    return {};
-}
-
-static QStringList ilAdlari(Kap &kap)
-{
-    QStringList adlar;
-    if (const auto &iller = illerSaglayici(kap); iller.yuklendi())
-        for (const Satir &s : iller.deger())
-            adlar << s.metin("ad");
-    return adlar;
-}
-
-void CariFormu::illeriGoster()
-{
-    il->setSecenekler(Secenekler<QString>{secimsiz} + adSecenekleri(ilAdlari(kap), il->deger()));
-}
-
-void CariFormu::ilSecildi()
-{
-    ilceBaglami = std::make_unique<QObject>(); // ends the watch over the districts of the province before
-    ilceleriGoster({});
-    if (!il->deger().isEmpty())
-        ilcelerSaglayici(kap, il->deger()).izle(ilceBaglami.get(), [this](const QStringList &ilceler) {
-            ilceleriGoster(ilceler);
-        });
-}
-
-void CariFormu::ilceleriGoster(const QStringList &ilceler)
-{
-    if (!bekleyenIlce.isEmpty() && !ilceler.isEmpty()) {
-        const QString bulunan = ayniAd(ilceler, bekleyenIlce);
-        ilce->setDeger(bulunan.isNull() ? bekleyenIlce : bulunan);
-        bekleyenIlce.clear();
-    }
-    ilce->setSecenekler(Secenekler<QString>{secimsiz} + adSecenekleri(ilceler, ilce->deger()));
-}
-
-// ---------------------------------------------------------------- tax-number lookup
 void CariFormu::sorguyuYaz(const QJsonObject &yanit)
 {
     const auto yanittan = [&](const char *ad) { return yanit[QLatin1String(ad)].toString().trimmed(); };
-    const auto yaz = [&](const QString &sutun, const QString &deger) {
-        for (const auto &[ad, alan] : std::as_const(metinler))
-            if (ad == sutun && !deger.isEmpty())
-                alan->setDeger(deger);
+    const auto doldur = [&](const char *sutun, const QString &deger) {
+        if (!deger.isEmpty())
+            alanlar.metinAlani(sutun)->setDeger(deger);
     };
-    if (yanittan("tur") == "vkn") {
-        yaz("vergi_no", yanittan("kimlik"));
-        yaz("unvan", yanittan("unvan"));
-    } else {
-        yaz("tc_kimlik_no", yanittan("kimlik"));
-        yaz("ad", yanittan("ad"));
-        yaz("soyad", yanittan("soyad"));
-    }
-    yaz("vergi_dairesi", yanittan("vergi_dairesi"));
-    yaz("adres", yanittan("adres"));
+    const bool firma = yanittan("tur") == "vkn";
+    doldur(firma ? "vergi_no" : "tc_kimlik_no", yanittan("kimlik"));
+    for (const char *ad : firma ? QList{"unvan"} : QList{"ad", "soyad"})
+        doldur(ad, yanittan(ad));
+    for (const char *ad : {"vergi_dairesi", "adres"})
+        doldur(ad, yanittan(ad));
+    if (const QString il = yanittan("il"); !il.isEmpty())
+        konum.ver(il, yanittan("ilce"));
 
     if (yanit["mukellef"].isBool()) {
         efaturaMukellefi = int(yanit["mukellef"].toBool());
@@ -231,50 +148,16 @@ void CariFormu::sorguyuYaz(const QJsonObject &yanit)
         if (!etiketler.contains(efaturaEtiketi))
             efaturaEtiketi = etiketler.isEmpty() ? "" : etiketler.first().toString();
     }
-
-    if (const QString yeniIl = yanittan("il"); !yeniIl.isEmpty()) {
-        const QString bulunan = ayniAd(ilAdlari(kap), yeniIl);
-        il->setDeger(bulunan.isNull() ? yeniIl : bulunan);
-        illeriGoster();
-        ilce->setDeger(bulunan.isNull() ? yanittan("ilce") : "");
-        bekleyenIlce = bulunan.isNull() ? "" : yanittan("ilce");
-        ilSecildi();
-    }
     bildir(this, "Bilgiler dolduruldu, kontrol edip kaydedin.");
-}
-
-// ---------------------------------------------------------------- saving
-Alanlar CariFormu::degerler() const
-{
-    Alanlar a;
-    for (const auto &[sutun, alan] : metinler)
-        a.append({sutun, alan->deger().trimmed()});
-    bool sayi = false;
-    const int gun = vadeGun->deger().toInt(&sayi);
-    const auto risk = riskLimiti->deger();
-    a << Alanlar{{"notlar", notlar->deger().trimmed()},
-                 {"vade_gun", sayi ? QVariant(gun) : QVariant()},
-                 {"il", il->deger()},
-                 {"ilce", ilce->deger()},
-                 {"aktif", int(aktif->deger())},
-                 {"doviz_kullan", int(dovizKullan->deger())},
-                 {"doviz_kod", dovizKullan->deger() ? QVariant(dovizKod->deger()) : QVariant()},
-                 {"fiyat_no", fiyatNo->deger()},
-                 {"risk_limiti", risk ? QVariant(risk->m(2)) : QVariant()},
-                 {"efatura_etiket", efaturaEtiketi}};
-    a += grup.degerler();
-    if (!efaturaMukellefi.isNull())
-        a.append({"efatura_mukellefi", efaturaMukellefi.toInt()});
-    return a;
 }
 
 Gorev<std::optional<QString>> CariFormu::kaydet()
 {
-    const Alanlar simdi = degerler();
     return yaz(
         this,
-        [&servis = cariServisiSaglayici(kap), cari = cari,
-         alanlar = cari.bos() ? simdi : degisenAlanlar(acilista, simdi)] { return servis.kartKaydet(alanlar, cari); },
+        [&servis = cariServisiSaglayici(kap), cari = cari, degisenler = alanlar.degisenler()] {
+            return servis.kartKaydet(degisenler, cari);
+        },
         cari.bos() ? "Cari kaydedildi." : "Cari güncellendi.");
 }
 

@@ -25,7 +25,7 @@ struct ParaYeri {
 
 class CariIslemFormu : public FormPenceresi<QString> {
 public:
-    CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket = {});
+    CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesap, const Satir &hareket = {});
 
 private:
     Gorev<> eskiYeriOku(QString tablo, QString id);
@@ -64,43 +64,36 @@ static Secenekler<QString> turSecenekleri(bool tahsilat)
     return turler;
 }
 
-static QString ilkDoviz(const Satir &hareket, const CariIslemOnerisi &oneri)
+static std::optional<Ondalik> varsa(const Ondalik &tutar)
 {
-    if (!hareket.metin("doviz_kod").isEmpty())
-        return hareket.metin("doviz_kod");
-    return hareket.bos() && !oneri.tutar && oneri.cari.bayrak("doviz_kullan") ? oneri.cari.metin("doviz_kod") : "TRY";
+    return tutar.sifir() ? std::nullopt : std::optional(tutar);
 }
 
-static std::optional<Ondalik> ilkTutar(const Satir &hareket, const CariIslemOnerisi &oneri)
-{
-    return hareket.bos() ? oneri.tutar : islemOku(hareket).tutar;
-}
-
-CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &oneri, const Satir &hareket)
-    : FormPenceresi({.baslik = QString(hareket.bos() ? "Yeni " : "") + (tahsilat ? "Tahsilat" : "Tediye (Ödeme)"),
+CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesap, const Satir &hareket)
+    : FormPenceresi({.baslik = QString(hareket.bos() ? "Yeni " : "") + (ilk.tahsilat ? "Tahsilat" : "Tediye (Ödeme)"),
                      .ikon = "kasa",
-                     .renk = tahsilat ? R::yesil : R::c(0xEA580C),
+                     .renk = ilk.tahsilat ? R::yesil : R::c(0xEA580C),
                      .genislik = 640})
     , kap(kap)
-    , tahsilat(tahsilat)
+    , tahsilat(ilk.tahsilat)
     , hareket(hareket)
-    , kasaOnerilir(hareket.metin("kasa_id").isEmpty())
+    , kasaOnerilir(ilk.kasaId.isEmpty())
 {
-    const auto yerAlani = [&](const char *etiket, const char *sutun) {
-        return new SecimAlani<>(etiket, {}, {.deger = hareket.metin(sutun), .zorunlu = true});
+    const auto yerAlani = [](const char *etiket, const QString &id) {
+        return new SecimAlani<>(etiket, {}, {.deger = id, .zorunlu = true});
     };
     yerler = {
-        {"nakit", "kasalar", yerAlani("Kasa", "kasa_id"), kasalarSaglayici(kap),
+        {"nakit", "kasalar", yerAlani("Kasa", ilk.kasaId), kasalarSaglayici(kap),
          [](const Satir &k) { return k.metin("ad"); }},
-        {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", "banka_hesap_id"), bankaHesaplariSaglayici(kap),
+        {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", ilk.bankaHesapId), bankaHesaplariSaglayici(kap),
          [](const Satir &h) {
              return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
          },
          "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla"},
-        {"pos", "banka_poslari", yerAlani("POS", "pos_id"), poslarSaglayici(kap),
+        {"pos", "banka_poslari", yerAlani("POS", ilk.posId), poslarSaglayici(kap),
          [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); },
          "POS tanımlı değil.", "POS Tanımla"},
-        {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", "kredi_karti_id"), kredikartlariSaglayici(kap),
+        {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", ilk.krediKartiId), kredikartlariSaglayici(kap),
          [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); },
          "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla"},
     };
@@ -110,28 +103,23 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
     tanimNotu = new QWidget;
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
-    cari = new CariAlani("Cari", kap, oneri.cari, hareket.bos());
-    const QString islemTuru = hareket.bos() ? "nakit" : hareket.metin("islem_turu");
-    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = islemTuru, .zorunlu = true});
-    tutar = new TutarAlani("Tutar (TL)", {.deger = ilkTutar(hareket, oneri), .zorunlu = true});
+    cari = new CariAlani("Cari", kap, hesap, hareket.bos());
+    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = ilk.islemTuru, .zorunlu = true});
+    tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
     doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");
-    const QDate bugun = QDate::currentDate();
-    const QDate gun = hareket.bos() ? bugun : Bicim::tarihCoz(hareket["tarih"]).date();
-    tarih = new TarihAlani("Tarih", {.deger = gun, .zorunlu = true});
-    vade = new TarihAlani("Vade (boşsa tarih)", {.deger = Bicim::tarihCoz(hareket["vade"]).date()});
-    evrakNo = new MetinAlani("Evrak No", {.deger = hareket.bos() ? oneri.evrakNo : hareket.metin("evrak_no"),
-                                          .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "",
-                                          .uzunluk = 20});
-    aciklama = new MetinAlani("Açıklama",
-                              {.deger = hareket.bos() ? oneri.aciklama : hareket.metin("aciklama"), .uzunluk = 100});
+    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
+    vade = new TarihAlani("Vade (boşsa tarih)", {.deger = ilk.vade});
+    evrakNo = new MetinAlani(
+        "Evrak No", {.deger = ilk.evrakNo, .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "", .uzunluk = 20});
+    aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
 
     govdeVer(new AlanIzgarasi(2, {genisAlan(cari), tur, yerler[0].alan, yerler[1].alan, yerler[2].alan, yerler[3].alan,
                                   genisAlan(tanimNotu), doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi(), tarih,
                                   vade, evrakNo, genisAlan(aciklama)}));
-    if (!oneri.cari.bos())
+    if (!hesap.bos())
         ilkOdakVer(tutar);
 
-    doviz->ver(ilkDoviz(hareket, oneri), hareket.bos() ? std::nullopt : std::optional(ond(hareket["doviz_kuru"])));
+    doviz->ver(ilk.dovizli() ? ilk.dovizKod : "TRY", varsa(ilk.kur));
     connect(cari, &AlanCercevesi::degisti, this, [this] {
         const Satir &c = cari->deger();
         doviz->ver(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
@@ -143,7 +131,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, bool tahsilat, const CariIslemOnerisi &
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
     yerleriDoldur();
     for (const ParaYeri &yer : std::as_const(yerler))
-        if (!hareket.bos() && yer.tur == islemTuru)
+        if (!hareket.bos() && yer.tur == ilk.islemTuru)
             (void)eskiYeriOku(yer.tablo, yer.alan->deger());
 }
 
@@ -245,17 +233,25 @@ bool cariIslemYetkisi(QWidget *kimden, Kap &kap, bool tahsilat)
                      "Bu işlem için yetkiniz yok.");
 }
 
-Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, bool tahsilat, CariIslemOnerisi oneri)
+Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, IslemYonu yon, CariIslemOnerisi oneri)
 {
+    const bool tahsilat = yon == IslemYonu::tahsilat;
     if (!cariIslemYetkisi(kimden, kap, tahsilat))
         co_return std::nullopt;
-    co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, oneri));
+    const bool dovizli = !oneri.tutar && oneri.cari.bayrak("doviz_kullan");
+    const CariIslem ilk{.tahsilat = tahsilat,
+                        .islemTuru = "nakit",
+                        .tarih = QDate::currentDate(),
+                        .evrakNo = oneri.evrakNo,
+                        .aciklama = oneri.aciklama,
+                        .dovizKod = dovizli ? oneri.cari.metin("doviz_kod") : QString(),
+                        .tutar = oneri.tutar.value_or(0)};
+    co_return co_await formAc(kimden, new CariIslemFormu(kap, ilk, oneri.cari));
 }
 
 Gorev<std::optional<QString>> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir hareket)
 {
-    const bool tahsilat = tahsilatMi(hareket);
-    if (!cariIslemYetkisi(kimden, kap, tahsilat))
+    if (!cariIslemYetkisi(kimden, kap, tahsilatMi(hareket)))
         co_return std::nullopt;
     QString neden = CariServisi::duzenlenemezNedeni(hareket);
     if (neden.isNull() && hareket.metin("bag_id").isEmpty())
@@ -269,5 +265,5 @@ Gorev<std::optional<QString>> cariIslemDuzenle(QWidget *kimden, Kap &kap, Satir 
                      {"unvan", hareket["unvan"]},
                      {"ad", hareket["ad"]},
                      {"soyad", hareket["soyad"]}};
-    co_return co_await formAc(kimden, new CariIslemFormu(kap, tahsilat, {.cari = cari}, hareket));
+    co_return co_await formAc(kimden, new CariIslemFormu(kap, islemOku(hareket), cari, hareket));
 }

@@ -2,7 +2,7 @@
 
 #include "cari_islem_formu.h"
 #include "moduller/cari/cari_servisi.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/eylemler.h"
 #include "ortak/sirket.h"
 #include "virman_formu.h"
 
@@ -70,88 +70,84 @@ static Secenekler<QString> turSecenekleri()
     return turler;
 }
 
-CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, bool virman)
+CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosterilen)
     : Ekran(baglam)
-    , virman(virman)
-    , islemler(islemleriIzle(kap, virman))
+    , islemler(islemleriIzle(kap, gosterilen == virmanlar))
 {
-    auto *yeniVirman = new AracDugmesi("Yeni Virman", "arti", DugmeTuru::birincil, "F2");
-    auto *tahsilat = new AracDugmesi("Tahsilat", "arti", DugmeTuru::birincil, "F2");
-    auto *tediye = new AracDugmesi("Tediye", "arti");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
-    auto *makbuz = new AracDugmesi("Makbuz", "yazdir");
-    makbuz->setEnabled(false); // receipts come with document output
-    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
-
+    const bool virman = gosterilen == virmanlar;
     auto *ara = new AramaKutusu("Evrak no, cari, açıklama…", 280);
     auto *yon =
         new FiltreSecimi<>({{"tumu", "Tümü"}, {"tahsilat", "Tahsilatlar"}, {"tediye", "Tediyeler"}}, 130, "tumu");
     auto *tur = new FiltreSecimi<>(turSecenekleri(), 150, "tumu");
-
-    tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 1100);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 1100);
     tablo->aramaMetniVer([](const Satir &h) {
         return QStringList{h.metin("evrak_no"), h.metin("cari_kod"), cariAdi(h), h.metin("aciklama")}.join(' ');
     });
+    tablo->aramaKutusuVer(ara);
+
+    CariServisi &servis = cariServisiSaglayici(kap);
+    const auto islemAc = [=, this](IslemYonu yon) {
+        return [=, this] { (void)tablo->kaydedileniSec(cariIslemFormuAc(this, kap, yon)); };
+    };
+    const auto sil = sorarak<Satir>(
+        this,
+        {"Hareketi sil", "Sil",
+         [](const Satir &h) {
+             return h.metin("evrak_no") + " numaralı hareket ve bağlı kasa/banka kaydı silinsin mi?";
+         }},
+        yazarak<Satir>(
+            this,
+            [=, &servis](const Satir &h) { return virman ? servis.virmanSil(h.metin("bag_id")) : servis.islemSil(h); },
+            "Hareket silindi."));
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Yeni Virman",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yap = [=, this] { (void)tablo->kaydedileniSec(virmanFormuAc(this, kap)); },
+         .yok = !virman},
+        {.ad = "Tahsilat",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yap = islemAc(IslemYonu::tahsilat),
+         .yok = virman},
+        {.ad = "Tediye", .ikon = "arti", .yap = islemAc(IslemYonu::tediye), .yok = virman},
+        {.ad = "Düzenle",
+         .ikon = "duzenle",
+         .tus = "Enter",
+         .kayitla = [=, this](const Satir &h) { (void)tablo->kaydedileniSec(cariIslemDuzenle(this, kap, h)); },
+         .yok = virman},
+        {.ad = "Makbuz", .ikon = "yazdir"}, // receipts come with document output
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .tus = "Del",
+         .kayitla =
+             [=, this](const Satir &h) {
+                 if (virman || cariIslemYetkisi(this, kap, tahsilatMi(h)))
+                     sil(h);
+             }},
+    };
 
     const QString baslik = virman ? "Virman" : "Tahsilat / Tediye";
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = baslik, .altBaslik = "Cari › " + baslik, .ikon = "kasa"},
-                         {yeniVirman, tahsilat, tediye, duzenleDugmesi, makbuz, silDugmesi}),
+                         eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {ara, yon, tur}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
-    yeniVirman->setVisible(virman);
-    for (QWidget *w : std::initializer_list<QWidget *>{tahsilat, tediye, duzenleDugmesi, yon, tur})
-        w->setVisible(!virman);
-    new KisayolKapsami(this, {{"F2", virman ? yeniVirman : tahsilat}, {"Del", silDugmesi}});
 
-    tablo->secimIster({duzenleDugmesi, silDugmesi});
-    connect(tablo, &TabloGorunumu::acildi, this, &CariIslemleriEkrani::duzenle);
-    tablo->aramaKutusuVer(ara);
-    const auto suz = [=, this] {
-        tablo->suz([yon = yon->deger(), tur = tur->deger()](const Satir &h) {
+    for (QWidget *suzgec : std::initializer_list<QWidget *>{yon, tur})
+        suzgec->setVisible(!virman);
+    suzgecleriBagla(tablo, {yon, tur}, [=] {
+        return [yon = yon->deger(), tur = tur->deger()](const Satir &h) {
             return (yon == "tumu" || tahsilatMi(h) == (yon == "tahsilat")) &&
                    (tur == "tumu" || h.metin("islem_turu") == tur);
-        });
-    };
-    connect(yon, &SecimTemeli::degisti, this, suz);
-    connect(tur, &SecimTemeli::degisti, this, suz);
-
-    connect(yeniVirman, &QAbstractButton::clicked, this,
-            [this] { (void)tablo->kaydedileniSec(virmanFormuAc(this, kap)); });
-    connect(tahsilat, &QAbstractButton::clicked, this,
-            [this] { (void)tablo->kaydedileniSec(cariIslemFormuAc(this, kap, true)); });
-    connect(tediye, &QAbstractButton::clicked, this,
-            [this] { (void)tablo->kaydedileniSec(cariIslemFormuAc(this, kap, false)); });
-    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &CariIslemleriEkrani::duzenle);
-    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
-
-    listeyiBekle(tablo, *islemler);
-    islemler->izle(this, [this](const Satirlar &satirlar) {
-        tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3000 hareket listelenir");
-        tablo->bosVer(new BosDurum({.baslik = this->virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"}));
-        tablo->satirlariVer(satirlar);
+        };
     });
-}
-
-void CariIslemleriEkrani::duzenle()
-{
-    if (const auto hareket = tablo->secili(); hareket && !virman)
-        (void)tablo->kaydedileniSec(cariIslemDuzenle(this, kap, *hareket));
-}
-
-Gorev<> CariIslemleriEkrani::sil()
-{
-    const auto hareket = tablo->secili();
-    if (!hareket || (!virman && !cariIslemYetkisi(this, kap, tahsilatMi(*hareket))))
-        co_return;
-    const QString soru = hareket->metin("evrak_no") + " numaralı hareket ve bağlı kasa/banka kaydı silinsin mi?";
-    if (!co_await onayIste(this, "Hareketi sil", "Sil", soru, true))
-        co_return;
-    co_await yaz(
-        this,
-        [&servis = cariServisiSaglayici(kap), hareket = *hareket, virman = virman] {
-            return virman ? servis.virmanSil(hareket.metin("bag_id")) : servis.islemSil(hareket);
-        },
-        "Hareket silindi.");
+    islemler->izle(tablo, [=](const Satirlar &satirlar) {
+        tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3000 hareket listelenir");
+    });
+    listeyiGoster(tablo, *islemler, {.baslik = virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"});
 }

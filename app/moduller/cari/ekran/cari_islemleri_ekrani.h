@@ -7,17 +7,13 @@
 
 class CariIslemleriEkrani : public Ekran {
 public:
-    CariIslemleriEkrani(const EkranBaglami &baglam, bool virman);
+    enum Tur { tahsilatTediye, virmanlar };
+    CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosterilen);
 
 protected:
     void showEvent(QShowEvent *) override { islemler->duraklat(false); }
     void hideEvent(QHideEvent *) override { islemler->duraklat(true); }
 
 private:
-    void duzenle();
-    Gorev<> sil();
-
-    const bool virman;
-    std::unique_ptr<IzlenenSorgu> islemler;
-    VeriTablosu<Satir> *tablo;
+    const std::unique_ptr<IzlenenSorgu> islemler;
 };

@@ -6,7 +6,7 @@
 #include "ortak/bilesenler/kayit_sec.h"
 #include "ortak/yetki.h"
 
-Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, bool sadeceAktif)
+Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri)
 {
     return kayitSec(
         kimden, {.baslik = "Cari Bul",
@@ -17,14 +17,14 @@ Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, bool sadeceAktif)
                               metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3}),
                               metinSutunu("İl", "il", {.genislik = 110}),
                               tutarSutunu("Bakiye", cariBakiye, {.genislik = 140, .yazi = bakiyeMetni})},
-                 .suzgec = [sadeceAktif](const Satir &cari) { return !sadeceAktif || cari.bayrak("aktif"); },
+                 .suzgec = [=](const Satir &c) { return hangileri == Cariler::hepsi || c.bayrak("aktif"); },
                  .yeniEkle = [&kap](QWidget *secici, const QString &ad) { return cariFormuAc(secici, kap, {}, ad); },
                  .yeniMetni = "Yeni Cari Oluştur",
                  .yeniYetkisi = yetkiVar(kap, "cari.olustur")});
 }
 
 CariAlani::CariAlani(const QString &etiket, Kap &kap, const Satir &cari, bool degisir)
-    : SeciciAlan(etiket, {.sec = degisir ? [this, &kap] { return cariSec(this, kap, false); }
+    : SeciciAlan(etiket, {.sec = degisir ? [this, &kap] { return cariSec(this, kap, Cariler::hepsi); }
                                          : std::function<Gorev<std::optional<Satir>>()>(),
                           .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
                           .deger = cari,

@@ -5,7 +5,8 @@
 
 #include "cekirdek/kap.h"
 
-Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, bool sadeceAktif = true);
+enum class Cariler { aktifler, hepsi };
+Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri = Cariler::aktifler);
 
 // Field of a form that holds an account, with its present balance below.
 class CariAlani : public SeciciAlan {

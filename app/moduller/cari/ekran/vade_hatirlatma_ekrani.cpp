@@ -107,8 +107,8 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     tablo->aramaKutusuVer(ara);
     connect(tablo, &TabloGorunumu::listelendi, this, &VadeHatirlatmaEkrani::goster);
     connect(tablo, &TabloGorunumu::isaretDegisti, this, &VadeHatirlatmaEkrani::goster);
-    connect(epostaGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(false); });
-    connect(smsGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(true); });
+    connect(epostaGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(Kanal::eposta); });
+    connect(smsGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(Kanal::sms); });
     connect(ayarDugmesi, &QAbstractButton::clicked, this, [this] { (void)ayarlariAc(); });
     connect(yenile, &QAbstractButton::clicked, this, [this] { (void)liste->yukle(); });
     connect(liste, &SunucuIcerigi::durumDegisti, this, &VadeHatirlatmaEkrani::goster);
@@ -138,8 +138,8 @@ void VadeHatirlatmaEkrani::gecikenleriAl(const QJsonObject &yanit)
 
 void VadeHatirlatmaEkrani::goster()
 {
-    const auto epostali = alicilar(false).size();
-    const auto cepli = alicilar(true).size();
+    const auto epostali = alicilar(Kanal::eposta).size();
+    const auto cepli = alicilar(Kanal::sms).size();
     epostaGonder->setText(QString("E-posta Gönder (%1)").arg(epostali));
     smsGonder->setText(QString("SMS Gönder (%1)").arg(cepli));
     epostaGonder->setEnabled(epostali && !gonderiliyor);
@@ -177,26 +177,28 @@ static Gorev<bool> sonuclariGoster(QWidget *kimden, int gonderilen, const QStrin
                   sutun({liste}), []() -> Gorev<bool> { co_return true; });
 }
 
-QStringList VadeHatirlatmaEkrani::alicilar(bool sms) const
+QStringList VadeHatirlatmaEkrani::alicilar(Kanal kanal) const
 {
     QStringList idler;
     for (const QString &id : tablo->isaretliler()) {
         const auto g = gecikenler.constFind(id);
-        if (g != gecikenler.constEnd() && !odeyenler.contains(id) && !(sms ? g->cep : g->eposta).trimmed().isEmpty())
+        if (g != gecikenler.constEnd() && !odeyenler.contains(id) &&
+            !(kanal == Kanal::sms ? g->cep : g->eposta).trimmed().isEmpty())
             idler << id;
     }
     return idler;
 }
 
-Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
+Gorev<> VadeHatirlatmaEkrani::gonder(Kanal kanal)
 {
-    const QStringList secilenler = alicilar(sms);
-    const QString kanal = sms ? "SMS" : "e-posta";
+    const bool sms = kanal == Kanal::sms;
+    const QStringList secilenler = alicilar(kanal);
+    const QString kanalAdi = sms ? "SMS" : "e-posta";
     if (sms && !ayarlar["sms"].toBool())
         co_return bildir(this, "SMS için önce \"Ayarlar\"dan Netgsm bilgilerinizi girip SMS'i açın.", RozetTuru::uyari);
     QString soru = QString("%1 müşteriye vadesi geçmiş borç hatırlatması %2 ile gönderilsin mi?")
                        .arg(secilenler.size())
-                       .arg(kanal);
+                       .arg(kanalAdi);
     if (sms)
         soru += "\nSMS ücreti Netgsm hesabınızdan düşer.";
     if (!co_await onayIste(this, "Hatırlatma gönder", "Gönder", soru))
@@ -220,7 +222,7 @@ Gorev<> VadeHatirlatmaEkrani::gonder(bool sms)
         }
         tablo->isaretlenir();
         if (hatalar.isEmpty())
-            bildir(this, QString("%1 müşteriye %2 gönderildi.").arg(gonderilen).arg(kanal));
+            bildir(this, QString("%1 müşteriye %2 gönderildi.").arg(gonderilen).arg(kanalAdi));
         else
             (void)sonuclariGoster(this, gonderilen, hatalar);
     } catch (const ApiHatasi &h) {
@@ -276,7 +278,7 @@ Gorev<bool> VadeHatirlatmaEkrani::tahsilatFormuAc(const Geciken &g)
         CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
         if (g.acik.pozitif())
             oneri.tutar = g.acik;
-        co_return (co_await cariIslemFormuAc(this, kap, true, oneri)).has_value();
+        co_return (co_await cariIslemFormuAc(this, kap, IslemYonu::tahsilat, oneri)).has_value();
     } catch (const std::exception &) {
         hataGoster(this);
         co_return false;

@@ -27,12 +27,14 @@ public:
     explicit VadeHatirlatmaEkrani(const EkranBaglami &baglam);
 
 private:
+    enum class Kanal { eposta, sms };
+
     QList<Sutun<Geciken>> sutunlari();
     Gorev<> odemeleriBildir();
     void gecikenleriAl(const QJsonObject &yanit);
     void goster();
-    QStringList alicilar(bool sms) const; // those who are checked and can be reached that way
-    Gorev<> gonder(bool sms);
+    QStringList alicilar(Kanal kanal) const; // those who are checked and can be reached that way
+    Gorev<> gonder(Kanal kanal);
     Gorev<> whatsapp(Geciken g);
     Gorev<> tahsilatEkle(Geciken g);
     Gorev<bool> tahsilatFormuAc(const Geciken &g);

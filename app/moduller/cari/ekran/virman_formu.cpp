@@ -16,9 +16,13 @@ Gorev<std::optional<QString>> virmanFormuAc(QWidget *kimden, Kap &kap)
     return formAc(kimden, {.baslik = "Yeni Virman", .ikon = "cari", .genislik = 560}, govde, [=, &kap] {
         return yaz(
             tutar,
-            [&servis = cariServisiSaglayici(kap), aciklama = aciklama->deger().trimmed(), alacakli = alacakli->id(),
-             borclu = borclu->id(), tarih = tarih->deger(),
-             tutar = *tutar->deger()] { return servis.virman(aciklama, alacakli, borclu, tarih, tutar); },
+            [&servis = cariServisiSaglayici(kap), virman = Virman{.borcluId = borclu->id(),
+                                                                  .alacakliId = alacakli->id(),
+                                                                  .tarih = tarih->deger(),
+                                                                  .tutar = *tutar->deger(),
+                                                                  .aciklama = aciklama->deger().trimmed()}] {
+                return servis.virman(virman);
+            },
             "Virman kaydedildi.");
     });
 }
