@@ -4,7 +4,7 @@
 
 #include "moduller/depo/depolar.h"
 #include "moduller/stok/ekran/stok_sec.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/secim.h"
@@ -92,7 +92,7 @@ OLCUM(stok)
                                .miktar = 5,
                                .birimFiyat = 10,
                                .evrakNo = "1"};
-    const auto g = stokServisiSaglayici(d.kap).hareketKaydet(hareket);
+    const auto g = stokHareketServisiSaglayici(d.kap).kaydet(hareket);
     const Sure kayit = olunca([&] { return g.bitti(); });
     yaz("stok_kayit_ms", kayit.toplam, 200);
     yaz("stok_kayit_tutma_ms", std::max(kayit.enUzunTutma, tutma([] {})), 50);

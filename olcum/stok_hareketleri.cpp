@@ -3,7 +3,7 @@
 #include "olcum.h"
 
 #include "moduller/stok/ekran/stok_hareketleri_ekrani.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 
 using namespace olcum;
 
@@ -52,7 +52,7 @@ OLCUM(hareketler)
     tablo->satirSec(0);
     const Satir ornek = *tablo->secili();
     const int once = tablo->satirSayisi();
-    const auto g = stokServisiSaglayici(d.kap).hareketKaydet({.stokId = ornek.metin("stok_id"),
+    const auto g = stokHareketServisiSaglayici(d.kap).kaydet({.stokId = ornek.metin("stok_id"),
                                                               .depoId = ornek.metin("depo_id"),
                                                               .tarih = QDate::currentDate(),
                                                               .miktar = 1,

@@ -3,7 +3,8 @@
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/depo/depo_servisi.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/sayim/sayim_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 
 #include <QDir>
 
@@ -30,10 +31,10 @@ protected:
         bekle(cari(a).virman(
             {.borcluId = cariler[1], .alacakliId = cariler[0], .tarih = gun, .tutar = 70, .aciklama = "Virman"}));
         for (const QString &stok : std::as_const(stoklar))
-            bekle(this->stok(a).hareketKaydet(
+            bekle(hareketServisi(a).kaydet(
                 {.stokId = stok, .depoId = depolar[0], .tarih = gun, .miktar = 20, .birimFiyat = 5}));
         bekle(transfer(a));
-        bekle(this->stok(a).sayimKaydet("Raf", depolar[0], sayilan()));
+        bekle(sayimServisi(a).kaydet("Raf", depolar[0], sayilan()));
         EXPECT_TRUE(a.esitle());
         b.girisYap();
         for (Cihaz *c : {&a, &b}) // packages are numbered from here on
@@ -61,7 +62,8 @@ protected:
     }
 
     static CariServisi &cari(Cihaz &c) { return cariServisiSaglayici(c.kap()); }
-    static StokServisi &stok(Cihaz &c) { return stokServisiSaglayici(c.kap()); }
+    static StokHareketServisi &hareketServisi(Cihaz &c) { return stokHareketServisiSaglayici(c.kap()); }
+    static SayimServisi &sayimServisi(Cihaz &c) { return sayimServisiSaglayici(c.kap()); }
     static DepoServisi &depo(Cihaz &c) { return depoServisiSaglayici(c.kap()); }
 
     CariIslem tahsilat()
@@ -109,14 +111,14 @@ protected:
             return virman.bos() ? void() : bekle(cari(c).virmanSil(virman.metin("bag_id")));
         case 6:
             return stokHareketi.bos() ? void()
-                                      : void(bekle(stok(c).hareketKaydet({.stokId = stokHareketi.metin("stok_id"),
-                                                                          .depoId = sec(depolar),
-                                                                          .tarih = gun,
-                                                                          .miktar = 10 + sec(20),
-                                                                          .birimFiyat = 5},
-                                                                         stokHareketi)));
+                                      : void(bekle(hareketServisi(c).kaydet({.stokId = stokHareketi.metin("stok_id"),
+                                                                             .depoId = sec(depolar),
+                                                                             .tarih = gun,
+                                                                             .miktar = 10 + sec(20),
+                                                                             .birimFiyat = 5},
+                                                                            stokHareketi)));
         case 7:
-            return stokHareketi.bos() ? void() : bekle(stok(c).hareketSil(stokHareketi));
+            return stokHareketi.bos() ? void() : bekle(hareketServisi(c).sil(stokHareketi));
         case 8:
             bekle(transfer(c));
             return;
@@ -124,7 +126,7 @@ protected:
             return aktarim.bos() ? void() : bekle(depo(c).transferSil(aktarim));
         default:
             if (!sayim.bos())
-                bekle(stok(c).sayimIsle(sayim.metin("id")));
+                bekle(sayimServisi(c).isle(sayim.metin("id")));
         }
     }
 

@@ -5,8 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString depoYok = u"Depo bulunamadı; bu arada silinmiş olabilir."_s;
-
 DepoServisi::DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
     : veritabani(veritabani)
     , yazici(yazici)
@@ -19,6 +17,11 @@ DepoServisi &depoServisiSaglayici(Kap &kap)
     return kap.tek<depoServisiSaglayici>([&] {
         return std::make_unique<DepoServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
     });
+}
+
+QFuture<Satir> canliDepo(IslemKurucu &k, const QString &id)
+{
+    return k.canli(u"depolar"_s, id, u"Depo bulunamadı; bu arada silinmiş olabilir."_s);
 }
 
 // ---------------------------------------------------------------- cards
@@ -45,7 +48,7 @@ Gorev<QString> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
         }
         if (id.isEmpty())
             co_return co_await k.ekle(u"depolar"_s, degerler);
-        const Satir simdiki = co_await k.canli(u"depolar"_s, id, depoYok);
+        const Satir simdiki = co_await canliDepo(k, id);
         const QVariant *aktif = degerler.bul(u"aktif");
         if (simdiki.bayrak("varsayilan") && aktif && aktif->toInt() == 0)
             throw KuralHatasi(u"Varsayılan depo pasife alınamaz."_s);
@@ -59,7 +62,7 @@ Gorev<QString> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
 Gorev<> DepoServisi::sil(Satir depo)
 {
     co_await yazici.islem(u"Depo silindi: "_s + depo.metin("ad"), [id = depo.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const Satir simdiki = co_await k.canli(u"depolar"_s, id, depoYok);
+        const Satir simdiki = co_await canliDepo(k, id);
         if (simdiki.bayrak("varsayilan"))
             throw KuralHatasi(u"Varsayılan depo silinemez; önce başka bir depoyu varsayılan yapın."_s);
         if (co_await k.bagliVar(u"stok_hareketleri"_s, u"depo_id"_s, id))
@@ -72,7 +75,7 @@ Gorev<> DepoServisi::varsayilanYap(Satir depo)
 {
     const QString ozet = u"Varsayılan depo: "_s + depo.metin("ad");
     co_await yazici.islem(ozet, [id = depo.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const Satir simdiki = co_await k.canli(u"depolar"_s, id, depoYok);
+        const Satir simdiki = co_await canliDepo(k, id);
         if (!simdiki.bayrak("aktif"))
             throw KuralHatasi(u"Pasif depo varsayılan yapılamaz."_s);
         const Satirlar oncekiler = co_await k.veritabani.oku(
@@ -156,7 +159,7 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
                             {u"bag_id"_s, bagId}};
         co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
             for (const QString &depoId : {kaynakId, hedefId}) {
-                const Satir depo = co_await k.canli(u"depolar"_s, depoId, depoYok);
+                const Satir depo = co_await canliDepo(k, depoId);
                 if (!depo.bayrak("aktif"))
                     throw KuralHatasi(depo.metin("ad") + u": pasif depo transferde kullanılamaz."_s);
             }

@@ -36,3 +36,6 @@ private:
 };
 
 DepoServisi &depoServisiSaglayici(Kap &kap);
+
+// For other services, inside their writes: the warehouse as it is now, refused when it has gone.
+QFuture<Satir> canliDepo(IslemKurucu &k, const QString &id);

@@ -16,11 +16,10 @@ OnayKutusu *KayitAlanlari::onay(const char *sutun, const QString &etiket, bool y
     return bagla(sutun, new OnayKutusu(etiket, deger, aciklama), [](const OnayKutusu *a) { return int(a->deger()); });
 }
 
-TutarAlani *KayitAlanlari::tutar(const char *sutun, const QString &etiket, TutarBicimi bicim)
+TutarAlani *KayitAlanlari::tutar(const char *sutun, const QString &etiket, TutarBicimi bicim, int basamak)
 {
     if (!kayit.bos())
         bicim.deger = Bicim::ondalikCoz(kayit[sutun]);
-    const int basamak = bicim.fiyat ? 6 : bicim.ondalik;
     return bagla(sutun, new TutarAlani(etiket, bicim), [basamak](const TutarAlani *a) {
         const auto deger = a->deger();
         return deger ? QVariant(deger->m(basamak)) : QVariant();

@@ -18,16 +18,17 @@ public:
     MetinAlani *metin(const char *sutun, const QString &etiket, MetinBicimi bicim = {});
     MetinAlani *metinAlani(const QString &sutun) const { return metinler[sutun]; } // that was made so
     OnayKutusu *onay(const char *sutun, const QString &etiket, bool yenide = false, const QString &aciklama = {});
-    TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {});
+    // The column holds so many places, and null where none is entered.
+    TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {}, int basamak = 2);
 
-    // Any other field, whose value is what the column stores, or what `oku` makes of it.
+    // Any other field, whose value is what the column stores, or what `oku` makes of it, such as `secilen`.
     template <class Alan> Alan *bagla(const char *sutun, Alan *alan)
     {
         return bagla(sutun, alan, [](const Alan *a) { return a->deger(); });
     }
     template <class Alan, class Oku> Alan *bagla(const char *sutun, Alan *alan, Oku oku)
     {
-        deger(sutun, [=] { return QVariant::fromValue(oku(alan)); });
+        deger(sutun, [=] { return QVariant::fromValue(std::invoke(oku, alan)); });
         return alan;
     }
     void deger(const char *sutun, std::function<QVariant()> oku); // of no field at all

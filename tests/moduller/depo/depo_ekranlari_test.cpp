@@ -2,7 +2,7 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/depo/ekran/depo_secimi.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 
 namespace {
@@ -11,12 +11,12 @@ class DepoEkranlari : public Isyeri {
 protected:
     void malAl(int sira, const char *miktar) // of the card at that place, into the default warehouse
     {
-        bekle(stokServisiSaglayici(cihaz.kap())
-                  .hareketKaydet({.stokId = stoklar[sira].metin("id"),
-                                  .depoId = merkez.metin("id"),
-                                  .tarih = QDate::currentDate(),
-                                  .miktar = *Ondalik::coz(QString(miktar)),
-                                  .evrakNo = "1"}));
+        bekle(stokHareketServisiSaglayici(cihaz.kap())
+                  .kaydet({.stokId = stoklar[sira].metin("id"),
+                           .depoId = merkez.metin("id"),
+                           .tarih = QDate::currentDate(),
+                           .miktar = *Ondalik::coz(QString(miktar)),
+                           .evrakNo = "1"}));
     }
     QString hucre(int satir, int sutun) const
     {

@@ -2,6 +2,9 @@
 #include "deneme.h"
 
 #include "moduller/depo/depolar.h"
+#include "moduller/stok/recete_servisi.h"
+#include "moduller/stok/sayim/sayim_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 
@@ -17,11 +20,11 @@ protected:
         a.girisYap();
         stok = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Gemlik Zeytini"}, {"birim", "Kg"}}}));
         depo = bekle(depolarSaglayici(a.kap()).ilk()).first().metin("id");
-        bekle(stokServisi(a).hareketKaydet({.stokId = stok,
-                                            .depoId = depo,
-                                            .tarih = QDate::currentDate(),
-                                            .miktar = Ondalik(10),
-                                            .birimFiyat = Ondalik(100)}));
+        bekle(hareketServisi(a).kaydet({.stokId = stok,
+                                        .depoId = depo,
+                                        .tarih = QDate::currentDate(),
+                                        .miktar = Ondalik(10),
+                                        .birimFiyat = Ondalik(100)}));
         EXPECT_TRUE(a.esitle());
         b.girisYap();
     }
@@ -32,6 +35,8 @@ protected:
         return a;
     }
     static StokServisi &stokServisi(Cihaz &c) { return stokServisiSaglayici(c.kap()); }
+    static StokHareketServisi &hareketServisi(Cihaz &c) { return stokHareketServisiSaglayici(c.kap()); }
+    static SayimServisi &sayimServisi(Cihaz &c) { return sayimServisiSaglayici(c.kap()); }
 
     Satir kart(Cihaz &c)
     {
@@ -53,13 +58,13 @@ protected:
 
 TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
 {
-    const QString sayim = bekle(stokServisi(a).sayimKaydet("Raf", depo, {{.stokId = stok, .sayilan = "7"}}));
+    const QString sayim = bekle(sayimServisi(a).kaydet("Raf", depo, {{.stokId = stok, .sayilan = "7"}}));
     ASSERT_TRUE(a.esitle() && b.esitle());
 
-    EXPECT_EQ(bekle(stokServisi(a).sayimIsle(sayim)), 1);
-    bekle(stokServisi(b).hareketKaydet(
+    EXPECT_EQ(bekle(sayimServisi(a).isle(sayim)), 1);
+    bekle(hareketServisi(b).kaydet(
         {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(2)}));
-    EXPECT_EQ(bekle(stokServisi(b).sayimIsle(sayim)), 1) << "it does not know of the other yet";
+    EXPECT_EQ(bekle(sayimServisi(b).isle(sayim)), 1) << "it does not know of the other yet";
     QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
     for (Cihaz *c : {&a, &b, &a})
         EXPECT_TRUE(c->esitle());
@@ -74,7 +79,7 @@ TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
 TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
 {
     const auto hareket = [&](Cihaz &c, const QString &kart, int miktar) {
-        bekle(stokServisi(c).hareketKaydet(
+        bekle(hareketServisi(c).kaydet(
             {.stokId = kart, .depoId = depo, .tarih = QDate::currentDate(), .giris = false, .miktar = miktar}));
     };
     const auto durum = [&](const QString &sayim) {
@@ -94,25 +99,25 @@ TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
     // Each device knows of a sale that the other one doesn't, and posts for the other card.
     const QString peynir = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Peynir"}, {"birim", "Kg"}}}));
     const QList<SayimSatiri> satirlar{{.stokId = stok, .sayilan = "7"}, {.stokId = peynir, .sayilan = "0"}};
-    QString sayim = bekle(stokServisi(a).sayimKaydet("Raf", depo, satirlar));
+    QString sayim = bekle(sayimServisi(a).kaydet("Raf", depo, satirlar));
     ASSERT_TRUE(a.esitle() && b.esitle());
     hareket(a, stok, 3);
     hareket(b, peynir, 2);
-    bekle(stokServisi(a).sayimIsle(sayim));
-    EXPECT_EQ(bekle(stokServisi(b).sayimIsle(sayim)), 2);
+    bekle(sayimServisi(a).isle(sayim));
+    EXPECT_EQ(bekle(sayimServisi(b).isle(sayim)), 2);
     EXPECT_EQ(esitle(), 1);
     EXPECT_EQ(servis.oku("SELECT id FROM stok_hareketleri WHERE kaynak_id = ?", {sayim}).size(), 0);
 
     // One adds lines to a draft that the other applies.
     for (const bool onceEklenen : {true, false}) {
-        sayim = bekle(stokServisi(a).sayimKaydet("Depo", depo, {satirlar[0]}));
+        sayim = bekle(sayimServisi(a).kaydet("Depo", depo, {satirlar[0]}));
         ASSERT_TRUE(a.esitle() && b.esitle());
         const auto ekle = [&](Cihaz &c) {
             const auto acilan = bekle(c.vt().satirOku("sayim_taslaklari", sayim));
-            bekle(stokServisi(c).sayimKaydet("Depo", depo, satirlar, *acilan));
+            bekle(sayimServisi(c).kaydet("Depo", depo, satirlar, *acilan));
         };
         ekle(onceEklenen ? a : b);
-        bekle(stokServisi(onceEklenen ? b : a).sayimIsle(sayim));
+        bekle(sayimServisi(onceEklenen ? b : a).isle(sayim));
         EXPECT_EQ(esitle(), 1) << "told to whoever came second";
         EXPECT_EQ(durum(sayim), onceEklenen ? "taslak" : "islendi");
     }
@@ -123,11 +128,11 @@ TEST_F(IkiCihaz, ACorrectionAndADeletionOfOneMovementAreNeverMixed)
     const auto duzelt = [&](Cihaz &c, const Satir &h) {
         StokHareketi yeni = hareketOku(h);
         yeni.miktar = Ondalik(12);
-        bekle(stokServisi(c).hareketKaydet(yeni, h));
+        bekle(hareketServisi(c).kaydet(yeni, h));
     };
-    const auto sil = [&](Cihaz &c, const Satir &h) { bekle(stokServisi(c).hareketSil(h)); };
+    const auto sil = [&](Cihaz &c, const Satir &h) { bekle(hareketServisi(c).sil(h)); };
     for (const bool onceSilinen : {false, true}) {
-        bekle(stokServisi(a).hareketKaydet(
+        bekle(hareketServisi(a).kaydet(
             {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(3)}));
         ASSERT_TRUE(a.esitle() && b.esitle());
         const Satir h = bekle(a.vt().oku("SELECT * FROM stok_hareketleri ORDER BY rowid DESC LIMIT 1")).first();
@@ -178,7 +183,8 @@ TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
     const QString kekik = kartAc("Kekik");
     ASSERT_TRUE(a.esitle() && b.esitle());
     const auto yaz = [&](Cihaz &c, const QString &hammadde, int miktar) {
-        bekle(stokServisi(c).receteKaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{hammadde, Ondalik(miktar)}}));
+        bekle(
+            receteServisiSaglayici(c.kap()).kaydet(Satir{{"id", ezme}, {"ad", "Ezme"}}, {{hammadde, Ondalik(miktar)}}));
     };
     const auto recete = [&](Cihaz &c) {
         QStringList sonuc;
@@ -210,9 +216,9 @@ TEST_F(IkiCihaz, OfACorrectionAndADeletionTheSecondIsTold)
     const auto duzelt = [&](Cihaz &c, int miktar) {
         StokHareketi yeni = hareketOku(hareket(c));
         yeni.miktar = Ondalik(miktar);
-        bekle(stokServisi(c).hareketKaydet(yeni, hareket(c)));
+        bekle(hareketServisi(c).kaydet(yeni, hareket(c)));
     };
-    const auto sil = [&](Cihaz &c) { bekle(stokServisi(c).hareketSil(hareket(c))); };
+    const auto sil = [&](Cihaz &c) { bekle(hareketServisi(c).sil(hareket(c))); };
     const auto sonra = [&](int reddedilen, int miktar) {
         EXPECT_TRUE(a.esitle() && b.esitle());
         const Satirlar paketler = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
@@ -231,7 +237,7 @@ TEST_F(IkiCihaz, OfACorrectionAndADeletionTheSecondIsTold)
     duzelt(b, 40);
     sonra(1, 0);
 
-    bekle(stokServisi(a).hareketKaydet(
+    bekle(hareketServisi(a).kaydet(
         {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(5)}));
     ASSERT_TRUE(a.esitle() && b.esitle());
     sil(a);

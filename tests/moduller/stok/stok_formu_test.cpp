@@ -62,6 +62,7 @@ TEST_F(StokFormu, aNewProductIsScannedPricedAndPhotographed)
     tusla(Qt::Key_F9);
     EXPECT_TRUE(pencere->yaziyor("2. Birim Çarpanı boş olamaz."));
     doldur("2. Birim Çarpanı", "12");
+    doldur("Kritik Stok Seviyesi", "2,125");
     doldur("Satış Fiyatı 1 (TL)", "249,90");
     pencere->bas("Satış Fiyatı 1 (TL), KDV dahil");
     pencere->bas("Döviz kullan");
@@ -77,6 +78,7 @@ TEST_F(StokFormu, aNewProductIsScannedPricedAndPhotographed)
     EXPECT_EQ(bal.metin("barkodlar"), "8690000000017 8690000000024");
     EXPECT_EQ(bal.metin("birim2") + bal.metin("birim2_carpan"), "Koli12.000000");
     EXPECT_EQ(bal.metin("kdv_orani"), "1.00");
+    EXPECT_EQ(bal.metin("kritik_seviye"), "2.1250");
     EXPECT_EQ(fiyatlar(bal), (QStringList{"alis1EUR 4.123400 0", "satis1EUR 6.500000 0", "satis1TRY 249.900000 1"}));
     ASSERT_EQ(gorseller(bal).size(), 1);
     EXPECT_EQ(gorselCoz(gorseller(bal)[0].metin("veri")).size(), QSize(267, 400));

@@ -1,51 +1,17 @@
 #include "moduller/stok/stok_servisi.h"
 
-#include "moduller/stok/stoklar.h"
-#include "sirket.h"
-
-using namespace Qt::StringLiterals;
+#include "moduller/stok/recete_servisi.h"
+#include "stok_denemesi.h"
 
 namespace {
-class StokServisiDeneme : public Sirket {
+class StokServisiDeneme : public StokDenemesi {
 protected:
-    StokServisiDeneme()
-    {
-        ekle("depolar", {{"id", "merkez"}, {"ad", "Merkez"}, {"varsayilan", 1}});
-        ekle("depolar", {{"id", "sube"}, {"ad", "Şube"}});
-        for (const char *id : {"elma", "armut", "ayva"})
-            ekle("stoklar", {{"id", id}, {"kod", QString(id).toUpper()}, {"ad", id}, {"birim", "Kg"}});
-        numaraBlogu("stok_kod", "ST");
-        numaraBlogu("stok_hareketi", "SH");
-    }
-
-    QStringList hareketler()
-    {
-        return defter("stok_hareketleri",
-                      "stok_id, depo_id, yon, miktar, birim_fiyat, tutar, maliyete_ekle, evrak_no, kaynak_tur");
-    }
     QStringList fiyatlar() { return defter("stok_fiyatlari", "tur, fiyat_no, doviz_kod, fiyat, kdv_dahil"); }
-    // The row that a form is opened with.
-    Satir stok(const QString &id)
-    {
-        return bekle(v.okumaIsi([=](VtDosyasi &d) { return stokOku(d, "s1", id); }));
-    }
-
-    static Ondalik o(const char *metin) { return *Ondalik::coz(QString(metin)); }
-    static StokHareketi hareket(const char *miktar, const char *fiyat, bool giris = true)
-    {
-        return {.stokId = u"elma"_s,
-                .depoId = u"merkez"_s,
-                .tarih = {2024, 5, 30},
-                .giris = giris,
-                .miktar = o(miktar),
-                .birimFiyat = o(fiyat)};
-    }
 
     StokServisi &servis = stokServisiSaglayici(kap);
 };
 } // namespace
 
-// ---------------------------------------------------------------- cards
 TEST_F(StokServisiDeneme, aCardIsSavedWithAllThatBelongsToIt)
 {
     const QString id = bekle(servis.kartKaydet({
@@ -186,7 +152,7 @@ TEST_F(StokServisiDeneme, aCardHasOnePicture)
 TEST_F(StokServisiDeneme, onlyACardThatNothingRefersToIsDeleted)
 {
     const QString kullaniliyor = "Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz.";
-    bekle(servis.hareketKaydet(hareket("1", "1")));
+    bekle(hareketServisi.kaydet(hareket("1", "1")));
     EXPECT_EQ(red(servis.sil(stok("elma"))), kullaniliyor);
     ekle("belge_satirlari", {{"id", "s"},
                              {"belge_id", "b"},
@@ -208,244 +174,11 @@ TEST_F(StokServisiDeneme, onlyACardThatNothingRefersToIsDeleted)
                                                 .barkodlar = "869",
                                                 .fiyatlar = {{.tur = "satis", .fiyat = 1}},
                                                 .gorsel = "YQ=="}));
-    bekle(servis.receteKaydet(stok(id), {{"ayva", 1}}));
+    bekle(receteServisiSaglayici(kap).kaydet(stok(id), {{"ayva", 1}}));
     EXPECT_EQ(red(servis.sil(stok("ayva"))), "Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın.");
     bekle(servis.sil(stok(id)));
     for (const char *tablo : {"stok_barkodlari", "stok_fiyatlari", "stok_receteleri", "stok_gorselleri"})
         EXPECT_TRUE(defter(tablo, "id").isEmpty()) << tablo;
     bekle(servis.sil(stok("ayva")));
     EXPECT_EQ(defter("stoklar", "id"), (QStringList{"elma", "armut"}));
-}
-
-// ---------------------------------------------------------------- services
-TEST_F(StokServisiDeneme, aServiceKeepsWhatTheFormDidNotChange)
-{
-    const auto hizmetler = [&] { return defter("hizmetler", "ad, fiyat, aktif"); };
-    EXPECT_EQ(red(servis.hizmetKaydet({{"ad", " "}})), "Hizmet adı boş olamaz.");
-    bekle(servis.hizmetKaydet({{"ad", "Nakliye"}, {"fiyat", "100.000000"}}));
-    const Satir acilan = bekle(v.oku("SELECT * FROM hizmetler"))[0];
-    bekle(v.satirGuncelle("hizmetler", acilan.metin("id"), {{"fiyat", "120.000000"}}));
-    bekle(servis.hizmetKaydet({{"aktif", 0}}, acilan));
-    EXPECT_EQ(hizmetler(), QStringList{"Nakliye 120.000000 0"});
-    bekle(servis.hizmetSil(acilan));
-    EXPECT_TRUE(hizmetler().isEmpty());
-    EXPECT_EQ(red(servis.hizmetKaydet({{"aktif", 1}}, acilan)), "Hizmet bulunamadı; bu arada silinmiş olabilir.");
-}
-
-// ---------------------------------------------------------------- movements by hand
-TEST_F(StokServisiDeneme, onlyGoodsThatComeInCountIntoCost)
-{
-    bekle(servis.hareketKaydet(hareket("1.5", "3.333333")));
-    bekle(servis.hareketKaydet(hareket("0.5", "9", false)));
-    StokHareketi dovizli = hareket("3", "2");
-    dovizli.dovizKod = "USD";
-    dovizli.kur = o("32.5");
-    dovizli.evrakNo = " F-1 ";
-    bekle(servis.hareketKaydet(dovizli));
-    EXPECT_EQ(hareketler(), (QStringList{"elma merkez 1 1.5000 3.333333 5.00 1 SH001 manuel",
-                                         "elma merkez -1 0.5000 9.000000 4.50 0 SH002 manuel",
-                                         "elma merkez 1 3.0000 65.000000 195.00 1 F-1 manuel"}));
-    EXPECT_EQ(defter("stok_hareketleri", "doviz_kod, doviz_kuru, doviz_fiyat"),
-              (QStringList{"- - -", "- - -", "USD 32.500000 2.000000"}));
-    EXPECT_EQ(stokMiktar(stok("elma")), o("4"));
-    EXPECT_EQ(ortalamaMaliyet(stok("elma")), o("44.444444")); // 200 lira for 4.5
-}
-
-TEST_F(StokServisiDeneme, aMovementAgainstTheRulesUsesUpNoNumber)
-{
-    const auto degisik = [](auto degistir) {
-        StokHareketi h = hareket("1", "1");
-        degistir(h);
-        return h;
-    };
-    const QString miktar = "Miktar sıfırdan büyük olmalı ve en çok 3 ondalık içermelidir.";
-    const QString fiyat = "Birim fiyat negatif olamaz ve en çok 6 ondalık içerebilir.";
-    const std::pair<StokHareketi, QString> durumlar[] = {
-        {hareket("0", "1"), miktar},
-        {hareket("1.2345", "1"), miktar},
-        {hareket("1", "-1"), fiyat},
-        {hareket("1", "0.1234567"), fiyat},
-        {degisik([](auto &h) { h.dovizKod = "USD"; }), "Dövizli işlemde kur girilmelidir."},
-        {degisik([](auto &h) { h.dovizKod = "USD", h.kur = 0; }), "Dövizli işlemde kur girilmelidir."},
-        {degisik([](auto &h) { h.stokId = "yok"; }), "Stok bulunamadı; bu arada silinmiş olabilir."},
-        {degisik([](auto &h) { h.depoId = "yok"; }), "Depo bulunamadı; bu arada silinmiş olabilir."},
-    };
-    for (const auto &[h, mesaj] : durumlar)
-        EXPECT_EQ(red(servis.hareketKaydet(h)), mesaj);
-    ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2024-05-30"}});
-    EXPECT_TRUE(red(servis.hareketKaydet(hareket("1", "1"))).startsWith("30.05.2024 ve öncesi kilitli"));
-    EXPECT_TRUE(hareketler().isEmpty());
-
-    bekle(servis.hareketKaydet(degisik([](auto &h) { h.tarih = {2024, 6, 1}, h.birimFiyat = 0; })));
-    EXPECT_EQ(hareketler(), QStringList{"elma merkez 1 1.0000 0.000000 0.00 1 SH001 manuel"});
-}
-
-TEST_F(StokServisiDeneme, aCorrectedMovementKeepsItsNumberAndTime)
-{
-    bekle(servis.hareketKaydet(hareket("5", "2")));
-    Satir eski = bekle(v.oku("SELECT * FROM stok_hareketleri"))[0];
-    EXPECT_EQ(eski.metin("tarih").size(), 19);
-    bekle(v.satirGuncelle("stok_hareketleri", eski.metin("id"), {{"tarih", "2024-05-30 08:15:00"}}));
-
-    StokHareketi h = hareket("4", "2", false);
-    h.stokId = "armut";
-    h.tarih = {2024, 6, 1};
-    bekle(servis.hareketKaydet(h, eski));
-    EXPECT_EQ(hareketler(), QStringList{"armut merkez -1 4.0000 2.000000 8.00 0 SH001 manuel"});
-    EXPECT_EQ(defter("stok_hareketleri", "tarih"), QStringList{"2024-06-01 08:15:00"});
-
-    // What the caller holds may be old: the record now belongs to an invoice.
-    bekle(v.satirGuncelle("stok_hareketleri", eski.metin("id"), {{"kaynak_tur", "belge"}}));
-    EXPECT_EQ(red(servis.hareketKaydet(h, eski)), "Belgeye bağlı hareket kendi belgesinden düzenlenir.");
-    EXPECT_EQ(red(servis.hareketSil(eski)), "Sadece belgeye bağlı olmayan (manuel) hareket silinebilir.");
-    bekle(v.satirGuncelle("stok_hareketleri", eski.metin("id"), {{"kaynak_tur", "manuel"}}));
-    bekle(servis.hareketSil(eski));
-    EXPECT_TRUE(hareketler().isEmpty());
-    EXPECT_EQ(red(servis.hareketKaydet(h, eski)), "Hareket bulunamadı; bu arada silinmiş olabilir.");
-}
-
-// Two devices correct one movement: each one's change stays, and what follows from both is right.
-TEST_F(StokServisiDeneme, ofAMovementOnlyWhatTheUserChangedIsWritten)
-{
-    bekle(servis.hareketKaydet(hareket("5", "2")));
-    const QString id = bekle(v.oku("SELECT id FROM stok_hareketleri"))[0].metin("id");
-    bekle(
-        v.satirGuncelle("stok_hareketleri", id, {{"islem_turu", "devir"}, {"tutar", "9.90"}, {"aciklama", "Açılış"}}));
-    const Satir acilan = satir("stok_hareketleri", id);
-    const auto duzelt = [&](auto degistir) {
-        StokHareketi h = hareketOku(acilan);
-        degistir(h);
-        bekle(servis.hareketKaydet(h, acilan));
-        return defter("stok_hareketleri", "islem_turu, miktar, birim_fiyat, tutar, doviz_kod, aciklama")[0];
-    };
-    EXPECT_EQ(duzelt([](StokHareketi &h) { h.aciklama = "Raf"; }), "devir 5.0000 2.000000 9.90 - Raf");
-    EXPECT_EQ(duzelt([](StokHareketi &h) { h.miktar = 4; }), "devir 4.0000 2.000000 8.00 - Raf");
-    EXPECT_EQ(duzelt([](StokHareketi &h) { h.birimFiyat = 3; }), "devir 4.0000 3.000000 12.00 - Raf");
-    EXPECT_EQ(duzelt([](StokHareketi &h) { h.dovizKod = "USD", h.kur = 30; }),
-              "devir 4.0000 60.000000 240.00 USD Raf"); // with the price that he saw
-}
-
-// ---------------------------------------------------------------- counts
-TEST_F(StokServisiDeneme, severalPeopleFillOneDraft)
-{
-    const auto satirlar = [](const QStringList &sayilanlar) {
-        QList<SayimSatiri> sonuc;
-        for (const QString &s : sayilanlar)
-            sonuc << SayimSatiri{
-                .stokId = s.section(' ', 0, 0), .ad = s.section(' ', 0, 0), .sayilan = s.section(' ', 1)};
-        return sonuc;
-    };
-    const QString id = bekle(servis.sayimKaydet("Raf", "merkez", satirlar({"elma 3", "elma 1", "armut 4", "ayva 5"})));
-    const Satir acilan = satir("sayim_taslaklari", id);
-    const auto taslak = [&] {
-        const Satir s = satir("sayim_taslaklari", id);
-        QStringList sonuc{s.metin("ad"), s.metin("depo_id")};
-        for (const SayimSatiri &satir : sayimSatirlari(s.metin("satirlar")))
-            sonuc << satir.stokId + ' ' + satir.sayilan;
-        return sonuc.join('|');
-    };
-    // Another one corrects the second apple, takes the pears away and counts cherries.
-    bekle(servis.sayimKaydet("Raf", "sube", satirlar({"elma 3", "elma 2", "ayva 5", "kiraz 6"}), acilan));
-    bekle(servis.sayimKaydet("Raf 7", "merkez", satirlar({"elma 8", "elma 1", "armut 4", "nar 9"}), acilan));
-    EXPECT_EQ(taslak(), "Raf 7|sube|elma 8|elma 2|kiraz 6|nar 9");
-
-    // Nobody's count gives way in silence.
-    EXPECT_EQ(red(servis.sayimKaydet("Raf", "merkez", satirlar({"elma 4", "elma 1", "kiraz 1"}), acilan)),
-              "Bu arada başka bir yerde de sayıldı: elma (8), kiraz (6). Miktarları denetleyip yeniden kaydedin.");
-    EXPECT_EQ(taslak(), "Raf 7|sube|elma 8|elma 2|kiraz 6|nar 9");
-}
-
-TEST_F(StokServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
-{
-    StokHareketi subede = hareket("100", "50");
-    subede.depoId = "sube";
-    bekle(servis.hareketKaydet(subede));
-    bekle(servis.hareketKaydet(hareket("10", "2.5")));
-    const QString id =
-        bekle(servis.sayimKaydet(" Yıl sonu ", "merkez",
-                                 {{.stokId = "elma", .ad = "Elma", .sayilan = "5"},
-                                  {.stokId = "armut", .sayilan = "2"},
-                                  {.stokId = "ayva", .sayilan = "0.000"},
-                                  {.stokId = "elma", .ad = "Elma", .sayilan = "2.25"}, // on another shelf
-                                  {.stokId = "silinmis", .sayilan = "5"}}));
-    bekle(servis.hareketKaydet(hareket("1", "9", false))); // sold since the draft was saved
-    EXPECT_EQ(bekle(servis.sayimIsle(id)), 2);
-    EXPECT_EQ(hareketler().mid(3), (QStringList{"elma merkez -1 1.7500 2.500000 4.38 0 SH004 sayim",
-                                                "armut merkez 1 2.0000 0.000000 0.00 0 SH004 sayim"}));
-    EXPECT_EQ(defter("stok_hareketleri", "kaynak_id, aciklama").last(), id + " Sayım farkı: Yıl sonu");
-    EXPECT_EQ(stokMiktar(stok("elma")), o("107.25"));
-
-    EXPECT_EQ(red(servis.sayimIsle(id)), "Sayım bulunamadı veya zaten işlendi.");
-    EXPECT_EQ(red(servis.sayimKaydet("Yıl sonu", "merkez", {}, satir("sayim_taslaklari", id))),
-              "Sayım bulunamadı veya zaten işlendi.");
-    EXPECT_EQ(red(servis.sayimSil({{"id", id}, {"durum", "taslak"}})), "İşlenmiş sayım silinemez.");
-    EXPECT_EQ(hareketler().size(), 5);
-    EXPECT_EQ(defter("sayim_taslaklari", "ad, durum"), QStringList{"Yıl sonu islendi"});
-}
-
-TEST_F(StokServisiDeneme, aCountThatCannotBeReadWritesNothing)
-{
-    bekle(servis.hareketKaydet(hareket("10", "2.5")));
-    const QString id = bekle(servis.sayimKaydet("Raf", "merkez", {{.stokId = "elma", .sayilan = "10"}}));
-    const std::pair<QString, QString> durumlar[] = {
-        {"7,5", "2. satırın sayılan miktarı okunamadı: Elma"},
-        {"8690000000012", "2. satırın sayılan miktarı okunamadı: Elma"}, // a barcode
-        {"-1", "2. satırın sayılan miktarı sıfırdan küçük olamaz: Elma"},
-    };
-    for (const auto &[sayilan, mesaj] : durumlar) {
-        const QList<SayimSatiri> satirlar{{.stokId = "armut", .sayilan = "1"},
-                                          {.stokId = "elma", .ad = "Elma", .sayilan = sayilan}};
-        EXPECT_EQ(red(servis.sayimKaydet("Raf", "merkez", satirlar, satir("sayim_taslaklari", id))), mesaj);
-        const QString json =
-            R"([{"stok_id": "armut", "sayilan": "1"}, {"stok_id": "elma", "ad": "Elma", "sayilan": "%1"}])";
-        ekle("sayim_taslaklari",
-             {{"id", sayilan}, {"depo_id", "merkez"}, {"ad", "Başka"}, {"satirlar", json.arg(sayilan)}});
-        EXPECT_EQ(red(servis.sayimIsle(sayilan)), mesaj) << "written by another program";
-    }
-    EXPECT_EQ(bekle(servis.sayimIsle(id)), 0);
-    EXPECT_EQ(hareketler().size(), 1);
-
-    // An empty warehouse can be deleted while a draft waits for it.
-    const QString subede = bekle(servis.sayimKaydet("Şube", "sube", {{.stokId = "elma", .sayilan = "3"}}));
-    bekle(v.satirGuncelle("depolar", "sube", {{"silindi", 1}}));
-    EXPECT_EQ(red(servis.sayimIsle(subede)), "Depo bulunamadı; bu arada silinmiş olabilir.");
-    EXPECT_EQ(hareketler().size(), 1);
-
-    const auto kalemler = [](int adet) { return QList<SayimSatiri>(adet, {.stokId = "elma", .sayilan = "1"}); };
-    EXPECT_EQ(red(servis.sayimKaydet(" ", "merkez", {})), "Sayım adı boş olamaz.");
-    EXPECT_EQ(red(servis.sayimKaydet("Çok", "merkez", kalemler(501))), "Sayımda en çok 500 kalem olabilir.");
-    const QString silinen = bekle(servis.sayimKaydet("Tam", "merkez", kalemler(500)));
-    bekle(servis.sayimSil(satir("sayim_taslaklari", silinen)));
-    EXPECT_EQ(red(servis.sayimIsle(silinen)), "Sayım bulunamadı veya zaten işlendi.");
-}
-
-// ---------------------------------------------------------------- recipes
-TEST_F(StokServisiDeneme, recipesAreOneLevelDeep)
-{
-    const auto recete = [&] { return defter("stok_receteleri", "stok_id, hammadde_id, miktar, sira"); };
-    bekle(servis.receteKaydet(stok("elma"), {{"armut", o("0.25")}}));
-    const QStringList ilk{"elma armut 0.2500 1"};
-    ekle("stoklar", {{"id", "eski"}, {"kod", "E"}, {"ad", "Eski"}, {"birim", "Kg"}, {"silindi", 1}});
-    ASSERT_EQ(recete(), ilk);
-
-    using Satirlari = QList<std::pair<QString, Ondalik>>;
-    const std::tuple<const char *, Satirlari, QString> durumlar[] = {
-        {"elma", Satirlari(51), "Bir reçetede en çok 50 hammadde olabilir."},
-        {"elma", {{"elma", 1}}, "Ürün kendi reçetesinde hammadde olamaz."},
-        {"elma", {{"ayva", 1}, {"ayva", 1}}, "Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin."},
-        {"elma", {{"yok", 1}}, "Hammadde bulunamadı."},
-        {"elma", {{"eski", 1}}, "\"Eski\" silinmiş bir stok; hammadde olarak kullanılamaz."},
-        {"elma", {{"ayva", o("0.00001")}}, "Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."},
-        {"ayva", {{"elma", 1}}, "\"elma\" reçeteli bir ürün; hammadde olarak kullanılamaz."},
-        {"armut", {{"ayva", 1}}, "Bu ürün \"elma\" reçetesinde hammadde; ona reçete eklenemez."},
-    };
-    for (const auto &[urun, satirlar, mesaj] : durumlar)
-        EXPECT_EQ(red(servis.receteKaydet(stok(urun), satirlar)), mesaj);
-    bekle(servis.receteKaydet(stok("armut"), {}));
-    EXPECT_EQ(recete(), ilk);
-
-    bekle(servis.receteKaydet(stok("elma"), {{"ayva", 2}, {"armut", 3}}));
-    EXPECT_EQ(recete(), (QStringList{"elma armut 3.0000 2", "elma ayva 2.0000 1"})) << "what stays is the same row";
-    bekle(servis.receteKaydet(stok("elma"), {}));
-    EXPECT_TRUE(recete().isEmpty());
 }

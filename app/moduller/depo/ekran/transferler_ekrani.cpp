@@ -2,8 +2,8 @@
 
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/depo/depolar.h"
-#include "ortak/bilesenler/bildirim.h"
-#include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/bilesenler/eylemler.h"
+#include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/sorgu.h"
 #include "ortak/yetki.h"
 #include "transfer_detayi.h"
@@ -25,72 +25,59 @@ static QList<Sutun<Satir>> transferSutunlari()
 
 TransferlerEkrani::TransferlerEkrani(const EkranBaglami &baglam) : Ekran(baglam), transferler(transferlerSaglayici(kap))
 {
-    auto *yeni = new AracDugmesi("Yeni Transfer", "arti", DugmeTuru::birincil, "F2");
-    auto *detayDugmesi = new AracDugmesi("Detay", "goz", DugmeTuru::cerceveli, "Enter");
-    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
-
     auto *ara = new AramaKutusu("Transfer no, depo, açıklama…", 260);
-    tablo = new VeriTablosu<Satir>(kabuk, transferSutunlari(), 1060, [](const Satir &t) { return t.metin("bag_id"); });
+    auto *tablo =
+        new VeriTablosu<Satir>(kabuk, transferSutunlari(), 1060, [](const Satir &t) { return t.metin("bag_id"); });
     tablo->birimVer("transfer");
     tablo->aramaMetniVer([](const Satir &t) {
         return QStringList{t.metin("evrak_no"), t.metin("kaynak_ad"), t.metin("hedef_ad"), t.metin("aciklama")}.join(
             ' ');
     });
+    tablo->aramaKutusuVer(ara);
 
+    DepoServisi &servis = depoServisiSaglayici(kap);
+    const auto yetki = gizleyen("depo.transfer", "Depo transferi yetkiniz yok.");
+    const auto yeniTransfer = [=, this] { (void)tablo->kaydedileniSec(transferFormuAc(this, kap)); };
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Yeni Transfer",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yetki = yetki,
+         .yap = yeniTransfer},
+        {.ad = "Detay",
+         .ikon = "goz",
+         .tus = "Enter",
+         .kayitla = [this](const Satir &transfer) { (void)transferDetayAc(this, kap, transfer); }},
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .tus = "Del",
+         .yetki = yetki,
+         .kayitla = sorarak<Satir>(
+             this,
+             {"Transferi sil", "Sil",
+              [](const Satir &t) { return t.metin("evrak_no") + " ve tüm stok hareketleri silinsin mi?"; }},
+             yazarak<Satir>(
+                 this, [&](const Satir &transfer) { return servis.transferSil(transfer); }, "Transfer silindi."))},
+    };
     setLayout(sutun({
         new SayfaBasligi(*this,
                          {.baslik = "Depo Transferleri",
                           .altBaslik = "Stok › Depo Transferleri",
                           .ikon = "depo",
                           .renk = R::turuncu},
-                         {yeni, detayDugmesi, silDugmesi}),
+                         eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {ara}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
-    for (QWidget *dugme : {yeni, silDugmesi})
-        dugme->setVisible(yetkiVar(kap, "depo.transfer"));
-    new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    tablo->secimIster({detayDugmesi, silDugmesi});
-    connect(tablo, &TabloGorunumu::acildi, this, &TransferlerEkrani::detay);
-    tablo->aramaKutusuVer(ara);
-
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(transferFormuAc(this, kap)); });
-    connect(detayDugmesi, &QAbstractButton::clicked, this, &TransferlerEkrani::detay);
-    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
-
-    listeyiBekle(tablo, *transferler);
-    transferler->izle(this, [this](const Satirlar &satirlar) {
-        bosGoster();
-        tablo->satirlariVer(satirlar);
+    listeyiGoster(tablo, *transferler, [=, this](bool) {
+        AracDugmesi *yeni = nullptr;
+        if (yetkiVar(kap, "depo.transfer")) {
+            yeni = new AracDugmesi("Yeni Transfer", "arti", DugmeTuru::birincil);
+            connect(yeni, &QAbstractButton::clicked, this, yeniTransfer);
+        }
+        return new BosDurum({.baslik = "Transfer yok", .ikon = "depo"}, yeni);
     });
-}
-
-void TransferlerEkrani::bosGoster()
-{
-    AracDugmesi *yeni = nullptr;
-    if (yetkiVar(kap, "depo.transfer")) {
-        yeni = new AracDugmesi("Yeni Transfer", "arti", DugmeTuru::birincil);
-        connect(yeni, &QAbstractButton::clicked, this,
-                [this] { (void)tablo->kaydedileniSec(transferFormuAc(this, kap)); });
-    }
-    tablo->bosVer(new BosDurum({.baslik = "Transfer yok", .ikon = "depo"}, yeni));
-}
-
-void TransferlerEkrani::detay()
-{
-    if (const auto transfer = tablo->secili())
-        (void)transferDetayAc(this, kap, *transfer);
-}
-
-Gorev<> TransferlerEkrani::sil()
-{
-    const auto transfer = tablo->secili();
-    if (!transfer || !yetkiIste(this, kap, "depo.transfer", "Depo transferi yetkiniz yok.") ||
-        !co_await onayIste(this, "Transferi sil", "Sil",
-                           transfer->metin("evrak_no") + " ve tüm stok hareketleri silinsin mi?", true))
-        co_return;
-    co_await yaz(
-        this, [&servis = depoServisiSaglayici(kap), transfer = *transfer] { return servis.transferSil(transfer); },
-        "Transfer silindi.");
 }

@@ -3,7 +3,6 @@
 
 #include "cekirdek/veritabani/izlenen.h"
 #include "ortak/bilesenler/sayfa.h"
-#include "ortak/bilesenler/veri_tablosu.h"
 
 class TransferlerEkrani : public Ekran {
 public:
@@ -14,10 +13,5 @@ protected:
     void hideEvent(QHideEvent *) override { transferler->duraklat(true); }
 
 private:
-    void bosGoster();
-    void detay();
-    Gorev<> sil();
-
     const std::unique_ptr<IzlenenSorgu> transferler;
-    VeriTablosu<Satir> *tablo;
 };

@@ -25,5 +25,6 @@ public:
     void setDeger(int oran);
 
     static constexpr int varsayilan = 20;
-    static int oku(const QVariant &kdvOrani); // as a card stores it
+    static int oku(const QVariant &kdvOrani);                             // as a card stores it,
+    QString saklanan() const { return QString::number(deger()) + ".00"; } // and back
 };

@@ -10,8 +10,8 @@
 #include "moduller/tanimlar/ekran/grup_secimi.h"
 #include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/kayit_alanlari.h"
 #include "ortak/bilesenler/yetki_iste.h"
-#include "ortak/degisen_alanlar.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 #include "temel/bicim.h"
@@ -27,28 +27,20 @@ private:
     Gorev<> fiyatlariOku();
     void gorseliGoster();
 
-    Alanlar degerler() const;
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
     const Satir stok; // as it was opened, empty for a new one
-    StokGorselAlani *gorsel;
-    MetinAlani *kod;
-    MetinAlani *ad;
-    BarkodAlani *barkodlar;
+    KayitAlanlari alanlar;
     GrupSecimi grup;
-    KdvAlani *kdvOrani;
-    BirimAlani *birim;
+    StokGorselAlani *gorsel;
+    BarkodAlani *barkodlar;
     BirimAlani *birim2;
     TutarAlani *birim2Carpan;
     SecimAlani<> *depo;
-    TutarAlani *kritikSeviye;
-    OnayKutusu *aktif;
-    OnayKutusu *webdeGorunsun;
     OnayKutusu *dovizKullan;
     SecimAlani<> *dovizKod;
     QList<FiyatAlani *> fiyatlar;
-    Alanlar acilista;
 };
 
 QList<FiyatAlani *> fiyatAlanlari(const Secenekler<QString> &dovizler)
@@ -80,6 +72,7 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
                      .genislik = 900})
     , kap(kap)
     , stok(stok)
+    , alanlar(stok)
     , grup(kap, "stok", stok)
 {
     const bool yeni = stok.bos();
@@ -90,25 +83,35 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
         digerResimler->setEnabled(false); // they come with the web shop
     }
     gorsel = new StokGorselAlani(digerResimler);
-    kod = new MetinAlani(
-        "Stok Kodu",
-        {.deger = stok.metin("kod"), .ipucu = yeni ? "Boşsa otomatik (ST00001)" : "", .uzunluk = 30, .buyuk = true});
-    ad = new MetinAlani("Ürün Adı",
-                        {.deger = yeni && !barkod ? aranan : stok.metin("ad"), .zorunlu = true, .uzunluk = 250});
+    auto *kod = alanlar.metin("kod", "Stok Kodu",
+                              {.ipucu = yeni ? "Boşsa otomatik (ST00001)" : "", .uzunluk = 30, .buyuk = true});
+    auto *ad = alanlar.metin("ad", "Ürün Adı", {.deger = barkod ? QString() : aranan, .zorunlu = true, .uzunluk = 250});
     barkodlar = new BarkodAlani(yeni && barkod ? aranan : stok.metin("barkodlar"));
-    kdvOrani = new KdvAlani("KDV Oranı", KdvAlani::oku(stok["kdv_orani"]));
-    birim = new BirimAlani(kap, "Ana Birim", {.deger = yeni ? "Adet" : stok.metin("birim"), .zorunlu = true});
-    birim2 = new BirimAlani(kap, "2. Birim", {.deger = stok.metin("birim2")}, {secimsiz});
+    alanlar.bagla("grup_id", grup.ust, secilen);
+    alanlar.bagla("ara_grup_id", grup.ara, secilen);
+    alanlar.bagla("alt_grup_id", grup.alt, secilen);
+    auto *kdvOrani =
+        alanlar.bagla("kdv_orani", new KdvAlani("KDV Oranı", KdvAlani::oku(stok["kdv_orani"])), &KdvAlani::saklanan);
+    auto *birim = alanlar.bagla(
+        "birim", new BirimAlani(kap, "Ana Birim", {.deger = yeni ? "Adet" : stok.metin("birim"), .zorunlu = true}));
+    birim2 =
+        alanlar.bagla("birim2", new BirimAlani(kap, "2. Birim", {.deger = stok.metin("birim2")}, {secimsiz}), secilen);
     birim2Carpan = new TutarAlani("2. Birim Çarpanı",
                                   {.deger = Bicim::ondalikCoz(stok["birim2_carpan"]), .ondalik = 4, .zorunlu = true});
-    depo = new SecimAlani<>("Varsayılan Depo", {secimsiz}, {.deger = stok.metin("varsayilan_depo_id")});
-    kritikSeviye = new TutarAlani("Kritik Stok Seviyesi", {.deger = Bicim::ondalikCoz(stok["kritik_seviye"])});
-    aktif = new OnayKutusu("Aktif", yeni || stok.bayrak("aktif"));
-    webdeGorunsun = new OnayKutusu("Webde görünsün", stok.bayrak("webde_gorunsun"));
-    dovizKullan = new OnayKutusu("Döviz kullan", stok.bayrak("doviz_kullan"));
+    alanlar.bagla("birim2_carpan", birim2Carpan, [this](const TutarAlani *a) {
+        return birim2->deger().isEmpty() || !a->deger() ? QVariant() : a->deger()->m(6);
+    });
+    depo = alanlar.bagla("varsayilan_depo_id",
+                         new SecimAlani<>("Varsayılan Depo", {secimsiz}, {.deger = stok.metin("varsayilan_depo_id")}),
+                         secilen);
+    auto *kritikSeviye = alanlar.tutar("kritik_seviye", "Kritik Stok Seviyesi", {}, 4);
+    auto *aktif = alanlar.onay("aktif", "Aktif", true);
+    auto *webdeGorunsun = alanlar.onay("webde_gorunsun", "Webde görünsün");
+    dovizKullan = alanlar.onay("doviz_kullan", "Döviz kullan");
     const QString doviz = stok.metin("doviz_kod").isEmpty() ? "USD" : stok.metin("doviz_kod");
     const auto dovizler = adSecenekleri({"USD", "EUR", "GBP"}, doviz == "TRY" ? "" : doviz); // lira is no choice
-    dovizKod = new SecimAlani<>("Döviz Birimi", dovizler, {.deger = doviz});
+    dovizKod = alanlar.bagla("doviz_kod", new SecimAlani<>("Döviz Birimi", dovizler, {.deger = doviz}),
+                             [this](const SecimAlani<> *a) { return dovizKullan->deger() ? secilen(a) : QVariant(); });
 
     fiyatlar = fiyatAlanlari(dovizler);
     auto *fiyatIzgarasi = new AlanIzgarasi(2, {});
@@ -130,7 +133,6 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) {
         depo->setSecenekler(Secenekler<QString>{secimsiz} + depoSecenekleri(depolar, depo->deger()));
     });
-    acilista = degerler();
     (void)fiyatlariOku();
     if (!yeni)
         gorseliGoster();
@@ -168,32 +170,9 @@ Gorev<> StokFormu::fiyatlariOku()
 }
 
 // ---------------------------------------------------------------- saving
-Alanlar StokFormu::degerler() const
-{
-    const auto sayi = [](const std::optional<Ondalik> &deger, int basamak) {
-        return deger ? QVariant(deger->m(basamak)) : QVariant();
-    };
-    Alanlar a{{"kod", kod->deger().trimmed()},
-              {"ad", ad->deger().trimmed()},
-              {"birim", birim->deger()},
-              {"birim2", secilen(birim2)},
-              {"birim2_carpan", birim2->deger().isEmpty() ? QVariant() : sayi(birim2Carpan->deger(), 6)},
-              {"kdv_orani", QString::number(kdvOrani->deger()) + ".00"},
-              {"doviz_kullan", int(dovizKullan->deger())},
-              {"doviz_kod", dovizKullan->deger() ? secilen(dovizKod) : QVariant()},
-              {"varsayilan_depo_id", secilen(depo)},
-              {"kritik_seviye", sayi(kritikSeviye->deger(), 4)},
-              {"webde_gorunsun", int(webdeGorunsun->deger())},
-              {"aktif", int(aktif->deger())}};
-    a += grup.degerler();
-    return a;
-}
-
 Gorev<std::optional<QString>> StokFormu::kaydet()
 {
-    StokKarti kart{.alanlar = stok.bos() ? degerler() : degisenAlanlar(acilista, degerler()),
-                   .barkodlar = barkodlar->deger(),
-                   .gorsel = gorsel->degisen()};
+    StokKarti kart{.alanlar = alanlar.degisenler(), .barkodlar = barkodlar->deger(), .gorsel = gorsel->degisen()};
     for (FiyatAlani *alan : std::as_const(fiyatlar))
         if (const auto fiyat = alan->degisen(); fiyat && !alan->isHidden())
             kart.fiyatlar.append(*fiyat);

@@ -3,7 +3,7 @@
 #include "moduller/depo/depolar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -113,17 +113,15 @@ Gorev<std::optional<QString>> StokHareketFormu::kaydet()
 {
     return yaz(
         this,
-        [&servis = stokServisiSaglayici(kap), yeni = oku(), eski = hareket] {
-            return servis.hareketKaydet(yeni, eski);
+        [&servis = stokHareketServisiSaglayici(kap), yeni = oku(), eski = hareket] {
+            return servis.kaydet(yeni, eski);
         },
         "Stok hareketi kaydedildi.");
 }
 
-bool stokHareketYetkisi(const QWidget *kimden, Kap &kap) { return yetkiIste(kimden, kap, "stok.hareket.olustur"); }
-
 Gorev<std::optional<QString>> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic)
 {
-    if (!stokHareketYetkisi(kimden, kap))
+    if (!yetkiIste(kimden, kap, "stok.hareket.olustur"))
         co_return std::nullopt;
     co_return co_await formAc(kimden, new StokHareketFormu(kap, baslangic));
 }

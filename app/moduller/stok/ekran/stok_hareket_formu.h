@@ -12,6 +12,3 @@ struct StokHareketBaslangici {
     Satir stok = {};    // for a new one
 };
 Gorev<std::optional<QString>> stokHareketFormuAc(QWidget *kimden, Kap &kap, StokHareketBaslangici baslangic = {});
-
-// Whether the user may enter, change and delete movements; says so when not.
-bool stokHareketYetkisi(const QWidget *kimden, Kap &kap);

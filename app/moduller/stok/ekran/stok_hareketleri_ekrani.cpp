@@ -2,10 +2,9 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
-#include "moduller/stok/stok_servisi.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "moduller/stok/stok_hareket_servisi.h"
+#include "ortak/bilesenler/eylemler.h"
 #include "ortak/sirket.h"
-#include "ortak/yetki.h"
 #include "stok_hareket_formu.h"
 #include "stok_sec.h"
 #include "temel/metin.h"
@@ -50,10 +49,6 @@ static QList<Sutun<Satir>> hareketSutunlari()
 
 StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
-    auto *yeni = new AracDugmesi("Giriş / Çıkış", "arti", DugmeTuru::birincil, "F2");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
-    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
-
     stok = new SeciciAlan("Stok", {.sec = [this] { return stokSec(this, kap); },
                                    .metin = [](const Satir &s) { return s.metin("kod") + " · " + s.metin("ad"); },
                                    .bosMetin = "Tüm stoklar",
@@ -79,32 +74,53 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
                            .bos = {.baslik = "Stok hareketi yok", .ikon = "stok"}},
                           hareketSutunlari(), 1160);
     tablo->aktarimVer(kap, "Stok Hareketleri");
+    tablo->aramaKutusuVer(ara);
 
+    StokHareketServisi &servis = stokHareketServisiSaglayici(kap);
+    const auto elleGirilen = [this](const char *yoksa, const KayitIslevi<Satir> &yap) -> KayitIslevi<Satir> {
+        return [=, this](const Satir &h) {
+            h.metin("kaynak_tur") == "manuel" ? yap(h) : bildir(this, yoksa, RozetTuru::uyari);
+        };
+    };
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Giriş / Çıkış",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yetki = {"stok.hareket.olustur", EylemYetkisi::gizle},
+         .yap = [this] { (void)tablo->kaydedileniSec(stokHareketFormuAc(this, kap, {.stok = stok->deger()})); }},
+        {.ad = "Düzenle",
+         .ikon = "duzenle",
+         .tus = "Enter",
+         .kayitla = elleGirilen(
+             "Belgeye/sayıma bağlı hareket kendi belgesinden düzenlenir.",
+             [this](const Satir &h) { (void)tablo->kaydedileniSec(stokHareketFormuAc(this, kap, {.hareket = h})); })},
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .tus = "Del",
+         .yetki = {"stok.hareket.olustur"},
+         .kayitla = elleGirilen(
+             "Belgeye/sayıma bağlı hareket buradan silinemez.",
+             sorarak<Satir>(
+                 this, {"Hareketi sil", "Sil", [](const Satir &h) { return h.metin("evrak_no") + " silinsin mi?"; }},
+                 yazarak<Satir>(
+                     this, [&](const Satir &h) { return servis.sil(h); }, "Hareket silindi.")))},
+    };
     setLayout(sutun({
         new SayfaBasligi(
             *this,
             {.baslik = "Stok Hareketleri", .altBaslik = "Stok › Stok Hareketleri", .ikon = "stok", .renk = R::turuncu},
-            {yeni, duzenleDugmesi, silDugmesi}),
+            eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {stok, new AlanCercevesi("Depo", depo), new AlanCercevesi("Tür", tur), ilk, son,
                                new AlanCercevesi("Ara", ara)}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
-    yeni->setVisible(yetkiVar(kap, "stok.hareket.olustur"));
-    new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    tablo->secimIster({duzenleDugmesi, silDugmesi});
-    connect(tablo, &TabloGorunumu::acildi, this, &StokHareketleriEkrani::duzenle);
-    tablo->aramaKutusuVer(ara);
     for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{stok, ilk, son})
         connect(alan, &AlanCercevesi::degisti, this, &StokHareketleriEkrani::suz);
     for (SecimTemeli *suzgec : {depo, tur})
         connect(suzgec, &SecimTemeli::degisti, this, &StokHareketleriEkrani::suz);
-
-    connect(yeni, &QAbstractButton::clicked, this,
-            [this] { (void)tablo->kaydedileniSec(stokHareketFormuAc(this, kap, {.stok = stok->deger()})); });
-    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &StokHareketleriEkrani::duzenle);
-    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
-
     sirketSaglayici(kap).izle(this, [this](const QString &) { suz(); });
 }
 
@@ -134,30 +150,4 @@ void StokHareketleriEkrani::suz()
     tablo->sutunGoster(StokSutunu, !tekStok);
     tablo->sutunGoster(KalanSutunu, tekStok);
     tablo->suz(suzgec);
-}
-
-void StokHareketleriEkrani::duzenle()
-{
-    const auto hareket = tablo->secili();
-    if (!hareket)
-        return;
-    if (hareket->metin("kaynak_tur") == "manuel")
-        (void)tablo->kaydedileniSec(stokHareketFormuAc(this, kap, {.hareket = *hareket}));
-    else
-        bildir(this, "Belgeye/sayıma bağlı hareket kendi belgesinden düzenlenir.", RozetTuru::uyari);
-}
-
-Gorev<> StokHareketleriEkrani::sil()
-{
-    const auto hareket = tablo->secili();
-    if (!hareket)
-        co_return;
-    if (hareket->metin("kaynak_tur") != "manuel")
-        co_return bildir(this, "Belgeye/sayıma bağlı hareket buradan silinemez.", RozetTuru::uyari);
-    if (!stokHareketYetkisi(this, kap) ||
-        !co_await onayIste(this, "Hareketi sil", "Sil", hareket->metin("evrak_no") + " silinsin mi?", true))
-        co_return;
-    co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), hareket = *hareket] { return servis.hareketSil(hareket); },
-        "Hareket silindi.");
 }

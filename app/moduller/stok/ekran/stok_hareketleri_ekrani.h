@@ -10,8 +10,6 @@ public:
 
 private:
     void suz();
-    void duzenle();
-    Gorev<> sil();
 
     SeciciAlan *stok;
     FiltreSecimi<> *depo;

@@ -16,6 +16,7 @@ TEST_F(Hizmetler, aServiceIsCreatedChangedAndDeleted)
 {
     ac("/stok/hizmet");
     tusla(Qt::Key_F2);
+    EXPECT_EQ(QApplication::focusWidget(), alan("Hizmet Adı")); // though it is not the first field
     doldur("Hizmet Adı", "Danışmanlık");
     sec("KDV Oranı", "%10");
     kaydet("Hizmet kaydedildi.");

@@ -1,6 +1,8 @@
 #include "moduller/depo/depolar.h"
 #include "moduller/isyeri.h"
 
+#include "moduller/stok/sayim/sayim_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 
@@ -20,16 +22,16 @@ protected:
     QString kart(const QString &ad, const QString &kod, const QString &barkod)
     {
         const Alanlar alanlar{{"ad", ad}, {"kod", kod}, {"birim", "Kg"}};
-        return bekle(servisi.kartKaydet({.alanlar = alanlar, .barkodlar = barkod}));
+        return bekle(stokServisiSaglayici(kap).kartKaydet({.alanlar = alanlar, .barkodlar = barkod}));
     }
     void hareket(const QString &stok, int miktar)
     {
-        bekle(servisi.hareketKaydet({.stokId = stok,
-                                     .depoId = depo,
-                                     .tarih = QDate::currentDate(),
-                                     .giris = miktar > 0,
-                                     .miktar = Ondalik(std::abs(miktar)),
-                                     .birimFiyat = Ondalik(100)}));
+        bekle(stokHareketServisiSaglayici(kap).kaydet({.stokId = stok,
+                                                       .depoId = depo,
+                                                       .tarih = QDate::currentDate(),
+                                                       .giris = miktar > 0,
+                                                       .miktar = Ondalik(std::abs(miktar)),
+                                                       .birimFiyat = Ondalik(100)}));
     }
     QString miktar(const QString &id)
     {
@@ -54,7 +56,7 @@ protected:
     Satirlar taslaklar() { return bekle(cihaz.vt().oku("SELECT * FROM sayim_taslaklari")); }
 
     Kap &kap = cihaz.kap();
-    StokServisi &servisi = stokServisiSaglayici(kap);
+    SayimServisi &servisi = sayimServisiSaglayici(kap);
     QString depo;
     QString zeytin;
     QString peynir;
@@ -159,7 +161,7 @@ TEST_F(Sayim, aScanCountsWhereverTheCursorStands)
 TEST_F(Sayim, twoPeopleFillOneDraft)
 {
     const SayimSatiri zeytinler{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "3"};
-    const QString id = bekle(servisi.sayimKaydet("Raf", depo, {zeytinler}));
+    const QString id = bekle(servisi.kaydet("Raf", depo, {zeytinler}));
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
     tablo()->satirSec(0);
     pencere->bas("Aç");
@@ -169,7 +171,7 @@ TEST_F(Sayim, twoPeopleFillOneDraft)
     SayimSatiri baskasinin = zeytinler;
     baskasinin.sayilan = "5";
     const SayimSatiri peynirler{peynir, "PEYNIR", "Ezine Peyniri", "Kg", "2"};
-    bekle(servisi.sayimKaydet("Raf", depo, {baskasinin, peynirler}, taslaklar().first()));
+    bekle(servisi.kaydet("Raf", depo, {baskasinin, peynirler}, taslaklar().first()));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor("Bu arada başka bir yerde de sayıldı: Gemlik Zeytini (5). Miktarları denetleyip "
@@ -189,7 +191,7 @@ TEST_F(Sayim, aSecondDeviceFillsTheSameDraft)
 {
     const SayimSatiri zeytinler{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "3"};
     const SayimSatiri peynirler{peynir, "PEYNIR", "Ezine Peyniri", "Kg", "2"};
-    const QString id = bekle(servisi.sayimKaydet("Raf", depo, {zeytinler}));
+    const QString id = bekle(servisi.kaydet("Raf", depo, {zeytinler}));
     ASSERT_TRUE(cihaz.esitle());
     Cihaz digeri(servis.adres());
     digeri.girisYap();
@@ -200,7 +202,7 @@ TEST_F(Sayim, aSecondDeviceFillsTheSameDraft)
     EXPECT_TRUE(sayildi("Gemlik Zeytini", "4,000"));
 
     const auto acilan = bekle(digeri.vt().satirOku("sayim_taslaklari", id));
-    bekle(stokServisiSaglayici(digeri.kap()).sayimKaydet("Raf", depo, {zeytinler, peynirler}, *acilan));
+    bekle(sayimServisiSaglayici(digeri.kap()).kaydet("Raf", depo, {zeytinler, peynirler}, *acilan));
     ASSERT_TRUE(digeri.esitle());
     kaydet("Sayım taslağı kaydedildi.");
     EXPECT_TRUE(cihaz.esitle());
@@ -250,7 +252,7 @@ TEST_F(Sayim, holdsFiveHundredLines)
     for (int i = 1; i < 500; ++i)
         satirlar << SayimSatiri{QString::number(i), "K", QString("Mal %1").arg(i), "Adet", "1"};
     satirlar << SayimSatiri{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "1"};
-    bekle(servisi.sayimKaydet("Yıl sonu", depo, satirlar));
+    bekle(servisi.kaydet("Yıl sonu", depo, satirlar));
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
     tablo()->satirSec(0);
     pencere->bas("Aç");

@@ -1,9 +1,10 @@
 #include "hizmetler_ekrani.h"
 
 #include "hizmet_formu.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/hizmet_servisi.h"
 #include "moduller/stok/stoklar.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/eylemler.h"
+#include "ortak/bilesenler/veri_tablosu.h"
 #include "temel/metin.h"
 
 static QList<Sutun<Satir>> listeSutunlari()
@@ -22,52 +23,40 @@ static QList<Sutun<Satir>> listeSutunlari()
 
 HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
-    auto *yeni = new AracDugmesi("Yeni Hizmet", "arti", DugmeTuru::birincil, "F2");
-    auto *duzenleDugmesi = new AracDugmesi("Düzenle", "duzenle", DugmeTuru::cerceveli, "Enter");
-    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
     auto *ara = new AramaKutusu("Kod veya hizmet adı…", 280);
-
-    tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 700);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 700);
     tablo->birimVer("hizmet · Faturada hizmet satırı stok hareketi oluşturmaz");
     tablo->aramaMetniVer([](const Satir &h) { return h.metin("kod") + ' ' + h.metin("ad"); });
+    tablo->aramaKutusuVer(ara);
 
+    HizmetServisi &servis = hizmetServisiSaglayici(kap);
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Yeni Hizmet",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yap = [=, this] { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap)); }},
+        {.ad = "Düzenle",
+         .ikon = "duzenle",
+         .tus = "Enter",
+         .kayitla = [=, this](const Satir &hizmet) { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap, hizmet)); }},
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .tus = "Del",
+         .kayitla = sorarak<Satir>(
+             this, {"Hizmeti sil", "Sil", [](const Satir &h) { return '"' + h.metin("ad") + "\" silinsin mi?"; }},
+             yazarak<Satir>(
+                 this, [&](const Satir &hizmet) { return servis.sil(hizmet); }, "Hizmet silindi."))},
+    };
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Hizmetler", .altBaslik = "Stok › Hizmetler", .renk = R::turuncu},
-                         {yeni, duzenleDugmesi, silDugmesi}),
+                         eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {ara}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
-    new KisayolKapsami(this, {{"F2", yeni}, {"Del", silDugmesi}});
 
-    tablo->secimIster({duzenleDugmesi, silDugmesi});
-    connect(tablo, &TabloGorunumu::acildi, this, &HizmetlerEkrani::duzenle);
-    tablo->aramaKutusuVer(ara);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap)); });
-    connect(duzenleDugmesi, &QAbstractButton::clicked, this, &HizmetlerEkrani::duzenle);
-    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
-
-    listeyiBekle(tablo, hizmetlerSaglayici(kap));
-    hizmetlerSaglayici(kap).izle(this, [this](const Satirlar &hizmetler) {
-        tablo->bosVer(
-            new BosDurum({.baslik = "Hizmet kartı yok",
-                          .aciklama = "Danışmanlık, işçilik, kira gibi stoksuz kalemler için hizmet kartı açın.",
-                          .ikon = "belge"}));
-        tablo->satirlariVer(hizmetler);
-    });
-}
-
-void HizmetlerEkrani::duzenle()
-{
-    if (const auto hizmet = tablo->secili())
-        (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap, *hizmet));
-}
-
-Gorev<> HizmetlerEkrani::sil()
-{
-    const auto hizmet = tablo->secili();
-    if (!hizmet || !co_await onayIste(this, "Hizmeti sil", "Sil", '"' + hizmet->metin("ad") + "\" silinsin mi?", true))
-        co_return;
-    co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), hizmet = *hizmet] { return servis.hizmetSil(hizmet); },
-        "Hizmet silindi.");
+    listeyiGoster(tablo, hizmetlerSaglayici(kap),
+                  {.baslik = "Hizmet kartı yok",
+                   .aciklama = "Danışmanlık, işçilik, kira gibi stoksuz kalemler için hizmet kartı açın."});
 }

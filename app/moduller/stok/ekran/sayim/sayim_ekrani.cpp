@@ -1,8 +1,9 @@
 #include "sayim_ekrani.h"
 
 #include "cekirdek/senkron/tazele.h"
-#include "moduller/stok/stok_servisi.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "moduller/stok/sayim/sayim_servisi.h"
+#include "ortak/bilesenler/eylemler.h"
+#include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/sirket.h"
 #include "sayim_formu.h"
 
@@ -37,73 +38,66 @@ static QList<Sutun<Satir>> sayimSutunlari()
 
 SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
-    auto *yeni = new AracDugmesi("Yeni Sayım", "arti", DugmeTuru::birincil, "F2");
-    auto *ac = new AracDugmesi("Aç", "duzenle", DugmeTuru::cerceveli, "Enter");
-    auto *isleDugmesi = new AracDugmesi("İşle", "tamam");
-    auto *silDugmesi = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli);
-
-    tablo = new VeriTablosu<Satir>(kabuk, sayimSutunlari(), 700);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, sayimSutunlari(), 700);
     tablo->birimVer("sayım · Taslak kaydedilir, sonra işlenir (en çok 500 kalem)");
+
+    SayimServisi &servis = sayimServisiSaglayici(kap);
+    const auto islendiyse = [](const Satir &sayim) { return sayimIslendi(sayim) ? "Bu sayım işlendi." : QString(); };
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Yeni Sayım",
+         .ikon = "arti",
+         .tur = DugmeTuru::birincil,
+         .tus = "F2",
+         .yap = [=, this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); }},
+        {.ad = "Aç",
+         .ikon = "duzenle",
+         .tus = "Enter",
+         .kayitla = [=, this](const Satir &sayim) { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap, sayim)); }},
+        {.ad = "İşle",
+         .ikon = "tamam",
+         .kayitla = sorarak<Satir>(this,
+                                   {.baslik = "Sayımı işle",
+                                    .onay = "İşle",
+                                    .metin =
+                                        [](const Satir &sayim) {
+                                            return '"' + sayim.metin("ad") +
+                                                   "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok "
+                                                   "hareketi olarak yazılır; işlenen sayım değiştirilemez.";
+                                        },
+                                    .tehlikeli = false},
+                                   [this](const Satir &sayim) { (void)isle(sayim); }),
+         .engel = islendiyse},
+        {.ad = "Sil",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .kayitla = sorarak<Satir>(
+             this,
+             {"Taslağı sil", "Sil", // somebody has counted all this
+              [](const Satir &s) { return '"' + s.metin("ad") + "\" ve sayılan kalemleri silinsin mi?"; }},
+             yazarak<Satir>(
+                 this, [&](const Satir &sayim) { return servis.sil(sayim); }, "Taslak silindi.")),
+         .engel = islendiyse},
+    };
     setLayout(sutun({
         new SayfaBasligi(*this,
                          {.baslik = "Stok Sayımı", .altBaslik = "Stok › Sayım", .ikon = "stok", .renk = R::turuncu},
-                         {yeni, ac, isleDugmesi, silDugmesi}),
+                         eylemDugmeleri(this, tablo, eylemler)),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
-    new KisayolKapsami(this, {{"F2", yeni}});
 
-    const auto secimeGore = [=, this] {
-        const auto secili = tablo->secili();
-        ac->setEnabled(secili.has_value());
-        for (auto *dugme : {isleDugmesi, silDugmesi})
-            dugme->setEnabled(secili && !sayimIslendi(*secili));
-    };
-    secimeGore();
-    connect(tablo, &TabloGorunumu::secimDegisti, this, secimeGore);
-    connect(tablo, &TabloGorunumu::acildi, this, [this] {
-        if (const auto sayim = tablo->secili())
-            (void)tablo->kaydedileniSec(sayimFormuAc(this, kap, *sayim));
-    });
-    connect(ac, &QAbstractButton::clicked, tablo, &TabloGorunumu::acildi);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); });
-    connect(isleDugmesi, &QAbstractButton::clicked, this, [this] { (void)isle(); });
-    connect(silDugmesi, &QAbstractButton::clicked, this, [this] { (void)sil(); });
-
-    listeyiBekle(tablo, sayimlarSaglayici(kap));
-    sayimlarSaglayici(kap).izle(this, [this](const Satirlar &sayimlar) {
-        tablo->bosVer(new BosDurum({.baslik = "Sayım yok",
-                                    .aciklama = "Depo seçip ürünleri barkodla ekleyin, sayılan miktarları girin, "
-                                                "taslak kaydedip işleyin.",
-                                    .ikon = "stok"}));
-        tablo->satirlariVer(sayimlar);
-    });
+    listeyiGoster(tablo, sayimlarSaglayici(kap),
+                  {.baslik = "Sayım yok",
+                   .aciklama = "Depo seçip ürünleri barkodla ekleyin, sayılan miktarları girin, "
+                               "taslak kaydedip işleyin.",
+                   .ikon = "stok"});
 }
 
-Gorev<> SayimEkrani::isle()
+Gorev<> SayimEkrani::isle(Satir sayim)
 {
-    const auto sayim = tablo->secili();
-    if (!sayim)
-        co_return;
-    const QString soru = '"' + sayim->metin("ad") +
-                         "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen "
-                         "sayım değiştirilemez.";
-    if (!co_await onayIste(this, "Sayımı işle", "İşle", soru))
-        co_return;
-    const auto hareket = co_await yaz(this, [&kap = kap, id = sayim->metin("id")]() -> Gorev<int> {
+    const auto hareket = co_await yaz(this, [&kap = kap, id = sayim.metin("id")]() -> Gorev<int> {
         co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
-        co_return co_await stokServisiSaglayici(kap).sayimIsle(id);
+        co_return co_await sayimServisiSaglayici(kap).isle(id);
     });
     if (hareket)
         bildir(this, QString("Sayım işlendi: %1 kalemde fark hareketi yazıldı.").arg(*hareket));
-}
-
-Gorev<> SayimEkrani::sil()
-{
-    const auto sayim = tablo->secili();
-    if (!sayim || !co_await onayIste(this, "Taslağı sil", "Sil", // somebody has counted all this
-                                     '"' + sayim->metin("ad") + "\" ve sayılan kalemleri silinsin mi?", true))
-        co_return;
-    co_await yaz(
-        this, [&servis = stokServisiSaglayici(kap), sayim = *sayim] { return servis.sayimSil(sayim); },
-        "Taslak silindi.");
 }

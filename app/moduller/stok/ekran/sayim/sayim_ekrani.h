@@ -2,7 +2,6 @@
 #pragma once
 
 #include "ortak/bilesenler/sayfa.h"
-#include "ortak/bilesenler/veri_tablosu.h"
 
 Deger<Satirlar> &sayimlarSaglayici(Kap &kap); // newest first, with `depo_ad` and `kalem_sayisi`
 
@@ -11,8 +10,5 @@ public:
     explicit SayimEkrani(const EkranBaglami &baglam);
 
 private:
-    Gorev<> isle();
-    Gorev<> sil();
-
-    VeriTablosu<Satir> *tablo;
+    Gorev<> isle(Satir sayim);
 };

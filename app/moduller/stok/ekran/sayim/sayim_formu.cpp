@@ -5,7 +5,7 @@
 #include "moduller/depo/depolar.h"
 #include "moduller/stok/ekran/stok_okuyucu.h"
 #include "moduller/stok/ekran/stok_sec.h"
-#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/sayim/sayim_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/form.h"
@@ -177,7 +177,7 @@ QWidget *SayimFormu::sayilanAlani(int i)
 void SayimFormu::satirlarDegisti(int ilkDegisen)
 {
     kalemler->satirSayisiVer(int(satirlar.size()), ilkDegisen);
-    sayac->setText(QString("%1 / %2 kalem").arg(satirlar.size()).arg(StokServisi::enCokSayimSatiri));
+    sayac->setText(QString("%1 / %2 kalem").arg(satirlar.size()).arg(SayimServisi::enCokSatir));
 }
 
 void SayimFormu::satirKaldir(int i)
@@ -195,11 +195,11 @@ bool SayimFormu::ekle(const Satir &stok)
         QString &sayilan = satirlar[i].sayilan;
         sayilan = (Bicim::ondalikCoz(sayilan).value_or(Ondalik()) + Ondalik(1)).metin();
         kalemler->yenile(i);
-    } else if (i < StokServisi::enCokSayimSatiri) {
+    } else if (i < SayimServisi::enCokSatir) {
         satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim"), "1"};
         satirlarDegisti(i);
     } else {
-        bildir(this, QString("Sayımda en çok %1 kalem olabilir.").arg(StokServisi::enCokSayimSatiri), RozetTuru::uyari);
+        bildir(this, QString("Sayımda en çok %1 kalem olabilir.").arg(SayimServisi::enCokSatir), RozetTuru::uyari);
         return false;
     }
     satirDegisti = true;
@@ -263,7 +263,7 @@ Gorev<std::optional<QString>> SayimFormu::kaydet()
         [&kap = kap, ad = ad->deger(), depo = depo->deger(), satirlar = satirlar, acilan = acilan]() -> Gorev<QString> {
             if (!acilan.bos())
                 co_await tazele(senkronSaglayici(kap));
-            co_return co_await stokServisiSaglayici(kap).sayimKaydet(ad, depo, satirlar, acilan);
+            co_return co_await sayimServisiSaglayici(kap).kaydet(ad, depo, satirlar, acilan);
         },
         "Sayım taslağı kaydedildi.");
     if (!id && !acilan.bos())

@@ -1,0 +1,87 @@
+#include "recete_servisi.h"
+
+#include "stok_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+ReceteServisi::ReceteServisi(YerelYazici &yazici) : yazici(yazici) {}
+
+ReceteServisi &receteServisiSaglayici(Kap &kap)
+{
+    return kap.tek<receteServisiSaglayici>([&] { return std::make_unique<ReceteServisi>(yaziciSaglayici(kap)); });
+}
+
+// Recipes are one level deep: a raw material has none of its own.
+static void receteDenetle(VtDosyasi &d, const QString &sirketId, const QString &urunId,
+                          const QList<std::pair<QString, Ondalik>> &satirlar)
+{
+    const auto recete = [&](const char *sutun, const QString &id) {
+        return d.tek(QByteArray("SELECT s.ad FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id WHERE r.") +
+                         sutun + " = ? AND r.silindi = 0 LIMIT 1",
+                     {id});
+    };
+    QSet<QString> onceki;
+    for (const auto &[hammaddeId, miktar] : satirlar) {
+        if (hammaddeId == urunId)
+            throw KuralHatasi(u"Ürün kendi reçetesinde hammadde olamaz."_s);
+        if (onceki.contains(hammaddeId))
+            throw KuralHatasi(u"Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin."_s);
+        onceki.insert(hammaddeId);
+        if (!miktar.pozitif() || miktar.y(4) != miktar)
+            throw KuralHatasi(u"Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."_s);
+        const auto hammadde = d.satirOku(u"stoklar"_s, hammaddeId);
+        if (!hammadde || hammadde->metin("sirket_id") != sirketId)
+            throw KuralHatasi(u"Hammadde bulunamadı."_s);
+        if (hammadde->bayrak("silindi"))
+            throw KuralHatasi(u"\"%1\" silinmiş bir stok; hammadde olarak kullanılamaz."_s.arg(hammadde->metin("ad")));
+        if (const auto receteli = recete("stok_id", hammaddeId))
+            throw KuralHatasi(u"\"%1\" reçeteli bir ürün; hammadde olarak kullanılamaz."_s.arg(receteli->metin("ad")));
+    }
+    if (satirlar.isEmpty())
+        return;
+    if (const auto kullanan = recete("hammadde_id", urunId))
+        throw KuralHatasi(u"Bu ürün \"%1\" reçetesinde hammadde; ona reçete eklenemez."_s.arg(kullanan->metin("ad")));
+}
+
+Gorev<> ReceteServisi::kaydet(Satir urun, QList<std::pair<QString, Ondalik>> satirlar)
+{
+    if (satirlar.size() > 50)
+        throw KuralHatasi(u"Bir reçetede en çok 50 hammadde olabilir."_s);
+    const QString ozet =
+        u"Reçete %1: "_s.arg(satirlar.isEmpty() ? u"kaldırıldı"_s : u"kaydedildi"_s) + urun.metin("ad");
+    co_await yazici.islem(ozet, [satirlar, id = urun.metin("id")](IslemKurucu &k) -> Gorev<> {
+        const QString tablo = u"stok_receteleri"_s;
+        const Satir urun = co_await canliStok(k, id);
+        co_await k.veritabani.isle(
+            [=, sirket = k.sirketId()](VtDosyasi &d) { receteDenetle(d, sirket, id, satirlar); });
+        QHash<QString, int> siralar; // of what is in it now
+        for (const auto &[hammaddeId, miktar] : satirlar)
+            siralar.insert(hammaddeId, int(siralar.size()) + 1);
+        const auto alanlar = [&](const QString &hammaddeId) {
+            const int sira = siralar.take(hammaddeId);
+            return Alanlar{{u"stok_id"_s, id},
+                           {u"hammadde_id"_s, hammaddeId},
+                           {u"miktar"_s, satirlar[sira - 1].second.m(4)},
+                           {u"sira"_s, sira}};
+        };
+        const Satirlar eskiler = co_await kartinSatirlari(k, tablo, id);
+        for (const Satir &eski : eskiler) {
+            const QString hammaddeId = eski.metin("hammadde_id");
+            if (siralar.contains(hammaddeId))
+                co_await k.guncelle(tablo, eski.metin("id"), alanlar(hammaddeId));
+            else
+                co_await k.sil(tablo, eski.metin("id"));
+        }
+        // Where two devices replace one recipe, even by quite different materials, their first new rows have the same
+        // id, which follows from what stood there before: only one of the two recipes stands.
+        std::optional<QString> oncekiler = QString();
+        for (const Satir &eski : eskiler)
+            *oncekiler += eski.metin("id");
+        for (const auto &[hammaddeId, miktar] : satirlar) {
+            if (!siralar.contains(hammaddeId))
+                continue;
+            const QString ayrim = std::exchange(oncekiler, std::nullopt).value_or(hammaddeId);
+            co_await k.ekle(tablo, alanlar(hammaddeId), co_await k.turevId(tablo, urun, ayrim));
+        }
+    });
+}

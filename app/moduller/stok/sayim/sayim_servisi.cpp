@@ -1,0 +1,188 @@
+#include "sayim_servisi.h"
+
+#include "moduller/depo/depo_servisi.h"
+#include "moduller/stok/stoklar.h"
+#include "ortak/yazilan.h"
+#include "temel/bicim.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+using namespace Qt::StringLiterals;
+
+SayimServisi::SayimServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
+    : veritabani(veritabani)
+    , yazici(yazici)
+    , numara(numara)
+{
+}
+
+SayimServisi &sayimServisiSaglayici(Kap &kap)
+{
+    return kap.tek<sayimServisiSaglayici>([&] {
+        return std::make_unique<SayimServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
+    });
+}
+
+bool sayimIslendi(const Satir &sayim) { return sayim.metin("durum") == "islendi"_L1; }
+
+static void kalemSayisiDenetle(const QList<SayimSatiri> &satirlar)
+{
+    if (satirlar.size() > SayimServisi::enCokSatir)
+        throw KuralHatasi(u"Sayımda en çok %1 kalem olabilir."_s.arg(SayimServisi::enCokSatir));
+}
+
+static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
+{
+    int no = 0;
+    for (const SayimSatiri &s : satirlar) {
+        ++no;
+        const auto sayilan = Ondalik::coz(s.sayilan.trimmed());
+        if (!sayilan || barkodOlabilir(*sayilan))
+            throw KuralHatasi(u"%1. satırın sayılan miktarı okunamadı: %2"_s.arg(QString::number(no), s.ad));
+        if (sayilan->negatif())
+            throw KuralHatasi(
+                u"%1. satırın sayılan miktarı sıfırdan küçük olamaz: %2"_s.arg(QString::number(no), s.ad));
+    }
+}
+
+static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
+{
+    const QString mesaj = u"Sayım bulunamadı veya zaten işlendi."_s;
+    const Satir sayim = co_await k.canli(u"sayim_taslaklari"_s, id, mesaj);
+    if (sayimIslendi(sayim))
+        throw KuralHatasi(mesaj);
+    co_return sayim;
+}
+
+// Brings the lines to what they become together with those that others have saved since the draft was opened.
+static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdiki)
+{
+    const auto satirlar = [](const QVariant &json) { return sayimSatirlari(json.toString()); };
+    const SayimBirlesimi b = sayimBirlestir(satirlar(acilan["satirlar"]), satirlar(degisen.deger(u"satirlar")),
+                                            satirlar(simdiki["satirlar"]));
+    if (!b.cakisanlar.isEmpty()) {
+        QStringList baskasinda;
+        for (const SayimSatiri &s : b.cakisanlar)
+            baskasinda << u"%1 (%2)"_s.arg(s.ad, Bicim::miktar(ond(s.sayilan)));
+        throw KuralHatasi(u"Bu arada başka bir yerde de sayıldı: %1. Miktarları denetleyip yeniden kaydedin."_s.arg(
+            baskasinda.join(u", "_s)));
+    }
+    kalemSayisiDenetle(b.satirlar);
+    degisen.koy(u"satirlar"_s, sayimJson(b.satirlar));
+}
+
+Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan)
+{
+    kalemSayisiDenetle(satirlar);
+    ad = ad.trimmed();
+    if (ad.isEmpty())
+        throw KuralHatasi(u"Sayım adı boş olamaz."_s);
+    sayilanlariDenetle(satirlar);
+    const Alanlar degerler{
+        {u"ad"_s, ad}, {u"depo_id"_s, depoId}, {u"satirlar"_s, sayimJson(satirlar)}, {u"durum"_s, u"taslak"_s}};
+    const QString id = acilan.metin("id");
+    const QString ozet = (id.isEmpty() ? u"Sayım taslağı: "_s : u"Sayım taslağı güncellendi: "_s) + ad;
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        if (id.isEmpty())
+            co_return co_await k.ekle(u"sayim_taslaklari"_s, degerler);
+        const Satir simdiki = co_await acikSayim(k, id);
+        Alanlar degisen;
+        for (const auto &[alan, deger] : degerler)
+            if (deger != acilan[alan])
+                degisen.append({alan, deger});
+        if (degisen.bul(u"satirlar"))
+            sayimaKat(degisen, acilan, simdiki);
+        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen, Gonderilen::ButunSatir); // not into an applied one
+        co_return id;
+    });
+}
+
+// The movements that bring the warehouse to what was counted, still without a document number. They don't count into
+// cost: goods that turn up were paid for before.
+static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const Satir &sayim)
+{
+    const QString json = sayim.metin("satirlar");
+    if (!QJsonDocument::fromJson(json.toUtf8()).isArray())
+        throw KuralHatasi(u"Sayımın kalemleri okunamadı."_s);
+    const QList<SayimSatiri> satirlar = sayimSatirlari(json);
+    sayilanlariDenetle(satirlar);
+    QStringList idler;
+    QHash<QString, Ondalik> sayilanlar; // a card that lies in two places may have two lines
+    for (const SayimSatiri &s : satirlar) {
+        if (!sayilanlar.contains(s.stokId))
+            idler << s.stokId;
+        sayilanlar[s.stokId] += ond(s.sayilan);
+    }
+    QHash<QString, Satir> stoklar;
+    for (const Satir &stok : stokSorgusu(d, sirketId, {.depoId = sayim.metin("depo_id"), .idler = idler}))
+        stoklar.insert(stok.metin("id"), stok);
+
+    QList<Alanlar> hareketler;
+    for (const QString &id : std::as_const(idler)) {
+        const Satir stok = stoklar.value(id);
+        const Ondalik fark = stok.bos() ? Ondalik() : (sayilanlar[id] - stokMiktar(stok)).y(4);
+        if (fark.sifir())
+            continue;
+        const Ondalik maliyet = ortalamaMaliyet(stok);
+        hareketler << Alanlar{{u"stok_id"_s, stok["id"]},       {u"depo_id"_s, sayim["depo_id"]},
+                              {u"tarih"_s, simdiStr()},         {u"yon"_s, fark.pozitif() ? 1 : -1},
+                              {u"islem_turu"_s, u"sayim"_s},    {u"miktar"_s, fark.mutlak().m(4)},
+                              {u"birim_fiyat"_s, maliyet.m(6)}, {u"tutar"_s, (fark.mutlak() * maliyet).m(2)},
+                              {u"maliyete_ekle"_s, 0},          {u"aciklama"_s, u"Sayım farkı: "_s + sayim.metin("ad")},
+                              {u"kaynak_tur"_s, u"sayim"_s},    {u"kaynak_id"_s, sayim["id"]}};
+    }
+    return hareketler;
+}
+
+// The lines with the differences that were posted for them. Two devices that apply one draft may know of different
+// stock and post for different cards: then the service sees two different counts, and refuses the second one.
+static QString farklariyla(const Satir &sayim, const QList<Alanlar> &hareketler)
+{
+    QHash<QString, QString> farklar;
+    for (const Alanlar &h : hareketler)
+        farklar[h.deger(u"stok_id").toString()] = (ond(h.deger(u"miktar")) * Ondalik(h.deger(u"yon").toInt())).metin();
+    QJsonArray satirlar = QJsonDocument::fromJson(sayim.metin("satirlar").toUtf8()).array();
+    for (QJsonValueRef s : satirlar) {
+        QJsonObject satir = s.toObject();
+        satir["fark"] = farklar.value(satir["stok_id"].toString(), u"0"_s);
+        s = satir;
+    }
+    return QString::fromUtf8(QJsonDocument(satirlar).toJson(QJsonDocument::Compact));
+}
+
+Gorev<int> SayimServisi::isle(QString id)
+{
+    const auto taslak = co_await veritabani.satirOku(u"sayim_taslaklari"_s, id);
+    co_await numara.hazirla(u"stok_hareketi"_s);
+    const QString ozet = u"Sayım işlendi: "_s + (taslak ? taslak->metin("ad") : QString());
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<int> {
+        const Satir sayim = co_await acikSayim(k, id);
+        co_await canliDepo(k, sayim.metin("depo_id"));
+        const QList<Alanlar> hareketler = co_await k.veritabani.isle(
+            [sayim, sirket = k.sirketId()](VtDosyasi &d) { return sayimFarklari(d, sirket, sayim); });
+        const QString evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
+        for (Alanlar hareket : hareketler) {
+            hareket.koy(u"evrak_no"_s, evrakNo);
+            const QString stokId = hareket.deger(u"stok_id").toString();
+            co_await k.ekle(u"stok_hareketleri"_s, hareket, co_await k.turevId(u"stok_hareketleri"_s, sayim, stokId));
+        }
+        // Whole, so that lines which another device has added meanwhile don't count as applied.
+        co_await k.guncelle(u"sayim_taslaklari"_s, id,
+                            {{u"durum"_s, u"islendi"_s}, {u"satirlar"_s, farklariyla(sayim, hareketler)}},
+                            Gonderilen::ButunSatir);
+        co_return int(hareketler.size());
+    });
+}
+
+Gorev<> SayimServisi::sil(Satir sayim)
+{
+    co_await yazici.islem(u"Sayım taslağı silindi"_s, [id = sayim.metin("id")](IslemKurucu &k) -> Gorev<> {
+        const Satir simdiki =
+            co_await k.canli(u"sayim_taslaklari"_s, id, u"Sayım bulunamadı; bu arada silinmiş olabilir."_s);
+        if (sayimIslendi(simdiki))
+            throw KuralHatasi(u"İşlenmiş sayım silinemez."_s);
+        co_await k.sil(u"sayim_taslaklari"_s, id);
+    });
+}

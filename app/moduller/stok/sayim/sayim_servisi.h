@@ -1,0 +1,28 @@
+// The rules of counts. Nothing else writes them.
+#pragma once
+
+#include "cekirdek/saglayicilar.h"
+#include "sayim_satirlari.h"
+
+bool sayimIslendi(const Satir &sayim); // otherwise it is still a draft
+
+class SayimServisi : public QObject {
+public:
+    static constexpr int enCokSatir = 500;
+
+    SayimServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
+
+    // A count is saved as a draft as often as needed, also by several people: of an existing one only what differs from
+    // `acilan` is written, line by line. Where another has counted the same line meanwhile, it is refused and names
+    // him. Applying it writes the differences as movements, once.
+    Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
+    Gorev<int> isle(QString id); // how many movements it wrote
+    Gorev<> sil(Satir sayim);
+
+private:
+    YerelVeritabani &veritabani;
+    YerelYazici &yazici;
+    NumaraServisi &numara;
+};
+
+SayimServisi &sayimServisiSaglayici(Kap &kap);

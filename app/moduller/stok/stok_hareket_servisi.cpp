@@ -1,0 +1,131 @@
+#include "stok_hareket_servisi.h"
+
+#include "cekirdek/senkron/butun_sil.h"
+#include "moduller/depo/depo_servisi.h"
+#include "ortak/degisen_alanlar.h"
+#include "stok_servisi.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+StokHareketServisi::StokHareketServisi(YerelYazici &yazici, NumaraServisi &numara) : yazici(yazici), numara(numara) {}
+
+StokHareketServisi &stokHareketServisiSaglayici(Kap &kap)
+{
+    return kap.tek<stokHareketServisiSaglayici>(
+        [&] { return std::make_unique<StokHareketServisi>(yaziciSaglayici(kap), numaraSaglayici(kap)); });
+}
+
+static void hareketDenetle(const StokHareketi &h)
+{
+    if (!h.miktar.pozitif() || h.miktar.y(3) != h.miktar)
+        throw KuralHatasi(u"Miktar sıfırdan büyük olmalı ve en çok 3 ondalık içermelidir."_s);
+    if (h.birimFiyat.negatif() || h.birimFiyat.y(6) != h.birimFiyat)
+        throw KuralHatasi(u"Birim fiyat negatif olamaz ve en çok 6 ondalık içerebilir."_s);
+    if (h.dovizKod != "TRY"_L1 && !(h.kur && h.kur->pozitif()))
+        throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
+}
+
+static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat)
+{
+    const bool dovizli = h.dovizKod != "TRY"_L1;
+    const Ondalik birimFiyat = dovizli ? (h.birimFiyat * *h.kur).y(6) : h.birimFiyat;
+    const auto dovizde = [&](const QString &deger) { return dovizli ? QVariant(deger) : QVariant(); };
+    return {{u"stok_id"_s, h.stokId},
+            {u"depo_id"_s, h.depoId},
+            {u"tarih"_s, Bicim::sunucuTarih(h.tarih) + saat},
+            {u"yon"_s, h.giris ? 1 : -1},
+            {u"islem_turu"_s, u"manuel"_s},
+            {u"miktar"_s, h.miktar.m(4)},
+            {u"birim_fiyat"_s, birimFiyat.m(6)},
+            {u"tutar"_s, (h.miktar * birimFiyat).m(2)},
+            {u"maliyete_ekle"_s, int(h.giris)},
+            {u"doviz_kod"_s, dovizde(h.dovizKod)},
+            {u"doviz_kuru"_s, dovizde(h.kur.value_or(Ondalik()).m(6))},
+            {u"doviz_fiyat"_s, dovizde(h.birimFiyat.m(6))},
+            {u"evrak_no"_s, h.evrakNo},
+            {u"aciklama"_s, h.aciklama},
+            {u"ozel_kod"_s, h.ozelKod},
+            {u"kaynak_tur"_s, u"manuel"_s}};
+}
+
+StokHareketi hareketOku(const Satir &hareket)
+{
+    const QString doviz = hareket.metin("doviz_kod");
+    const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1 && !hareket["doviz_fiyat"].isNull();
+    return {.stokId = hareket.metin("stok_id"),
+            .depoId = hareket.metin("depo_id"),
+            .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
+            .giris = hareket.sayi("yon") == 1,
+            .miktar = ond(hareket["miktar"]),
+            .birimFiyat = ond(hareket[dovizli ? "doviz_fiyat" : "birim_fiyat"]),
+            .dovizKod = dovizli ? doviz : u"TRY"_s,
+            .kur = dovizli ? std::optional(ond(hareket["doviz_kuru"])) : std::nullopt,
+            .evrakNo = hareket.metin("evrak_no"),
+            .aciklama = hareket.metin("aciklama"),
+            .ozelKod = hareket.metin("ozel_kod")};
+}
+
+// What the user changed since he opened the movement, on top of what it is now.
+static StokHareketi duzeltilen(const StokHareketi &acilan, const StokHareketi &girilen, StokHareketi simdiki)
+{
+    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
+    al(&StokHareketi::stokId);
+    al(&StokHareketi::depoId);
+    al(&StokHareketi::tarih);
+    al(&StokHareketi::giris);
+    al(&StokHareketi::miktar);
+    al(&StokHareketi::birimFiyat, &StokHareketi::dovizKod, &StokHareketi::kur);
+    al(&StokHareketi::aciklama);
+    al(&StokHareketi::ozelKod);
+    if (!girilen.evrakNo.isEmpty())
+        al(&StokHareketi::evrakNo);
+    return simdiki;
+}
+
+static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
+{
+    return k.canli(u"stok_hareketleri"_s, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
+}
+
+Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
+{
+    hareketDenetle(hareket);
+    hareket.evrakNo = hareket.evrakNo.trimmed();
+    const QString id = acilan.metin("id");
+    if (hareket.evrakNo.isEmpty() && acilan.metin("evrak_no").isEmpty())
+        co_await numara.hazirla(u"stok_hareketi"_s);
+
+    const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? u"girişi"_s : u"çıkışı"_s) + hareket.miktar.m(3);
+    co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
+        const Satir kayitli = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
+        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel"_L1)
+            throw KuralHatasi(u"Belgeye bağlı hareket kendi belgesinden düzenlenir."_s);
+        const StokHareketi simdiki = hareketOku(kayitli);
+        StokHareketi yeni = id.isEmpty() ? hareket : duzeltilen(hareketOku(acilan), hareket, simdiki);
+        co_await canliStok(k, yeni.stokId);
+        co_await canliDepo(k, yeni.depoId);
+        if (yeni.evrakNo.isEmpty())
+            yeni.evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
+
+        const QString saat = (id.isEmpty() ? simdiStr() : kayitli.metin("tarih")).mid(10);
+        const Alanlar satir = hareketSatiri(yeni, saat);
+        if (id.isEmpty())
+            co_return co_await k.ekle(u"stok_hareketleri"_s, satir);
+        // What follows from unchanged fields stays too, such as the kind of an opening movement. The row is sent whole,
+        // since quantity, price and amount only fit each other.
+        if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki, saat), satir); !degisen.isEmpty())
+            co_await k.guncelle(u"stok_hareketleri"_s, id, degisen, Gonderilen::ButunSatir);
+        co_return id;
+    });
+}
+
+Gorev<> StokHareketServisi::sil(Satir hareket)
+{
+    const QString ozet = u"Stok hareketi silindi: "_s + hareket.metin("evrak_no");
+    co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel"_L1)
+            throw KuralHatasi(u"Sadece belgeye bağlı olmayan (manuel) hareket silinebilir."_s);
+        co_await butunSil(k, u"stok_hareketleri"_s, id);
+    });
+}

@@ -1,0 +1,102 @@
+#include "moduller/stok/sayim/sayim_servisi.h"
+
+#include "moduller/stok/stok_denemesi.h"
+
+namespace {
+class SayimServisiDeneme : public StokDenemesi {
+protected:
+    SayimServisi &servis = sayimServisiSaglayici(kap);
+};
+} // namespace
+
+TEST_F(SayimServisiDeneme, severalPeopleFillOneDraft)
+{
+    const auto satirlar = [](const QStringList &sayilanlar) {
+        QList<SayimSatiri> sonuc;
+        for (const QString &s : sayilanlar)
+            sonuc << SayimSatiri{
+                .stokId = s.section(' ', 0, 0), .ad = s.section(' ', 0, 0), .sayilan = s.section(' ', 1)};
+        return sonuc;
+    };
+    const QString id = bekle(servis.kaydet("Raf", "merkez", satirlar({"elma 3", "elma 1", "armut 4", "ayva 5"})));
+    const Satir acilan = satir("sayim_taslaklari", id);
+    const auto taslak = [&] {
+        const Satir s = satir("sayim_taslaklari", id);
+        QStringList sonuc{s.metin("ad"), s.metin("depo_id")};
+        for (const SayimSatiri &satir : sayimSatirlari(s.metin("satirlar")))
+            sonuc << satir.stokId + ' ' + satir.sayilan;
+        return sonuc.join('|');
+    };
+    // Another one corrects the second apple, takes the pears away and counts cherries.
+    bekle(servis.kaydet("Raf", "sube", satirlar({"elma 3", "elma 2", "ayva 5", "kiraz 6"}), acilan));
+    bekle(servis.kaydet("Raf 7", "merkez", satirlar({"elma 8", "elma 1", "armut 4", "nar 9"}), acilan));
+    EXPECT_EQ(taslak(), "Raf 7|sube|elma 8|elma 2|kiraz 6|nar 9");
+
+    // Nobody's count gives way in silence.
+    EXPECT_EQ(red(servis.kaydet("Raf", "merkez", satirlar({"elma 4", "elma 1", "kiraz 1"}), acilan)),
+              "Bu arada başka bir yerde de sayıldı: elma (8), kiraz (6). Miktarları denetleyip yeniden kaydedin.");
+    EXPECT_EQ(taslak(), "Raf 7|sube|elma 8|elma 2|kiraz 6|nar 9");
+}
+
+TEST_F(SayimServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
+{
+    StokHareketi subede = hareket("100", "50");
+    subede.depoId = "sube";
+    bekle(hareketServisi.kaydet(subede));
+    bekle(hareketServisi.kaydet(hareket("10", "2.5")));
+    const QString id = bekle(servis.kaydet(" Yıl sonu ", "merkez",
+                                           {{.stokId = "elma", .ad = "Elma", .sayilan = "5"},
+                                            {.stokId = "armut", .sayilan = "2"},
+                                            {.stokId = "ayva", .sayilan = "0.000"},
+                                            {.stokId = "elma", .ad = "Elma", .sayilan = "2.25"}, // on another shelf
+                                            {.stokId = "silinmis", .sayilan = "5"}}));
+    bekle(hareketServisi.kaydet(hareket("1", "9", false))); // sold since the draft was saved
+    EXPECT_EQ(bekle(servis.isle(id)), 2);
+    EXPECT_EQ(hareketler().mid(3), (QStringList{"elma merkez -1 1.7500 2.500000 4.38 0 SH004 sayim",
+                                                "armut merkez 1 2.0000 0.000000 0.00 0 SH004 sayim"}));
+    EXPECT_EQ(defter("stok_hareketleri", "kaynak_id, aciklama").last(), id + " Sayım farkı: Yıl sonu");
+    EXPECT_EQ(stokMiktar(stok("elma")), o("107.25"));
+
+    EXPECT_EQ(red(servis.isle(id)), "Sayım bulunamadı veya zaten işlendi.");
+    EXPECT_EQ(red(servis.kaydet("Yıl sonu", "merkez", {}, satir("sayim_taslaklari", id))),
+              "Sayım bulunamadı veya zaten işlendi.");
+    EXPECT_EQ(red(servis.sil({{"id", id}, {"durum", "taslak"}})), "İşlenmiş sayım silinemez.");
+    EXPECT_EQ(hareketler().size(), 5);
+    EXPECT_EQ(defter("sayim_taslaklari", "ad, durum"), QStringList{"Yıl sonu islendi"});
+}
+
+TEST_F(SayimServisiDeneme, aCountThatCannotBeReadWritesNothing)
+{
+    bekle(hareketServisi.kaydet(hareket("10", "2.5")));
+    const QString id = bekle(servis.kaydet("Raf", "merkez", {{.stokId = "elma", .sayilan = "10"}}));
+    const std::pair<QString, QString> durumlar[] = {
+        {"7,5", "2. satırın sayılan miktarı okunamadı: Elma"},
+        {"8690000000012", "2. satırın sayılan miktarı okunamadı: Elma"}, // a barcode
+        {"-1", "2. satırın sayılan miktarı sıfırdan küçük olamaz: Elma"},
+    };
+    for (const auto &[sayilan, mesaj] : durumlar) {
+        const QList<SayimSatiri> satirlar{{.stokId = "armut", .sayilan = "1"},
+                                          {.stokId = "elma", .ad = "Elma", .sayilan = sayilan}};
+        EXPECT_EQ(red(servis.kaydet("Raf", "merkez", satirlar, satir("sayim_taslaklari", id))), mesaj);
+        const QString json =
+            R"([{"stok_id": "armut", "sayilan": "1"}, {"stok_id": "elma", "ad": "Elma", "sayilan": "%1"}])";
+        ekle("sayim_taslaklari",
+             {{"id", sayilan}, {"depo_id", "merkez"}, {"ad", "Başka"}, {"satirlar", json.arg(sayilan)}});
+        EXPECT_EQ(red(servis.isle(sayilan)), mesaj) << "written by another program";
+    }
+    EXPECT_EQ(bekle(servis.isle(id)), 0);
+    EXPECT_EQ(hareketler().size(), 1);
+
+    // An empty warehouse can be deleted while a draft waits for it.
+    const QString subede = bekle(servis.kaydet("Şube", "sube", {{.stokId = "elma", .sayilan = "3"}}));
+    bekle(v.satirGuncelle("depolar", "sube", {{"silindi", 1}}));
+    EXPECT_EQ(red(servis.isle(subede)), "Depo bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(hareketler().size(), 1);
+
+    const auto kalemler = [](int adet) { return QList<SayimSatiri>(adet, {.stokId = "elma", .sayilan = "1"}); };
+    EXPECT_EQ(red(servis.kaydet(" ", "merkez", {})), "Sayım adı boş olamaz.");
+    EXPECT_EQ(red(servis.kaydet("Çok", "merkez", kalemler(501))), "Sayımda en çok 500 kalem olabilir.");
+    const QString silinen = bekle(servis.kaydet("Tam", "merkez", kalemler(500)));
+    bekle(servis.sil(satir("sayim_taslaklari", silinen)));
+    EXPECT_EQ(red(servis.isle(silinen)), "Sayım bulunamadı veya zaten işlendi.");
+}
