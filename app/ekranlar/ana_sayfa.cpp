@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/duzen.h"
+#include "ortak/bilesenler/gezinme.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,13 +21,18 @@ static QString anaSayfaYolu(const OturumDurumu &d)
 AnaSayfa::AnaSayfa(const EkranBaglami &baglam, const EkranKaydi &kayit) : Ekran(baglam), kayit(kayit)
 {
     setLayout(sutun({}));
-    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) { goster(anaSayfaYolu(d)); });
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
+        if (!ekran || d.bilgi) // after signing out the whole shell goes
+            (void)goster(anaSayfaYolu(d));
+    });
 }
 
-void AnaSayfa::goster(const QString &yeniYol)
+Gorev<> AnaSayfa::goster(QString yeniYol)
 {
     if (ekran && yeniYol == yol)
-        return;
+        co_return;
+    if (kaydedilmemis() && !co_await islerBirakilir(this, {u"Ana Sayfa"_s}))
+        co_return;
     yol = yeniYol;
     delete ekran;
     ekran = kayit.icerik({kap, kabuk, yol});

@@ -102,26 +102,45 @@ MobilAnaSayfa::MobilAnaSayfa(Kap &kap) : kap(kap)
 {
     setLayout(sutun({}));
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
-        if (icerik && d.bilgi == bilgi)
+        if (icerik && (!d.bilgi || d.bilgi == bilgi)) // after signing out the whole shell goes
             return;
         bilgi = d.bilgi;
-        kur();
+        (void)yenile();
     });
+}
+
+QString MobilAnaSayfa::garsonRotasi() const
+{
+    if (!bilgi || !bilgi->garsonCihazi())
+        return {};
+    return bilgi->yetkiVar(u"restoran.goruntule"_s) ? u"/restoran"_s : u"/restoran/mutfak"_s;
+}
+
+// A waiter's page stays: somebody may be taking an order on it, and the menu reads the new info when it is opened.
+Gorev<> MobilAnaSayfa::yenile()
+{
+    if (garsonEkrani && garsonEkrani->rota == garsonRotasi())
+        co_return;
+    if (kaydedilmemis() && !co_await islerBirakilir(this, {u"Ana Sayfa"_s}))
+        co_return;
+    kur();
 }
 
 void MobilAnaSayfa::kur()
 {
     delete arti;
     delete icerik;
-    const bool garson = bilgi && bilgi->garsonCihazi();
+    const QString garson = garsonRotasi();
     icerik = new QWidget;
-    if (garson)
-        icerik->setLayout(
-            sutun({new Serit({}, pay(satir({baslik()}), 14, 12, 14, 12)), esnek(garsonEkrani()), altCubuk()}));
-    else
+    if (garson.isNull()) {
         icerik->setLayout(sutun({esnek(kayanSayfa()), altCubuk()}));
+    } else {
+        garsonEkrani = ekranKaydiSaglayici(kap).olustur({kap, KabukTuru::Mobil, garson});
+        icerik->setLayout(
+            sutun({new Serit({}, pay(satir({baslik()}), 14, 12, 14, 12)), esnek(garsonEkrani.data()), altCubuk()}));
+    }
     layout()->addWidget(icerik);
-    arti = garson ? nullptr : artiDugmesi();
+    arti = garsonEkrani ? nullptr : artiDugmesi();
     artiyiYerlestir();
 }
 
@@ -223,12 +242,6 @@ QWidget *MobilAnaSayfa::moduller()
     return new Kart({.baslik = u"Modüller"_s, .icBosluk = 12}, izgara);
 }
 
-QWidget *MobilAnaSayfa::garsonEkrani()
-{
-    const QString rota = bilgi->yetkiVar(u"restoran.goruntule"_s) ? u"/restoran"_s : u"/restoran/mutfak"_s;
-    return ekranKaydiSaglayici(kap).olustur({kap, KabukTuru::Mobil, rota});
-}
-
 QWidget *MobilAnaSayfa::altCubuk()
 {
     auto giris = [this](const QString &ikon, const QString &ad, bool secili, std::function<void()> basinca) {
@@ -248,8 +261,8 @@ QWidget *MobilAnaSayfa::altCubuk()
     };
     const Oge menu = giris(u"menu"_s, u"Menü"_s, false, [this] { menuSayfasi(); });
     QBoxLayout *girisler;
-    if (bilgi && bilgi->garsonCihazi()) {
-        const QString ad = bilgi->yetkiVar(u"restoran.goruntule"_s) ? u"Masalar"_s : u"Mutfak"_s;
+    if (garsonEkrani) {
+        const QString ad = garsonEkrani->rota == u"/restoran" ? u"Masalar"_s : u"Mutfak"_s;
         girisler = satir({giris(u"restoran"_s, ad, true, {}), menu});
     } else {
         auto rotaAcan = [this](const QString &rota, const QString &ad) {

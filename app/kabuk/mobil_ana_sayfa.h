@@ -4,22 +4,25 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "kabuk_parcalari.h"
+#include "ortak/bilesenler/kabuk_turu.h"
 
 class MobilAnaSayfa : public QWidget {
 public:
     explicit MobilAnaSayfa(Kap &kap);
+    bool kaydedilmemis() const { return garsonEkrani && garsonEkrani->kaydedilmemis(); }
 
 protected:
     void resizeEvent(QResizeEvent *) override { artiyiYerlestir(); }
 
 private:
+    QString garsonRotasi() const; // null where others work too
+    Gorev<> yenile();
     void kur();
     void artiyiYerlestir();
     QWidget *kayanSayfa();
     QWidget *artiDugmesi();
     QWidget *baslik();
     QWidget *moduller();
-    QWidget *garsonEkrani();
     QWidget *altCubuk();
 
     void grupAc(const MenuGrubu &g);
@@ -31,4 +34,5 @@ private:
     std::optional<OturumBilgisi> bilgi;
     QWidget *icerik = nullptr;
     QWidget *arti = nullptr; // rises above the bar; a waiter has none
+    QPointer<Ekran> garsonEkrani;
 };

@@ -63,6 +63,8 @@ Gorev<> MobilKabuk::geri()
 QStringList MobilKabuk::kaydedilmemisler() const
 {
     QStringList adlar;
+    if (anaSayfa->kaydedilmemis())
+        adlar << u"Ana Sayfa"_s;
     for (const Sayfa &s : sayfalar)
         if (s.ekran->kaydedilmemis())
             adlar << s.baslik->text();

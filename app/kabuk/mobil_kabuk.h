@@ -5,6 +5,8 @@
 #include "ortak/bilesenler/temel.h"
 #include "yigin.h"
 
+class MobilAnaSayfa;
+
 class MobilKabuk : public Kabuk {
 public:
     explicit MobilKabuk(Kap &kap);
@@ -23,7 +25,7 @@ private:
     };
     Gorev<> geri();
 
-    QWidget *const anaSayfa;
+    MobilAnaSayfa *const anaSayfa;
     Yigin *const yigin;
     QList<Sayfa> sayfalar;
 };

@@ -35,6 +35,11 @@ TEST_F(SenkronEkrani, aRefusedPackageIsSeenUnderstoodAndGivenUp)
     tablo()->satirSec(0);
     QTest::mouseClick(pencere->dugme("Vazgeç"), Qt::LeftButton);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Vazgeç ve geri al"); }));
+    pencere->bas("Değişiklik kalsın"); // which no one takes for the other
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(satirlar({"Durum"}), QStringList{"Reddedildi"});
+    pencere->bas("Vazgeç");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Vazgeç ve geri al"); }));
     QTest::mouseClick(pencere->dugme("Vazgeç ve geri al"), Qt::LeftButton);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Değişiklik geri alındı."); }));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bekleyen kayıt yok"); }));

@@ -81,3 +81,31 @@ TEST_F(Mobil, aWaiterHasTheRestaurantAndTheMenuAlone)
     EXPECT_FALSE(pencere.dugme(u"Cariler"_s));
     EXPECT_FALSE(pencere.yaziyor(u"Modüller"_s));
 }
+
+TEST_F(Mobil, anOrderSurvivesWhateverTheSessionInfoBrings)
+{
+    ekranKaydiSaglayici(kap).ekran<DefterEkrani>(u"/restoran"_s);
+    cihaz.girisYap(DenemeServisi::garson);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme(u"Masalar"_s) && DefterEkrani::sonuncu; }));
+    const QPointer<DefterEkrani> siparis = DefterEkrani::sonuncu;
+    siparis->yazi.setText(u"2 çay"_s);
+    const auto bilgiGelir = [&](const QString &alan, const QJsonValue &deger) {
+        OturumDurumu d = cihaz.durum();
+        d.bilgi->ham[alan] = deger;
+        cihaz.oturum().koy(d);
+    };
+
+    bilgiGelir(u"duyurular"_s, QJsonArray{QJsonObject{{u"baslik"_s, u"Yeni"_s}}});
+    EXPECT_TRUE(siparis && siparis->isVisible());
+    EXPECT_TRUE(pencere.dugme(u"Masalar"_s));
+    EXPECT_EQ(pencere.kaydedilmemisler(), QStringList(u"Ana Sayfa"_s)); // so leaving the program asks
+
+    bilgiGelir(u"yetkiler"_s, QJsonArray{u"restoran.mutfak"_s});
+    EXPECT_TRUE(pencere.yaziyor(u"Kaydedilmemiş değişiklikler"_s));
+    pencere.bas(u"Vazgeç"_s);
+    EXPECT_TRUE(siparis);
+
+    bilgiGelir(u"yetkiler"_s, QJsonArray{u"cari.goruntule"_s});
+    pencere.bas(u"Kaydetmeden kapat"_s);
+    EXPECT_TRUE(olunca([&] { return !siparis && pencere.dugme(u"Cariler"_s); }));
+}

@@ -122,11 +122,15 @@ SenkronDurumEkrani::SenkronDurumEkrani(const EkranBaglami &baglam) : Ekran(bagla
         return paket.metin("durum") == reddedildi ? QString() : "Bu işlem gönderilmeyi bekliyor; reddedilmedi.";
     };
     const Soru<Satir> vazgecSorusu{
-        "Değişiklikten vazgeç", "Vazgeç ve geri al", [](const Satir &paket) {
-            return '"' + paket.metin("ozet") +
-                   "\" işlemi geri alınacak ve kayıtların sunucudaki güncel hali yüklenecek. "
-                   "Devam edilsin mi?";
-        }};
+        .baslik = "Değişiklikten vazgeç",
+        .onay = "Vazgeç ve geri al",
+        .metin =
+            [](const Satir &paket) {
+                return '"' + paket.metin("ozet") +
+                       "\" işlemi geri alınacak ve kayıtların sunucudaki güncel hali yüklenecek. "
+                       "Devam edilsin mi?";
+            },
+        .geri = "Değişiklik kalsın"};
     const QList<Eylem<Satir>> eylemler{
         {.ad = "Tekrar dene",
          .ikon = "yenile",

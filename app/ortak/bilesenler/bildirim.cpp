@@ -107,9 +107,9 @@ bool YazarkenAcik::eventFilter(QObject *, QEvent *e)
 }
 
 static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &onayMetni, const QString &soru,
-                         bool tehlikeli)
+                         bool tehlikeli, const QString &geriMetni)
 {
-    auto *vazgec = new AracDugmesi("Vazgeç");
+    auto *vazgec = new AracDugmesi(geriMetni);
     auto *onay = new AracDugmesi(onayMetni, {}, tehlikeli ? DugmeTuru::yikici : DugmeTuru::birincil);
     auto *panel = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 10, R::yuzey); });
     auto *govde = sutun({
@@ -143,7 +143,8 @@ static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &
     return soz->future();
 }
 
-Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString soru, bool tehlikeli)
+Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString soru, bool tehlikeli,
+                     QString geriMetni)
 {
-    co_return co_await sor(baglam, baslik, onayMetni, soru, tehlikeli);
+    co_return co_await sor(baglam, baslik, onayMetni, soru, tehlikeli, geriMetni);
 }

@@ -9,8 +9,10 @@ void bildir(const QWidget *baglam, const QString &mesaj, RozetTuru tur = RozetTu
 // A red notice with the failure's message.
 void hataGoster(const QWidget *baglam, const std::exception_ptr &hata = std::current_exception());
 
-// True only when the user pressed the button that is labelled `onayMetni`.
-Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString soru, bool tehlikeli = false);
+// True only when the user pressed the button that is labelled `onayMetni`. Where that one speaks of giving up, the way
+// back needs another label.
+Gorev<bool> onayIste(QWidget *baglam, QString baslik, QString onayMetni, QString soru, bool tehlikeli = false,
+                     QString geriMetni = "Vazgeç");
 
 // What an operation gives: a value or nothing. Those without a value answer with yes or no.
 template <class T> using Cevap = std::conditional_t<std::is_void_v<T>, bool, std::optional<T>>;

@@ -115,12 +115,13 @@ template <class T> struct Soru {
     QString onay; // the label of the button that agrees
     std::function<QString(const T &)> metin;
     bool tehlikeli = true;
+    QString geri = "Vazgeç"; // the label of the other one
 };
 namespace eylemler {
 // Belongs to the screen: nothing is done when that has gone before the answer.
 template <class T> Gorev<> sor(QWidget &ekran, Soru<T> soru, KayitIslevi<T> yap, T kayit)
 {
-    if (co_await onayIste(&ekran, soru.baslik, soru.onay, soru.metin(kayit), soru.tehlikeli))
+    if (co_await onayIste(&ekran, soru.baslik, soru.onay, soru.metin(kayit), soru.tehlikeli, soru.geri))
         yap(kayit);
 }
 } // namespace eylemler

@@ -42,8 +42,11 @@ public:
 
     void satirlariVer(QList<T> yeni)
     {
+        const bool isaretKalkti = gidenlerinIsaretiniKaldir(yeni);
         istenen.satirlariVer(std::move(yeni));
         listele();
+        if (isaretKalkti)
+            emit isaretDegisti();
     }
 
     // The first rows of a list that is still being read. Filters and searches go through them; count, totals, export
@@ -88,7 +91,7 @@ public:
     const T &satir(int i) const { return liste[i]; } // of those shown, in their order
     int satirSayisi() const override { return liste.sayi(); }
 
-    // Adds a column of check boxes.
+    // Adds a column of check boxes. The mark of a row goes with the row, not when a filter hides it.
     void isaretlenir(const QSet<QString> &ilk = {})
     {
         isaretSutunu = true;
@@ -192,6 +195,17 @@ private:
             return satir.metin("id");
         else
             return satir.id;
+    }
+
+    bool gidenlerinIsaretiniKaldir(const QList<T> &kalanlar)
+    {
+        if (isaretliIdler.isEmpty())
+            return false;
+        QSet<QString> kalan;
+        for (const T &s : kalanlar)
+            if (const QString id = kimlik(s); isaretliIdler.contains(id))
+                kalan << id;
+        return std::exchange(isaretliIdler, kalan).size() != kalan.size();
     }
 
     // After every change of what is asked for. A long list that nobody sees waits until it is shown.

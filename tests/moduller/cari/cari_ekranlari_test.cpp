@@ -377,6 +377,17 @@ TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
     EXPECT_EQ(tablo()->satirSayisi(), 0);
 }
 
+TEST_F(Hatirlatma, theListStaysWhenItCannotBeReadAgain)
+{
+    servis.dur();
+    pencere->bas("Yenile");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    EXPECT_EQ(tablo()->satirSayisi(), 1);
+    servis.basla();
+    pencere->bas("Tekrar dene");
+    EXPECT_TRUE(olunca([&] { return !pencere->dugme("Tekrar dene") && pencere->dugme("Yenile")->isEnabled(); }));
+}
+
 TEST_F(Hatirlatma, countsOnlyWhomItCanReach)
 {
     const Satir musteri = servis.oku("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'")[0];

@@ -259,8 +259,8 @@ TEST_F(Izgara, aClickBesideALinkSelectsTheRow)
 
 TEST_P(IkiKabukta, checksRowsAndAllOfThem)
 {
-    tablo->isaretlenir({"1", "yok"});
     tablo->satirlariVer({{"1", "Çay", 12}, {"2", "Şeker", 0}});
+    tablo->isaretlenir({"1", "yok"});
     basligaTikla(20);
     EXPECT_EQ(tablo->isaretliler(), (QSet<QString>{"1", "2"})); // and nothing that is not shown
     basligaTikla(20);
@@ -269,6 +269,17 @@ TEST_P(IkiKabukta, checksRowsAndAllOfThem)
     QTest::mouseClick(tablo, Qt::LeftButton, {}, tablo->mapFromGlobal(QPoint(0, ikinci.top())) + QPoint(26, 20));
     EXPECT_EQ(tablo->isaretliler(), QSet<QString>{"2"});
     EXPECT_EQ(secili(), "");
+}
+
+TEST_P(IkiKabukta, aMarkGoesWithItsRowAndNotWithTheFilter)
+{
+    tablo->isaretlenir({"1", "3"});
+    QSignalSpy degisim(tablo, &TabloGorunumu::isaretDegisti);
+    tablo->ara("şeker");
+    EXPECT_EQ(tablo->isaretliler(), (QSet<QString>{"1", "3"}));
+    tablo->satirlariVer({{"2", "Şeker", 0}, {"3", "bal", 3}});
+    EXPECT_EQ(tablo->isaretliler(), QSet<QString>{"3"});
+    EXPECT_EQ(degisim.size(), 1);
 }
 
 TEST_F(Izgara, sortsByValueAndBackwardsOnTheSecondClick)

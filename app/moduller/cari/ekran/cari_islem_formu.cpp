@@ -4,7 +4,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/cari/cari_servisi.h"
-#include "moduller/doviz/kurlar.h"
+#include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -32,9 +32,6 @@ private:
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
-    void dovizDegisti();
-    void dovizGoster();
-    bool dovizli() const { return doviz->deger() != "TRY"; }
     CariIslem oku() const;
     Gorev<std::optional<QString>> kaydet() override;
 
@@ -50,11 +47,8 @@ private:
     QWidget *tanimNotu;
     Yazi *tanimYazisi;
     AracDugmesi *tanimla;
-    SecimAlani<> *doviz;
-    TutarAlani *kur;
+    DovizAlanlari *doviz;
     TutarAlani *tutar;
-    AlanCercevesi *tlKarsiligi;
-    Yazi *tlYazisi;
     TarihAlani *tarih;
     TarihAlani *vade;
     MetinAlani *evrakNo;
@@ -111,13 +105,8 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
 
     cari = new CariAlani("Cari", kap, hesap, hareket.bos());
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = ilk.islemTuru, .zorunlu = true});
-    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
-                             {.deger = ilk.dovizli() ? ilk.dovizKod : "TRY"});
-    kur = new TutarAlani("Kur (TCMB satış)", {.deger = varsa(ilk.kur), .ondalik = 4, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
-    tlYazisi = new Yazi({}, rakamTipi(15, QFont::Bold));
-    tlYazisi->setMinimumHeight(36);
-    tlKarsiligi = new AlanCercevesi("TL Karşılığı", tlYazisi);
+    doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
     vade = new TarihAlani("Vade (boşsa tarih)", {.deger = ilk.vade});
     evrakNo = new MetinAlani(
@@ -125,25 +114,22 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
 
     govdeVer(new AlanIzgarasi(2, {genisAlan(cari), tur, yerler[0].alan, yerler[1].alan, yerler[2].alan, yerler[3].alan,
-                                  genisAlan(tanimNotu), doviz, kur, tutar, tlKarsiligi, tarih, vade, evrakNo,
-                                  genisAlan(aciklama)}));
+                                  genisAlan(tanimNotu), doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi(), tarih,
+                                  vade, evrakNo, genisAlan(aciklama)}));
     if (!hesap.bos())
         ilkOdakVer(tutar);
 
+    doviz->ver(ilk.dovizli() ? ilk.dovizKod : "TRY", varsa(ilk.kur));
     connect(cari, &AlanCercevesi::degisti, this, [this] {
         const Satir &c = cari->deger();
-        doviz->setDeger(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
-        dovizDegisti();
+        doviz->ver(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
+        kasaOner();
     });
-    connect(doviz, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizDegisti);
+    connect(doviz, &DovizAlanlari::kodDegisti, this, &CariIslemFormu::kasaOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
-    for (AlanCercevesi *alan : {kur, tutar})
-        connect(alan, &AlanCercevesi::degisti, this, &CariIslemFormu::dovizGoster);
     for (const ParaYeri &yer : std::as_const(yerler))
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
-    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
     yerleriDoldur();
-    dovizGoster();
     for (const ParaYeri &yer : std::as_const(yerler))
         if (!hareket.bos() && yer.tur == ilk.islemTuru)
             (void)eskiYeriOku(yer.tablo, yer.alan->deger());
@@ -180,7 +166,7 @@ void CariIslemFormu::kasaOner()
         return;
     const auto uzaklik = [this](const Satir &k) {
         const QString kod = k.metin("doviz_kod");
-        return kod == doviz->deger() ? 0 : kod == "TRY" ? 1 : 2;
+        return kod == doviz->kod() ? 0 : kod == "TRY" ? 1 : 2;
     };
     const Satir *enYakin = nullptr;
     for (const Satir &k : kasa.liste.deger())
@@ -210,26 +196,6 @@ void CariIslemFormu::turGoster()
     }
 }
 
-void CariIslemFormu::dovizDegisti()
-{
-    kur->setDeger({});
-    kasaOner();
-    dovizGoster();
-}
-
-void CariIslemFormu::dovizGoster()
-{
-    const QString kod = doviz->deger();
-    const auto &kurlar = sonKurSaglayici(kap);
-    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
-        kur->setDeger(kurlar.deger()[kod].satis);
-    tutar->etiketVer(dovizli() ? QString("Tutar (%1)").arg(kod) : "Tutar (TL)");
-    kur->setVisible(dovizli());
-    tlKarsiligi->setVisible(dovizli());
-    const auto tl = kur->deger() && tutar->deger() ? std::optional(*tutar->deger() * *kur->deger()) : std::nullopt;
-    tlYazisi->setText(tl ? Bicim::tutar(tl->y(2)) + " ₺" : "—"); // keeps its place while someone types
-}
-
 CariIslem CariIslemFormu::oku() const
 {
     CariIslem islem{.tahsilat = tahsilat,
@@ -243,10 +209,10 @@ CariIslem CariIslemFormu::oku() const
                     .bankaHesapId = yerler[1].alan->deger(),
                     .posId = yerler[2].alan->deger(),
                     .krediKartiId = yerler[3].alan->deger(),
-                    .dovizKod = doviz->deger(),
+                    .dovizKod = doviz->kod(),
                     .tutar = tutar->deger().value_or(0)};
-    if (dovizli())
-        islem.kur = kur->deger().value_or(0);
+    if (doviz->dovizli())
+        islem.kur = doviz->kur->deger().value_or(0);
     return islem;
 }
 

@@ -87,9 +87,12 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     tablo->aktarimVer(kap, "Vadesi Geçenler");
     tablo->bosVer(new BosDurum({.baslik = "Vadesi geçmiş alacak yok", .ikon = "cari"}));
     tablo->aramaMetniVer([](const Geciken &g) { return QStringList{g.kod, g.unvan, g.eposta, g.cep}.join(' '); });
-    bilgi = new Yazi("Yükleniyor…", yaziTipi(13), R::ikincil);
-    bilgi->sarili()->setAlignment(Qt::AlignCenter);
-    govde = new ListeGovdesi(kabuk, tablo);
+    liste = new SunucuIcerigi(kap,
+                              {.yol = "hatirlatma",
+                               .once = [this] { return odemeleriBildir(); },
+                               .goster = [this](const QJsonObject &yanit) { gecikenleriAl(yanit); },
+                               .hataBasligi = "Liste alınamadı. Bu ekran internet bağlantısı ister."},
+                              tablo);
 
     setFocusProxy(ara);
     setLayout(sutun({
@@ -98,8 +101,7 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
             {.baslik = "Vadesi Geçenler", .altBaslik = "Cari › Vadesi Geçenler", .ikon = "cari", .renk = R::hata},
             {epostaGonder, smsGonder, ayarDugmesi, yenile}),
         new AracSatiri(kabuk, {ara, toplam, otomatik}),
-        esnek(bilgi),
-        esnek(govde),
+        esnek(new ListeGovdesi(kabuk, liste)),
     }));
 
     tablo->aramaKutusuVer(ara);
@@ -108,47 +110,30 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     connect(epostaGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(Kanal::eposta); });
     connect(smsGonder, &QAbstractButton::clicked, this, [this] { (void)gonder(Kanal::sms); });
     connect(ayarDugmesi, &QAbstractButton::clicked, this, [this] { (void)ayarlariAc(); });
-    connect(yenile, &QAbstractButton::clicked, this, [this] { (void)yukle(); });
-    (void)yukle();
+    connect(yenile, &QAbstractButton::clicked, this, [this] { (void)liste->yukle(); });
+    connect(liste, &SunucuIcerigi::durumDegisti, this, &VadeHatirlatmaEkrani::goster);
+    goster();
 }
 
-Gorev<> VadeHatirlatmaEkrani::yukle()
+// Whoever has just paid, on whatever screen, would still be late for a server that doesn't know of it.
+Gorev<> VadeHatirlatmaEkrani::odemeleriBildir()
 {
-    const int no = ++yuklemeNo;
-    yukleniyor = true;
-    if (!bilgi->text().isEmpty())
-        bilgi->setText("Yükleniyor…");
-    goster();
-    QString hata;
-    try {
-        // Whoever has just paid, on whatever screen, would still be late for a server that doesn't know of it.
-        SenkronMotoru &senkron = senkronSaglayici(kap);
-        co_await senkron.bekleyenSay();
-        if (const SenkronDurumu &d = senkron.durum.deger(); d.bekleyen && d.cevrimici)
-            co_await senkron.tamTur();
-        const QJsonObject yanit = co_await api.get("hatirlatma");
-        if (no != yuklemeNo)
-            co_return;
-        QList<Geciken> satirlar;
-        gecikenler.clear();
-        QSet<QString> isaretliler;
-        for (const QJsonValue &g : yanit["gecikenler"].toArray()) {
-            const Geciken &yeni = satirlar.emplaceBack(g.toObject());
-            gecikenler.insert(yeni.id, yeni);
-            if (tablo->isaretliler().contains(yeni.id))
-                isaretliler << yeni.id;
-        }
-        ayarlar = yanit["ayarlar"].toObject();
-        tablo->isaretlenir(isaretliler);
-        tablo->satirlariVer(satirlar);
-    } catch (const ApiHatasi &h) {
-        hata = "Liste alınamadı. Bu ekran internet bağlantısı ister.\n" + h.mesaj;
+    SenkronMotoru &senkron = senkronSaglayici(kap);
+    co_await senkron.bekleyenSay();
+    if (const SenkronDurumu &d = senkron.durum.deger(); d.bekleyen && d.cevrimici)
+        co_await senkron.tamTur();
+}
+
+void VadeHatirlatmaEkrani::gecikenleriAl(const QJsonObject &yanit)
+{
+    QList<Geciken> satirlar;
+    gecikenler.clear();
+    for (const QJsonValue &g : yanit["gecikenler"].toArray()) {
+        const Geciken &yeni = satirlar.emplaceBack(g.toObject());
+        gecikenler.insert(yeni.id, yeni);
     }
-    if (no != yuklemeNo)
-        co_return;
-    yukleniyor = false;
-    bilgi->setText(hata);
-    goster();
+    ayarlar = yanit["ayarlar"].toObject();
+    tablo->satirlariVer(satirlar);
 }
 
 void VadeHatirlatmaEkrani::goster()
@@ -160,7 +145,7 @@ void VadeHatirlatmaEkrani::goster()
     epostaGonder->setEnabled(epostali && !gonderiliyor);
     smsGonder->setEnabled(cepli && !gonderiliyor);
     ayarDugmesi->setEnabled(!gonderiliyor);
-    yenile->setEnabled(!yukleniyor);
+    yenile->setEnabled(!liste->yukleniyor());
 
     Ondalik gecikmis;
     for (int i = 0; i < tablo->satirSayisi(); ++i)
@@ -175,9 +160,8 @@ void VadeHatirlatmaEkrani::goster()
     else
         otomatik->ver("Otomatik hatırlatma kapalı", RozetTuru::notr);
     tablo->altBilgiVer(QString("%1 müşteri · %2 seçili").arg(tablo->satirSayisi()).arg(tablo->isaretliler().size()));
-    bilgi->setVisible(!bilgi->text().isEmpty());
-    for (QWidget *w : std::initializer_list<QWidget *>{govde, toplam, otomatik}) // no figures without a list
-        w->setVisible(bilgi->isHidden());
+    for (QWidget *w : std::initializer_list<QWidget *>{toplam, otomatik}) // no figures without a list
+        w->setVisible(liste->yuklendi());
 }
 
 // ---------------------------------------------------------------- reminding
@@ -253,7 +237,7 @@ Gorev<> VadeHatirlatmaEkrani::gonder(Kanal kanal)
                RozetTuru::hata);
     }
     gonderiliyor = false;
-    co_await yukle();
+    co_await liste->yukle();
 }
 
 // The number as the web link wants it: 12 digits that begin with the country's 90. Null when it can't be one.
@@ -279,7 +263,7 @@ Gorev<> VadeHatirlatmaEkrani::whatsapp(Geciken g)
     } catch (const ApiHatasi &) { // the message is on its way all the same
         co_return;
     }
-    co_await yukle();
+    co_await liste->yukle();
 }
 
 // ---------------------------------------------------------------- other actions
@@ -317,7 +301,7 @@ Gorev<> VadeHatirlatmaEkrani::tahsilatEkle(Geciken g)
     co_await senkron.tamTur();
     while (senkron.durum.deger().bekleyen)
         co_await QtFuture::connect(&senkron.durum, &DegerTemeli::degisti);
-    co_await yukle();
+    co_await liste->yukle();
     odeyenler.remove(g.id);
     goster();
 }

@@ -2,8 +2,8 @@
 // sends the messages, so this screen needs a connection.
 #pragma once
 
-#include "cekirdek/api/api_istemci.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/sunucu_icerigi.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
 struct Geciken {
@@ -30,7 +30,8 @@ private:
     enum class Kanal { eposta, sms };
 
     QList<Sutun<Geciken>> sutunlari();
-    Gorev<> yukle();
+    Gorev<> odemeleriBildir();
+    void gecikenleriAl(const QJsonObject &yanit);
     void goster();
     QStringList alicilar(Kanal kanal) const; // those who are checked and can be reached that way
     Gorev<> gonder(Kanal kanal);
@@ -44,8 +45,6 @@ private:
     QHash<QString, Geciken> gecikenler; // by account
     QSet<QString> odeyenler;            // whose collection the server doesn't know of yet: their rows wait for it
     bool tahsilatAcik = false;          // one form at a time, however fast the clicks are
-    int yuklemeNo = 0;                  // only the newest answer is shown
-    bool yukleniyor = false;
     bool gonderiliyor = false;
 
     AracDugmesi *epostaGonder;
@@ -54,7 +53,6 @@ private:
     AracDugmesi *yenile;
     Rozet *toplam;
     Rozet *otomatik;
-    Yazi *bilgi; // in the place of the list, while there is none
-    QWidget *govde;
+    SunucuIcerigi *liste;
     VeriTablosu<Geciken> *tablo;
 };

@@ -2,7 +2,7 @@
 
 #include "moduller/depo/depolar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
-#include "moduller/doviz/kurlar.h"
+#include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/form.h"
@@ -19,8 +19,6 @@ public:
 private:
     void yonGoster();
     void depolariGoster();
-    void dovizGoster();
-    bool dovizli() const { return doviz->deger() != "TRY"; }
     StokHareketi oku() const;
     Gorev<std::optional<QString>> kaydet() override;
 
@@ -33,8 +31,7 @@ private:
     TutarAlani *fiyat;
     SecimAlani<> *depo;
     TarihAlani *tarih;
-    SecimAlani<> *doviz;
-    TutarAlani *kur;
+    DovizAlanlari *doviz;
     MetinAlani *evrakNo;
     MetinAlani *ozelKod;
     MetinAlani *aciklama;
@@ -62,32 +59,23 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     fiyat = new TutarAlani("Birim Fiyat (TL)", {.deger = sayi(ilk.birimFiyat), .ondalik = 6, .fiyat = true});
     depo = new SecimAlani<>("Depo", {}, {.deger = ilk.depoId, .zorunlu = true});
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
-    doviz = new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
-                             {.deger = ilk.dovizKod});
-    kur = new TutarAlani("Kur", {.ondalik = 4, .zorunlu = true});
+    doviz = new DovizAlanlari(this, kap, fiyat, "Birim Fiyat");
     evrakNo =
         new MetinAlani("Evrak No", {.deger = ilk.evrakNo, .ipucu = yeni ? "Boşsa otomatik (SH…)" : "", .uzunluk = 20});
     ozelKod = new MetinAlani("Özel Kod", {.deger = ilk.ozelKod, .uzunluk = 20});
     aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
 
-    govdeVer(new AlanIzgarasi(2, {genisAlan(yon), genisAlan(stok), miktar, fiyat, depo, tarih, doviz, kur, evrakNo,
-                                  ozelKod, genisAlan(aciklama)}));
+    govdeVer(new AlanIzgarasi(2, {genisAlan(yon), genisAlan(stok), miktar, fiyat, depo, tarih, doviz->secim, doviz->kur,
+                                  evrakNo, ozelKod, genisAlan(aciklama)}));
     yon->setVisible(yeni);
     if (!stok->id().isEmpty())
         ilkOdakVer(miktar);
 
-    if (dovizli())
-        kur->setDeger(ilk.kur);
+    doviz->ver(ilk.dovizKod, ilk.kur);
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
-    connect(doviz, &AlanCercevesi::degisti, this, [this] {
-        kur->setDeger({}); // of another currency
-        dovizGoster();
-    });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &) { depolariGoster(); });
-    sonKurSaglayici(kap).izle(this, [this](const auto &) { dovizGoster(); });
     yonGoster();
-    dovizGoster();
 }
 
 void StokHareketFormu::yonGoster()
@@ -106,16 +94,6 @@ void StokHareketFormu::depolariGoster()
     depo->setSecenekler(depoSecenekleri(liste.deger(), depo->deger()));
 }
 
-void StokHareketFormu::dovizGoster()
-{
-    const QString kod = doviz->deger();
-    const auto &kurlar = sonKurSaglayici(kap);
-    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod))
-        kur->setDeger(kurlar.deger()[kod].satis);
-    fiyat->etiketVer(QString("Birim Fiyat (%1)").arg(dovizli() ? kod : "TL"));
-    kur->setVisible(dovizli());
-}
-
 StokHareketi StokHareketFormu::oku() const
 {
     return {.stokId = stok->id(),
@@ -124,8 +102,8 @@ StokHareketi StokHareketFormu::oku() const
             .giris = !yon->secilen(),
             .miktar = *miktar->deger(),
             .birimFiyat = fiyat->deger().value_or(0),
-            .dovizKod = doviz->deger(),
-            .kur = dovizli() ? kur->deger() : std::nullopt,
+            .dovizKod = doviz->kod(),
+            .kur = doviz->dovizli() ? doviz->kur->deger() : std::nullopt,
             .evrakNo = evrakNo->deger(),
             .aciklama = aciklama->deger().trimmed(),
             .ozelKod = ozelKod->deger().trimmed()};

@@ -1,0 +1,51 @@
+#include "doviz_alanlari.h"
+
+#include "moduller/doviz/kurlar.h"
+#include "temel/bicim.h"
+
+DovizAlanlari::DovizAlanlari(QWidget *form, Kap &kap, TutarAlani *tutar, const QString &tutarAdi, const QString &kurAdi)
+    : QObject(form)
+    , secim(new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}}))
+    , kur(new TutarAlani(kurAdi, {.ondalik = 4, .zorunlu = true}))
+    , kap(kap)
+    , tutar(tutar)
+    , tutarAdi(tutarAdi)
+{
+    connect(secim, &AlanCercevesi::degisti, this, [this] {
+        kur->setDeger({}); // of another currency
+        goster();
+        emit kodDegisti();
+    });
+    for (AlanCercevesi *alan : {kur, tutar})
+        connect(alan, &AlanCercevesi::degisti, this, &DovizAlanlari::goster);
+    connect(&sonKurSaglayici(kap), &DegerTemeli::degisti, this, &DovizAlanlari::goster);
+}
+
+AlanCercevesi *DovizAlanlari::tlKarsiligi()
+{
+    tlYazisi = new Yazi({}, rakamTipi(15, QFont::Bold));
+    tlYazisi->setMinimumHeight(36);
+    tlAlani = new AlanCercevesi("TL Karşılığı", tlYazisi);
+    return tlAlani;
+}
+
+void DovizAlanlari::ver(const QString &yeniKod, const std::optional<Ondalik> &yeniKur)
+{
+    secim->setDeger(yeniKod);
+    kur->setDeger(dovizli() ? yeniKur : std::nullopt);
+    goster();
+}
+
+void DovizAlanlari::goster()
+{
+    const auto &kurlar = sonKurSaglayici(kap);
+    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod()))
+        kur->setDeger(kurlar.deger()[kod()].satis);
+    tutar->etiketVer(QString("%1 (%2)").arg(tutarAdi, dovizli() ? kod() : "TL"));
+    kur->setVisible(dovizli());
+    if (!tlAlani)
+        return;
+    tlAlani->setVisible(dovizli());
+    const auto tl = kur->deger() && tutar->deger() ? std::optional(*tutar->deger() * *kur->deger()) : std::nullopt;
+    tlYazisi->setText(tl ? Bicim::tutar(tl->y(2)) + " ₺" : "—"); // keeps its place while someone types
+}

@@ -1,0 +1,37 @@
+// Currency, its rate and what an amount in it is worth in lira: fields that a form places among its own. They follow
+// each other, and the amount's label names the currency.
+//
+//     doviz = new DovizAlanlari(this, kap, tutar, "Tutar");
+//     govdeVer(new AlanIzgarasi(2, {doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi()}));
+//     doviz->ver("TRY"); // once they have their places
+#pragma once
+
+#include "cekirdek/kap.h"
+#include "ortak/bilesenler/alanlar.h"
+
+class DovizAlanlari : public QObject {
+    Q_OBJECT
+public:
+    DovizAlanlari(QWidget *form, Kap &kap, TutarAlani *tutar, const QString &tutarAdi, const QString &kurAdi = "Kur");
+
+    QString kod() const { return secim->deger(); }
+    bool dovizli() const { return kod() != "TRY"; }
+    void ver(const QString &kod, const std::optional<Ondalik> &yeniKur = {}); // without a rate, the latest one
+
+    AlanCercevesi *tlKarsiligi(); // made for the form that shows it
+
+    SecimAlani<> *const secim;
+    TutarAlani *const kur; // shown for a foreign currency
+
+signals:
+    void kodDegisti(); // by the user
+
+private:
+    void goster();
+
+    Kap &kap;
+    TutarAlani *const tutar;
+    const QString tutarAdi;
+    AlanCercevesi *tlAlani = nullptr;
+    Yazi *tlYazisi = nullptr;
+};

@@ -1,0 +1,110 @@
+#include "ortak/bilesenler/sunucu_icerigi.h"
+
+#include "cihaz.h"
+#include "pencere.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+struct SunucudanGelen : testing::Test {
+    SunucudanGelen() { cihaz.girisYap(); }
+
+    Gorev<> bekleyis() { co_await gecit; }
+    void ac() { pencere.emplace(sutun({icerik})); }
+    int istek() const { return servis.istekSayisi("hatirlatma"); }
+    bool tekrarDenenir() const { return pencere->dugme("Tekrar dene"); }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis{klasor.path(), {.gecikme = 50ms}};
+    Cihaz cihaz{servis.adres()};
+    int gosterilen = 0;
+    QFuture<void> gecit = QtFuture::makeReadyFuture(); // what a request waits for before it is sent
+    QLabel *const govde = new QLabel("masalar");
+    SunucuIcerigi *const icerik = new SunucuIcerigi(cihaz.kap(),
+                                                    {.yol = "hatirlatma",
+                                                     .once = [this] { return bekleyis(); },
+                                                     .goster = [this](const QJsonObject &) { ++gosterilen; }},
+                                                    govde);
+    std::optional<Pencere> pencere;
+};
+} // namespace
+
+TEST_F(SunucudanGelen, onlyTheNewestAnswerIsShown)
+{
+    servis.kusurVer("hatirlatma", Kusur::yavas);
+    ac();
+    EXPECT_TRUE(pencere->yaziyor("Yükleniyor…"));
+    ASSERT_TRUE(olunca([&] { return istek() == 1; }));
+    bekle(icerik->yukle());
+    EXPECT_TRUE(govde->isVisible());
+    QTest::qWait(100); // the slow one has come too
+    EXPECT_EQ(gosterilen, 1);
+}
+
+TEST_F(SunucudanGelen, whoeverWaitsForAnOldAnswerGetsTheNewest)
+{
+    QPromise<void> soz;
+    soz.start();
+    gecit = soz.future();
+    ac();
+    auto ilk = icerik->yukle();
+    auto yeni = icerik->yukle();
+    soz.finish();
+    bekle(std::move(ilk));
+    EXPECT_EQ(gosterilen, 1);
+    EXPECT_EQ(istek(), 1); // nobody would have read the answers to the others
+    bekle(std::move(yeni));
+}
+
+TEST_F(SunucudanGelen, aFailureIsSaidWithoutTakingAnythingAway)
+{
+    servis.dur();
+    ac();
+    ASSERT_TRUE(olunca([&] { return tekrarDenenir(); }));
+    EXPECT_TRUE(pencere->yaziyor("İnternet bağlantısı gerekli"));
+    EXPECT_FALSE(govde->isVisible());
+
+    servis.basla();
+    pencere->bas("Tekrar dene");
+    ASSERT_TRUE(olunca([&] { return govde->isVisible(); }));
+    EXPECT_FALSE(tekrarDenenir());
+
+    servis.kusurVer("hatirlatma", Kusur::sunucuHatasi);
+    (void)icerik->yukle();
+    ASSERT_TRUE(olunca([&] { return tekrarDenenir(); }));
+    EXPECT_TRUE(govde->isVisible());
+    pencere->bas("Tekrar dene");
+    EXPECT_TRUE(olunca([&] { return !tekrarDenenir(); }));
+    EXPECT_EQ(gosterilen, 2);
+}
+
+TEST_F(SunucudanGelen, asksByItselfWhileItIsSeen)
+{
+    bool bosta = true;
+    icerik->yokla(1ms, [&] { return bosta; });
+    ac();
+    ASSERT_TRUE(olunca([&] { return gosterilen > 2; }));
+
+    servis.dur();
+    ASSERT_TRUE(olunca([&] { return tekrarDenenir(); }));
+    const QPointer<QWidget> dugme = pencere->dugme("Tekrar dene");
+    QTest::qWait(50); // further polls fail, and leave the button under the user's pointer
+    EXPECT_TRUE(dugme && dugme->isVisible());
+    servis.basla();
+    EXPECT_TRUE(olunca([&] { return !tekrarDenenir(); }));
+
+    const auto durur = [&] {
+        QTest::qWait(50); // for the one that is on its way
+        const int simdi = istek();
+        QTest::qWait(50);
+        return istek() == simdi;
+    };
+    bosta = false;
+    EXPECT_TRUE(durur());
+    bosta = true;
+    icerik->hide();
+    EXPECT_TRUE(durur());
+    const int gizliyken = gosterilen;
+    icerik->show();
+    EXPECT_TRUE(olunca([&] { return gosterilen > gizliyken; }));
+}
