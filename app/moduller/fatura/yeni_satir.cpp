@@ -5,7 +5,8 @@
 
 using namespace Qt::StringLiterals;
 
-// The account's price list in the document's currency, else the first one; in a foreign currency the lira price at last.
+// The account's price list in the document's currency, else the first one; in a foreign currency the lira price at
+// last.
 static void fiyatVer(VtDosyasi &d, const FaturaTaslagi &t, const QString &stokId, FaturaSatiri &s)
 {
     const bool satis = satisYonu(t.tur);

@@ -32,7 +32,8 @@ bool BarkodOkuyucu::eventFilter(QObject *o, QEvent *e)
     case QEvent::KeyPress:
         return o->isWidgetType() && icinde(o) && basildi(*static_cast<QKeyEvent *>(e));
     case QEvent::ShortcutOverride: // what was typed before F9 belongs to what is saved
-        if (const auto *tus = static_cast<QKeyEvent *>(e); tus->text().isEmpty() || tus->modifiers() & Qt::ControlModifier)
+        if (const auto *tus = static_cast<QKeyEvent *>(e);
+            tus->text().isEmpty() || tus->modifiers() & Qt::ControlModifier)
             birak();
         return false;
     case QEvent::KeyRelease: // never before its press

@@ -1,5 +1,6 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/banka/banka_hesaplari.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/stok/stoklar.h"
@@ -11,7 +12,8 @@ protected:
     FaturaEkranlari()
     {
         EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
-        bekle(kasalarSaglayici(cihaz.kap()).ilk());
+        for (auto *liste : {&kasalarSaglayici(cihaz.kap()), &poslarSaglayici(cihaz.kap())})
+            bekle(liste->ilk()); // nobody is faster than the first lists
     }
 
     void yeniBelge(const QString &yol)
@@ -40,8 +42,8 @@ protected:
     }
     int adet(const char *tur)
     {
-        return int(bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belgeler WHERE silindi = 0 AND tur = ?", {tur}))[0][0]
-                       .toInt());
+        return int(
+            bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belgeler WHERE silindi = 0 AND tur = ?", {tur}))[0][0].toInt());
     }
 
     const Satirlar stoklar =
@@ -87,11 +89,10 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     gir("Tutar", "500");
     pencere->dugme("Bölerek Öde (ikinci tür ekle)")->setFocus();
     tusla(Qt::Key_Space);
+    EXPECT_TRUE(olunca([&] { return kutu("Tutar")->text() == "580,00"; }));
     sec("Tahsilat Türü", "Kredi");
-    EXPECT_EQ(kutu("Tutar")->text(), "580,00");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
-    pencere->grab().save("/tmp/e5.png");
     EXPECT_EQ(adet("satis_faturasi"), 1);
     EXPECT_EQ(bekle(cihaz.vt().oku("SELECT islem_turu, borc, alacak FROM cari_hareketleri WHERE silindi = 0 AND"
                                    " kaynak_tur = 'belge' AND (borc <> 0 OR alacak <> 0)"))
@@ -115,17 +116,21 @@ TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
     for (int i = 0; i < 2; ++i)
         okut(stoklar[0].metin("kod"));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)") && kutu("Miktar")->text() == "2"; }));
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Right);
+    gir("Tutar", "1"); // far below
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari (Müşteri) seçilmelidir."); }));
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Left);
     sectir("Cari (Müşteri)", "Yakamoz Lokantası");
     gir("Miktar", "1,2,3");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Geçerli bir tutar girin."); }));
     gir("Miktar", "0");
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("1. satır: miktar sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir.");
-    }));
+    EXPECT_TRUE(olunca(
+        [&] { return pencere->yaziyor("1. satır: miktar sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."); }));
     EXPECT_EQ(adet("satis_faturasi"), 0);
     gir("Miktar", "3");
     gir("Birim Fiyat", "10");

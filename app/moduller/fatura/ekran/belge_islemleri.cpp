@@ -28,9 +28,9 @@ QString belgeIkonu(const QString &tur)
 Deger<Satirlar> &durumTanimlariSaglayici(Kap &kap)
 {
     return kap.tek<durumTanimlariSaglayici>([&] {
-        return sirketSorgusu(
-            kap, "SELECT * FROM durum_tanimlari WHERE silindi = 0 AND sirket_id = ? ORDER BY alan, kod",
-            {"durum_tanimlari"});
+        return sirketSorgusu(kap,
+                             "SELECT * FROM durum_tanimlari WHERE silindi = 0 AND sirket_id = ? ORDER BY alan, kod",
+                             {"durum_tanimlari"});
     });
 }
 

@@ -23,6 +23,7 @@ QString donusumAdi(const QString &hedef);
 void belgeDonustur(QWidget *kimden, Kap &kap, const Satir &belge, const QString &hedef);
 Gorev<> belgeDurumuDegistir(QWidget *kimden, Kap &kap, Satir belge); // also reads `durum_kod`
 
-// Both ask first. One that can't be deleted is archived instead, if the user wants that. True when it has left the lists.
+// Both ask first. One that can't be deleted is archived instead, if the user wants that. True when it has left the
+// lists.
 Gorev<bool> belgeSil(QWidget *kimden, Kap &kap, QString id);
 Gorev<bool> arsivlemeyiSor(QWidget *kimden, Kap &kap, Satir belge);

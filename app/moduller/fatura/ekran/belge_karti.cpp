@@ -25,7 +25,9 @@ static QString cariBilgisi(Kap &kap, const Satir &cari)
 
 BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
 {
-    const QString etiket = t.mustahsil() ? "Üretici (Çiftçi)" : satisYonu(t.tur) ? "Cari (Müşteri)" : "Cari (Tedarikçi)";
+    const QString etiket = t.mustahsil()      ? "Üretici (Çiftçi)"
+                           : satisYonu(t.tur) ? "Cari (Müşteri)"
+                                              : "Cari (Tedarikçi)";
     cari = new SeciciAlan(etiket, {.sec = [this, &kap] { return cariSec(this, kap); },
                                    .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
                                    .deger = t.cari,
@@ -42,8 +44,8 @@ BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
     if (t.tedarikciNoVar())
         alanlar->ekle(bagla(new MetinAlani("Tedarikçinin Fatura No", {.deger = t.ebelgeNo, .uzunluk = 16}),
                             &FaturaTaslagi::ebelgeNo));
-    alanlar->ekle(genisAlan(
-        bagla(new MetinAlani("Açıklama", {.deger = t.aciklama, .uzunluk = 100}), &FaturaTaslagi::aciklama)));
+    alanlar->ekle(
+        genisAlan(bagla(new MetinAlani("Açıklama", {.deger = t.aciklama, .uzunluk = 100}), &FaturaTaslagi::aciklama)));
 
     const RozetTuru tur = t.belgeNo.startsWith("TASLAK") ? RozetTuru::uyari : RozetTuru::notr;
     auto *no = t.belgeNo.isEmpty() ? new Rozet("Numara kayıtta verilir", RozetTuru::bilgi) : new Rozet(t.belgeNo, tur);
@@ -74,11 +76,10 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
     if (grup == BelgeGrubu::fatura)
         alanlar.ekle(vade = bagla(new TarihAlani("Vade Tarihi", {.deger = t.vade}), &FaturaTaslagi::vade));
     if (grup == BelgeGrubu::siparis || grup == BelgeGrubu::servis)
-        alanlar.ekle(
-            bagla(new TarihAlani("Teslim Tarihi", {.deger = t.teslimTarihi}), &FaturaTaslagi::teslimTarihi));
+        alanlar.ekle(bagla(new TarihAlani("Teslim Tarihi", {.deger = t.teslimTarihi}), &FaturaTaslagi::teslimTarihi));
     if (grup == BelgeGrubu::teklif)
         alanlar.ekle(bagla(new TarihAlani("Geçerlilik Tarihi", {.deger = t.gecerlilikTarihi}),
-                            &FaturaTaslagi::gecerlilikTarihi));
+                           &FaturaTaslagi::gecerlilikTarihi));
 }
 
 void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
@@ -117,12 +118,10 @@ void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
         alanlar.ekle(kur);
     }
     if (t.tur == "satis_faturasi") {
-        auto *tip = new SecimAlani<>("Fatura Tipi",
-                                     {{"SATIS", "Satış"},
-                                      {"ISTISNA", "İstisna"},
-                                      {"TEVKIFAT", "Tevkifat"},
-                                      {"IHRACKAYITLI", "İhraç Kayıtlı"}},
-                                     {.deger = t.senaryo, .zorunlu = true});
+        auto *tip = new SecimAlani<>(
+            "Fatura Tipi",
+            {{"SATIS", "Satış"}, {"ISTISNA", "İstisna"}, {"TEVKIFAT", "Tevkifat"}, {"IHRACKAYITLI", "İhraç Kayıtlı"}},
+            {.deger = t.senaryo, .zorunlu = true});
         connect(tip, &AlanCercevesi::degisti, this, [=, this] { senaryoSecildi(tip->deger()); });
         alanlar.ekle(tip);
     }

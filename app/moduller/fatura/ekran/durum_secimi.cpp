@@ -20,10 +20,7 @@ void DurumSecimi::sec(int yeni)
     emit degisti(yeni);
 }
 
-void DurumSecimi::mousePressEvent(QMouseEvent *e)
-{
-    sec(int(e->position().x() * double(durumlar.size()) / width()));
-}
+void DurumSecimi::mousePressEvent(QMouseEvent *e) { sec(int(e->position().x() * double(durumlar.size()) / width())); }
 
 void DurumSecimi::keyPressEvent(QKeyEvent *e)
 {

@@ -160,6 +160,7 @@ void FaturaEditoru::kur()
         for (auto *alan : yeni->findChildren<AlanCercevesi *>())
             alan->setEnabled(false);
     sayfaVer(yeni);
+    yerlestir();
     yenile();
 
     QWidget *ilk = t.yeni() ? yeni->findChild<BelgeKarti *>()->ilkAlan() : nullptr;
@@ -200,9 +201,9 @@ QList<Oge> FaturaEditoru::dugmeler()
         return sonuc;
     if (!t.iptal) {
         sonra(new AracDugmesi("WhatsApp", "telefon"));
-        tahsilatDugmesi = ekle(
-            new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
-            [this] { (void)tahsilatEkle(); });
+        tahsilatDugmesi =
+            ekle(new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
+                 [this] { (void)tahsilatEkle(); });
         tahsilatDugmesi->hide(); // until the open amount is known
     }
     ekle(new AracDugmesi("Yeni", "arti"), [this] { yeniFatura(this, t.tur); });
@@ -265,16 +266,21 @@ QWidget *FaturaEditoru::altSerit()
     if (mobil)
         return new AltSerit(pay(satir({sutun({etiket, odenecek}), esnek(), kaydetDugmesi}), 16, 9, 12, 9));
     constexpr int kose = 74; // where the assistant's round button floats
-    return new AltSerit(pay(satir({satirSayisi, esnek(), new Yazi("Genel Toplam", yaziTipi(13), R::ikincil),
-                                   bosluk(10), genelToplam, bosluk(46), etiket, bosluk(24), odenecek}),
+    return new AltSerit(pay(satir({satirSayisi, esnek(), new Yazi("Genel Toplam", yaziTipi(13), R::ikincil), bosluk(10),
+                                   genelToplam, bosluk(46), etiket, bosluk(24), odenecek}),
                             34, 12, 18 + kose, 12));
 }
 
 void FaturaEditoru::resizeEvent(QResizeEvent *e)
 {
     Ekran::resizeEvent(e);
-    if (!baslik)
-        return;
+    if (baslik)
+        yerlestir();
+}
+
+// Where the window is narrow, the totals stand above the other cards.
+void FaturaEditoru::yerlestir()
+{
     const bool genis = width() > 900;
     alt->setDirection(genis ? QBoxLayout::LeftToRight : QBoxLayout::BottomToTop);
     toplamYeri->parentWidget()->setMaximumWidth(genis ? 380 : QWIDGETSIZE_MAX);

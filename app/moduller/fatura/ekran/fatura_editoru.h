@@ -31,6 +31,7 @@ private:
     QList<Oge> dugmeler();
     QLayout *kartlar();
     QWidget *altSerit();
+    void yerlestir();
     void yenile(); // all that follows from the draft
     QString altBaslik() const;
     bool kilitli() const;

@@ -31,6 +31,5 @@ void faturaEkranlariniKaydet(EkranKaydi &kayit)
         });
         kayit.eylem(l.yol + "/yeni", [l](QWidget *kimden, const EkranBaglami &) { yeniFatura(kimden, l.tur); });
     }
-    kayit.ekran("/fatura/belge",
-                [](const EkranBaglami &b, const Parametreler &p) { return new FaturaEditoru(b, p); });
+    kayit.ekran("/fatura/belge", [](const EkranBaglami &b, const Parametreler &p) { return new FaturaEditoru(b, p); });
 }

@@ -9,8 +9,11 @@
 // ---------------------------------------------------------------- columns
 static std::pair<QString, RozetTuru> belgeDurumu(const Satir &b)
 {
-    static const QHash<qint64, RozetTuru> turler{
-        {2, RozetTuru::bilgi}, {3, RozetTuru::basari}, {4, RozetTuru::basari}, {5, RozetTuru::hata}, {6, RozetTuru::hata}};
+    static const QHash<qint64, RozetTuru> turler{{2, RozetTuru::bilgi},
+                                                 {3, RozetTuru::basari},
+                                                 {4, RozetTuru::basari},
+                                                 {5, RozetTuru::hata},
+                                                 {6, RozetTuru::hata}};
     return {b.metin("durum_ad"), turler.value(b.sayi("durum_kod"), RozetTuru::uyari)};
 }
 
@@ -98,31 +101,29 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, const QStri
 {
     auto *ara = new AramaKutusu("Belge no, cari, açıklama…", 280);
     doviz = new FiltreSecimi<>({{"", "TL + döviz"}, {"tl", "Sadece TL"}, {"doviz", "Sadece dövizli"}}, 140);
-    gorunum = new FiltreSecimi<>({{"aktif", "Aktif belgeler"},
-                                  {"arsiv", "Arşivlenenler"},
-                                  {"iptal", "İptal edilenler"},
-                                  {"tumu", "Tümü"}},
-                                 160, "aktif");
+    gorunum = new FiltreSecimi<>(
+        {{"aktif", "Aktif belgeler"}, {"arsiv", "Arşivlenenler"}, {"iptal", "İptal edilenler"}, {"tumu", "Tümü"}}, 160,
+        "aktif");
     ilk = new TarihAlani("Başlangıç");
     son = new TarihAlani("Bitiş");
     for (QWidget *alan : {ilk, son})
         alan->setFixedWidth(140);
 
-    tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
-                          {.tablo = "belgeler b",
-                           .baglar = "LEFT JOIN cariler c ON c.id = b.cari_id",
-                           .alanlar = "b.*, c.kod AS cari_kod,"
-                                      " CASE WHEN json_valid(b.ek_bilgi) THEN b.ek_bilgi ->> '$.cihaz' END AS cihaz,"
-                                      " (SELECT d.ad FROM durum_tanimlari d WHERE d.sirket_id = b.sirket_id AND d.alan"
-                                      " = '" +
-                                      durumAlani(tur).toUtf8() +
-                                      "' AND d.kod = b.durum_kod AND d.silindi = 0) AS durum_ad",
-                           .sira = {"b.tarih", "b.belge_no"},
-                           .aranan = "b.belge_no, c.kod, b.cari_unvan, b.aciklama",
-                           .toplamlar = toplamlar(),
-                           .izlenen = {"belgeler", "cariler", "durum_tanimlari"},
-                           .bos = {.baslik = "Belge yok", .ikon = "fatura"}},
-                          belgeSutunlari(tur), 1040);
+    tablo =
+        new UzunTablo(kabuk, veritabaniSaglayici(kap),
+                      {.tablo = "belgeler b",
+                       .baglar = "LEFT JOIN cariler c ON c.id = b.cari_id",
+                       .alanlar = "b.*, c.kod AS cari_kod,"
+                                  " CASE WHEN json_valid(b.ek_bilgi) THEN b.ek_bilgi ->> '$.cihaz' END AS cihaz,"
+                                  " (SELECT d.ad FROM durum_tanimlari d WHERE d.sirket_id = b.sirket_id AND d.alan"
+                                  " = '" +
+                                  durumAlani(tur).toUtf8() + "' AND d.kod = b.durum_kod AND d.silindi = 0) AS durum_ad",
+                       .sira = {"b.tarih", "b.belge_no"},
+                       .aranan = "b.belge_no, c.kod, b.cari_unvan, b.aciklama",
+                       .toplamlar = toplamlar(),
+                       .izlenen = {"belgeler", "cariler", "durum_tanimlari"},
+                       .bos = {.baslik = "Belge yok", .ikon = "fatura"}},
+                      belgeSutunlari(tur), 1040);
     tablo->birimVer("belge");
     tablo->aktarimVer(kap, baslik);
     tablo->aramaKutusuVer(ara);

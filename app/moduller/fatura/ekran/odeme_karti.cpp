@@ -22,20 +22,20 @@ OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
     , masraf(taslak.tur == "masraf_faturasi")
 {
     const auto tanim = [](const Satir &s) { return s.metin("tanim"); };
-    yerler = {{"nakit", "Kasa", &FaturaOdemesi::kasaId, &kasalarSaglayici(kap),
-               [](const Satir &s) { return s.metin("ad"); }},
-              {"dekont", "Banka Hesabı", &FaturaOdemesi::bankaHesapId, &bankaHesaplariSaglayici(kap),
-               [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); },
-               "Banka hesabı tanımlı değil."},
-              {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil."},
-              {"kredi_karti", "Kredi Kartı", &FaturaOdemesi::krediKartiId, &kredikartlariSaglayici(kap), tanim,
-               "Firma kredi kartı tanımlı değil."}};
+    yerler = {
+        {"nakit", "Kasa", &FaturaOdemesi::kasaId, &kasalarSaglayici(kap), [](const Satir &s) { return s.metin("ad"); }},
+        {"dekont", "Banka Hesabı", &FaturaOdemesi::bankaHesapId, &bankaHesaplariSaglayici(kap),
+         [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); }, "Banka hesabı tanımlı değil."},
+        {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil."},
+        {"kredi_karti", "Kredi Kartı", &FaturaOdemesi::krediKartiId, &kredikartlariSaglayici(kap), tanim,
+         "Firma kredi kartı tanımlı değil."}};
     setLayout(sutun({}));
     listelerDegisti.setSingleShot(true);
     connect(&listelerDegisti, &QTimer::timeout, this, [this] {
+        bool onerildi = false;
         for (FaturaOdemesi &odeme : t.odemeler)
-            yerOner(odeme);
-        if (!isAncestorOf(QApplication::focusWidget()))
+            onerildi |= yerOner(odeme);
+        if (onerildi || !isAncestorOf(QApplication::focusWidget())) // nobody is disturbed for a new balance
             yenile();
     });
     for (const Yer &yer : std::as_const(yerler))
@@ -60,17 +60,22 @@ Secenekler<QString> OdemeKarti::turler() const
             {"tahakkuk", "Tahakkuk"}};
 }
 
-// The first one in lira, since only documents in lira are paid on saving.
-void OdemeKarti::yerOner(FaturaOdemesi &odeme) const
+// The first one in lira, since only documents in lira are paid on saving. True when there was none before.
+bool OdemeKarti::yerOner(FaturaOdemesi &odeme) const
 {
     const Yer *yer = yeri(odeme.islemTuru);
     if (!yer || !(odeme.*yer->alan).isEmpty() || !yer->liste->yuklendi() || (masraf && odeme.islemTuru != "nakit"))
-        return;
-    for (const Satir &s : yer->liste->deger())
-        if (s.bayrak("aktif") && (!s.var("doviz_kod") || s.metin("doviz_kod") == "TRY")) {
-            odeme.*yer->alan = s.metin("id");
-            return;
-        }
+        return false;
+    const auto uygun = [](const Satir &s) {
+        const QString doviz = s.var("doviz_kod") ? s.metin("doviz_kod") : QString();
+        return s.bayrak("aktif") && (doviz.isEmpty() || doviz == "TRY");
+    };
+    const Satirlar &liste = yer->liste->deger();
+    const auto ilk = std::ranges::find_if(liste, uygun);
+    if (ilk == liste.end())
+        return false;
+    odeme.*yer->alan = ilk->metin("id");
+    return true;
 }
 
 void OdemeKarti::odemeEkle(const Ondalik &tutar)
@@ -113,11 +118,12 @@ void OdemeKarti::yenile()
     if (!masraf)
         govde->addWidget(durumSecimi());
     if (!masraf && !odendi)
-        govde->addWidget((new Yazi(satis ? "Fatura müşterinin hesabına borç yazılır; ödeme gelince \"Tahsilat Ekle\" "
-                                           "ile girilir."
-                                         : "Fatura tedarikçiye borcumuz olarak yazılır; ödeyince \"Ödendi\" ile girilir.",
-                                   yaziTipi(13), R::ikincil))
-                             ->sarili());
+        govde->addWidget(
+            (new Yazi(satis ? "Fatura müşterinin hesabına borç yazılır; ödeme gelince \"Tahsilat Ekle\" "
+                              "ile girilir."
+                            : "Fatura tedarikçiye borcumuz olarak yazılır; ödeyince \"Ödendi\" ile girilir.",
+                      yaziTipi(13), R::ikincil))
+                ->sarili());
     for (int i = 0; i < t.odemeler.size(); ++i)
         govde->addWidget(odemeSatiri(i));
     if (masraf || odendi) {
@@ -136,7 +142,8 @@ void OdemeKarti::yenile()
                            : satis ? "Tahsilat Durumu"
                                    : "Ödeme Durumu";
     QWidget *eski = std::exchange(
-        kart, new Kart({.baslik = baslik, .renk = odendi && !masraf ? R::yesil : R::turuncu, .eylem = kalanYazisi}, govde));
+        kart,
+        new Kart({.baslik = baslik, .renk = odendi && !masraf ? R::yesil : R::turuncu, .eylem = kalanYazisi}, govde));
     const bool odakta = eski && eski->isAncestorOf(QApplication::focusWidget());
     layout()->addWidget(kart);
     kart->show();
@@ -173,8 +180,10 @@ QWidget *OdemeKarti::durumSecimi()
 QWidget *OdemeKarti::odemeSatiri(int i)
 {
     const FaturaOdemesi &odeme = t.odemeler[i];
-    auto *tur = new SecimAlani<>(masraf ? "Tür" : satis ? "Tahsilat Türü" : "Ödeme Türü", turler(),
-                                 {.deger = odeme.islemTuru, .zorunlu = true});
+    auto *tur = new SecimAlani<>(masraf  ? "Tür"
+                                 : satis ? "Tahsilat Türü"
+                                         : "Ödeme Türü",
+                                 turler(), {.deger = odeme.islemTuru, .zorunlu = true});
     connect(tur, &AlanCercevesi::degisti, this, [=, this] {
         t.odemeler[i].islemTuru = tur->deger();
         yerOner(t.odemeler[i]);
@@ -224,8 +233,8 @@ QWidget *OdemeKarti::yerAlani(int i)
     }
     Satirlar kayitlar = yer->liste->yuklendi() ? yer->liste->deger() : Satirlar();
     kayitlar.removeIf([&](const Satir &s) { return !s.bayrak("aktif") && s.metin("id") != odeme.*yer->alan; });
-    auto *alan = new SecimAlani<>(yer->etiket, secenekHaritasi(kayitlar, yer->ad),
-                                  {.deger = odeme.*yer->alan, .zorunlu = true});
+    auto *alan =
+        new SecimAlani<>(yer->etiket, secenekHaritasi(kayitlar, yer->ad), {.deger = odeme.*yer->alan, .zorunlu = true});
     connect(alan, &AlanCercevesi::degisti, this, [=, this, uye = yer->alan] {
         t.odemeler[i].*uye = alan->deger();
         emit degisti();

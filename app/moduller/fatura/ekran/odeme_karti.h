@@ -32,7 +32,7 @@ private:
     };
     const Yer *yeri(const QString &islemTuru) const;
     Secenekler<QString> turler() const;
-    void yerOner(FaturaOdemesi &odeme) const;
+    bool yerOner(FaturaOdemesi &odeme) const;
     void odemeEkle(const Ondalik &tutar);
     Ondalik kalan() const;
     void kalanGoster();

@@ -20,9 +20,10 @@ struct TevkifatKodu {
     const char *kod;
     int oran; // of the VAT, in percent
 };
-static constexpr TevkifatKodu tevkifatlar[] = {
-    {"601", 40}, {"602", 90}, {"603", 70}, {"604", 50}, {"605", 50}, {"606", 90}, {"607", 90}, {"608", 90}, {"609", 70},
-    {"610", 90}, {"611", 90}, {"612", 90}, {"613", 90}, {"614", 50}, {"615", 70}, {"624", 20}, {"625", 30}, {"627", 50}};
+static constexpr TevkifatKodu tevkifatlar[] = {{"601", 40}, {"602", 90}, {"603", 70}, {"604", 50}, {"605", 50},
+                                               {"606", 90}, {"607", 90}, {"608", 90}, {"609", 70}, {"610", 90},
+                                               {"611", 90}, {"612", 90}, {"613", 90}, {"614", 50}, {"615", 70},
+                                               {"624", 20}, {"625", 30}, {"627", 50}};
 
 static Secenekler<QString> tevkifatSecenekleri()
 {
@@ -232,7 +233,8 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
     const FaturaSatiri &s = t.satirlar[i];
     const SayiKutulari k{
         .miktar = new MiktarKutusu("Miktar", s.miktar),
-        .fiyat = new TutarKutusu("Birim Fiyat", {.deger = s.fiyat, .ondalik = s.fiyat == s.fiyat.y(2) ? 2 : 4, .fiyat = true}),
+        .fiyat = new TutarKutusu("Birim Fiyat",
+                                 {.deger = s.fiyat, .ondalik = s.fiyat == s.fiyat.y(2) ? 2 : 4, .fiyat = true}),
         .iskonto = new MiktarKutusu("İsk %", s.iskonto),
         .kdv = new HucreSecimi<int>(kdvSecenekleri(s.kdv), s.kdv),
         .dahil = new HucreSecimi<bool>({{false, "Hariç"}, {true, "Dahil"}}, s.kdvDahil),
@@ -269,7 +271,8 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
             FaturaSatiri &satir = t.satirlar[i];
             if (t.senaryo == "TEVKIFAT") {
                 satir.tevkifatKodu = k.kod->deger();
-                const auto kod = std::ranges::find_if(tevkifatlar, [&](auto &x) { return satir.tevkifatKodu == x.kod; });
+                const auto kod =
+                    std::ranges::find_if(tevkifatlar, [&](auto &x) { return satir.tevkifatKodu == x.kod; });
                 satir.tevkifatOrani = kod == std::end(tevkifatlar) ? 0 : kod->oran;
             } else {
                 satir.istisnaKodu = k.kod->deger();
