@@ -260,13 +260,13 @@ QWidget *FaturaEditoru::altSerit()
 {
     const bool mobil = kabuk == KabukTuru::Mobil;
     auto *etiket = new Yazi("Ödenecek", yaziTipi(mobil ? 12 : 13.5, QFont::Bold), R::marka);
-    satirSayisi = new Yazi({}, yaziTipi(13), R::ikincil);
-    genelToplam = new Yazi({}, rakamTipi(13, QFont::DemiBold));
     odenecek = new Yazi({}, rakamTipi(21, QFont::Bold), R::marka);
     if (mobil)
         return new AltSerit(pay(satir({sutun({etiket, odenecek}), esnek(), kaydetDugmesi}), 16, 9, 12, 9));
     constexpr int kose = 74; // where the assistant's round button floats
-    return new AltSerit(pay(satir({satirSayisi, esnek(), new Yazi("Genel Toplam", yaziTipi(13), R::ikincil), bosluk(10),
+    ozet = new Yazi({}, yaziTipi(13), R::ikincil);
+    genelToplam = new Yazi({}, rakamTipi(13, QFont::DemiBold));
+    return new AltSerit(pay(satir({ozet, esnek(), new Yazi("Genel Toplam", yaziTipi(13), R::ikincil), bosluk(10),
                                    genelToplam, bosluk(46), etiket, bosluk(24), odenecek}),
                             34, 12, 18 + kose, 12));
 }
@@ -330,8 +330,10 @@ void FaturaEditoru::yenile()
         yerineKoy(kdvYeri, kdvKarti(toplam));
     if (servisRozeti)
         servisRozeti->ver(servisOzeti(t), RozetTuru::bilgi);
-    satirSayisi->setText(QString("%1 satır").arg(t.satirlar.size()));
-    genelToplam->setText(lira(toplam.genelToplam));
+    if (ozet) {
+        ozet->setText(QString("%1 satır").arg(t.satirlar.size()));
+        genelToplam->setText(lira(toplam.genelToplam));
+    }
     odenecek->setText(lira(toplam.odenecek));
 
     baslik->altBaslikVer(altBaslik());

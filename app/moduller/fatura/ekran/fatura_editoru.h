@@ -63,7 +63,7 @@ private:
     QBoxLayout *alt = nullptr;
     QBoxLayout *toplamYeri = nullptr;
     QBoxLayout *kdvYeri = nullptr;
-    Yazi *satirSayisi = nullptr;
+    Yazi *ozet = nullptr; // these two not on the phone
     Yazi *genelToplam = nullptr;
     Yazi *odenecek = nullptr;
 };
