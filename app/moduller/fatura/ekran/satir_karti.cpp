@@ -397,12 +397,16 @@ Gorev<> SatirKarti::sirayla()
 {
     okuyor = true;
     while (!okunanlar.isEmpty()) {
-        const QString kod = okunanlar.takeFirst();
-        const Satir stok = co_await stokBul(kap, kod);
-        if (stok.bos() || !stok.bayrak("aktif"))
-            bildir(this, '"' + kod + "\" barkodlu/kodlu stok bulunamadı.", RozetTuru::uyari);
-        else
-            co_await stokEkle(stok, false);
+        try {
+            const QString kod = okunanlar.takeFirst();
+            const Satir stok = co_await stokBul(kap, kod);
+            if (stok.bos() || !stok.bayrak("aktif"))
+                bildir(this, '"' + kod + "\" barkodlu/kodlu stok bulunamadı.", RozetTuru::uyari);
+            else
+                co_await stokEkle(stok, false);
+        } catch (const std::exception &) {
+            hataGoster(this);
+        }
     }
     okuyor = false;
 }
