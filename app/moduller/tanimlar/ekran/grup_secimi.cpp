@@ -46,11 +46,6 @@ void GrupSecimi::goster()
     doldur(alt, 3, ara->deger());
 }
 
-Alanlar GrupSecimi::degerler() const
-{
-    return {{"grup_id", secilen(ust)}, {"ara_grup_id", secilen(ara)}, {"alt_grup_id", secilen(alt)}};
-}
-
 void gruplariSun(FiltreSecimi<> *suzgec, Kap &kap, const QString &modul)
 {
     suzgec->hide();

@@ -11,8 +11,6 @@ class GrupSecimi : public QObject {
 public:
     GrupSecimi(Kap &kap, const QString &modul, const Satir &kayit); // of which the groups are shown at first
 
-    Alanlar degerler() const; // grup_id, ara_grup_id, alt_grup_id
-
     SecimAlani<> *const ust;
     SecimAlani<> *const ara;
     SecimAlani<> *const alt;
