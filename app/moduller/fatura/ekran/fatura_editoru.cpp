@@ -132,12 +132,8 @@ Satir FaturaEditoru::belge() const
 // ---------------------------------------------------------------- page
 void FaturaEditoru::sayfaVer(QWidget *yeni)
 {
-    if (QWidget *eski = std::exchange(sayfa, yeni)) {
-        eski->hide();
-        eski->deleteLater(); // perhaps one of its own buttons was pressed
-    }
-    layout()->addWidget(sayfa);
-    sayfa->show();
+    sayfa = yeni;
+    yerineKoy(layout(), sayfa);
 }
 
 void FaturaEditoru::kur()
@@ -238,11 +234,10 @@ QLayout *FaturaEditoru::kartlar()
             odemeKarti->yenile();
         }
     });
-    kdvYeri = sutun({});
     if (t.mustahsil())
         sol->addWidget(kesintiKarti(t, degistirildi));
     else
-        sol->addLayout(kdvYeri);
+        sol->addLayout(kdvYeri = sutun({}));
     sol->addStretch(1);
 
     toplamYeri = sutun({});
@@ -305,17 +300,6 @@ QString FaturaEditoru::altBaslik() const
             metin += " (" + no + ')';
     }
     return metin;
-}
-
-static void yerineKoy(QBoxLayout *yer, QWidget *yeni)
-{
-    if (QLayoutItem *eski = yer->takeAt(0)) {
-        eski->widget()->hide();
-        eski->widget()->deleteLater();
-        delete eski;
-    }
-    yer->addWidget(yeni);
-    yeni->show();
 }
 
 void FaturaEditoru::yenile()

@@ -141,16 +141,10 @@ void OdemeKarti::yenile()
     const QString baslik = masraf  ? QString("Ödemeler (%1/%2)").arg(t.odemeler.size()).arg(enCok)
                            : satis ? "Tahsilat Durumu"
                                    : "Ödeme Durumu";
-    QWidget *eski = std::exchange(
-        kart,
-        new Kart({.baslik = baslik, .renk = odendi && !masraf ? R::yesil : R::turuncu, .eylem = kalanYazisi}, govde));
-    const bool odakta = eski && eski->isAncestorOf(QApplication::focusWidget());
-    layout()->addWidget(kart);
-    kart->show();
-    if (eski) { // one of its own controls may be at work
-        eski->hide();
-        eski->deleteLater();
-    }
+    const bool odakta = kart && kart->isAncestorOf(QApplication::focusWidget());
+    const QColor renk = odendi && !masraf ? R::yesil : R::turuncu;
+    kart = new Kart({.baslik = baslik, .renk = renk, .eylem = kalanYazisi}, govde);
+    yerineKoy(layout(), kart);
     kalanGoster();
     if (!odakta)
         return;

@@ -139,6 +139,8 @@ void SatirKarti::satirSayisiDegisti(int ilkDegisen)
     kart->baslikVer(QString("Satırlar (%1)").arg(sayi));
     liste->setFixedHeight(std::clamp(sayi, 1, enCokGorunen) * satirBoyu());
     liste->satirSayisiVer(sayi, ilkDegisen);
+    const int cubuk = sayi > enCokGorunen ? liste->verticalScrollBar()->sizeHint().width() : 0;
+    ustSatir->setContentsMargins(0, 0, cubuk, 0); // the headings stand above their columns
 }
 
 void SatirKarti::ekle(const FaturaSatiri &satir)
