@@ -1,0 +1,9 @@
+// A trade document as a page: on sheets with a table of its lines, on roll paper as one strip.
+#pragma once
+
+#include "moduller/fatura/fatura_taslagi.h"
+#include "ortak/baski.h"
+#include "ortak/firma_bilgisi.h"
+#include "yazdirma_sablonu.h"
+
+BaskiBelgesi belgePdf(const FaturaTaslagi &belge, const YazdirmaSablonu &sablon, const FirmaBilgisi &firma);
