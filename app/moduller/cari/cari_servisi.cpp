@@ -23,20 +23,6 @@ static const QString sifir = u"0.00"_s;
 static const QString cariYok = u"Cari bulunamadı; bu arada silinmiş olabilir."_s;
 static const QString hareketYok = u"Hareket bulunamadı; bu arada silinmiş olabilir."_s;
 
-CariServisi::CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
-    : veritabani(veritabani)
-    , yazici(yazici)
-    , numara(numara)
-{
-}
-
-CariServisi &cariServisiSaglayici(Kap &kap)
-{
-    return kap.tek<cariServisiSaglayici>([&] {
-        return std::make_unique<CariServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
-    });
-}
-
 // ---------------------------------------------------------------- cards
 // The card as it will stand: what is stored now, with the changes on top.
 static void kartDenetle(const Satir &eski, const Alanlar &yeni)

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "cari_islem.h"
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
 
 bool tahsilatMi(const Satir &hareket); // money from the account, not to it
 QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
@@ -19,9 +19,9 @@ struct Virman {
     QString aciklama = {};
 };
 
-class CariServisi : public QObject {
+class CariServisi : public Servis {
 public:
-    CariServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
+    using Servis::Servis;
 
     // A new card, or the changes of an existing one: of that only the fields that the user changed since it was opened,
     // so that what another device has changed meanwhile stays. Gives the id.
@@ -43,11 +43,6 @@ public:
     // What is still open of an invoice in lira: what was paid with it covers it first, other payments of the account
     // cover the oldest dues first. Nothing for a document that has no such amount.
     Gorev<std::optional<Ondalik>> faturaKalan(QString belgeId);
-
-private:
-    YerelVeritabani &veritabani;
-    YerelYazici &yazici;
-    NumaraServisi &numara;
 };
 
-CariServisi &cariServisiSaglayici(Kap &kap);
+inline CariServisi &cariServisiSaglayici(Kap &kap) { return servis<CariServisi>(kap); }

@@ -5,20 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-DepoServisi::DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
-    : veritabani(veritabani)
-    , yazici(yazici)
-    , numara(numara)
-{
-}
-
-DepoServisi &depoServisiSaglayici(Kap &kap)
-{
-    return kap.tek<depoServisiSaglayici>([&] {
-        return std::make_unique<DepoServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
-    });
-}
-
 QFuture<Satir> canliDepo(IslemKurucu &k, const QString &id)
 {
     return k.canli(u"depolar"_s, id, u"Depo bulunamadı; bu arada silinmiş olabilir."_s);

@@ -3,7 +3,7 @@
 // A transfer is a set of stock movements that share a `bag_id`: each card goes out of one warehouse and into the other.
 #pragma once
 
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
 #include "temel/ondalik.h"
 
 struct TransferSatiri {
@@ -11,11 +11,11 @@ struct TransferSatiri {
     std::optional<Ondalik> miktar = {}; // a line without one is left out
 };
 
-class DepoServisi : public QObject {
+class DepoServisi : public Servis {
 public:
     static constexpr int enCokKalem = 200; // in one transfer
 
-    DepoServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
+    using Servis::Servis;
 
     // A new warehouse, or the changes of an existing one: of that only the fields that the user changed since it was
     // opened, so that what another device has changed meanwhile stays. Gives the id.
@@ -28,14 +28,9 @@ public:
     Gorev<QString> transfer(QString aciklama, QString hedefId, QString kaynakId, QList<TransferSatiri> satirlar,
                             QDate tarih);
     Gorev<> transferSil(Satir transfer); // all of it
-
-private:
-    YerelVeritabani &veritabani;
-    YerelYazici &yazici;
-    NumaraServisi &numara;
 };
 
-DepoServisi &depoServisiSaglayici(Kap &kap);
+inline DepoServisi &depoServisiSaglayici(Kap &kap) { return servis<DepoServisi>(kap); }
 
 // For other services, inside their writes: the warehouse as it is now, refused when it has gone.
 QFuture<Satir> canliDepo(IslemKurucu &k, const QString &id);

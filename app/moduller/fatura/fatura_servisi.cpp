@@ -16,20 +16,6 @@ using namespace Qt::StringLiterals;
 
 static const QString belgeYok = u"Belge bulunamadı; bu arada silinmiş olabilir."_s;
 
-FaturaServisi::FaturaServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
-    : veritabani(veritabani)
-    , yazici(yazici)
-    , numara(numara)
-{
-}
-
-FaturaServisi &faturaServisiSaglayici(Kap &kap)
-{
-    return kap.tek<faturaServisiSaglayici>([&] {
-        return std::make_unique<FaturaServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
-    });
-}
-
 // ---------------------------------------------------------------- what the stored state allows
 static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
 {

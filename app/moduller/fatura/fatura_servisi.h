@@ -5,12 +5,12 @@
 // such as an order, follows from the source of its lines.
 #pragma once
 
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
 #include "fatura_taslagi.h"
 
-class FaturaServisi : public QObject {
+class FaturaServisi : public Servis {
 public:
-    FaturaServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
+    using Servis::Servis;
 
     // Saves a new document, or the changes of a loaded one, and gives its id. What is saved already under the draft's
     // id is not posted again.
@@ -29,10 +29,6 @@ public:
 
 private:
     Gorev<QString> yaz(IslemKurucu &k, FaturaTaslagi taslak);
-
-    YerelVeritabani &veritabani;
-    YerelYazici &yazici;
-    NumaraServisi &numara;
 };
 
-FaturaServisi &faturaServisiSaglayici(Kap &kap);
+inline FaturaServisi &faturaServisiSaglayici(Kap &kap) { return servis<FaturaServisi>(kap); }

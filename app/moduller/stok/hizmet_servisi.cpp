@@ -4,13 +4,6 @@
 
 using namespace Qt::StringLiterals;
 
-HizmetServisi::HizmetServisi(YerelYazici &yazici) : yazici(yazici) {}
-
-HizmetServisi &hizmetServisiSaglayici(Kap &kap)
-{
-    return kap.tek<hizmetServisiSaglayici>([&] { return std::make_unique<HizmetServisi>(yaziciSaglayici(kap)); });
-}
-
 Gorev<QString> HizmetServisi::kaydet(Alanlar degerler, Satir acilan)
 {
     const QString ad = sonHali(acilan, degerler, u"ad").toString();

@@ -4,13 +4,6 @@
 
 using namespace Qt::StringLiterals;
 
-ReceteServisi::ReceteServisi(YerelYazici &yazici) : yazici(yazici) {}
-
-ReceteServisi &receteServisiSaglayici(Kap &kap)
-{
-    return kap.tek<receteServisiSaglayici>([&] { return std::make_unique<ReceteServisi>(yaziciSaglayici(kap)); });
-}
-
 // Recipes are one level deep: a raw material has none of its own.
 static void receteDenetle(VtDosyasi &d, const QString &sirketId, const QString &urunId,
                           const QList<std::pair<QString, Ondalik>> &satirlar)

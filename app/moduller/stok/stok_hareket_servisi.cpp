@@ -8,14 +8,6 @@
 
 using namespace Qt::StringLiterals;
 
-StokHareketServisi::StokHareketServisi(YerelYazici &yazici, NumaraServisi &numara) : yazici(yazici), numara(numara) {}
-
-StokHareketServisi &stokHareketServisiSaglayici(Kap &kap)
-{
-    return kap.tek<stokHareketServisiSaglayici>(
-        [&] { return std::make_unique<StokHareketServisi>(yaziciSaglayici(kap), numaraSaglayici(kap)); });
-}
-
 static void hareketDenetle(const StokHareketi &h)
 {
     if (!h.miktar.pozitif() || h.miktar.y(3) != h.miktar)

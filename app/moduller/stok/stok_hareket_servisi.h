@@ -2,7 +2,7 @@
 // written with it.
 #pragma once
 
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
 #include "temel/ondalik.h"
 
 struct StokHareketi { // goods in or out, entered by hand
@@ -20,17 +20,13 @@ struct StokHareketi { // goods in or out, entered by hand
 };
 StokHareketi hareketOku(const Satir &hareket); // as it was entered
 
-class StokHareketServisi : public QObject {
+class StokHareketServisi : public Servis {
 public:
-    StokHareketServisi(YerelYazici &yazici, NumaraServisi &numara);
+    using Servis::Servis;
 
     // Of an existing movement only what differs from `acilan`, the row that the form was opened with. Gives the id.
     Gorev<QString> kaydet(StokHareketi hareket, Satir acilan = {});
     Gorev<> sil(Satir hareket);
-
-private:
-    YerelYazici &yazici;
-    NumaraServisi &numara;
 };
 
-StokHareketServisi &stokHareketServisiSaglayici(Kap &kap);
+inline StokHareketServisi &stokHareketServisiSaglayici(Kap &kap) { return servis<StokHareketServisi>(kap); }

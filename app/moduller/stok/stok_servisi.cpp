@@ -5,14 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-StokServisi::StokServisi(YerelYazici &yazici, NumaraServisi &numara) : yazici(yazici), numara(numara) {}
-
-StokServisi &stokServisiSaglayici(Kap &kap)
-{
-    return kap.tek<stokServisiSaglayici>(
-        [&] { return std::make_unique<StokServisi>(yaziciSaglayici(kap), numaraSaglayici(kap)); });
-}
-
 QFuture<Satir> canliStok(IslemKurucu &k, const QString &id)
 {
     return k.canli(u"stoklar"_s, id, u"Stok bulunamadı; bu arada silinmiş olabilir."_s);

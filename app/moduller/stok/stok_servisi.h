@@ -1,7 +1,7 @@
 // The rules of stock cards with their barcodes, prices and pictures. Nothing else writes them.
 #pragma once
 
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
 #include "temel/ondalik.h"
 
 // One price of a card. A card has at most one for each type, number and currency.
@@ -24,22 +24,18 @@ struct StokKarti {
     std::optional<QString> gorsel = {};    // as base64; an empty text takes the picture away
 };
 
-class StokServisi : public QObject {
+class StokServisi : public Servis {
 public:
-    StokServisi(YerelYazici &yazici, NumaraServisi &numara);
+    using Servis::Servis;
 
     // Gives the id. `acilan` is the row of stoklarSaglayici that the form was opened with.
     Gorev<QString> kartKaydet(StokKarti kart, Satir acilan = {});
     Gorev<> fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar);
     Gorev<> durumDegistir(Satir stok, bool aktif);
     Gorev<> sil(Satir stok); // only a card that nothing refers to
-
-private:
-    YerelYazici &yazici;
-    NumaraServisi &numara;
 };
 
-StokServisi &stokServisiSaglayici(Kap &kap);
+inline StokServisi &stokServisiSaglayici(Kap &kap) { return servis<StokServisi>(kap); }
 
 // The one picture of a card, as base64; an empty text takes it away.
 Gorev<> stokGorselKaydet(YerelYazici &yazici, QString stokId, QString gorsel);

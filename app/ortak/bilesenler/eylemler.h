@@ -1,20 +1,17 @@
 // The buttons of a screen, each described once: how it looks, its key, the right that it needs, and what it does.
 //
-//     const QList<Eylem<Satir>> eylemler{
-//         {.ad = "Yeni Depo", .ikon = "arti", .tur = DugmeTuru::birincil, .tus = "F2", .yetki =
-//         gizleyen("depo.olustur"),
-//          .yap = [this] { (void)depoFormuAc(this, kap); }},
-//         {.ad = "Düzenle", .ikon = "duzenle", .tus = "Enter",
-//          .kayitla = [this](const Satir &depo) { (void)depoFormuAc(this, kap, depo); }},
-//     };
-//     setLayout(sutun({new SayfaBasligi(*this, {...}, eylemDugmeleri(this, tablo, eylemler)), ...}));
+//     setLayout(listeSayfasi(this, {.baslik = "Depolar", .altBaslik = "Stok › Depolar", .ikon = "depo"}, {ara}, tablo,
+//                            {yeniEylemi("Yeni Depo", [this] { (void)depoFormuAc(this, kap); }),
+//                             {.ad = "Varsayılan Yap",
+//                              .ikon = "yildiz",
+//                              .yetki = solduran("depo.duzenle", "Depo düzenleme yetkiniz yok."),
+//                              .kayitla = [this](const Satir &depo) { ... }}}));
 //
 // An action with `kayitla` works on the selected row as it is at that moment, and waits for one to be selected.
 #pragma once
 #include "bildirim.h"
 #include "dugme.h"
-#include "kabuk_turu.h"
-#include "tablo_gorunumu.h"
+#include "sayfa.h"
 
 struct EylemYetkisi {
     enum Yoksa {
@@ -128,4 +125,43 @@ template <class T> Gorev<> sor(QWidget &ekran, Soru<T> soru, KayitIslevi<T> yap,
 template <class T> KayitIslevi<T> sorarak(QWidget *ekran, Soru<T> soru, KayitIslevi<T> yap)
 {
     return [=](const T &kayit) { (void)eylemler::sor(*ekran, soru, yap, kayit); };
+}
+
+// ---------------------------------------------------------------- what most lists have
+inline Eylem<Satir> yeniEylemi(const QString &ad, std::function<void()> yap, const EylemYetkisi &yetki = {})
+{
+    return {.ad = ad, .ikon = "arti", .tur = DugmeTuru::birincil, .tus = "F2", .yetki = yetki, .yap = std::move(yap)};
+}
+inline Eylem<Satir> duzenleEylemi(KayitIslevi<Satir> yap, const EylemYetkisi &yetki = {})
+{
+    return {.ad = "Düzenle", .ikon = "duzenle", .tus = "Enter", .yetki = yetki, .kayitla = std::move(yap)};
+}
+inline Eylem<Satir> silEylemi(KayitIslevi<Satir> sil, const EylemYetkisi &yetki = {})
+{
+    return {.ad = "Sil",
+            .ikon = "sil",
+            .tur = DugmeTuru::tehlikeli,
+            .tus = "Del",
+            .yetki = yetki,
+            .kayitla = std::move(sil)};
+}
+
+// The usual screen of one list, from top to bottom: header with the buttons, search box and filters, the table.
+template <class T, class Tablo>
+QLayout *listeSayfasi(Ekran *ekran, const BaslikBicimi &baslik, Ogeler araclar, Tablo *tablo,
+                      const QList<Eylem<T>> &eylemler)
+{
+    auto *sayfa = sutun({new SayfaBasligi(*ekran, baslik, eylemDugmeleri(ekran, tablo, eylemler))});
+    if (araclar.size())
+        sayfa->addWidget(new AracSatiri(ekran->kabuk, araclar));
+    sayfa->addWidget(new ListeGovdesi(ekran->kabuk, tablo), 1);
+    return sayfa;
+}
+
+// In the place of an empty list: what it is for, and the button that begins it.
+inline BosDurum *bosDurum(const BosBicimi &bicim, const QString &dugme, std::function<void()> yap)
+{
+    auto *yeni = new AracDugmesi(dugme, "arti", DugmeTuru::birincil);
+    QObject::connect(yeni, &QAbstractButton::clicked, yeni, std::move(yap));
+    return new BosDurum(bicim, yeni);
 }

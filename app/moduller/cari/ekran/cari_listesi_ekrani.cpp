@@ -68,11 +68,8 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         return [=, this](const Satir &cari) { (void)cariIslemFormuAc(this, kap, yon, {.cari = cari}); };
     };
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Cari", .ikon = "arti", .tur = DugmeTuru::birincil, .tus = "F2", .yap = yeni},
-        {.ad = "Düzenle",
-         .ikon = "duzenle",
-         .tus = "Enter",
-         .kayitla = [=, this](const Satir &cari) { (void)tablo->kaydedileniSec(cariFormuAc(this, kap, cari)); }},
+        yeniEylemi("Yeni Cari", yeni),
+        duzenleEylemi([=, this](const Satir &cari) { (void)tablo->kaydedileniSec(cariFormuAc(this, kap, cari)); }),
         {.ad = "Tahsilat", .ikon = "kasa", .kayitla = islemAc(IslemYonu::tahsilat)},
         {.ad = "Tediye", .ikon = "kasa", .kayitla = islemAc(IslemYonu::tediye)},
         {.ad = "Ekstre", .ikon = "raporlar", .kayitla = [this](const Satir &cari) { ekstreAc(this, cari); }},
@@ -83,38 +80,28 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
              this, [&](const Satir &cari) { return servis.durumDegistir(cari, !cari.bayrak("aktif")); },
              [](const Satir &cari) { return cari.bayrak("aktif") ? "Cari pasife alındı." : "Cari aktife alındı."; }),
          .adla = [](const Satir &cari) { return cari.bayrak("aktif") ? "Pasife Al" : "Aktife Al"; }},
-        {.ad = "Sil",
-         .ikon = "sil",
-         .tur = DugmeTuru::tehlikeli,
-         .tus = "Del",
-         .yetki = {"cari.sil", EylemYetkisi::reddet, "Cari silme yetkiniz yok."},
-         .kayitla = sorarak<Satir>(
-             this, {"Cariyi sil", "Sil", [](const Satir &cari) { return '"' + cariAdi(cari) + "\" silinsin mi?"; }},
-             yazarak<Satir>(
-                 this, [&](const Satir &cari) { return servis.sil(cari); }, "Cari silindi."))},
+        silEylemi(sorarak<Satir>(
+                      this,
+                      {"Cariyi sil", "Sil", [](const Satir &c) { return '"' + cariAdi(c) + "\" silinsin mi?"; }},
+                      yazarak<Satir>(
+                          this, [&](const Satir &cari) { return servis.sil(cari); }, "Cari silindi.")),
+                  {"cari.sil", EylemYetkisi::reddet, "Cari silme yetkiniz yok."}),
     };
-    setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Cari Listesi", .altBaslik = "Cari › Cari Listesi", .ikon = "cari"},
-                         eylemDugmeleri(this, tablo, eylemler)),
-        new AracSatiri(kabuk, {ara, durum, bakiye, grup}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(this, {.baslik = "Cari Listesi", .altBaslik = "Cari › Cari Listesi", .ikon = "cari"},
+                           {ara, durum, bakiye, grup}, tablo, eylemler));
 
     suzgecleriBagla(tablo, {durum, bakiye, grup}, [=] {
         return [durum = durum->deger(), bakiye = bakiye->deger(), grup = grup->deger()](const Satir &c) {
             return suzgectenGecer(c, durum, bakiye) && (grup.isEmpty() || c.metin("grup_id") == grup);
         };
     });
-    listeyiGoster(tablo, carilerSaglayici(kap), [=, this](bool listeBos) {
+    listeyiGoster(tablo, carilerSaglayici(kap), [=](bool listeBos) {
         if (!listeBos)
             return new BosDurum({.baslik = "Filtreye uyan cari yok", .ikon = "cari"});
-        auto *ilkCari = new AracDugmesi("Yeni Cari", "arti", DugmeTuru::birincil);
-        connect(ilkCari, &QAbstractButton::clicked, this, yeni);
-        return new BosDurum(
-            {.baslik = "Henüz cari yok",
-             .aciklama = "Müşteri ve tedarikçilerinizi ekleyin; faturalar ve tahsilatlar cariye işlenir.",
-             .ikon = "cari"},
-            ilkCari);
+        return bosDurum({.baslik = "Henüz cari yok",
+                         .aciklama = "Müşteri ve tedarikçilerinizi ekleyin; faturalar ve tahsilatlar cariye işlenir.",
+                         .ikon = "cari"},
+                        "Yeni Cari", yeni);
     });
     (void)ilkleriGoster(*tablo, carilerSaglayici(kap));
 }

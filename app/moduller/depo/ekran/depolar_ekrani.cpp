@@ -41,17 +41,11 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
 
     DepoServisi &servis = depoServisiSaglayici(kap);
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Depo",
-         .ikon = "arti",
-         .tur = DugmeTuru::birincil,
-         .tus = "F2",
-         .yetki = gizleyen("depo.olustur", "Depo ekleme yetkiniz yok."),
-         .yap = [=, this] { (void)tablo->kaydedileniSec(depoFormuAc(this, kap)); }},
-        {.ad = "Düzenle",
-         .ikon = "duzenle",
-         .tus = "Enter",
-         .yetki = solduran("depo.duzenle", "Depo düzenleme yetkiniz yok."),
-         .kayitla = [=, this](const Satir &depo) { (void)tablo->kaydedileniSec(depoFormuAc(this, kap, depo)); }},
+        yeniEylemi(
+            "Yeni Depo", [=, this] { (void)tablo->kaydedileniSec(depoFormuAc(this, kap)); },
+            gizleyen("depo.olustur", "Depo ekleme yetkiniz yok.")),
+        duzenleEylemi([=, this](const Satir &depo) { (void)tablo->kaydedileniSec(depoFormuAc(this, kap, depo)); },
+                      solduran("depo.duzenle", "Depo düzenleme yetkiniz yok.")),
         {.ad = "Varsayılan Yap",
          .ikon = "yildiz",
          .yetki = solduran("depo.duzenle", "Depo düzenleme yetkiniz yok."),
@@ -68,23 +62,15 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
                  const auto depo = tablo->secili();
                  (void)transferFormuAc(this, kap, depo ? depo->metin("id") : QString());
              }},
-        {.ad = "Sil",
-         .ikon = "sil",
-         .tur = DugmeTuru::tehlikeli,
-         .tus = "Del",
-         .yetki = {"depo.sil", EylemYetkisi::reddet, "Depo silme yetkiniz yok."},
-         .kayitla = sorarak<Satir>(
-             this, {"Depoyu sil", "Sil", [](const Satir &depo) { return depo.metin("ad") + " silinsin mi?"; }},
-             yazarak<Satir>(
-                 this, [&](const Satir &depo) { return servis.sil(depo); }, "Depo silindi."))},
+        silEylemi(sorarak<Satir>(
+                      this, {"Depoyu sil", "Sil", [](const Satir &depo) { return depo.metin("ad") + " silinsin mi?"; }},
+                      yazarak<Satir>(
+                          this, [&](const Satir &depo) { return servis.sil(depo); }, "Depo silindi.")),
+                  {"depo.sil", EylemYetkisi::reddet, "Depo silme yetkiniz yok."}),
     };
-    setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "Depolar", .altBaslik = "Stok › Depolar", .ikon = "depo", .renk = R::turuncu},
-                         eylemDugmeleri(this, tablo, eylemler)),
-        new AracSatiri(kabuk, {ara}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(
+        this, {.baslik = "Depolar", .altBaslik = "Stok › Depolar", .ikon = "depo", .renk = R::turuncu}, {ara}, tablo,
+        eylemler));
 
     listeyiGoster(tablo, *depolar, {.baslik = "Depo yok", .ikon = "depo"});
     depolarSaglayici(kap).izle(this, [=, this](const Satirlar &satirlar) {

@@ -39,45 +39,27 @@ TransferlerEkrani::TransferlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     const auto yetki = gizleyen("depo.transfer", "Depo transferi yetkiniz yok.");
     const auto yeniTransfer = [=, this] { (void)tablo->kaydedileniSec(transferFormuAc(this, kap)); };
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Transfer",
-         .ikon = "arti",
-         .tur = DugmeTuru::birincil,
-         .tus = "F2",
-         .yetki = yetki,
-         .yap = yeniTransfer},
+        yeniEylemi("Yeni Transfer", yeniTransfer, yetki),
         {.ad = "Detay",
          .ikon = "goz",
          .tus = "Enter",
          .kayitla = [this](const Satir &transfer) { (void)transferDetayAc(this, kap, transfer); }},
-        {.ad = "Sil",
-         .ikon = "sil",
-         .tur = DugmeTuru::tehlikeli,
-         .tus = "Del",
-         .yetki = yetki,
-         .kayitla = sorarak<Satir>(
-             this,
-             {"Transferi sil", "Sil",
-              [](const Satir &t) { return t.metin("evrak_no") + " ve tüm stok hareketleri silinsin mi?"; }},
-             yazarak<Satir>(
-                 this, [&](const Satir &transfer) { return servis.transferSil(transfer); }, "Transfer silindi."))},
+        silEylemi(sorarak<Satir>(
+                      this,
+                      {"Transferi sil", "Sil",
+                       [](const Satir &t) { return t.metin("evrak_no") + " ve tüm stok hareketleri silinsin mi?"; }},
+                      yazarak<Satir>(
+                          this, [&](const Satir &transfer) { return servis.transferSil(transfer); },
+                          "Transfer silindi.")),
+                  yetki),
     };
-    setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "Depo Transferleri",
-                          .altBaslik = "Stok › Depo Transferleri",
-                          .ikon = "depo",
-                          .renk = R::turuncu},
-                         eylemDugmeleri(this, tablo, eylemler)),
-        new AracSatiri(kabuk, {ara}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(
+        this,
+        {.baslik = "Depo Transferleri", .altBaslik = "Stok › Depo Transferleri", .ikon = "depo", .renk = R::turuncu},
+        {ara}, tablo, eylemler));
 
     listeyiGoster(tablo, *transferler, [=, this](bool) {
-        AracDugmesi *yeni = nullptr;
-        if (yetkiVar(kap, "depo.transfer")) {
-            yeni = new AracDugmesi("Yeni Transfer", "arti", DugmeTuru::birincil);
-            connect(yeni, &QAbstractButton::clicked, this, yeniTransfer);
-        }
-        return new BosDurum({.baslik = "Transfer yok", .ikon = "depo"}, yeni);
+        const BosBicimi yok{.baslik = "Transfer yok", .ikon = "depo"};
+        return yetkiVar(kap, "depo.transfer") ? bosDurum(yok, "Yeni Transfer", yeniTransfer) : new BosDurum(yok);
     });
 }

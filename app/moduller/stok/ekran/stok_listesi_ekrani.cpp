@@ -95,11 +95,8 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     StokServisi &servis = stokServisiSaglayici(kap);
     const auto yeniStok = [=, this] { (void)tablo->kaydedileniSec(stokFormuAc(this, kap)); };
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Stok", .ikon = "arti", .tur = DugmeTuru::birincil, .tus = "F2", .yap = yeniStok},
-        {.ad = "Düzenle",
-         .ikon = "duzenle",
-         .tus = "Enter",
-         .kayitla = [=, this](const Satir &stok) { (void)tablo->kaydedileniSec(stokFormuAc(this, kap, stok)); }},
+        yeniEylemi("Yeni Stok", yeniStok),
+        duzenleEylemi([=, this](const Satir &stok) { (void)tablo->kaydedileniSec(stokFormuAc(this, kap, stok)); }),
         {.ad = "Fiyat",
          .ikon = "kur",
          .yetki = {"stok.duzenle", EylemYetkisi::soldur},
@@ -115,42 +112,29 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
          .kayitla = yazarak<Satir>(
              this, [&](const Satir &stok) { return servis.durumDegistir(stok, !stok.bayrak("aktif")); }, ""),
          .adla = [](const Satir &stok) { return stok.bayrak("aktif") ? "Pasife Al" : "Aktife Al"; }},
-        {.ad = "Sil",
-         .ikon = "sil",
-         .tur = DugmeTuru::tehlikeli,
-         .tus = "Del",
-         .yetki = {"stok.sil", EylemYetkisi::reddet, "Stok silme yetkiniz yok."},
-         .kayitla = sorarak<Satir>(
-             this, {"Stoğu sil", "Sil", [](const Satir &s) { return '"' + s.metin("ad") + "\" silinsin mi?"; }},
-             yazarak<Satir>(
-                 this, [&](const Satir &stok) { return servis.sil(stok); }, "Stok silindi."))},
+        silEylemi(sorarak<Satir>(
+                      this,
+                      {"Stoğu sil", "Sil", [](const Satir &s) { return '"' + s.metin("ad") + "\" silinsin mi?"; }},
+                      yazarak<Satir>(
+                          this, [&](const Satir &stok) { return servis.sil(stok); }, "Stok silindi.")),
+                  {"stok.sil", EylemYetkisi::reddet, "Stok silme yetkiniz yok."}),
     };
-    setLayout(sutun({
-        new SayfaBasligi(
-            *this, {.baslik = "Stok Listesi", .altBaslik = "Stok › Stok Listesi", .ikon = "stok", .renk = R::turuncu},
-            eylemDugmeleri(this, tablo, eylemler)),
-        new AracSatiri(kabuk, {ara, durum, grup}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(
+        this, {.baslik = "Stok Listesi", .altBaslik = "Stok › Stok Listesi", .ikon = "stok", .renk = R::turuncu},
+        {ara, durum, grup}, tablo, eylemler));
 
-    const auto suz = [=] {
-        tablo->suz([durum = durum->deger(), grup = grup->deger()](const Satir &s) {
+    gruplariSun(grup, kap, "stok");
+    suzgecleriBagla(tablo, {durum, grup}, [=] {
+        return [durum = durum->deger(), grup = grup->deger()](const Satir &s) {
             const bool uyar =
                 durum == "kritik" ? kritikMi(s) : durum == "tumu" || s.bayrak("aktif") == (durum == "aktif");
             return uyar && (grup.isEmpty() || s.metin("grup_id") == grup);
-        });
-    };
-    for (SecimTemeli *suzgec : {durum, grup})
-        connect(suzgec, &SecimTemeli::degisti, this, suz);
-    gruplariSun(grup, kap, "stok");
-    suz();
+        };
+    });
 
     (void)ilkleriGoster(*tablo, stoklarSaglayici(kap));
-    listeyiGoster(tablo, stoklarSaglayici(kap), [=, this](bool listeBos) { // helped to the first card
-        if (!listeBos)
-            return new BosDurum({.baslik = "Filtreye uyan stok yok", .ikon = "stok"});
-        auto *yeni = new AracDugmesi("Yeni Stok", "arti", DugmeTuru::birincil);
-        connect(yeni, &QAbstractButton::clicked, this, yeniStok);
-        return new BosDurum({.baslik = "Henüz stok kartı yok", .ikon = "stok"}, yeni);
+    listeyiGoster(tablo, stoklarSaglayici(kap), [=](bool listeBos) { // helped to the first card
+        return listeBos ? bosDurum({.baslik = "Henüz stok kartı yok", .ikon = "stok"}, "Yeni Stok", yeniStok)
+                        : new BosDurum({.baslik = "Filtreye uyan stok yok", .ikon = "stok"});
     });
 }

@@ -11,20 +11,6 @@
 
 using namespace Qt::StringLiterals;
 
-SayimServisi::SayimServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara)
-    : veritabani(veritabani)
-    , yazici(yazici)
-    , numara(numara)
-{
-}
-
-SayimServisi &sayimServisiSaglayici(Kap &kap)
-{
-    return kap.tek<sayimServisiSaglayici>([&] {
-        return std::make_unique<SayimServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), numaraSaglayici(kap));
-    });
-}
-
 bool sayimIslendi(const Satir &sayim) { return sayim.metin("durum") == "islendi"_L1; }
 
 static void kalemSayisiDenetle(const QList<SayimSatiri> &satirlar)

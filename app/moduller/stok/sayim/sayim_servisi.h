@@ -1,16 +1,16 @@
 // The rules of counts. Nothing else writes them.
 #pragma once
 
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
 #include "sayim_satirlari.h"
 
 bool sayimIslendi(const Satir &sayim); // otherwise it is still a draft
 
-class SayimServisi : public QObject {
+class SayimServisi : public Servis {
 public:
     static constexpr int enCokSatir = 500;
 
-    SayimServisi(YerelVeritabani &veritabani, YerelYazici &yazici, NumaraServisi &numara);
+    using Servis::Servis;
 
     // A count is saved as a draft as often as needed, also by several people: of an existing one only what differs from
     // `acilan` is written, line by line. Where another has counted the same line meanwhile, it is refused and names
@@ -18,11 +18,6 @@ public:
     Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> isle(QString id); // how many movements it wrote
     Gorev<> sil(Satir sayim);
-
-private:
-    YerelVeritabani &veritabani;
-    YerelYazici &yazici;
-    NumaraServisi &numara;
 };
 
-SayimServisi &sayimServisiSaglayici(Kap &kap);
+inline SayimServisi &sayimServisiSaglayici(Kap &kap) { return servis<SayimServisi>(kap); }

@@ -1,24 +1,8 @@
 #include "varyant_servisi.h"
 
-#include "cekirdek/saglayicilar.h"
-#include "ortak/sirket.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
-
-VaryantServisi::VaryantServisi(YerelVeritabani &veritabani, YerelYazici &yazici, Deger<QString> &sirketId)
-    : veritabani(veritabani)
-    , yazici(yazici)
-    , sirketId(sirketId)
-{
-}
-
-VaryantServisi &varyantServisiSaglayici(Kap &kap)
-{
-    return kap.tek<varyantServisiSaglayici>([&] {
-        return std::make_unique<VaryantServisi>(veritabaniSaglayici(kap), yaziciSaglayici(kap), sirketSaglayici(kap));
-    });
-}
 
 QString VaryantServisi::cokVaryantMesaji(qint64 sayi)
 {

@@ -2,7 +2,8 @@
 // then on such a card is like any other.
 #pragma once
 
-#include "cekirdek/saglayicilar.h"
+#include "cekirdek/servis.h"
+#include "ortak/sirket.h"
 #include "temel/ondalik.h"
 #include "varyant.h"
 
@@ -28,9 +29,9 @@ struct VaryantModeli {
     std::optional<Ondalik> alisFiyati = {}; // without VAT
 };
 
-class VaryantServisi : public QObject {
+class VaryantServisi : public Servis {
 public:
-    VaryantServisi(YerelVeritabani &veritabani, YerelYazici &yazici, Deger<QString> &sirketId);
+    explicit VaryantServisi(Kap &kap) : Servis(kap), sirketId(sirketSaglayici(kap)) {}
 
     // Gives the model's id. Of an existing one, `acilan` is the row that the user saw: what he left alone stays as it
     // is now. Whatever has a card already gets no second one.
@@ -42,9 +43,7 @@ public:
     static QString cokVaryantMesaji(qint64 sayi);
 
 private:
-    YerelVeritabani &veritabani;
-    YerelYazici &yazici;
     Deger<QString> &sirketId;
 };
 
-VaryantServisi &varyantServisiSaglayici(Kap &kap);
+inline VaryantServisi &varyantServisiSaglayici(Kap &kap) { return servis<VaryantServisi>(kap); }

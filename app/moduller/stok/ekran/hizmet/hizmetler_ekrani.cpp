@@ -31,30 +31,15 @@ HizmetlerEkrani::HizmetlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
     HizmetServisi &servis = hizmetServisiSaglayici(kap);
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Hizmet",
-         .ikon = "arti",
-         .tur = DugmeTuru::birincil,
-         .tus = "F2",
-         .yap = [=, this] { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap)); }},
-        {.ad = "Düzenle",
-         .ikon = "duzenle",
-         .tus = "Enter",
-         .kayitla = [=, this](const Satir &hizmet) { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap, hizmet)); }},
-        {.ad = "Sil",
-         .ikon = "sil",
-         .tur = DugmeTuru::tehlikeli,
-         .tus = "Del",
-         .kayitla = sorarak<Satir>(
-             this, {"Hizmeti sil", "Sil", [](const Satir &h) { return '"' + h.metin("ad") + "\" silinsin mi?"; }},
-             yazarak<Satir>(
-                 this, [&](const Satir &hizmet) { return servis.sil(hizmet); }, "Hizmet silindi."))},
+        yeniEylemi("Yeni Hizmet", [=, this] { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap)); }),
+        duzenleEylemi([=, this](const Satir &h) { (void)tablo->kaydedileniSec(hizmetFormuAc(this, kap, h)); }),
+        silEylemi(sorarak<Satir>(
+            this, {"Hizmeti sil", "Sil", [](const Satir &h) { return '"' + h.metin("ad") + "\" silinsin mi?"; }},
+            yazarak<Satir>(
+                this, [&](const Satir &hizmet) { return servis.sil(hizmet); }, "Hizmet silindi."))),
     };
-    setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Hizmetler", .altBaslik = "Stok › Hizmetler", .renk = R::turuncu},
-                         eylemDugmeleri(this, tablo, eylemler)),
-        new AracSatiri(kabuk, {ara}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(this, {.baslik = "Hizmetler", .altBaslik = "Stok › Hizmetler", .renk = R::turuncu}, {ara},
+                           tablo, eylemler));
 
     listeyiGoster(tablo, hizmetlerSaglayici(kap),
                   {.baslik = "Hizmet kartı yok",

@@ -44,11 +44,7 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     SayimServisi &servis = sayimServisiSaglayici(kap);
     const auto islendiyse = [](const Satir &sayim) { return sayimIslendi(sayim) ? "Bu sayım işlendi." : QString(); };
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Sayım",
-         .ikon = "arti",
-         .tur = DugmeTuru::birincil,
-         .tus = "F2",
-         .yap = [=, this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); }},
+        yeniEylemi("Yeni Sayım", [=, this] { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap)); }),
         {.ad = "Aç",
          .ikon = "duzenle",
          .tus = "Enter",
@@ -78,12 +74,9 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                  this, [&](const Satir &sayim) { return servis.sil(sayim); }, "Taslak silindi.")),
          .engel = islendiyse},
     };
-    setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "Stok Sayımı", .altBaslik = "Stok › Sayım", .ikon = "stok", .renk = R::turuncu},
-                         eylemDugmeleri(this, tablo, eylemler)),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(
+        this, {.baslik = "Stok Sayımı", .altBaslik = "Stok › Sayım", .ikon = "stok", .renk = R::turuncu}, {}, tablo,
+        eylemler));
 
     listeyiGoster(tablo, sayimlarSaglayici(kap),
                   {.baslik = "Sayım yok",

@@ -39,16 +39,10 @@ StokModelleriEkrani::StokModelleriEkrani(const EkranBaglami &baglam) : Ekran(bag
 
     VaryantServisi &servis = varyantServisiSaglayici(kap);
     const QList<Eylem<Satir>> eylemler{
-        {.ad = "Yeni Varyantlı Ürün",
-         .ikon = "arti",
-         .tur = DugmeTuru::birincil,
-         .tus = "F2",
-         .yetki = {"stok.olustur", EylemYetkisi::soldur},
-         .yap = [=, this] { (void)tablo->kaydedileniSec(modelFormuAc(this, kap)); }},
-        {.ad = "Düzenle",
-         .ikon = "duzenle",
-         .tus = "Enter",
-         .kayitla = [=, this](const Satir &model) { (void)tablo->kaydedileniSec(modelFormuAc(this, kap, model)); }},
+        yeniEylemi(
+            "Yeni Varyantlı Ürün", [=, this] { (void)tablo->kaydedileniSec(modelFormuAc(this, kap)); },
+            {"stok.olustur", EylemYetkisi::soldur}),
+        duzenleEylemi([=, this](const Satir &m) { (void)tablo->kaydedileniSec(modelFormuAc(this, kap, m)); }),
         {.ad = "Sil",
          .ikon = "sil",
          .tur = DugmeTuru::tehlikeli,
