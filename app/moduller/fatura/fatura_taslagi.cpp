@@ -39,9 +39,12 @@ void FaturaTaslagi::turuneUydur()
         kesintiler = {};
     for (FaturaSatiri &s : satirlar) {
         static_cast<SatirGirdisi &>(s) = girdi(s);
+        s.fiyat = s.fiyat.y(6); // more of it would give other totals than those that are read back
         if (mustahsil())
             s.tevkifatKodu.clear();
     }
+    for (FaturaOdemesi &o : odemeler)
+        o.tutar = o.tutar.y(2);
 }
 
 bool FaturaTaslagi::ayniIcerik(const FaturaTaslagi &o) const

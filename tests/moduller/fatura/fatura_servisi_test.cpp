@@ -205,6 +205,20 @@ TEST_F(FaturaServisiDeneme, twoTabsConvertOneOrderOnce)
     EXPECT_EQ(stok().size(), 1);
 }
 
+// Else the account would owe for goods that never left.
+TEST_F(FaturaServisiDeneme, aSourceThatChangedMeanwhileIsNotConverted)
+{
+    const QString irsaliye = kaydet(taslak("satis_irsaliyesi"));
+    const FaturaTaslagi fatura = bekle(servis.donusumTaslagi(irsaliye, "satis_faturasi"));
+    FaturaTaslagi t = yukle(irsaliye);
+    t.satirlar[0].miktar = 4;
+    kaydet(t);
+    EXPECT_EQ(red(servis.kaydet(fatura)), "Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
+    bekle(servis.sil(irsaliye));
+    EXPECT_EQ(red(servis.kaydet(fatura)), "Belge bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(hepsi(), QStringList());
+}
+
 TEST_F(FaturaServisiDeneme, aSaveJoinsTheWriteOfItsCaller)
 {
     const auto ikisi = [&](bool olur) {
@@ -251,6 +265,16 @@ TEST_F(FaturaServisiDeneme, eachKindPostsItsSide)
     EXPECT_EQ(durum(fis), "1 1");
     bekle(servis.sil(fatura));
     EXPECT_EQ(durum(fis), "1 0");
+}
+
+// A price of more places than are stored, as a marketplace divides it, adds up to what is read back.
+TEST_F(FaturaServisiDeneme, totalsAreThoseOfTheStoredPrices)
+{
+    const QString id = kaydet(taslak("satis_faturasi", 123456, Ondalik::basamakli(123456789, 9)));
+    EXPECT_EQ(satir("belgeler", id).metin("genel_toplam"), yukle(id).toplam().genelToplam.m(2));
+    const int once = paketler();
+    kaydet(yukle(id));
+    EXPECT_EQ(paketler(), once);
 }
 
 // ---------------------------------------------------------------- refusals
