@@ -9,9 +9,14 @@
 
 static constexpr int enCok = 20;
 
+bool OdemeKarti::turuOlur(const QString &tur)
+{
+    return satisTuru(tur) || tur == "alis_faturasi" || tur == "masraf_faturasi";
+}
+
 bool OdemeKarti::olur(const FaturaTaslagi &t)
 {
-    return t.tur == "masraf_faturasi" || ((satisTuru(t.tur) || t.tur == "alis_faturasi") && !t.dovizli());
+    return turuOlur(t.tur) && (t.tur == "masraf_faturasi" || !t.dovizli());
 }
 
 OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
@@ -49,15 +54,24 @@ const OdemeKarti::Yer *OdemeKarti::yeri(const QString &islemTuru) const
     return yer == yerler.end() ? nullptr : &*yer; // a paper or an accrual goes to the account alone
 }
 
+bool OdemeKarti::tanimsiz(const QString &islemTuru) const
+{
+    const Yer *yer = yeri(islemTuru);
+    return yer && !yer->yokMetni.isEmpty() && yer->liste->yuklendi() && yer->liste->deger().isEmpty();
+}
+
 Secenekler<QString> OdemeKarti::turler() const
 {
     if (satis)
         return {{"nakit", "Nakit"}, {"pos", "Kredi Kartı (POS)"}, {"dekont", "Havale / EFT"}};
-    return {{"nakit", "Nakit"},
-            {"dekont", masraf ? "Dekont" : "Havale / EFT"},
-            {"kredi_karti", "Kredi Kartı"},
-            {"evrak", "Evrak"},
-            {"tahakkuk", "Tahakkuk"}};
+    Secenekler<QString> hepsi{{"nakit", "Nakit"},
+                              {"dekont", masraf ? "Dekont" : "Havale / EFT"},
+                              {"kredi_karti", "Kredi Kartı"},
+                              {"evrak", "Evrak"},
+                              {"tahakkuk", "Tahakkuk"}};
+    if (masraf)
+        hepsi.removeIf([this](const auto &tur) { return tanimsiz(tur.first); });
+    return hepsi;
 }
 
 // The first one in lira, since only documents in lira are paid on saving. True when there was none before.
@@ -220,7 +234,7 @@ QWidget *OdemeKarti::yerAlani(int i)
     QString aciklama = yer ? yer->yokMetni : "Sadece cari hesaba işlenir";
     if (odeme.islemTuru == "pos" && hesapYok)
         aciklama = "Önce POS'un bağlı olduğu banka hesabını tanımlayın.";
-    if (!yer || (!yer->yokMetni.isEmpty() && yer->liste->yuklendi() && yer->liste->deger().isEmpty())) {
+    if (!yer || tanimsiz(odeme.islemTuru)) {
         auto *yazi = (new Yazi(aciklama, yaziTipi(12.5), yer ? R::c(0x9A3412) : R::ikincil))->sarili();
         yazi->setMinimumHeight(36);
         return new AlanCercevesi(yer ? yer->etiket : " ", yazi);

@@ -43,8 +43,10 @@ static Secenekler<QString> istisnaSecenekleri()
             {"701", "701 İhraç kaydıyla teslim (11/1-c)"}};
 }
 
-static Secenekler<int> kdvSecenekleri(int simdiki) // the line's own stays on offer
+static Secenekler<int> kdvSecenekleri(const FaturaTaslagi &t, int simdiki) // the line's own stays on offer
 {
+    if (t.mustahsil())
+        return {{0, "%0"}};
     Secenekler<int> s{{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}};
     if (std::ranges::none_of(s, [&](const auto &oran) { return oran.first == simdiki; }))
         s.append({simdiki, '%' + QString::number(simdiki)});
@@ -146,6 +148,7 @@ void SatirKarti::satirSayisiDegisti(int ilkDegisen)
 void SatirKarti::ekle(const FaturaSatiri &satir)
 {
     t.satirlar << satir;
+    t.turuneUydur();
     const int yer = int(t.satirlar.size()) - 1;
     satirSayisiDegisti(yer);
     liste->goster(yer);
@@ -238,7 +241,7 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
         .fiyat = new TutarKutusu("Birim Fiyat",
                                  {.deger = s.fiyat, .ondalik = s.fiyat == s.fiyat.y(2) ? 2 : 4, .fiyat = true}),
         .iskonto = new MiktarKutusu("İsk %", s.iskonto),
-        .kdv = new HucreSecimi<int>(kdvSecenekleri(s.kdv), s.kdv),
+        .kdv = new HucreSecimi<int>(kdvSecenekleri(t, s.kdv), s.kdv),
         .dahil = new HucreSecimi<bool>({{false, "Hariç"}, {true, "Dahil"}}, s.kdvDahil),
         .kod = t.senaryo == "SATIS" ? nullptr : static_cast<HucreSecimi<QString> *>(kodHucresi(i)),
     };
