@@ -261,6 +261,9 @@ TEST_F(FaturaServisiDeneme, eachKindPostsItsSide)
     t.ekBilgi["seri_no"].clear();
     kaydet(t);
     EXPECT_EQ(yukle(fis).ekBilgi.value("seri_no"), "");
+    bekle(v.satirGuncelle("belgeler", fis, {{"ek_bilgi", R"({"magaza":{"no":5}})"}})); // not of this module
+    kaydet(yukle(fis));
+    EXPECT_EQ(satir("belgeler", fis).metin("ek_bilgi"), R"({"magaza":{"no":5}})");
     const QString fatura = cevir(fis, "satis_faturasi");
     EXPECT_EQ(durum(fis), "1 1");
     bekle(servis.sil(fatura));
