@@ -28,7 +28,8 @@ private:
         QString FaturaOdemesi::*alan;
         Deger<Satirlar> *liste;
         std::function<QString(const Satir &)> ad;
-        QString yokMetni = {}; // said in the place of the field while there is nothing to choose
+        QString yokMetni = {};     // said in the place of the field while there is nothing to choose
+        QString tanimlaMetni = {}; // of the button beside it
     };
     const Yer *yeri(const QString &islemTuru) const;
     bool tanimsiz(const QString &islemTuru) const; // there is nothing yet that the money could go to
