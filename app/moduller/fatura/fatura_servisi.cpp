@@ -163,6 +163,17 @@ static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
             .tutar = o.tutar};
 }
 
+// A POS may pay into another account by now, or later: the money of this payment is where it went.
+static void posYeriniKoru(IslemSatirlari &s, const Satir &eskiBanka, bool ayniGun)
+{
+    s.cari.koy(u"banka_hesap_id"_s, eskiBanka["hesap_id"]);
+    s.banka.koy(u"hesap_id"_s, eskiBanka["hesap_id"]);
+    if (!ayniGun)
+        return;
+    s.cari.koy(u"valor"_s, eskiBanka["valor"]);
+    s.banka.koy(u"valor"_s, eskiBanka["valor"]);
+}
+
 // All rows of the document as they should be.
 static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeDefteri eski,
                                          std::optional<int> durumKod)
@@ -214,13 +225,16 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
             if (odeme.bagId.isEmpty())
                 odeme.bagId = cari.siradakiId();
             const CariIslem islem = odemeIslemi(t, o);
-            const IslemSatirlari s =
+            IslemSatirlari s =
                 co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, odeme); });
+            const Satir eskiBanka = bul(eski.banka, "bag_id", o.bagId);
+            if (o.islemTuru == "pos"_L1 && !eskiBanka.bos() && eskiBanka.metin("pos_id") == o.posId)
+                posYeriniKoru(s, eskiBanka, t.tarih == t.yuklenen->tarih);
             cari.ekle(bul(eski.cari, "bag_id", o.bagId), s.cari);
             if (!s.kasa.isEmpty())
                 kasa.ekle(bul(eski.kasa, "bag_id", o.bagId), s.kasa);
             if (!s.banka.isEmpty())
-                banka.ekle(bul(eski.banka, "bag_id", o.bagId), s.banka);
+                banka.ekle(eskiBanka, s.banka);
         }
     }
     co_return QList<TabloHali>{belgeler, satirlar.hal, stok.hal, cari.hal, kasa.hal, banka.hal};

@@ -147,6 +147,23 @@ TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesN
                                     "tl dekont 2026-05-30 60.00 0.00"}));
 }
 
+TEST_F(FaturaServisiDeneme, aCorrectionMovesNoMoneyToThePresentAccountOfThePos)
+{
+    FaturaTaslagi t = taslak("satis_faturasi");
+    t.odemeler = {{.islemTuru = "pos", .posId = "pos", .tutar = 100}};
+    const QString id = kaydet(t);
+    ekle("banka_hesaplari", {{"id", "yeni"}, {"banka_adi", "Başka"}, {"tanim", "TL"}});
+    bekle(v.satirGuncelle("banka_poslari", "pos", {{"hesap_id", "yeni"}, {"vade_gun", 30}}));
+    t = yukle(id);
+    t.odemeler[0].tutar = 200;
+    kaydet(t);
+    EXPECT_EQ(banka(), QStringList{"tl pos 2026-06-01 200.00 0.00"});
+    t = yukle(id);
+    t.tarih = {2026, 6, 1};
+    kaydet(t);
+    EXPECT_EQ(banka(), QStringList{"tl pos 2026-07-01 200.00 0.00"});
+}
+
 TEST_F(FaturaServisiDeneme, whoComesSecondIsTold)
 {
     const QString id = kaydet(taslak("satis_faturasi"));
