@@ -50,6 +50,8 @@ void faturaDenetle(const FaturaTaslagi &t)
     for (int i = 0; i < t.satirlar.size(); ++i)
         satirDenetle(t.satirlar[i], i + 1);
 
+    kural(!t.kesintiler.stopaj.negatif() && !t.kesintiler.sgk.negatif(), u"Kesinti oranları negatif olamaz."_s);
+
     const Ondalik odenecek = t.toplam().odenecek;
     kural(hareketsizTur(t.tur) || odenecek.pozitif(),
           faturaTurAdi(t.tur) + u" tutarı sıfırdan büyük olmalıdır (satır fiyatlarını kontrol edin)."_s);

@@ -287,14 +287,23 @@ TEST_F(FaturaServisiDeneme, eachKindPostsItsSide)
     EXPECT_EQ(durum(fis), "1 0");
 }
 
-// A price of more places than are stored, as a marketplace divides it, adds up to what is read back.
+// Whatever has more places than are stored, such as a price that a marketplace divided, adds up to what is read back.
 TEST_F(FaturaServisiDeneme, totalsAreThoseOfTheStoredPrices)
 {
-    const QString id = kaydet(taslak("satis_faturasi", 123456, Ondalik::basamakli(123456789, 9)));
-    EXPECT_EQ(satir("belgeler", id).metin("genel_toplam"), yukle(id).toplam().genelToplam.m(2));
-    const int once = paketler();
-    kaydet(yukle(id));
-    EXPECT_EQ(paketler(), once);
+    const Ondalik uzun = Ondalik::basamakli(123456789, 8);
+    FaturaTaslagi satis = taslak("satis_faturasi", 123456, uzun);
+    satis.satirlar[0].iskonto = uzun;
+    satis.dovizKod = "EUR";
+    satis.dovizSatis = uzun;
+    FaturaTaslagi makbuz = taslak("mustahsil_makbuzu", 123456, uzun);
+    makbuz.kesintiler = {uzun, uzun};
+    for (const FaturaTaslagi &t : {satis, makbuz}) {
+        const QString id = kaydet(t);
+        EXPECT_EQ(satir("belgeler", id).metin("odenecek"), yukle(id).toplam().odenecek.m(2));
+        const int once = paketler();
+        kaydet(yukle(id));
+        EXPECT_EQ(paketler(), once);
+    }
 }
 
 // ---------------------------------------------------------------- refusals
@@ -324,7 +333,10 @@ TEST_F(FaturaServisiDeneme, refusesWhatIsWrongAndWritesNothing)
         boz(t);
         EXPECT_EQ(red(servis.kaydet(t)), mesaj);
     }
-    FaturaTaslagi t = taslak("satis_faturasi");
+    FaturaTaslagi t = taslak("mustahsil_makbuzu");
+    t.kesintiler.stopaj = -1;
+    EXPECT_EQ(red(servis.kaydet(t)), "Kesinti oranları negatif olamaz.");
+    t = taslak("satis_faturasi");
     bekle(v.satirGuncelle("cariler", "ali", {{"aktif", 0}})); // on another device
     EXPECT_EQ(red(servis.kaydet(t)), "Pasif cariye belge kesilemez. Önce cariyi aktife alın.");
     EXPECT_EQ(defter("belgeler", "id") + hepsi(), QStringList());
