@@ -24,6 +24,15 @@ bool gorunumdeMi(const Satir &belge, const QString &gorunum)
     return !belge.bayrak("arsiv") && !belge.bayrak("iptal");
 }
 
+QString donusumEngeli(const Satir &belge)
+{
+    const qint64 durum = belge.sayi("durum_kod");
+    const bool bitmis = belge.metin("tur") == "servis_fisi"_L1 ? durum == 5 : durum >= 3 && durum <= 5;
+    if (belge.bayrak("faturalandi"))
+        return u"Bu belge zaten faturalanmış."_s;
+    return bitmis ? u"Bu belge kapatılmış."_s : QString();
+}
+
 bool ebelgeGonderilebilir(const QString &ebelgeDurum)
 {
     return ebelgeDurum.isEmpty() || ebelgeDurum == "hata"_L1 || ebelgeDurum == "bekliyor"_L1;

@@ -9,5 +9,6 @@ bool ebelgesiGitti(const Satir &belge);      // it is at the tax system, or on i
 // Which documents a list shows: "aktif", "arsiv", "iptal" or "tumu".
 bool gorunumdeMi(const Satir &belge, const QString &gorunum);
 
+QString donusumEngeli(const Satir &belge); // why it isn't offered to be converted; null when it is
 bool ebelgeGonderilebilir(const QString &ebelgeDurum);
 QString ebelgeDurumMetni(const QString &ebelgeDurum);

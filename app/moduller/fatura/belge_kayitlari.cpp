@@ -58,7 +58,7 @@ Alanlar belgeKayitlari::baslik(const FaturaTaslagi &t, const BelgeToplami &b)
     for (auto e = t.ekBilgi.begin(); e != t.ekBilgi.end(); ++e)
         ek.append({e.key(), e.value()});
     const bool dolu = std::ranges::any_of(t.ekBilgi, [](const QString &m) { return !m.trimmed().isEmpty(); });
-    if (dolu || (!t.yeni() && t.ekBilgi != t.yuklenen->ekBilgi))
+    if (t.yeni() ? dolu : t.ekBilgi != t.yuklenen->ekBilgi) // others keep more in it than texts
         a.append({u"ek_bilgi"_s, QString::fromUtf8(json::nesne(ek))});
     return a;
 }

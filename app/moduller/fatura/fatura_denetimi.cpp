@@ -26,7 +26,7 @@ static void odemeDenetle(const FaturaOdemesi &o)
     const auto secili = [&](const char *tur, const QString &secim) {
         return o.islemTuru != QLatin1String(tur) || !secim.isEmpty();
     };
-    kural(o.tutar.y(2).pozitif(), u"Ödeme tutarı sıfırdan büyük olmalıdır."_s);
+    kural(o.tutar.pozitif(), u"Ödeme tutarı sıfırdan büyük olmalıdır."_s);
     kural(secili("nakit", o.kasaId), u"Nakit ödemede kasa seçilmelidir."_s);
     kural(secili("dekont", o.bankaHesapId), u"Dekont ödemesinde banka hesabı seçilmelidir."_s);
     kural(secili("kredi_karti", o.krediKartiId), u"Kredi kartı ödemesinde kart seçilmelidir."_s);
@@ -49,6 +49,8 @@ void faturaDenetle(const FaturaTaslagi &t)
     kural(t.aciklama.size() <= 100, u"Açıklama en çok 100 karakter olabilir."_s);
     for (int i = 0; i < t.satirlar.size(); ++i)
         satirDenetle(t.satirlar[i], i + 1);
+
+    kural(!t.kesintiler.stopaj.negatif() && !t.kesintiler.sgk.negatif(), u"Kesinti oranları negatif olamaz."_s);
 
     const Ondalik odenecek = t.toplam().odenecek;
     kural(hareketsizTur(t.tur) || odenecek.pozitif(),

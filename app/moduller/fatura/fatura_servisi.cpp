@@ -34,6 +34,13 @@ static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
         throw KuralHatasi(u"Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın."_s);
 }
 
+// The goods of a dispatch note moved as it says now, not as it did when its invoice was begun.
+static void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    if (t.kaynakHali && !taslakOku(d, t.kaynak)->ayniIcerik(*t.kaynakHali))
+        throw KuralHatasi(u"Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün."_s);
+}
+
 static void silinebilir(VtDosyasi &d, const Satir &belge)
 {
     if (const QString neden = silinemezNedeni(belge); !neden.isNull())
@@ -139,7 +146,18 @@ static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
             .bankaHesapId = o.bankaHesapId,
             .posId = o.posId,
             .krediKartiId = o.krediKartiId,
-            .tutar = o.tutar.y(2)};
+            .tutar = o.tutar};
+}
+
+// A POS may pay into another account by now, or later: the money of this payment is where it went.
+static void posYeriniKoru(IslemSatirlari &s, const Satir &eskiBanka, bool ayniGun)
+{
+    s.cari.koy(u"banka_hesap_id"_s, eskiBanka["hesap_id"]);
+    s.banka.koy(u"hesap_id"_s, eskiBanka["hesap_id"]);
+    if (!ayniGun)
+        return;
+    s.cari.koy(u"valor"_s, eskiBanka["valor"]);
+    s.banka.koy(u"valor"_s, eskiBanka["valor"]);
 }
 
 // All rows of the document as they should be.
@@ -193,13 +211,16 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
             if (odeme.bagId.isEmpty())
                 odeme.bagId = cari.siradakiId();
             const CariIslem islem = odemeIslemi(t, o);
-            const IslemSatirlari s =
+            IslemSatirlari s =
                 co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, odeme); });
+            const Satir eskiBanka = bul(eski.banka, "bag_id", o.bagId);
+            if (o.islemTuru == "pos"_L1 && !eskiBanka.bos() && eskiBanka.metin("pos_id") == o.posId)
+                posYeriniKoru(s, eskiBanka, t.tarih == t.yuklenen->tarih);
             cari.ekle(bul(eski.cari, "bag_id", o.bagId), s.cari);
             if (!s.kasa.isEmpty())
                 kasa.ekle(bul(eski.kasa, "bag_id", o.bagId), s.kasa);
             if (!s.banka.isEmpty())
-                banka.ekle(bul(eski.banka, "bag_id", o.bagId), s.banka);
+                banka.ekle(eskiBanka, s.banka);
         }
     }
     co_return QList<TabloHali>{belgeler, satirlar.hal, stok.hal, cari.hal, kasa.hal, banka.hal};
@@ -229,12 +250,14 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     t.cari = co_await k.canli(u"cariler"_s, t.cari.metin("id"), u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
     faturaDenetle(t); // another device may have made the account passive
 
-    if (t.id.isEmpty() && t.kaynak.isEmpty()) {
-        t.id = YerelYazici::yeniId();
-    } else if (t.id.isEmpty()) { // two devices that convert the same document make the same one
+    if (yeni && !t.kaynak.isEmpty()) {
         const Satir kaynak = co_await k.canli(u"belgeler"_s, t.kaynak, belgeYok);
-        t.id = (co_await k.turevIdler(u"belgeler"_s, kaynak, 1)).first();
+        co_await k.veritabani.isle([t](VtDosyasi &d) { kaynakAyniOlmali(d, t); });
+        if (t.id.isEmpty()) // two devices that convert the same document make the same one
+            t.id = (co_await k.turevIdler(u"belgeler"_s, kaynak, 1)).first();
     }
+    if (t.id.isEmpty())
+        t.id = YerelYazici::yeniId();
     t.belgeNo = yeni ? co_await numara.sonraki(t.tur) : eski.belge.metin("belge_no");
 
     std::optional<int> durumKod = yeni ? t.durumKod : std::nullopt;
@@ -297,6 +320,7 @@ Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hed
 
     FaturaTaslagi t(hedefTur);
     t.kaynak = kaynakId;
+    t.kaynakHali = kaynak.yuklenen;
     t.cari = kaynak.cari;
     t.depoId = kaynak.depoId;
     t.dovizKod = kaynak.dovizKod;
@@ -340,6 +364,8 @@ Gorev<> FaturaServisi::sil(QString id)
 
 Gorev<> FaturaServisi::arsivle(QString id, bool arsiv)
 {
+    if (!co_await veritabani.satirOku(u"belgeler"_s, id))
+        co_return;
     co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
         const Satir belge = co_await k.canli(u"belgeler"_s, id, belgeYok);
         co_await k.guncelle(u"belgeler"_s, id, {{u"arsiv"_s, int(arsiv)}});
@@ -350,6 +376,8 @@ Gorev<> FaturaServisi::arsivle(QString id, bool arsiv)
 
 Gorev<> FaturaServisi::durumDegistir(QString id, int kod)
 {
+    if (!co_await veritabani.satirOku(u"belgeler"_s, id))
+        co_return;
     co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
         const Satir belge = co_await k.canli(u"belgeler"_s, id, belgeYok);
         co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, kod}});

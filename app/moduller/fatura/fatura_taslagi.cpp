@@ -35,13 +35,19 @@ void FaturaTaslagi::depoSec(const QString &yeni)
 
 void FaturaTaslagi::turuneUydur()
 {
-    if (!mustahsil())
-        kesintiler = {};
+    // Everything in as many places as are stored: more of them would give other totals than those that are read back.
+    kesintiler = mustahsil() ? Kesintiler{kesintiler.stopaj.y(2), kesintiler.sgk.y(2)} : Kesintiler();
+    if (dovizSatis)
+        dovizSatis = dovizSatis->y(6);
     for (FaturaSatiri &s : satirlar) {
         static_cast<SatirGirdisi &>(s) = girdi(s);
+        s.fiyat = s.fiyat.y(6);
+        s.iskonto = s.iskonto.y(4);
         if (mustahsil())
             s.tevkifatKodu.clear();
     }
+    for (FaturaOdemesi &o : odemeler)
+        o.tutar = o.tutar.y(2);
 }
 
 bool FaturaTaslagi::ayniIcerik(const FaturaTaslagi &o) const

@@ -66,6 +66,7 @@ struct FaturaTaslagi {
     QList<FaturaOdemesi> odemeler = {}; // taken with the document
     Kesintiler kesintiler = {};         // of a producer receipt
     QString kaynak = {};                // the document that a new one is made from
+    std::shared_ptr<const FaturaTaslagi> kaynakHali = {}; // as it was then
 
     // As loaded; saving leaves them as they are.
     std::optional<int> durumKod = {};
@@ -85,7 +86,7 @@ struct FaturaTaslagi {
     BelgeToplami toplam() const;
 
     void depoSec(const QString &id); // for the whole document: the lines follow
-    void turuneUydur();              // drops what this kind of document can't hold, as saving does
+    void turuneUydur();              // drops what can't be stored of this kind of document, as saving does
 
     // Whether both say the same, whatever has become of the document besides.
     bool ayniIcerik(const FaturaTaslagi &o) const;

@@ -138,3 +138,21 @@ TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Tahsilat Ekle"); }));
     EXPECT_EQ(adet("satis_faturasi"), 1);
 }
+
+TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
+{
+    yeniBelge("/fatura/masraf");
+    sectir("Cari (Tedarikçi)", "Yakamoz Lokantası");
+    pencere->bas("Serbest Satır");
+    gir("Ürün / hizmet adı", "Kira");
+    gir("Birim Fiyat", "100");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Sil"));
+    pencere->bas("Ödeme Ekle");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        const Satirlar odenen =
+            bekle(cihaz.vt().oku("SELECT cikis FROM kasa_hareketleri WHERE islem_turu = 'masraf_odeme' AND cikis > 0"));
+        return odenen.size() == 1 && odenen[0].metin("cikis") == "120.00";
+    }));
+}

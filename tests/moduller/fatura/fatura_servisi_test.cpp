@@ -147,6 +147,23 @@ TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesN
                                     "tl dekont 2026-05-30 60.00 0.00"}));
 }
 
+TEST_F(FaturaServisiDeneme, aCorrectionMovesNoMoneyToThePresentAccountOfThePos)
+{
+    FaturaTaslagi t = taslak("satis_faturasi");
+    t.odemeler = {{.islemTuru = "pos", .posId = "pos", .tutar = 100}};
+    const QString id = kaydet(t);
+    ekle("banka_hesaplari", {{"id", "yeni"}, {"banka_adi", "Başka"}, {"tanim", "TL"}});
+    bekle(v.satirGuncelle("banka_poslari", "pos", {{"hesap_id", "yeni"}, {"vade_gun", 30}}));
+    t = yukle(id);
+    t.odemeler[0].tutar = 200;
+    kaydet(t);
+    EXPECT_EQ(banka(), QStringList{"tl pos 2026-06-01 200.00 0.00"});
+    t = yukle(id);
+    t.tarih = {2026, 6, 1};
+    kaydet(t);
+    EXPECT_EQ(banka(), QStringList{"tl pos 2026-07-01 200.00 0.00"});
+}
+
 TEST_F(FaturaServisiDeneme, whoComesSecondIsTold)
 {
     const QString id = kaydet(taslak("satis_faturasi"));
@@ -205,6 +222,20 @@ TEST_F(FaturaServisiDeneme, twoTabsConvertOneOrderOnce)
     EXPECT_EQ(stok().size(), 1);
 }
 
+// Else the account would owe for goods that never left.
+TEST_F(FaturaServisiDeneme, aSourceThatChangedMeanwhileIsNotConverted)
+{
+    const QString irsaliye = kaydet(taslak("satis_irsaliyesi"));
+    const FaturaTaslagi fatura = bekle(servis.donusumTaslagi(irsaliye, "satis_faturasi"));
+    FaturaTaslagi t = yukle(irsaliye);
+    t.satirlar[0].miktar = 4;
+    kaydet(t);
+    EXPECT_EQ(red(servis.kaydet(fatura)), "Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
+    bekle(servis.sil(irsaliye));
+    EXPECT_EQ(red(servis.kaydet(fatura)), "Belge bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(hepsi(), QStringList());
+}
+
 TEST_F(FaturaServisiDeneme, aSaveJoinsTheWriteOfItsCaller)
 {
     const auto ikisi = [&](bool olur) {
@@ -247,10 +278,32 @@ TEST_F(FaturaServisiDeneme, eachKindPostsItsSide)
     t.ekBilgi["seri_no"].clear();
     kaydet(t);
     EXPECT_EQ(yukle(fis).ekBilgi.value("seri_no"), "");
+    bekle(v.satirGuncelle("belgeler", fis, {{"ek_bilgi", R"({"magaza":{"no":5}})"}})); // not of this module
+    kaydet(yukle(fis));
+    EXPECT_EQ(satir("belgeler", fis).metin("ek_bilgi"), R"({"magaza":{"no":5}})");
     const QString fatura = cevir(fis, "satis_faturasi");
     EXPECT_EQ(durum(fis), "1 1");
     bekle(servis.sil(fatura));
     EXPECT_EQ(durum(fis), "1 0");
+}
+
+// Whatever has more places than are stored, such as a price that a marketplace divided, adds up to what is read back.
+TEST_F(FaturaServisiDeneme, totalsAreThoseOfTheStoredPrices)
+{
+    const Ondalik uzun = Ondalik::basamakli(123456789, 8);
+    FaturaTaslagi satis = taslak("satis_faturasi", 123456, uzun);
+    satis.satirlar[0].iskonto = uzun;
+    satis.dovizKod = "EUR";
+    satis.dovizSatis = uzun;
+    FaturaTaslagi makbuz = taslak("mustahsil_makbuzu", 123456, uzun);
+    makbuz.kesintiler = {uzun, uzun};
+    for (const FaturaTaslagi &t : {satis, makbuz}) {
+        const QString id = kaydet(t);
+        EXPECT_EQ(satir("belgeler", id).metin("odenecek"), yukle(id).toplam().odenecek.m(2));
+        const int once = paketler();
+        kaydet(yukle(id));
+        EXPECT_EQ(paketler(), once);
+    }
 }
 
 // ---------------------------------------------------------------- refusals
@@ -280,7 +333,10 @@ TEST_F(FaturaServisiDeneme, refusesWhatIsWrongAndWritesNothing)
         boz(t);
         EXPECT_EQ(red(servis.kaydet(t)), mesaj);
     }
-    FaturaTaslagi t = taslak("satis_faturasi");
+    FaturaTaslagi t = taslak("mustahsil_makbuzu");
+    t.kesintiler.stopaj = -1;
+    EXPECT_EQ(red(servis.kaydet(t)), "Kesinti oranları negatif olamaz.");
+    t = taslak("satis_faturasi");
     bekle(v.satirGuncelle("cariler", "ali", {{"aktif", 0}})); // on another device
     EXPECT_EQ(red(servis.kaydet(t)), "Pasif cariye belge kesilemez. Önce cariyi aktife alın.");
     EXPECT_EQ(defter("belgeler", "id") + hepsi(), QStringList());

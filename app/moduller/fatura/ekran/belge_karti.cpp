@@ -132,7 +132,7 @@ void BelgeKarti::cariSecildi()
 {
     t.cari = cari->deger();
     cari->altMetinVer(cariBilgisi(kap, t.cari));
-    if (doviz && t.satirlar.isEmpty() && t.cari.bayrak("doviz_kullan")) {
+    if (doviz && t.satirlar.isEmpty() && t.cari.bayrak("doviz_kullan") && !t.cari.metin("doviz_kod").isEmpty()) {
         doviz->setDeger(t.cari.metin("doviz_kod"));
         dovizSecildi(doviz->deger());
     }

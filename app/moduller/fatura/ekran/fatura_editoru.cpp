@@ -75,6 +75,7 @@ Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
     } else if (t.mustahsil()) {
         co_await mustahsilOranlari();
     }
+    t.turuneUydur();
 }
 
 Gorev<> FaturaEditoru::mustahsilOranlari() // those of the last receipt
@@ -126,6 +127,7 @@ Satir FaturaEditoru::belge() const
     return {{"id", t.id},
             {"tur", t.tur},
             {"belge_no", t.belgeNo},
+            {"faturalandi", t.faturalandi},
             {"durum_kod", t.durumKod ? QVariant(*t.durumKod) : QVariant()}};
 }
 
@@ -181,7 +183,7 @@ QList<Oge> FaturaEditoru::dugmeler()
     connect(kaydetDugmesi, &QAbstractButton::clicked, this, [this] { (void)kaydet(); });
     if (kabuk != KabukTuru::Mobil) // there it stands beside the total
         sonuc << kaydetDugmesi;
-    if (!t.yeni() && !kilitli())
+    if (!t.yeni() && !kilitli() && donusumEngeli(belge()).isNull())
         for (const QString &hedef : donusumHedefleri(t.tur))
             kayitliyaDugmeler << ekle(new AracDugmesi(donusumAdi(hedef), belgeIkonu(hedef)),
                                       [this, hedef] { belgeDonustur(this, kap, belge(), hedef); });
@@ -222,8 +224,13 @@ QLayout *FaturaEditoru::kartlar()
     connect(satirKarti, &SatirKarti::degisti, this, degistirildi);
 
     auto *sol = sutun({}, 14);
-    if (OdemeKarti::olur(t) && !kilitli() && (t.yeni() || !t.odemeler.isEmpty())) {
+    // What is owed for a saved sale or purchase is collected by itself; for expenses this card is the only place.
+    if (t.tur == "masraf_faturasi" ||
+        (OdemeKarti::turuOlur(t.tur) && !kilitli() && (t.yeni() || !t.odemeler.isEmpty()))) {
         odemeKarti = new OdemeKarti(kap, kabuk, t);
+        if (!OdemeKarti::olur(t))
+            odemeKarti->hide();
+        odemeKarti->setDisabled(kilitli());
         connect(odemeKarti, &OdemeKarti::degisti, this, degistirildi);
         sol->addWidget(odemeKarti);
     }

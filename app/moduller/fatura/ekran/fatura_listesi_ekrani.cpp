@@ -162,13 +162,6 @@ QList<Oge> FaturaListesiEkrani::eylemler()
          .tus = "Enter",
          .kayitla = [this](const Satir &belge) { faturaAc(this, belge); }},
     };
-    const auto donusumEngeli = [](const Satir &belge) -> QString {
-        const qint64 durum = belge.sayi("durum_kod");
-        const bool bitmis = belge.metin("tur") == "servis_fisi" ? durum == 5 : durum >= 3 && durum <= 5;
-        if (belge.bayrak("faturalandi"))
-            return "Bu belge zaten faturalanmış.";
-        return bitmis ? "Bu belge kapatılmış." : QString();
-    };
     for (const QString &hedef : donusumHedefleri(tur))
         hepsi << Eylem<Satir>{.ad = donusumAdi(hedef),
                               .ikon = "fatura",

@@ -9,9 +9,14 @@
 
 static constexpr int enCok = 20;
 
+bool OdemeKarti::turuOlur(const QString &tur)
+{
+    return satisTuru(tur) || tur == "alis_faturasi" || tur == "masraf_faturasi";
+}
+
 bool OdemeKarti::olur(const FaturaTaslagi &t)
 {
-    return t.tur == "masraf_faturasi" || ((satisTuru(t.tur) || t.tur == "alis_faturasi") && !t.dovizli());
+    return turuOlur(t.tur) && (t.tur == "masraf_faturasi" || !t.dovizli());
 }
 
 OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
@@ -25,10 +30,11 @@ OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
     yerler = {
         {"nakit", "Kasa", &FaturaOdemesi::kasaId, &kasalarSaglayici(kap), [](const Satir &s) { return s.metin("ad"); }},
         {"dekont", "Banka Hesabı", &FaturaOdemesi::bankaHesapId, &bankaHesaplariSaglayici(kap),
-         [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); }, "Banka hesabı tanımlı değil."},
-        {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil."},
+         [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); }, "Banka hesabı tanımlı değil.",
+         "Banka Hesabı Tanımla"},
+        {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil.", "POS Tanımla"},
         {"kredi_karti", "Kredi Kartı", &FaturaOdemesi::krediKartiId, &kredikartlariSaglayici(kap), tanim,
-         "Firma kredi kartı tanımlı değil."}};
+         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla"}};
     setLayout(sutun({}));
     listelerDegisti.setSingleShot(true);
     connect(&listelerDegisti, &QTimer::timeout, this, [this] {
@@ -49,15 +55,24 @@ const OdemeKarti::Yer *OdemeKarti::yeri(const QString &islemTuru) const
     return yer == yerler.end() ? nullptr : &*yer; // a paper or an accrual goes to the account alone
 }
 
+bool OdemeKarti::tanimsiz(const QString &islemTuru) const
+{
+    const Yer *yer = yeri(islemTuru);
+    return yer && !yer->yokMetni.isEmpty() && yer->liste->yuklendi() && yer->liste->deger().isEmpty();
+}
+
 Secenekler<QString> OdemeKarti::turler() const
 {
     if (satis)
         return {{"nakit", "Nakit"}, {"pos", "Kredi Kartı (POS)"}, {"dekont", "Havale / EFT"}};
-    return {{"nakit", "Nakit"},
-            {"dekont", masraf ? "Dekont" : "Havale / EFT"},
-            {"kredi_karti", "Kredi Kartı"},
-            {"evrak", "Evrak"},
-            {"tahakkuk", "Tahakkuk"}};
+    Secenekler<QString> hepsi{{"nakit", "Nakit"},
+                              {"dekont", masraf ? "Dekont" : "Havale / EFT"},
+                              {"kredi_karti", "Kredi Kartı"},
+                              {"evrak", "Evrak"},
+                              {"tahakkuk", "Tahakkuk"}};
+    if (masraf)
+        hepsi.removeIf([this](const auto &tur) { return tanimsiz(tur.first); });
+    return hepsi;
 }
 
 // The first one in lira, since only documents in lira are paid on saving. True when there was none before.
@@ -217,13 +232,20 @@ QWidget *OdemeKarti::yerAlani(int i)
     const FaturaOdemesi &odeme = t.odemeler[i];
     const Yer *yer = yeri(odeme.islemTuru);
     const bool hesapYok = bankaHesaplariSaglayici(kap).yuklendi() && bankaHesaplariSaglayici(kap).deger().isEmpty();
-    QString aciklama = yer ? yer->yokMetni : "Sadece cari hesaba işlenir";
-    if (odeme.islemTuru == "pos" && hesapYok)
-        aciklama = "Önce POS'un bağlı olduğu banka hesabını tanımlayın.";
-    if (!yer || (!yer->yokMetni.isEmpty() && yer->liste->yuklendi() && yer->liste->deger().isEmpty())) {
-        auto *yazi = (new Yazi(aciklama, yaziTipi(12.5), yer ? R::c(0x9A3412) : R::ikincil))->sarili();
+    if (!yer) {
+        auto *yazi = new Yazi("Sadece cari hesaba işlenir", yaziTipi(12.5), R::ikincil);
         yazi->setMinimumHeight(36);
-        return new AlanCercevesi(yer ? yer->etiket : " ", yazi);
+        return new AlanCercevesi(" ", yazi);
+    }
+    if (tanimsiz(odeme.islemTuru)) {
+        const bool onceHesap = odeme.islemTuru == "pos" && hesapYok;
+        auto *yazi = new Yazi(onceHesap ? "Önce POS'un bağlı olduğu banka hesabını tanımlayın." : yer->yokMetni,
+                              yaziTipi(12.5), R::c(0x9A3412));
+        auto *tanimla = new AracDugmesi(onceHesap ? "Banka Hesabı Tanımla" : yer->tanimlaMetni, "arti");
+        tanimla->setEnabled(false); // comes with a later module
+        auto *w = new QWidget;
+        w->setLayout(sutun({yazi->sarili(), satir({tanimla, esnek()})}, 6));
+        return new AlanCercevesi(" ", w);
     }
     Satirlar kayitlar = yer->liste->yuklendi() ? yer->liste->deger() : Satirlar();
     kayitlar.removeIf([&](const Satir &s) { return !s.bayrak("aktif") && s.metin("id") != odeme.*yer->alan; });

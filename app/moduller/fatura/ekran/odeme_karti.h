@@ -12,8 +12,8 @@ class OdemeKarti : public QWidget {
 public:
     OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak);
 
-    // False for kinds of documents that are never paid on saving.
-    static bool olur(const FaturaTaslagi &t);
+    static bool turuOlur(const QString &tur); // false for kinds of documents that are never paid on saving
+    static bool olur(const FaturaTaslagi &t); // nor is a sale or purchase in a foreign currency
 
     void toplamVer(const Ondalik &odenecek); // a single payment that nobody has changed follows it
     void yenile();                           // the payments have been changed elsewhere
@@ -28,9 +28,11 @@ private:
         QString FaturaOdemesi::*alan;
         Deger<Satirlar> *liste;
         std::function<QString(const Satir &)> ad;
-        QString yokMetni = {}; // said in the place of the field while there is nothing to choose
+        QString yokMetni = {};     // said in the place of the field while there is nothing to choose
+        QString tanimlaMetni = {}; // of the button beside it
     };
     const Yer *yeri(const QString &islemTuru) const;
+    bool tanimsiz(const QString &islemTuru) const; // there is nothing yet that the money could go to
     Secenekler<QString> turler() const;
     bool yerOner(FaturaOdemesi &odeme) const;
     void odemeEkle(const Ondalik &tutar);

@@ -19,16 +19,33 @@ static constexpr int enCokGorunen = 12; // lines; more of them scroll, so that a
 struct TevkifatKodu {
     const char *kod;
     int oran; // of the VAT, in percent
+    const char *ad;
 };
-static constexpr TevkifatKodu tevkifatlar[] = {{"601", 40}, {"602", 90}, {"603", 70}, {"604", 50}, {"605", 50},
-                                               {"606", 90}, {"607", 90}, {"608", 90}, {"609", 70}, {"610", 90},
-                                               {"611", 90}, {"612", 90}, {"613", 90}, {"614", 50}, {"615", 70},
-                                               {"624", 20}, {"625", 30}, {"627", 50}};
+static constexpr TevkifatKodu tevkifatlar[] = {
+    {"601", 40, "Yapım işleri ile mühendislik-mimarlık hizmetleri"},
+    {"602", 90, "Etüt, plan-proje, danışmanlık hizmetleri"},
+    {"603", 70, "Makine, teçhizat, demirbaş tadil/bakım/onarım"},
+    {"604", 50, "Yemek servis hizmeti"},
+    {"605", 50, "Organizasyon hizmeti"},
+    {"606", 90, "İşgücü temin hizmetleri"},
+    {"607", 90, "Özel güvenlik hizmeti"},
+    {"608", 90, "Yapı denetim hizmetleri"},
+    {"609", 70, "Fason tekstil ve konfeksiyon işleri"},
+    {"610", 90, "Turistik mağazalara müşteri bulma/götürme"},
+    {"611", 90, "Spor kulüplerinin yayın, reklam ve isim hakkı"},
+    {"612", 90, "Temizlik hizmeti"},
+    {"613", 90, "Çevre ve bahçe bakım hizmetleri"},
+    {"614", 50, "Servis taşımacılığı"},
+    {"615", 70, "Her türlü baskı ve basım hizmetleri"},
+    {"624", 20, "Yük taşımacılığı hizmeti"},
+    {"625", 30, "Ticari reklam hizmetleri"},
+    {"627", 50, "Demir-çelik ürünlerinin teslimi"},
+};
 
 static Secenekler<QString> tevkifatSecenekleri()
 {
     Secenekler<QString> s{secimsiz};
-    for (const auto &[kod, oran] : tevkifatlar)
+    for (const auto &[kod, oran, ad] : tevkifatlar)
         s.append({kod, QString("%1 %2/10").arg(kod).arg(oran / 10)});
     return s;
 }
@@ -43,8 +60,10 @@ static Secenekler<QString> istisnaSecenekleri()
             {"701", "701 İhraç kaydıyla teslim (11/1-c)"}};
 }
 
-static Secenekler<int> kdvSecenekleri(int simdiki) // the line's own stays on offer
+static Secenekler<int> kdvSecenekleri(const FaturaTaslagi &t, int simdiki) // the line's own stays on offer
 {
+    if (t.mustahsil())
+        return {{0, "%0"}};
     Secenekler<int> s{{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}};
     if (std::ranges::none_of(s, [&](const auto &oran) { return oran.first == simdiki; }))
         s.append({simdiki, '%' + QString::number(simdiki)});
@@ -146,6 +165,7 @@ void SatirKarti::satirSayisiDegisti(int ilkDegisen)
 void SatirKarti::ekle(const FaturaSatiri &satir)
 {
     t.satirlar << satir;
+    t.turuneUydur();
     const int yer = int(t.satirlar.size()) - 1;
     satirSayisiDegisti(yer);
     liste->goster(yer);
@@ -209,6 +229,11 @@ QWidget *SatirKarti::kodHucresi(int i)
     const bool tevkifat = t.senaryo == "TEVKIFAT";
     auto *secim = tevkifat ? new HucreSecimi<QString>(tevkifatSecenekleri(), s.tevkifatKodu)
                            : new HucreSecimi<QString>(istisnaSecenekleri(), s.istisnaKodu);
+    if (tevkifat) // the list has room for the numbers alone
+        for (int no = 0; no < int(std::size(tevkifatlar)); ++no)
+            secim->setItemData(no + 1, QString(tevkifatlar[no].ad), Qt::ToolTipRole);
+    if (!secim->secili()) // a code that this list doesn't have
+        secim->setCurrentIndex(0);
     secim->setAccessibleName(tevkifat ? "Tevkifat" : "İstisna");
     return secim;
 }
@@ -238,7 +263,7 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
         .fiyat = new TutarKutusu("Birim Fiyat",
                                  {.deger = s.fiyat, .ondalik = s.fiyat == s.fiyat.y(2) ? 2 : 4, .fiyat = true}),
         .iskonto = new MiktarKutusu("İsk %", s.iskonto),
-        .kdv = new HucreSecimi<int>(kdvSecenekleri(s.kdv), s.kdv),
+        .kdv = new HucreSecimi<int>(kdvSecenekleri(t, s.kdv), s.kdv),
         .dahil = new HucreSecimi<bool>({{false, "Hariç"}, {true, "Dahil"}}, s.kdvDahil),
         .kod = t.senaryo == "SATIS" ? nullptr : static_cast<HucreSecimi<QString> *>(kodHucresi(i)),
     };
