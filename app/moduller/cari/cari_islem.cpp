@@ -55,12 +55,17 @@ struct KarsiTaraf {
     QVariant hesapId;
     QVariant valor;
 };
-static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i)
+static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i, const Satir &onceki)
 {
     if (i.islemTuru == "pos"_L1) {
         const Satir pos =
             d.tek("SELECT hesap_id, vade_gun FROM banka_poslari WHERE id = ?", {i.posId}).value_or(Satir());
-        return {pos["hesap_id"], Bicim::sunucuTarih(i.tarih.addDays(pos.sayi("vade_gun")))};
+        const QString valor = Bicim::sunucuTarih(i.tarih.addDays(pos.sayi("vade_gun")));
+        if (onceki.bos() || onceki.metin("pos_id") != i.posId)
+            return {pos["hesap_id"], valor};
+        // The POS may pay into another account by now, or later: this money is where it went.
+        const bool ayniGun = Bicim::tarihCoz(onceki["tarih"]).date() == i.tarih;
+        return {onceki["hesap_id"], ayniGun ? onceki["valor"] : QVariant(valor)};
     }
     if (i.islemTuru != "dekont"_L1)
         return {};
@@ -74,7 +79,7 @@ static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i)
 
 IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKaynagi &kaynak)
 {
-    const KarsiTaraf k = karsiTaraf(d, i);
+    const KarsiTaraf k = karsiTaraf(d, i, kaynak.oncekiBanka);
     const QString tarih = Bicim::sunucuTarih(i.tarih);
     const QString tl = (i.dovizli() ? (i.tutar * i.kur).y(2) : i.tutar).m(2);
     const QString doviz = i.dovizli() ? i.tutar.m(2) : sifir;

@@ -39,6 +39,7 @@ struct HareketKaynagi {
     QString tur = QStringLiteral("tahsilat");
     QString id = {};         // of the document that owns them
     QString kasaIslemi = {}; // what the cash box calls it, where that is neither a collection nor a payment
+    Satir oncekiBanka = {};  // its bank row so far, when it is corrected
 };
 
 struct IslemSatirlari { // one for each ledger; empty where the type of the operation doesn't touch it

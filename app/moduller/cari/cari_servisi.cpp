@@ -185,8 +185,10 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
                 haller[i].olmasiGerekenler.append({idler[i], satirlar[i]});
         }
     };
+    const Satir banka = haller.last().eskiler.value(0);
     const auto satirlar = [&](const QString &bag) {
-        return k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, {.bagId = bag}); });
+        return k.veritabani.isle(
+            [=](VtDosyasi &d) { return islemSatirlari(d, islem, {.bagId = bag, .oncekiBanka = banka}); });
     };
     const IslemSatirlari yeni = co_await satirlar(bagId);
     olsun(yeni);

@@ -149,17 +149,6 @@ static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
             .tutar = o.tutar};
 }
 
-// A POS may pay into another account by now, or later: the money of this payment is where it went.
-static void posYeriniKoru(IslemSatirlari &s, const Satir &eskiBanka, bool ayniGun)
-{
-    s.cari.koy(u"banka_hesap_id"_s, eskiBanka["hesap_id"]);
-    s.banka.koy(u"hesap_id"_s, eskiBanka["hesap_id"]);
-    if (!ayniGun)
-        return;
-    s.cari.koy(u"valor"_s, eskiBanka["valor"]);
-    s.banka.koy(u"valor"_s, eskiBanka["valor"]);
-}
-
 // All rows of the document as they should be.
 static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeDefteri eski,
                                          std::optional<int> durumKod)
@@ -205,17 +194,15 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
         cari.ekle(kendi == eski.cari.end() ? Satir() : *kendi,
                   belgeKayitlari::cariHareketi(belge, toplam.dovizOdenecek));
         for (const FaturaOdemesi &o : t.odemeler) {
-            HareketKaynagi odeme{.bagId = o.bagId, .tur = u"belge"_s, .id = t.id};
+            const Satir eskiBanka = bul(eski.banka, "bag_id", o.bagId);
+            HareketKaynagi odeme{.bagId = o.bagId, .tur = u"belge"_s, .id = t.id, .oncekiBanka = eskiBanka};
             if (t.tur == "masraf_faturasi"_L1)
                 odeme.kasaIslemi = u"masraf_odeme"_s;
             if (odeme.bagId.isEmpty())
                 odeme.bagId = cari.siradakiId();
             const CariIslem islem = odemeIslemi(t, o);
-            IslemSatirlari s =
+            const IslemSatirlari s =
                 co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, odeme); });
-            const Satir eskiBanka = bul(eski.banka, "bag_id", o.bagId);
-            if (o.islemTuru == "pos"_L1 && !eskiBanka.bos() && eskiBanka.metin("pos_id") == o.posId)
-                posYeriniKoru(s, eskiBanka, t.tarih == t.yuklenen->tarih);
             cari.ekle(bul(eski.cari, "bag_id", o.bagId), s.cari);
             if (!s.kasa.isEmpty())
                 kasa.ekle(bul(eski.kasa, "bag_id", o.bagId), s.kasa);

@@ -230,6 +230,17 @@ TEST_F(CariServisiDeneme, aCorrectionMovesTheLinkedRecordToo)
     EXPECT_TRUE(cari().isEmpty());
 }
 
+TEST_F(CariServisiDeneme, aCorrectionMovesNoMoneyToThePresentAccountOfThePos)
+{
+    CariIslem i = islem("pos", 10);
+    bekle(servis.islemKaydet(i));
+    ekle("banka_hesaplari", {{"id", "yeni"}, {"banka_adi", "Başka"}, {"tanim", "TL"}});
+    bekle(v.satirGuncelle("banka_poslari", "pos", {{"hesap_id", "yeni"}}));
+    i.tutar = 12;
+    bekle(servis.islemKaydet(i, ilkHareket().metin("bag_id")));
+    EXPECT_EQ(banka(), QStringList{"tl pos CH001 12.00 0.00"});
+}
+
 TEST_F(CariServisiDeneme, aCorrectionKeepsWhatAnotherDeviceHasCorrected)
 {
     bekle(servis.islemKaydet(islem("nakit", 10)));
