@@ -239,6 +239,15 @@ QFuture<bool> IslemKurucu::bagliVar(const QString &tablo, const QString &sutun, 
     });
 }
 
+QFuture<bool> IslemKurucu::baskasindaVar(const QString &tablo, const QString &sutun, const QString &metin,
+                                         const QString &kendisi)
+{
+    return veritabani.isle([=, sirket = sirketId()](VtDosyasi &d) {
+        const QString sql = u"SELECT 1 FROM %1 WHERE sirket_id = ? AND %2 = ? AND silindi = 0 AND id IS NOT ? LIMIT 1"_s;
+        return d.tek(sql.arg(tablo, sutun).toUtf8(), {sirket, metin, kendisi}).has_value();
+    });
+}
+
 // ---------------------------------------------------------------- the write as a whole
 Paket YerelYazici::yeniPaket(const QString &ozet, std::optional<int> oturumNo) const
 {

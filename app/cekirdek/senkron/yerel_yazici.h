@@ -65,6 +65,9 @@ public:
     QFuture<QStringList> turevIdler(const QString &tablo, const Satir &kaynak, int adet);
     // Whether a live record of the table names this id in the column.
     QFuture<bool> bagliVar(const QString &tablo, const QString &sutun, const QString &id);
+    // Whether another live record of the company has this text in the column. `kendisi` is null for a new record.
+    QFuture<bool> baskasindaVar(const QString &tablo, const QString &sutun, const QString &metin,
+                                const QString &kendisi);
 
     // The summary of the write, where that holds what is only known inside it, such as a number. Inside another's write
     // the outer summary stays.

@@ -31,3 +31,44 @@ Deger<Satirlar> &kredikartlariSaglayici(Kap &kap)
                              {"kredi_kartlari"});
     });
 }
+
+// Of the movements that this condition links to a row of the list.
+static QByteArray hareketToplami(const QByteArray &arti, const QByteArray &eksi, const QByteArray &kosul)
+{
+    return "COALESCE((SELECT " + Sorgu::toplam(Sorgu::kurus(arti) + " - " + Sorgu::kurus(eksi)) +
+           " FROM banka_hareketleri h WHERE " + kosul + " AND h.silindi = 0), 0)";
+}
+
+Deger<Satirlar> &bankaHesaplariTumSaglayici(Kap &kap)
+{
+    return kap.tek<bankaHesaplariTumSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT b.*, " + hareketToplami("h.borc", "h.alacak", "h.hesap_id = b.id") +
+                                 " AS bakiye_k FROM banka_hesaplari b WHERE b.silindi = 0 AND b.sirket_id = ?"
+                                 " ORDER BY b.banka_adi COLLATE TURKCE, b.tanim COLLATE TURKCE",
+                             {"banka_hesaplari", "banka_hareketleri"});
+    });
+}
+
+Deger<Satirlar> &poslarTumSaglayici(Kap &kap)
+{
+    return kap.tek<poslarTumSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT p.*, b.banka_adi, b.tanim AS hesap_tanim FROM banka_poslari p"
+                             " LEFT JOIN banka_hesaplari b ON b.id = p.hesap_id"
+                             " WHERE p.silindi = 0 AND p.sirket_id = ? ORDER BY p.tanim COLLATE TURKCE",
+                             {"banka_poslari", "banka_hesaplari"});
+    });
+}
+
+Deger<Satirlar> &kartlarTumSaglayici(Kap &kap)
+{
+    return kap.tek<kartlarTumSaglayici>([&] {
+        return sirketSorgusu(
+            kap,
+            "SELECT k.*, " + hareketToplami("h.alacak", "h.borc", "h.hesap_id IS NULL AND h.kredi_karti_id = k.id") +
+                " AS borc_k FROM kredi_kartlari k WHERE k.silindi = 0 AND k.sirket_id = ?"
+                " ORDER BY k.tanim COLLATE TURKCE",
+            {"kredi_kartlari", "banka_hareketleri"});
+    });
+}

@@ -1,7 +1,7 @@
 #include "cari_servisi.h"
 
 #include "cekirdek/json.h"
-#include "cekirdek/senkron/birlikte_yaz.h"
+#include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
 #include "temel/bicim.h"
@@ -107,22 +107,6 @@ Gorev<> CariServisi::sil(Satir cari)
 }
 
 // ---------------------------------------------------------------- collections and payments
-static Satirlar bagHareketleri(VtDosyasi &d, const QString &tablo, const QString &bagId)
-{
-    return d.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE bag_id = ? AND silindi = 0", {bagId});
-}
-
-// What the operation has in the ledgers now.
-static QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId)
-{
-    return k.veritabani.isle([bagId](VtDosyasi &d) {
-        QList<TabloHali> haller;
-        for (const QString &tablo : {u"cari_hareketleri"_s, u"kasa_hareketleri"_s, u"banka_hareketleri"_s})
-            haller << TabloHali{.tablo = tablo, .eskiler = bagHareketleri(d, tablo, bagId)};
-        return haller;
-    });
-}
-
 // Without what the form remembers of other types and currencies.
 static CariIslem yalin(CariIslem i)
 {

@@ -25,13 +25,8 @@ Gorev<QString> DepoServisi::kaydet(Alanlar degerler, Satir acilan)
 
     const QString ozet = (id.isEmpty() ? u"Yeni depo: "_s : u"Depo güncellendi: "_s) + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (adVerildi) {
-            const Satirlar ayniAdli = co_await k.veritabani.oku(
-                "SELECT id FROM depolar WHERE sirket_id = ? AND ad = ? AND silindi = 0 AND id <> ?",
-                {k.sirketId(), ad, id.isNull() ? u""_s : id});
-            if (!ayniAdli.isEmpty())
-                throw KuralHatasi(u"Bu adda bir depo zaten var."_s);
-        }
+        if (adVerildi && co_await k.baskasindaVar(u"depolar"_s, u"ad"_s, ad, id))
+            throw KuralHatasi(u"Bu adda bir depo zaten var."_s);
         if (id.isEmpty())
             co_return co_await k.ekle(u"depolar"_s, degerler);
         const Satir simdiki = co_await canliDepo(k, id);

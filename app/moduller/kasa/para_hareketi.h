@@ -1,0 +1,14 @@
+// What cash boxes and bank accounts have in common. Their balances are sums of movements in lira, whatever the currency
+// of the account. A movement belongs to whoever wrote it (`kaynak_tur`); the rows of one operation share a `bag_id`.
+#pragma once
+
+#include "cekirdek/senkron/birlikte_yaz.h"
+#include "temel/ondalik.h"
+
+void paraTutariDenetle(const Ondalik &tutar);
+
+// What an operation has in the ledgers now: account, cash, bank.
+QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId);
+
+// With all that shares its `bag_id`. Refuses with `baskasinin` what another module owns.
+Gorev<> paraHareketiSil(IslemKurucu &k, QString tablo, QString id, QString baskasinin);
