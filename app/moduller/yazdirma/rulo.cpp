@@ -2,6 +2,8 @@
 
 #include "ortak/barkod.h"
 
+static constexpr double cizgiBoyu = yaziciNoktasi; // the half point nearest to what the printer can do
+
 Rulo::Rulo(Baski &baski, double yaziBoyu)
     : baski(baski)
     , en(baski.alan().width())
@@ -54,8 +56,8 @@ void Rulo::ikili(const QString &sol, const QString &sag, const BaskiTipi &tip)
 void Rulo::cizgi()
 {
     y = noktaya(y + 5);
-    baski.doldur(QRectF(0, y, en, .5), Qt::black);
-    y += 5.5;
+    baski.doldur(QRectF(0, y, en, cizgiBoyu), Qt::black);
+    y += cizgiBoyu + 5;
 }
 
 void Rulo::kareKod(const QString &metin)
@@ -68,7 +70,7 @@ void Rulo::kareKod(const QString &metin)
 void Rulo::imza(const QString &ad)
 {
     bosluk(34);
-    baski.doldur(QRectF(en * .1, noktaya(y), en * .8, .5), Qt::black);
+    baski.doldur(QRectF(noktaya(en * .1), noktaya(y), noktaya(en * .8), cizgiBoyu), Qt::black);
     bosluk(3);
     ortala(ad, duz);
 }

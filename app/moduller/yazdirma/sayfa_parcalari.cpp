@@ -15,11 +15,15 @@ double Sayfa::antetCiz(Baski &baski, const Antet &a)
         sag.yaz(m.metin, m.tip, m.renk);
 
     const double solEn = en - sagEn - 12;
-    const QSizeF logo = a.logo.isNull() ? QSizeF(0, 0) : a.logoKutusu;
-    const double logoEni = logo.width() > 0 ? logo.width() + 10 : 0;
-    const bool altinda = logoEni > 0 && solEn - logoEni < enAzKunye;
-    baski.gorsel({{}, logo}, a.logo);
-    BaskiSutunu sol(baski, {altinda ? 0 : logoEni, altinda ? logo.height() + 4 : 0}, solEn - (altinda ? 0 : logoEni));
+    const bool altinda = solEn - a.logoKutusu.width() < enAzKunye;
+    QSizeF logo(0, 0);
+    QPointF kunye;
+    if (!a.logo.isNull()) {
+        logo = altinda ? QSizeF(a.logo.size()).scaled(a.logoKutusu, Qt::KeepAspectRatio) : a.logoKutusu;
+        kunye = altinda ? QPointF(0, logo.height() + 4) : QPointF(logo.width() + 10, 0);
+        baski.gorsel({{}, logo}, a.logo);
+    }
+    BaskiSutunu sol(baski, kunye, solEn - kunye.x());
     for (const Metin &m : a.firma)
         sol.yaz(m.metin, m.tip, m.renk);
     return std::max({sol.y, sag.y, logo.height()});

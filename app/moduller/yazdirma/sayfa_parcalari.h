@@ -16,8 +16,8 @@ struct Metin {
 
 // Logo and company on the left, on the right what document it is. Gives where it ends.
 struct Antet {
-    QImage logo;
-    QSizeF logoKutusu;
+    QImage logo = {};
+    QSizeF logoKutusu = {};
     QList<Metin> firma = {};
     QList<Metin> belge = {}; // a line each
 };
