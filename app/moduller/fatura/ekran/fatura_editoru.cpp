@@ -7,6 +7,7 @@
 #include "moduller/fatura/asistan_belgesi.h"
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/yazdirma/ekran/yazdir.h"
 #include "odeme_karti.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/alt_serit.h"
@@ -35,6 +36,7 @@ FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) 
         };
     };
     new KisayolKapsami(this, {{"F9", [this] { (void)kaydet(); }},
+                              {"Ctrl+P", [this] { yazdir(); }},
                               {"F3", satirlarda(&SatirKarti::stokSectir)},
                               {"F4", satirlarda(&SatirKarti::hizmetSectir)}});
     connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
@@ -192,8 +194,9 @@ QList<Oge> FaturaEditoru::dugmeler()
     if (kilitli() && !t.faturaId.isEmpty())
         ekle(new AracDugmesi("Faturayı Aç", "fatura"),
              [this] { rotaAc(this, belgeRotasi(donusumHedefleri(t.tur).last(), t.faturaId), "Fatura"); });
+    yazdirDugmesi = nullptr;
     if (!t.arsiv)
-        sonra(new AracDugmesi("Yazdır", "yazdir"));
+        yazdirDugmesi = ekle(new AracDugmesi("Yazdır", "yazdir", DugmeTuru::cerceveli, "Ctrl+P"), [this] { yazdir(); });
     tahsilatDugmesi = nullptr;
     if (t.yeni())
         return sonuc;
@@ -330,6 +333,8 @@ void FaturaEditoru::yenile()
     baslik->altBaslikVer(altBaslik());
     kaydetDugmesi->setHidden(kilitli() || ebelgesiVar());
     kaydetDugmesi->setMesgul(mesgul);
+    if (yazdirDugmesi)
+        yazdirDugmesi->setEnabled(!t.satirlar.isEmpty());
     if (tahsilatDugmesi) {
         tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
         tahsilatDugmesi->setEnabled(!degisti && !mesgul);
@@ -390,6 +395,12 @@ Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
             .arg(cariAdi(t.cari), t.ebelgeNo.trimmed().toUpper(), Bicim::tarih(onceki["tarih"]),
                  Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"));
     co_return co_await onayIste(this, "Bu fatura daha önce girilmiş olabilir", "Yine de kaydet", soru, true);
+}
+
+void FaturaEditoru::yazdir()
+{
+    if (baslik && !t.satirlar.isEmpty())
+        (void)belgeYazdir(this, kap, t);
 }
 
 Gorev<> FaturaEditoru::durumDegistir()

@@ -40,6 +40,7 @@ private:
 
     Gorev<> kaydet();
     Gorev<bool> mukerrerOnaylandi();
+    void yazdir();
     Gorev<> durumDegistir();
     Gorev<> tahsilatEkle();
     Gorev<> sil();
@@ -54,6 +55,7 @@ private:
     QWidget *sayfa = nullptr;
     SayfaBasligi *baslik = nullptr; // these only while a document is shown
     AracDugmesi *kaydetDugmesi = nullptr;
+    AracDugmesi *yazdirDugmesi = nullptr; // not for an archived document
     AracDugmesi *tahsilatDugmesi = nullptr;
     QWidgetList kayitliyaDugmeler; // wait until the changes are saved
     Kaydirma *kaydirma = nullptr;
