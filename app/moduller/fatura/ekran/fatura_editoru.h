@@ -18,6 +18,7 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent *e) override;
+    bool eventFilter(QObject *o, QEvent *e) override;
 
 private:
     Gorev<> basla(Parametreler p);
@@ -26,6 +27,11 @@ private:
     Gorev<> ac(QString id); // or anew, as it is stored now
     Gorev<> kalanOku();
 
+    struct Yer;
+    Yer yer() const;
+    void yereDon(const Yer &eski); // when the page has been built anew
+    void odaktakiniGoster();
+
     void sayfaVer(QWidget *yeni);
     void kur();
     QList<Oge> dugmeler();
@@ -33,7 +39,7 @@ private:
     QWidget *altSerit();
     void yerlestir();
     void yenile(); // all that follows from the draft
-    QString altBaslik() const;
+    QString altBaslik(bool degisti) const;
     bool kilitli() const;
     bool ebelgesiVar() const;
     Satir belge() const;
