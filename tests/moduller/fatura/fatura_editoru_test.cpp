@@ -164,6 +164,10 @@ TEST_F(FaturaEkranlari, savingLeavesEverybodyWhereTheyAre)
     EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Birim Fiyat");
     EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "75,00");
     EXPECT_EQ(yer(), once);
+
+    pencere->resize(1024, 768); // where a line stands in two rows
+    EXPECT_TRUE(olunca([&] { return QApplication::focusWidget()->accessibleName() == "Birim Fiyat" && yer() != once; }));
+    EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "75,00");
 }
 
 TEST_F(FaturaEkranlari, aSuppliersInvoiceIsRecognisedHoweverItsNumberWasCopied)

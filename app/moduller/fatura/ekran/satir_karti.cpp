@@ -119,6 +119,7 @@ int SatirKarti::satirBoyu() const
 
 void SatirKarti::yenile()
 {
+    const KalemListesi::Yer odak = liste ? liste->odak() : KalemListesi::Yer();
     delete ustSatir;
     delete liste;
     ustSatir = mobil ? cizgi(R::inceAyirac) : new KalemBasligi(sutunlar(), katli);
@@ -130,6 +131,7 @@ void SatirKarti::yenile()
     tablo->addWidget(ustSatir);
     tablo->addWidget(liste);
     satirSayisiDegisti(0);
+    liste->odakla(odak);
 }
 
 void SatirKarti::resizeEvent(QResizeEvent *e)
@@ -354,8 +356,10 @@ QLayout *SatirKarti::telefonSatiri(int i)
                      esnek(), satir({esnek(k.miktar), genis(birimHucresi(i), 64), esnek(k.fiyat)}, 8),
                      satir({genis(k.kdv, 68), genis(k.dahil, 72), genis(k.iskonto, 64), esnek(), toplam}, 8)},
                     6);
-    if (k.kod)
-        l->addLayout(satir({genis(new Yazi(k.kod->accessibleName(), yaziTipi(12.5), R::ikincil), 148), esnek(k.kod)}, 8));
+    if (k.kod) {
+        auto *etiket = new Yazi(k.kod->accessibleName(), yaziTipi(12.5), R::ikincil);
+        l->addLayout(satir({genis(etiket, 148), esnek(k.kod)}, 8));
+    }
     auto *w = new QWidget;
     w->setLayout(pay(l, 1, 8, 1, 10));
     w->setEnabled(!kilitli);
