@@ -110,6 +110,11 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası silindi."); }));
     ac("/irsaliye/satis");
     listede({"Genel Toplam", "Durum"}, {"1.080,00|Faturalanmadı"});
+
+    // The order is still open in its tab, and knows that it was delivered.
+    const Satirlar siparis = bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE tur = 'alinan_siparis'"));
+    rotaAc(kabukta(), "/fatura/belge?tur=alinan_siparis&id=" + siparis[0].metin("id"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sipariş › Alınan Sipariş · kapalı (salt okunur)"); }));
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)

@@ -15,6 +15,7 @@
 #include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
 #include "satir_karti.h"
@@ -55,10 +56,16 @@ Gorev<> FaturaEditoru::basla(Parametreler p)
         hata = hataMetni(std::current_exception());
     }
     if (hata.isNull())
-        co_return kur();
+        kur();
+    else
+        acilmadi(hata);
+}
+
+void FaturaEditoru::acilmadi(const QString &neden)
+{
     baslik = nullptr;
     satirKarti = nullptr;
-    sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
+    sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = neden, .ikon = "uyari"}));
 }
 
 Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
@@ -98,9 +105,16 @@ Gorev<> FaturaEditoru::ac(QString id)
     t = yeni;
     degisti = false;
     kalan.reset();
-    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no FROM belgeler WHERE id = ?", {"belgeler"},
-                                      [id] { return QVariantList{id}; });
-    ebelge->izle(this, [this](const Satirlar &) { yenile(); });
+    ebelge = sorguSaglayici(kap).izle(
+        "SELECT ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?", {"belgeler"},
+        [id] { return QVariantList{id}; });
+    ebelge->izle(this, [this](const Satirlar &satirlar) {
+        yenile();
+        const Satir b = satirlar.value(0);
+        if (!b.bos() && (b.sayi("durum_kod") != t.durumKod.value_or(0) || b.bayrak("faturalandi") != t.faturalandi ||
+                         b.bayrak("arsiv") != t.arsiv || b.bayrak("iptal") != t.iptal))
+            (void)tazele();
+    });
     (void)kalanOku();
 }
 
@@ -209,7 +223,7 @@ void FaturaEditoru::kur()
 
     QWidget *ilk = t.yeni() ? yeni->findChild<BelgeKarti *>()->ilkAlan() : nullptr;
     setFocusProxy(ilk);
-    if (isVisible())
+    if (isVisible() && !Katman::acikMi(this))
         setFocus();
 }
 
@@ -444,8 +458,25 @@ Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
 Gorev<> FaturaEditoru::durumDegistir()
 {
     co_await belgeDurumuDegistir(this, kap, belge());
+    co_await tazele();
+}
+
+Gorev<> FaturaEditoru::tazele()
+{
+    FaturaServisi &servis = faturaServisiSaglayici(kap);
+    const QString id = t.id;
+    try {
+        const FaturaTaslagi yeni = co_await servis.yukle(id);
+        const bool kapandi = co_await servis.kapali(id);
+        if (!baslik || degisti || mesgul || t.id != id) // what somebody has begun stays; saving tells them
+            co_return;
+        t = yeni;
+        kapali = kapandi;
+    } catch (const std::exception &) {
+        co_return acilmadi(hataMetni(std::current_exception()));
+    }
     const Yer burasi = yer();
-    co_await basla({{"id", t.id}});
+    kur();
     yereDon(burasi);
 }
 

@@ -22,9 +22,11 @@ protected:
 
 private:
     Gorev<> basla(Parametreler p);
+    void acilmadi(const QString &neden);
     Gorev<> taslakHazirla(Parametreler p);
     Gorev<> mustahsilOranlari();
     Gorev<> ac(QString id); // or anew, as it is stored now
+    Gorev<> tazele(); // what has become of it elsewhere
     Gorev<> kalanOku();
 
     struct Yer;
