@@ -67,6 +67,15 @@ void KalemListesi::goster(int i)
     gosterilen = i;
     kaydir(i);
     viewport()->update();
+    QTimer::singleShot(0, this, [this, i] { sayfadaGoster(i); }); // when the page has made room for it
+}
+void KalemListesi::sayfadaGoster(int i)
+{
+    if (!kurulanlar.contains(i))
+        return;
+    for (QWidget *w = parentWidget(); w; w = w->parentWidget())
+        if (auto *sayfa = qobject_cast<QScrollArea *>(w)) // may be longer than the window, too
+            sayfa->ensureWidgetVisible(kurulanlar[i].satir, 0, 10);
 }
 void KalemListesi::odaklan(int i) { odakla({i, 0}); }
 
@@ -78,7 +87,7 @@ KalemListesi::Kalem KalemListesi::kur(int i)
     satir->setLayout(yap(i));
     Kalem kalem{satir, {}};
     for (auto *w : satir->findChildren<QWidget *>()) {
-        if (!(w->focusPolicy() & Qt::TabFocus) || w->focusProxy())
+        if (!(w->focusPolicy() & Qt::TabFocus) || w->focusProxy() || w->window() != window()) // lists that pop up
             continue;
         // Lines come and go in any order, so Tab follows the list instead of the order in which they were made.
         w->setFocusPolicy(w->focusPolicy() & Qt::ClickFocus ? Qt::ClickFocus : Qt::NoFocus);
@@ -154,9 +163,7 @@ bool KalemListesi::odakla(Yer yer)
     if (hepsi.isEmpty())
         return false;
     hepsi[std::clamp(yer.alan, 0, int(hepsi.size()) - 1)]->setFocus(Qt::TabFocusReason); // selects its text
-    for (QWidget *w = parentWidget(); w; w = w->parentWidget())
-        if (auto *form = qobject_cast<QScrollArea *>(w)) // may be longer than the window, too
-            form->ensureWidgetVisible(kurulanlar[yer.satir].satir);
+    sayfadaGoster(yer.satir);
     return true;
 }
 

@@ -27,6 +27,10 @@ struct KalemBicimi {
 class KalemListesi : public QAbstractScrollArea {
 public:
     using Yap = std::function<QLayout *(int i)>; // builds line i
+    struct Yer {
+        int satir = -1; // none
+        int alan = 0;   // among those that can be filled in
+    };
     KalemListesi(const KalemBicimi &bicim, Yap yap);
 
     // Lines from `ilkDegisen` on are built anew: the one that was removed, or the first that was added.
@@ -34,6 +38,8 @@ public:
     void yenile(int i);  // the owner has changed its data
     void goster(int i);  // brings it into view, and marks it until another one is shown
     void odaklan(int i); // brings it into view and puts the cursor into its first field
+    Yer odak() const;    // where the cursor stands
+    bool odakla(Yer yer); // false when there is no such line, or nothing in it can be filled in
 
     QSize minimumSizeHint() const override { return {100, bicim.gorunen * bicim.satirBoyu}; }
     QSize sizeHint() const override { return minimumSizeHint(); }
@@ -52,19 +58,14 @@ private:
         QWidget *satir;
         QWidgetList alanlar; // that the keyboard reaches, in reading order
     };
-    struct Yer {
-        int satir = -1; // none
-        int alan = 0;   // among those that can be filled in
-    };
     static constexpr int sonAlan = std::numeric_limits<int>::max();
 
     Kalem kur(int i);
     static void kaldir(const Kalem &kalem);
     void okunmayaniTasi(const Kalem &eski, int i); // texts that are no amounts, to the line's new place
     static QWidgetList alanlar(const Kalem &kalem); // that can be filled in now
-    Yer odak() const;
-    bool odakla(Yer yer); // false when there is no such line, or nothing in it can be filled in
     void kaydir(int i);
+    void sayfadaGoster(int i);
     void boyutla();
     void yerlestir();
 

@@ -36,8 +36,10 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const 
 }
 void SayfaBasligi::altBaslikVer(const QString &metin)
 {
-    if (altBaslik)
-        altBaslik->setText(metin);
+    if (!altBaslik)
+        return;
+    altBaslik->setMinimumWidth(altBaslik->sizeHint().width()); // the buttons after it stay where they are
+    altBaslik->setText(metin);
 }
 
 AracSatiri::AracSatiri(KabukTuru kabuk, Ogeler ogeler)

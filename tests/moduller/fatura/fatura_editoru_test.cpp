@@ -65,6 +65,10 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
         if (kdv->isVisible() && kdv->accessibleName() == "KDV")
             secenegeGit(kdv, kdv->findText("%20"));
     EXPECT_TRUE(pencere->yaziyor("1.350,00 ₺"));
+    okut("8690000099999");
+    tusla(Qt::Key_F9); // before it is known that there is no such card
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("\"8690000099999\" barkodlu/kodlu stok bulunamadı."); }));
+    EXPECT_EQ(adet("verilen_teklif"), 0);
     tusla(Qt::Key_F9);
     tusla(Qt::Key_F9); // nobody waits for the first one
     ASSERT_TRUE(gorunur("Siparişe Aktar"));
@@ -86,7 +90,7 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     pencere->bul<DurumSecimi>()->setFocus();
     tusla(Qt::Key_Right);
     EXPECT_EQ(kutu("Tutar")->text(), "1080,00"); // while it has the keyboard
-    gir("Tutar", "500");
+    yazdir("500");
     pencere->dugme("Bölerek Öde (ikinci tür ekle)")->setFocus();
     tusla(Qt::Key_Space);
     EXPECT_TRUE(olunca([&] { return kutu("Tutar")->text() == "580,00"; }));
@@ -106,6 +110,11 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası silindi."); }));
     ac("/irsaliye/satis");
     listede({"Genel Toplam", "Durum"}, {"1.080,00|Faturalanmadı"});
+
+    // The order is still open in its tab, and knows that it was delivered.
+    const Satirlar siparis = bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE tur = 'alinan_siparis'"));
+    rotaAc(kabukta(), "/fatura/belge?tur=alinan_siparis&id=" + siparis[0].metin("id"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sipariş › Alınan Sipariş · kapalı (salt okunur)"); }));
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
@@ -155,4 +164,49 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
             bekle(cihaz.vt().oku("SELECT cikis FROM kasa_hareketleri WHERE islem_turu = 'masraf_odeme' AND cikis > 0"));
         return odenen.size() == 1 && odenen[0].metin("cikis") == "120.00";
     }));
+}
+
+TEST_F(FaturaEkranlari, savingLeavesEverybodyWhereTheyAre)
+{
+    yeniBelge("/fatura/satis");
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    for (int i = 0; i < 20; ++i)
+        okut(stoklar[i].metin("kod"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (20)"); }));
+    const auto gorunuyor = [&](const QWidget *w) { return w && w->visibleRegion().boundingRect() == w->rect(); };
+    EXPECT_TRUE(olunca([&] { return gorunuyor(kutu("Miktar")); })); // of what was scanned last
+    EXPECT_TRUE(gorunuyor(QApplication::focusWidget()));            // and where the next code is typed
+
+    kutu("Birim Fiyat")->setFocus();
+    tusla(Qt::Key_Up);
+    const auto yer = [&] { return QApplication::focusWidget()->mapTo(pencere.get(), QPoint()); };
+    const QPoint once = yer();
+    yazdir("75");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Tahsilat Ekle"));
+    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Birim Fiyat");
+    EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "75,00");
+    EXPECT_EQ(yer(), once);
+
+    pencere->resize(1024, 768); // where a line stands in two rows
+    EXPECT_TRUE(olunca([&] { return QApplication::focusWidget()->accessibleName() == "Birim Fiyat" && yer() != once; }));
+    EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "75,00");
+}
+
+TEST_F(FaturaEkranlari, aSuppliersInvoiceIsRecognisedHoweverItsNumberWasCopied)
+{
+    for (const char *no : {"ABC2027000000123", "  abc2027000000123 "}) {
+        yeniBelge("/fatura/alis");
+        sectir("Cari (Tedarikçi)", "Yakamoz Tarım");
+        QGuiApplication::clipboard()->setText(no);
+        alan("Tedarikçinin Fatura No")->setFocus();
+        tusla(Qt::Key_V, Qt::ControlModifier);
+        okut(stoklar[0].metin("kod"));
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+        gir("Birim Fiyat", "10");
+        tusla(Qt::Key_F9);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Ödendi") || Katman::acikMi(kabukta()); }));
+    }
+    EXPECT_TRUE(pencere->yaziyor("Bu fatura daha önce girilmiş olabilir"));
+    EXPECT_EQ(adet("alis_faturasi"), 1);
 }

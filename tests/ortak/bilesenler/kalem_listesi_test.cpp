@@ -123,3 +123,21 @@ TEST_F(Kalemler, theNextLineTakesThePlaceOfARemovedOne)
     pencere.bas("Sil 0");
     EXPECT_EQ(QApplication::focusWidget(), sonra);
 }
+
+TEST(KalemListesi, tabGoesOnBehindAChoice)
+{
+    auto *liste = new KalemListesi({}, [](int i) {
+        auto *kdv = new SecimKutusu<int>({{1, "%1"}, {20, "%20"}}, 20);
+        kdv->setAccessibleName(QString("KDV %1").arg(i));
+        return satir({kdv, metinKutusu(QString("Ad %1").arg(i))});
+    });
+    liste->satirSayisiVer(2);
+    Pencere pencere{sutun({liste})};
+    liste->odaklan(0);
+    QStringList gezilen;
+    for (int i = 0; i < 3; ++i) {
+        tusla(Qt::Key_Tab);
+        gezilen << QApplication::focusWidget()->accessibleName();
+    }
+    EXPECT_EQ(gezilen, QStringList({"Ad 0", "KDV 1", "Ad 1"}));
+}

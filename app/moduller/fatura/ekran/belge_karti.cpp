@@ -9,6 +9,56 @@
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/kartlar.h"
 
+namespace {
+
+// Keeps the head of the document low, so that its lines are in view: the description, which is the last one, takes
+// what its row has left, and on the phone two fields stand side by side.
+class BilgiIzgarasi : public AlanIzgarasi {
+public:
+    using AlanIzgarasi::AlanIzgarasi;
+
+protected:
+    int genislik(const QLayoutItem *o, int toplam) const override
+    {
+        constexpr int ara = 12;
+        if (o == itemAt(0)) // the account
+            return toplam;
+        const int sutun = std::min(AlanIzgarasi::genislik(itemAt(1), toplam), (toplam - ara) / 2);
+        if (o != itemAt(count() - 1))
+            return sutun;
+        const int sutunlar = (toplam + ara) / (sutun + ara);
+        int dolu = 0;
+        for (int i = 1; i < count() - 1; ++i)
+            dolu += !itemAt(i)->isEmpty();
+        const int bos = sutunlar - dolu % sutunlar;
+        return bos > 1 ? bos * (sutun + ara) - ara : toplam;
+    }
+};
+
+// For a number that is copied from elsewhere: the blanks before it take no room from its last digits. What doesn't fit
+// is left out where it was typed or pasted, as the text box does itself.
+class KopyaSuzgeci : public QValidator {
+public:
+    KopyaSuzgeci(QLineEdit *kutu, int uzunluk) : QValidator(kutu), uzunluk(uzunluk) { kutu->setValidator(this); }
+    State validate(QString &metin, int &imlec) const override
+    {
+        const auto yazi = std::ranges::find_if_not(metin, [](QChar c) { return c.isSpace(); });
+        const int bosluklar = int(yazi - metin.begin());
+        metin.remove(0, bosluklar);
+        imlec = std::max(0, imlec - bosluklar);
+        if (const int fazla = int(metin.size()) - uzunluk; fazla > 0) {
+            imlec = std::max(0, imlec - fazla);
+            metin.remove(imlec, fazla);
+        }
+        return Acceptable;
+    }
+
+private:
+    const int uzunluk;
+};
+
+} // namespace
+
 static QString cariBilgisi(Kap &kap, const Satir &cari)
 {
     QStringList bilgiler;
@@ -38,14 +88,15 @@ BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
             cari->altMetinVer(cariBilgisi(kap, t.cari));
     });
 
-    auto *alanlar = new AlanIzgarasi(4, {genisAlan(cari)});
+    auto *alanlar = new BilgiIzgarasi(4, {cari});
     tarihleriEkle(*alanlar);
     paraEkle(*alanlar);
-    if (t.tedarikciNoVar())
-        alanlar->ekle(bagla(new MetinAlani("Tedarikçinin Fatura No", {.deger = t.ebelgeNo, .uzunluk = 16}),
-                            &FaturaTaslagi::ebelgeNo));
-    alanlar->ekle(
-        genisAlan(bagla(new MetinAlani("Açıklama", {.deger = t.aciklama, .uzunluk = 100}), &FaturaTaslagi::aciklama)));
+    if (t.tedarikciNoVar()) {
+        auto *no = new MetinAlani("Tedarikçinin Fatura No", {.deger = t.ebelgeNo});
+        new KopyaSuzgeci(no->girdi(), 16);
+        alanlar->ekle(bagla(no, &FaturaTaslagi::ebelgeNo));
+    }
+    alanlar->ekle(bagla(new MetinAlani("Açıklama", {.deger = t.aciklama, .uzunluk = 100}), &FaturaTaslagi::aciklama));
 
     const RozetTuru tur = t.belgeNo.startsWith("TASLAK") ? RozetTuru::uyari : RozetTuru::notr;
     auto *no = t.belgeNo.isEmpty() ? new Rozet("Numara kayıtta verilir", RozetTuru::bilgi) : new Rozet(t.belgeNo, tur);

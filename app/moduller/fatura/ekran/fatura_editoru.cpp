@@ -14,7 +14,9 @@
 #include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/gezinme.h"
+#include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
 #include "satir_karti.h"
@@ -58,7 +60,14 @@ Gorev<> FaturaEditoru::basla(Parametreler p)
     if (hata.isNull())
         kur();
     else
-        sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
+        acilmadi(hata);
+}
+
+void FaturaEditoru::acilmadi(const QString &neden)
+{
+    baslik = nullptr;
+    satirKarti = nullptr;
+    sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = neden, .ikon = "uyari"}));
 }
 
 Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
@@ -99,9 +108,16 @@ Gorev<> FaturaEditoru::ac(QString id)
     t = yeni;
     degisti = false;
     kalan.reset();
-    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no FROM belgeler WHERE id = ?", {"belgeler"},
-                                      [id] { return QVariantList{id}; });
-    ebelge->izle(this, [this](const Satirlar &) { yenile(); });
+    ebelge = sorguSaglayici(kap).izle(
+        "SELECT ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?", {"belgeler"},
+        [id] { return QVariantList{id}; });
+    ebelge->izle(this, [this](const Satirlar &satirlar) {
+        yenile();
+        const Satir b = satirlar.value(0);
+        if (!b.bos() && (b.sayi("durum_kod") != t.durumKod.value_or(0) || b.bayrak("faturalandi") != t.faturalandi ||
+                         b.bayrak("arsiv") != t.arsiv || b.bayrak("iptal") != t.iptal))
+            (void)tazele();
+    });
     (void)kalanOku();
 }
 
@@ -134,6 +150,51 @@ Satir FaturaEditoru::belge() const
 }
 
 // ---------------------------------------------------------------- page
+struct FaturaEditoru::Yer {
+    int ust; // how far the page is scrolled, and the lines
+    int satirUstu;
+    KalemListesi::Yer satirda; // where the cursor stands: in a line, or in the field of that name
+    QString alan;
+};
+
+static QString adi(const QWidget *w)
+{
+    const auto *dugme = qobject_cast<const QAbstractButton *>(w);
+    return dugme && w->accessibleName().isEmpty() ? dugme->text() : w->accessibleName();
+}
+
+FaturaEditoru::Yer FaturaEditoru::yer() const
+{
+    const QWidget *odakta = window()->focusWidget();
+    return {.ust = kaydirma->verticalScrollBar()->value(),
+            .satirUstu = satirKarti->kalemler()->verticalScrollBar()->value(),
+            .satirda = satirKarti->kalemler()->odak(),
+            .alan = odakta && isAncestorOf(odakta) ? adi(odakta) : QString()};
+}
+
+void FaturaEditoru::yereDon(const Yer &eski)
+{
+    if (!baslik)
+        return;
+    if (hasFocus() && !satirKarti->kalemler()->odakla(eski.satirda) && !eski.alan.isEmpty()) {
+        const auto hepsi = sayfa->findChildren<QWidget *>();
+        const auto ayni = std::ranges::find_if(hepsi, [&](const QWidget *w) {
+            return w->focusPolicy() != Qt::NoFocus && w->isVisible() && w->isEnabled() && adi(w) == eski.alan;
+        });
+        if (ayni != hepsi.end())
+            (*ayni)->setFocus();
+    }
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // until then the page is shorter
+    satirKarti->kalemler()->verticalScrollBar()->setValue(eski.satirUstu);
+    kaydirma->verticalScrollBar()->setValue(eski.ust);
+}
+
+void FaturaEditoru::odaktakiniGoster()
+{
+    if (QWidget *odakta = QApplication::focusWidget(); odakta && baslik && kaydirma->isAncestorOf(odakta))
+        kaydirma->ensureWidgetVisible(odakta);
+}
+
 void FaturaEditoru::sayfaVer(QWidget *yeni)
 {
     sayfa = yeni;
@@ -148,24 +209,25 @@ void FaturaEditoru::kur()
     servisRozeti = nullptr;
     baslik = new SayfaBasligi(*this,
                               {.baslik = t.yeni() ? "Yeni " + tur : tur + ' ' + t.belgeNo,
-                               .altBaslik = altBaslik(),
+                               .altBaslik = altBaslik(true), // as long as it gets
                                .ikon = belgeIkonu(t.tur),
                                .renk = belgeRengi(t.tur)},
                               dugmeler());
     const int kenar = kabuk == KabukTuru::Mobil ? 12 : 18;
     kaydirma = new Kaydirma(pay(kartlar(), kenar, 0, kenar, 30));
+    kaydirma->installEventFilter(this);
     auto *yeni = new QWidget;
     yeni->setLayout(sutun({baslik, esnek(kaydirma), altSerit()}));
     if (kilitli())
         for (auto *alan : yeni->findChildren<AlanCercevesi *>())
             alan->setEnabled(false);
-    sayfaVer(yeni);
     yerlestir();
     yenile();
+    sayfaVer(yeni);
 
     QWidget *ilk = t.yeni() ? yeni->findChild<BelgeKarti *>()->ilkAlan() : nullptr;
     setFocusProxy(ilk);
-    if (isVisible())
+    if (isVisible() && !Katman::acikMi(this))
         setFocus();
 }
 
@@ -235,6 +297,7 @@ QLayout *FaturaEditoru::kartlar()
             odemeKarti->hide();
         odemeKarti->setDisabled(kilitli());
         connect(odemeKarti, &OdemeKarti::degisti, this, degistirildi);
+        connect(odemeKarti, &OdemeKarti::degisti, this, &FaturaEditoru::odaktakiniGoster, Qt::QueuedConnection);
         sol->addWidget(odemeKarti);
     }
     connect(bilgiler, &BelgeKarti::satirlarDegisti, this, [this] {
@@ -282,6 +345,12 @@ void FaturaEditoru::resizeEvent(QResizeEvent *e)
     if (baslik)
         yerlestir();
 }
+bool FaturaEditoru::eventFilter(QObject *o, QEvent *e)
+{
+    if (baslik && o == kaydirma && e->type() == QEvent::Resize)
+        satirKarti->sigdir(kaydirma->height());
+    return Ekran::eventFilter(o, e);
+}
 
 // Where the window is narrow, the totals stand above the other cards.
 void FaturaEditoru::yerlestir()
@@ -292,7 +361,7 @@ void FaturaEditoru::yerlestir()
     toplamYeri->parentWidget()->setMinimumWidth(genis ? 380 : 0);
 }
 
-QString FaturaEditoru::altBaslik() const
+QString FaturaEditoru::altBaslik(bool degisti) const
 {
     QString metin = BelgeGrubu::turden(t.tur).baslik() + " › " + faturaTurAdi(t.tur);
     if (degisti)
@@ -330,7 +399,7 @@ void FaturaEditoru::yenile()
     }
     odenecek->setText(lira(toplam.odenecek));
 
-    baslik->altBaslikVer(altBaslik());
+    baslik->altBaslikVer(altBaslik(degisti));
     kaydetDugmesi->setHidden(kilitli() || ebelgesiVar());
     kaydetDugmesi->setMesgul(mesgul);
     if (yazdirDugmesi)
@@ -351,14 +420,14 @@ Gorev<> FaturaEditoru::kaydet()
     const FaturaYetkileri yetkiler = faturaYetkileri(t.tur);
     if (!yetkiIste(this, kap, t.yeni() ? yetkiler.olustur : yetkiler.duzenle))
         co_return;
-    if (!alanlariDogrula(sayfa) || !tutarlariDogrula(sayfa)) {
-        if (QWidget *hatali = QApplication::focusWidget(); hatali && kaydirma->isAncestorOf(hatali))
-            kaydirma->ensureWidgetVisible(hatali);
+    if (!co_await satirKarti->okunanlarBitti() || mesgul || !baslik)
         co_return;
-    }
+    if (!alanlariDogrula(sayfa) || !tutarlariDogrula(sayfa))
+        co_return odaktakiniGoster();
 
     // What somebody typed meanwhile would be lost with the page.
     const QPointer<QWidget> odakta = QApplication::focusWidget();
+    const Yer burasi = yer();
     mesgul = true;
     setFocusProxy(nullptr);
     setFocus();
@@ -377,6 +446,7 @@ Gorev<> FaturaEditoru::kaydet()
         co_return;
     }
     co_await basla({{"id", *id}});
+    yereDon(burasi);
     bildir(this, faturaTurAdi(t.tur) + " kaydedildi: " + t.belgeNo);
     if (yeni)
         ekranRotasiDegistir(this, belgeRotasi(t.tur, t.id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
@@ -406,7 +476,26 @@ void FaturaEditoru::yazdir()
 Gorev<> FaturaEditoru::durumDegistir()
 {
     co_await belgeDurumuDegistir(this, kap, belge());
-    co_await basla({{"id", t.id}});
+    co_await tazele();
+}
+
+Gorev<> FaturaEditoru::tazele()
+{
+    FaturaServisi &servis = faturaServisiSaglayici(kap);
+    const QString id = t.id;
+    try {
+        const FaturaTaslagi yeni = co_await servis.yukle(id);
+        const bool kapandi = co_await servis.kapali(id);
+        if (!baslik || degisti || mesgul || t.id != id) // what somebody has begun stays; saving tells them
+            co_return;
+        t = yeni;
+        kapali = kapandi;
+    } catch (const std::exception &) {
+        co_return acilmadi(hataMetni(std::current_exception()));
+    }
+    const Yer burasi = yer();
+    kur();
+    yereDon(burasi);
 }
 
 Gorev<> FaturaEditoru::tahsilatEkle()

@@ -18,13 +18,21 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent *e) override;
+    bool eventFilter(QObject *o, QEvent *e) override;
 
 private:
     Gorev<> basla(Parametreler p);
+    void acilmadi(const QString &neden);
     Gorev<> taslakHazirla(Parametreler p);
     Gorev<> mustahsilOranlari();
     Gorev<> ac(QString id); // or anew, as it is stored now
+    Gorev<> tazele(); // what has become of it elsewhere
     Gorev<> kalanOku();
+
+    struct Yer;
+    Yer yer() const;
+    void yereDon(const Yer &eski); // when the page has been built anew
+    void odaktakiniGoster();
 
     void sayfaVer(QWidget *yeni);
     void kur();
@@ -33,7 +41,7 @@ private:
     QWidget *altSerit();
     void yerlestir();
     void yenile(); // all that follows from the draft
-    QString altBaslik() const;
+    QString altBaslik(bool degisti) const;
     bool kilitli() const;
     bool ebelgesiVar() const;
     Satir belge() const;

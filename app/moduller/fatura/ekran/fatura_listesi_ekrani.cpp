@@ -25,7 +25,7 @@ static std::pair<QString, RozetTuru> faturalanma(const Satir &b)
 
 static Sutun<Satir> numaraSutunu()
 {
-    auto no = metinSutunu("Belge No", "belge_no", {.genislik = 196, .sayisal = true, .sqlSira = "b.belge_no"});
+    auto no = metinSutunu("Belge No", "belge_no", {.genislik = 176, .sayisal = true, .sqlSira = "b.belge_no"});
     no.hucre = [](const Satir &b) {
         Hucre h{.metin = b.metin("belge_no")};
         if (!b.sayi("senkron_sira"))
@@ -78,12 +78,21 @@ static QList<Sutun<Satir>> belgeSutunlari(const QString &tur)
         s << paraSutunu("Stopaj", "stopaj_tutar", 110) << paraSutunu("SGK", "sgk_tutar", 110)
           << paraSutunu("Üreticiye Ödenecek", "odenecek", 150);
     else
-        s << metinSutunu("Döviz", doviz, {.genislik = 120});
+        s << metinSutunu("Döviz", doviz, {.genislik = 104});
     if (grup == BelgeGrubu::irsaliye)
         s << rozetSutunu("Durum", faturalanma, {.genislik = 130, .sqlSira = "b.faturalandi"});
     else if (!durumAlani(tur).isEmpty())
-        s << rozetSutunu("Durum", belgeDurumu, {.genislik = 150, .sqlSira = "b.durum_kod"});
+        s << rozetSutunu("Durum", belgeDurumu, {.genislik = 124, .sqlSira = "b.durum_kod"});
     return s;
+}
+
+// In a narrower window the table scrolls, so that accounts can still be told from each other.
+static int enAzGenislik(const QList<Sutun<Satir>> &sutunlar)
+{
+    int toplam = 48; // where columns are chosen
+    for (const Sutun<Satir> &s : sutunlar)
+        toplam += s.genislik ? s.genislik : s.esneklik * 54;
+    return std::max(1040, toplam);
 }
 
 static QByteArray toplamlar()
@@ -106,8 +115,10 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, const QStri
         "aktif");
     ilk = new TarihAlani("Başlangıç");
     son = new TarihAlani("Bitiş");
-    for (QWidget *alan : {ilk, son})
+    for (TarihAlani *alan : {ilk, son}) {
         alan->setFixedWidth(140);
+        alan->girdi()->setFixedHeight(34); // as the filters beside it
+    }
 
     tablo =
         new UzunTablo(kabuk, veritabaniSaglayici(kap),
@@ -123,7 +134,7 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, const QStri
                        .toplamlar = toplamlar(),
                        .izlenen = {"belgeler", "cariler", "durum_tanimlari"},
                        .bos = {.baslik = "Belge yok", .ikon = "fatura"}},
-                      belgeSutunlari(tur), 1040);
+                      belgeSutunlari(tur), enAzGenislik(belgeSutunlari(tur)));
     tablo->birimVer("belge");
     tablo->aktarimVer(kap, baslik);
     tablo->aramaKutusuVer(ara);

@@ -120,7 +120,8 @@ void OdemeKarti::toplamVer(const Ondalik &yeni)
     odenecek = yeni;
     if (izler && t.odemeler.size() == 1) {
         t.odemeler.first().tutar = odenecek;
-        ilkTutar->setDeger(odenecek);
+        if (ilkTutar->deger() != odenecek) // it stays selected, to be typed over
+            ilkTutar->setDeger(odenecek);
     }
     kalanGoster();
 }
@@ -157,6 +158,10 @@ void OdemeKarti::yenile()
                            : satis ? "Tahsilat Durumu"
                                    : "Ödeme Durumu";
     const bool odakta = kart && kart->isAncestorOf(QApplication::focusWidget());
+    const auto eskiler = kart ? kart->findChildren<AlanCercevesi *>() : QList<AlanCercevesi *>();
+    const auto eski = std::ranges::find_if(
+        eskiler, [](const AlanCercevesi *a) { return a->isAncestorOf(QApplication::focusWidget()); });
+    const qsizetype yer = eski - eskiler.begin();
     const QColor renk = odendi && !masraf ? R::yesil : R::turuncu;
     kart = new Kart({.baslik = baslik, .renk = renk, .eylem = kalanYazisi}, govde);
     yerineKoy(layout(), kart);
@@ -164,8 +169,10 @@ void OdemeKarti::yenile()
     if (!odakta)
         return;
     const auto alanlar = kart->findChildren<AlanCercevesi *>();
-    if (!alanlar.isEmpty())
-        alanlar.last()->setFocus();
+    if (alanlar.size() == eskiler.size() && yer < alanlar.size())
+        alanlar[yer]->setFocus(); // another kind was chosen
+    else if (!alanlar.isEmpty())
+        alanlar.last()->setFocus(); // the new amount
     else if (auto *durum = kart->findChild<DurumSecimi *>())
         durum->setFocus();
 }

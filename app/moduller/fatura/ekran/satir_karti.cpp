@@ -13,7 +13,7 @@
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
 
-static constexpr int enCokGorunen = 12; // lines; more of them scroll, so that a hundred open as fast as these
+static constexpr int enCokSatir = 12; // in view; more of them scroll, so that a hundred open as fast as these
 
 // ---------------------------------------------------------------- codes of the tax office
 struct TevkifatKodu {
@@ -77,6 +77,7 @@ SatirKarti::SatirKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak, bool ki
     , t(taslak)
     , masraf(taslak.tur == "masraf_faturasi")
     , kilitli(kilitli)
+    , enCokGorunen(enCokSatir)
 {
     tablo = sutun({});
     auto *govde = sutun({pay(tablo, 1, 0, 1, 0), bosluk(10)});
@@ -128,8 +129,16 @@ KalemSutunlari SatirKarti::sutunlar() const
              << KalemSutunu{.baslik = {}, .genislik = 28, .ustte = true};
 }
 
+int SatirKarti::satirBoyu() const
+{
+    if (mobil)
+        return t.senaryo == "SATIS" ? 140 : 182; // with a row for the code
+    return katli ? 78 : 46;
+}
+
 void SatirKarti::yenile()
 {
+    const KalemListesi::Yer odak = liste ? liste->odak() : KalemListesi::Yer();
     delete ustSatir;
     delete liste;
     ustSatir = mobil ? cizgi(R::inceAyirac) : new KalemBasligi(sutunlar(), katli);
@@ -141,6 +150,7 @@ void SatirKarti::yenile()
     tablo->addWidget(ustSatir);
     tablo->addWidget(liste);
     satirSayisiDegisti(0);
+    liste->odakla(odak);
 }
 
 void SatirKarti::resizeEvent(QResizeEvent *e)
@@ -156,10 +166,26 @@ void SatirKarti::satirSayisiDegisti(int ilkDegisen)
 {
     const int sayi = int(t.satirlar.size());
     kart->baslikVer(QString("Satırlar (%1)").arg(sayi));
-    liste->setFixedHeight(std::clamp(sayi, 1, enCokGorunen) * satirBoyu());
+    boyVer();
     liste->satirSayisiVer(sayi, ilkDegisen);
+}
+
+void SatirKarti::boyVer()
+{
+    const int sayi = int(t.satirlar.size());
+    liste->setFixedHeight(std::clamp(sayi, 1, enCokGorunen) * satirBoyu());
     const int cubuk = sayi > enCokGorunen ? liste->verticalScrollBar()->sizeHint().width() : 0;
     ustSatir->setContentsMargins(0, 0, cubuk, 0); // the headings stand above their columns
+}
+
+// Whoever scans sees the field for it and the newest line at once.
+void SatirKarti::sigdir(int boy)
+{
+    if (mobil) // there a list that scrolls within the page is in the way of the thumb
+        return;
+    constexpr int cevresi = 152; // its title, buttons and headings
+    enCokGorunen = std::clamp((boy - cevresi) / satirBoyu(), 4, enCokSatir);
+    boyVer();
 }
 
 void SatirKarti::ekle(const FaturaSatiri &satir)
@@ -355,8 +381,10 @@ QLayout *SatirKarti::telefonSatiri(int i)
                      esnek(), satir({esnek(k.miktar), genis(birimHucresi(i), 64), esnek(k.fiyat)}, 8),
                      satir({genis(k.kdv, 68), genis(k.dahil, 72), genis(k.iskonto, 64), esnek(), toplam}, 8)},
                     6);
-    if (k.kod)
-        l->addWidget(k.kod);
+    if (k.kod) {
+        auto *etiket = new Yazi(k.kod->accessibleName(), yaziTipi(12.5), R::ikincil);
+        l->addLayout(satir({genis(etiket, 148), esnek(k.kod)}, 8));
+    }
     auto *w = new QWidget;
     w->setLayout(pay(l, 1, 8, 1, 10));
     w->setEnabled(!kilitli);
@@ -415,27 +443,38 @@ void SatirKarti::okut(const QString &kod)
         return bildir(this, "Masraf faturasında stok satırı kullanılamaz.", RozetTuru::uyari);
     barkod->setFocus(); // what is typed next is not meant for the line that had the cursor
     okunanlar << kod.trimmed();
-    if (!okuyor)
+    if (!okuyor.deger())
         (void)sirayla();
 }
 
 // One after the other, so that the second scan of a card finds the line of the first.
 Gorev<> SatirKarti::sirayla()
 {
-    okuyor = true;
+    okuyor.koy(true);
     while (!okunanlar.isEmpty()) {
+        ++bosunalar;
         try {
             const QString kod = okunanlar.takeFirst();
             const Satir stok = co_await stokBul(kap, kod);
-            if (stok.bos() || !stok.bayrak("aktif"))
+            if (stok.bos() || !stok.bayrak("aktif")) {
                 bildir(this, '"' + kod + "\" barkodlu/kodlu stok bulunamadı.", RozetTuru::uyari);
-            else
-                co_await stokEkle(stok, false);
+                continue;
+            }
+            co_await stokEkle(stok, false);
+            --bosunalar;
         } catch (const std::exception &) {
             hataGoster(this);
         }
     }
-    okuyor = false;
+    okuyor.koy(false);
+}
+
+Gorev<bool> SatirKarti::okunanlarBitti()
+{
+    const int onceki = bosunalar - (okuyor.deger() ? 1 : 0); // without the one in hand
+    while (okuyor.deger())
+        co_await QtFuture::connect(static_cast<DegerTemeli *>(&okuyor), &DegerTemeli::degisti);
+    co_return bosunalar == onceki;
 }
 
 // What is on the shelf, of the cards of a saved document alone.

@@ -15,10 +15,14 @@ class SatirKarti : public QWidget {
 public:
     SatirKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak, bool kilitli);
 
+    KalemListesi *kalemler() const { return liste; }
+    void sigdir(int boy); // into so much of the page
+
     void yenile(); // in other columns, such as those of another scenario
     Gorev<> stokSectir();
     Gorev<> hizmetSectir();
     void okut(const QString &kod);
+    Gorev<bool> okunanlarBitti(); // waits for those that are still looked up; false when one of them was in vain
 
 signals:
     void degisti();
@@ -30,7 +34,7 @@ private:
     struct SayiKutulari;
     QWidget *araclar();
     KalemSutunlari sutunlar() const;
-    int satirBoyu() const { return mobil ? 182 : katli ? 78 : 46; }
+    int satirBoyu() const;
     QLayout *satirKur(int i);
     QLayout *telefonSatiri(int i);
     QWidget *adHucresi(int i, bool tekSatir);
@@ -41,6 +45,7 @@ private:
     void ekle(const FaturaSatiri &satir);
     void kaldir(int i);
     void satirSayisiDegisti(int ilkDegisen);
+    void boyVer();
 
     Gorev<> stokEkle(Satir stok, bool odakla);
     Gorev<> sirayla();
@@ -51,6 +56,7 @@ private:
     FaturaTaslagi &t;
     const bool masraf; // of those no goods are bought
     const bool kilitli;
+    int enCokGorunen;
     bool katli = false; // where the window is narrow, a line stands in two rows
     Kart *kart;
     QBoxLayout *tablo;
@@ -59,5 +65,6 @@ private:
     QPointer<QLineEdit> barkod;
     QHash<QString, Ondalik> eldekiler; // by stock card
     QStringList okunanlar;             // scanned, and not looked up yet
-    bool okuyor = false;
+    Deger<bool> okuyor{false};
+    int bosunalar = 0;
 };
