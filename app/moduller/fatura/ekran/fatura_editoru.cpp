@@ -4,8 +4,11 @@
 #include "belge_karti.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_islem_formu.h"
+#include "moduller/ebelge/ebelge.h"
+#include "moduller/ebelge/ekran/ebelge_gonder.h"
 #include "moduller/fatura/asistan_belgesi.h"
 #include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "odeme_karti.h"
 #include "ortak/asistan_taslak.h"
@@ -53,10 +56,12 @@ Gorev<> FaturaEditoru::basla(Parametreler p)
     } catch (const std::exception &) {
         hata = hataMetni(std::current_exception());
     }
-    if (hata.isNull())
+    if (hata.isNull()) {
         kur();
-    else
-        sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
+        co_return;
+    }
+    baslik = nullptr; // it goes with its page
+    sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
 }
 
 Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
@@ -96,9 +101,12 @@ Gorev<> FaturaEditoru::ac(QString id)
     t = yeni;
     degisti = false;
     kalan.reset();
-    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no FROM belgeler WHERE id = ?", {"belgeler"},
-                                      [id] { return QVariantList{id}; });
-    ebelge->izle(this, [this](const Satirlar &) { yenile(); });
+    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no, senkron_sira FROM belgeler WHERE id = ?",
+                                      {"belgeler"}, [id] { return QVariantList{id}; });
+    ebelge->izle(this, [this](const Satirlar &) {
+        yenile();
+        (void)tazele();
+    });
     (void)kalanOku();
 }
 
@@ -193,10 +201,14 @@ QList<Oge> FaturaEditoru::dugmeler()
     if (!t.arsiv)
         sonra(new AracDugmesi("Yazdır", "yazdir"));
     tahsilatDugmesi = nullptr;
+    ebelgeDugmesi = nullptr;
     if (t.yeni())
         return sonuc;
     if (!t.iptal) {
         sonra(new AracDugmesi("WhatsApp", "telefon"));
+        if (!t.arsiv && ebelgeTuruAcik(kap, t.tur))
+            ebelgeDugmesi =
+                ekle(new AracDugmesi("E-Belge Gönder", "e_donusum"), [this] { (void)ebelgeGonder(); });
         tahsilatDugmesi =
             ekle(new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
                  [this] { (void)tahsilatEkle(); });
@@ -329,6 +341,15 @@ void FaturaEditoru::yenile()
     }
     for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
         dugme->setEnabled(!degisti && !mesgul);
+    if (ebelgeDugmesi) {
+        const Satir e = ebelge->yuklendi() ? ebelge->deger().value(0) : Satir();
+        ebelgeDugmesi->setEnabled(!degisti && !mesgul && !e.bos() && e.sayi("senkron_sira") &&
+                                  ebelgeGonderilebilir(e.metin("ebelge_durum")));
+        if (gonderiliyor) { // the other one only waits
+            kaydetDugmesi->setMesgul(false);
+            kaydetDugmesi->setEnabled(false);
+        }
+    }
 }
 
 // ---------------------------------------------------------------- actions
@@ -410,4 +431,35 @@ Gorev<> FaturaEditoru::sil()
         co_return;
     degisti = false;
     ekranKapat(this);
+}
+
+// What goes out is what stands on the page.
+Gorev<> FaturaEditoru::ebelgeGonder()
+{
+    if (mesgul || degisti)
+        co_return;
+    mesgul = gonderiliyor = true;
+    yenile();
+    co_await tazele();
+    if (baslik && ebelgeDugmesi) {
+        ebelgeDugmesi->setMesgul(true);
+        co_await ebelgeGonderTur(this, kap, t.id, t.belgeNo, t.tur);
+    }
+    mesgul = gonderiliyor = false;
+    if (baslik && ebelgeDugmesi)
+        ebelgeDugmesi->setMesgul(false);
+    yenile();
+}
+
+Gorev<> FaturaEditoru::tazele()
+{
+    const auto simdiki =
+        co_await veritabaniSaglayici(kap).okumaIsi([id = t.id](VtDosyasi &d) { return taslakOku(d, id); });
+    if (degisti || !simdiki || simdiki->id != t.id)
+        co_return;
+    const auto hali = [](const FaturaTaslagi &b) {
+        return std::tuple(b.belgeNo, b.faturalandi, b.faturaId, b.arsiv, b.iptal, b.durumKod);
+    };
+    if (!simdiki->ayniIcerik(*t.yuklenen) || hali(*simdiki) != hali(*t.yuklenen))
+        co_await basla({{"id", t.id}});
 }

@@ -43,11 +43,14 @@ private:
     Gorev<> durumDegistir();
     Gorev<> tahsilatEkle();
     Gorev<> sil();
+    Gorev<> ebelgeGonder();
+    Gorev<> tazele(); // when another device has changed the document
 
     FaturaTaslagi t;
     bool kapali = false;
     bool degisti = false;
     bool mesgul = false;
+    bool gonderiliyor = false; // as an e-document, and the user decides or waits
     std::optional<Ondalik> kalan; // open amount of the saved document
     std::unique_ptr<IzlenenSorgu> ebelge;
 
@@ -55,6 +58,7 @@ private:
     SayfaBasligi *baslik = nullptr; // these only while a document is shown
     AracDugmesi *kaydetDugmesi = nullptr;
     AracDugmesi *tahsilatDugmesi = nullptr;
+    AracDugmesi *ebelgeDugmesi = nullptr;
     QWidgetList kayitliyaDugmeler; // wait until the changes are saved
     Kaydirma *kaydirma = nullptr;
     SatirKarti *satirKarti = nullptr;
