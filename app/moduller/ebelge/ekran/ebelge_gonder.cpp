@@ -39,8 +39,8 @@ static Gorev<bool> sonucuSoyle(QPointer<QWidget> ekran, QPointer<QWidget> pencer
     if (g.sonuc == Gonderim::izYok) {
         if (pencere)
             bildir(pencere,
-                   "Sunucudan yanıt gelmedi ve " + ne.ad +
-                       " için yeni bir e-belge görünmüyor. Yeniden göndermeden önce e-belge listesine bakın.",
+                   "Sunucudan yanıt gelmedi; " + ne.ad +
+                       " sunucuda gönderilmemiş görünüyor. Yeniden göndermeden önce e-belge listesine bakın.",
                    RozetTuru::hata); // it is shown longer
         co_return false;
     }
@@ -53,10 +53,9 @@ static Gorev<bool> sonucuSoyle(QPointer<QWidget> ekran, QPointer<QWidget> pencer
 
 static QString simdikiHali(const GorulenBelge &b)
 {
-    const QString vergiNo = b.belge.metin("cari_vergi_no");
+    const QString vergiNo = b.cari.metin(b.cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no");
     return QString("%1%2\n%3 · %4 satır · %5 ₺")
-        .arg(b.belge.metin("cari_unvan"), vergiNo.isEmpty() ? QString() : " · VKN/TCKN " + vergiNo,
-             Bicim::tarih(b.belge["tarih"]))
+        .arg(cariAdi(b.cari), vergiNo.isEmpty() ? QString() : " · VKN/TCKN " + vergiNo, Bicim::tarih(b.belge["tarih"]))
         .arg(b.satirSayisi)
         .arg(Bicim::tutar(b.belge["genel_toplam"]));
 }

@@ -56,12 +56,10 @@ Gorev<> FaturaEditoru::basla(Parametreler p)
     } catch (const std::exception &) {
         hata = hataMetni(std::current_exception());
     }
-    if (hata.isNull()) {
+    if (hata.isNull())
         kur();
-        co_return;
-    }
-    baslik = nullptr; // it goes with its page
-    sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
+    else
+        sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
 }
 
 Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
@@ -101,13 +99,16 @@ Gorev<> FaturaEditoru::ac(QString id)
     t = yeni;
     degisti = false;
     kalan.reset();
-    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no, senkron_sira FROM belgeler WHERE id = ?",
-                                      {"belgeler"}, [id] { return QVariantList{id}; });
-    ebelge->izle(this, [this](const Satirlar &) {
-        yenile();
-        (void)tazele();
-    });
+    ebelge = sorguSaglayici(kap).izle("SELECT ebelge_durum, ebelge_no FROM belgeler WHERE id = ?", {"belgeler"},
+                                      [id] { return QVariantList{id}; });
+    ebelge->izle(this, [this](const Satirlar &) { yenile(); });
     (void)kalanOku();
+    sunucudaki = sorguSaglayici(kap).izle("SELECT senkron_sira FROM belgeler WHERE id = ? AND senkron_sira > 0",
+                                          {"belgeler"}, [id] { return QVariantList{id}; });
+    sunucudaki->izle(this, [this](const Satirlar &) {
+        yenile();
+        (void)icerigiYenile();
+    });
 }
 
 Gorev<> FaturaEditoru::kalanOku()
@@ -342,8 +343,9 @@ void FaturaEditoru::yenile()
     for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
         dugme->setEnabled(!degisti && !mesgul);
     if (ebelgeDugmesi) {
+        const bool sunucuda = sunucudaki && sunucudaki->yuklendi() && !sunucudaki->deger().isEmpty();
         const Satir e = ebelge->yuklendi() ? ebelge->deger().value(0) : Satir();
-        ebelgeDugmesi->setEnabled(!degisti && !mesgul && !e.bos() && e.sayi("senkron_sira") &&
+        ebelgeDugmesi->setEnabled(!degisti && !mesgul && sunucuda && !e.bos() &&
                                   ebelgeGonderilebilir(e.metin("ebelge_durum")));
         if (gonderiliyor) { // the other one only waits
             kaydetDugmesi->setMesgul(false);
@@ -440,7 +442,7 @@ Gorev<> FaturaEditoru::ebelgeGonder()
         co_return;
     mesgul = gonderiliyor = true;
     yenile();
-    co_await tazele();
+    co_await icerigiYenile();
     if (baslik && ebelgeDugmesi) {
         ebelgeDugmesi->setMesgul(true);
         co_await ebelgeGonderTur(this, kap, t.id, t.belgeNo, t.tur);
@@ -451,15 +453,13 @@ Gorev<> FaturaEditoru::ebelgeGonder()
     yenile();
 }
 
-Gorev<> FaturaEditoru::tazele()
+// Another device has corrected it: the page follows, unless something on it would be lost.
+Gorev<> FaturaEditoru::icerigiYenile()
 {
     const auto simdiki =
         co_await veritabaniSaglayici(kap).okumaIsi([id = t.id](VtDosyasi &d) { return taslakOku(d, id); });
     if (degisti || !simdiki || simdiki->id != t.id)
         co_return;
-    const auto hali = [](const FaturaTaslagi &b) {
-        return std::tuple(b.belgeNo, b.faturalandi, b.faturaId, b.arsiv, b.iptal, b.durumKod);
-    };
-    if (!simdiki->ayniIcerik(*t.yuklenen) || hali(*simdiki) != hali(*t.yuklenen))
+    if (!simdiki->ayniIcerik(*t.yuklenen) || simdiki->belgeNo != t.belgeNo)
         co_await basla({{"id", t.id}});
 }

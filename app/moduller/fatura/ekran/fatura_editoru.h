@@ -43,14 +43,11 @@ private:
     Gorev<> durumDegistir();
     Gorev<> tahsilatEkle();
     Gorev<> sil();
-    Gorev<> ebelgeGonder();
-    Gorev<> tazele(); // when another device has changed the document
 
     FaturaTaslagi t;
     bool kapali = false;
     bool degisti = false;
     bool mesgul = false;
-    bool gonderiliyor = false; // as an e-document, and the user decides or waits
     std::optional<Ondalik> kalan; // open amount of the saved document
     std::unique_ptr<IzlenenSorgu> ebelge;
 
@@ -58,7 +55,6 @@ private:
     SayfaBasligi *baslik = nullptr; // these only while a document is shown
     AracDugmesi *kaydetDugmesi = nullptr;
     AracDugmesi *tahsilatDugmesi = nullptr;
-    AracDugmesi *ebelgeDugmesi = nullptr;
     QWidgetList kayitliyaDugmeler; // wait until the changes are saved
     Kaydirma *kaydirma = nullptr;
     SatirKarti *satirKarti = nullptr;
@@ -70,4 +66,11 @@ private:
     Yazi *ozet = nullptr; // these two not on the phone
     Yazi *genelToplam = nullptr;
     Yazi *odenecek = nullptr;
+
+    // On its way to the tax authority.
+    Gorev<> ebelgeGonder();
+    Gorev<> icerigiYenile();
+    std::unique_ptr<IzlenenSorgu> sunucudaki; // as the service has it; empty until it does
+    AracDugmesi *ebelgeDugmesi = nullptr;
+    bool gonderiliyor = false; // the user decides or waits
 };
