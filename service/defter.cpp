@@ -78,6 +78,25 @@ void Defter::ayarla(const QString &anahtar, const QString &deger)
                                       {u"senkron_sira"_s, ++sonSira}});
 }
 
+QString Defter::ekle(const QString &tablo, Alanlar alanlar)
+{
+    const QString id = YerelYazici::yeniId();
+    alanlar += Alanlar{{u"id"_s, id},
+                       {u"sirket_id"_s, sirketId},
+                       {u"olusturma"_s, Bicim::isoAn(QDateTime::currentDateTime())},
+                       {u"senkron_sira"_s, ++sonSira}};
+    vt.satirYaz(tablo, alanlar);
+    return id;
+}
+
+void Defter::guncelle(const QString &tablo, const QString &id, Alanlar alanlar)
+{
+    alanlar += Alanlar{{u"surum"_s, vt.satirOku(tablo, id)->sayi("surum") + 1},
+                       {u"guncelleme"_s, Bicim::isoAn(QDateTime::currentDateTime())},
+                       {u"senkron_sira"_s, ++sonSira}};
+    vt.satirGuncelle(tablo, id, alanlar);
+}
+
 bool Defter::icerir(const QString &tablo, const QString &id)
 {
     const TabloTanimi *t = sema::tablo(tablo);
@@ -330,11 +349,16 @@ QString Defter::gercekNumara(const QString &taslak, const QString &belgeTur)
         return (*bilinen)[0].toString();
     if (belgeTur.isEmpty())
         return taslak;
-    const QJsonObject blok = numaraAyir(belgeTur, 1);
-    const QString numara = blok["anahtar"].toString() +
-                           QString::number(blok["baslangic"].toInt()).rightJustified(blok["hane"].toInt(), u'0');
+    const QString numara = numaraVer(belgeTur);
     vt.yaz("INSERT INTO servis_taslaklari (taslak, numara) VALUES (?, ?)", {taslak, numara});
     return numara;
+}
+
+QString Defter::numaraVer(const QString &belgeTur)
+{
+    const QJsonObject blok = numaraAyir(belgeTur, 1);
+    return blok["anahtar"].toString() +
+           QString::number(blok["baslangic"].toInt()).rightJustified(blok["hane"].toInt(), u'0');
 }
 
 QJsonObject Defter::numaraBlogu(const QString &belgeTur) { return numaraAyir(belgeTur, blokBoyu); }

@@ -36,6 +36,11 @@ public:
     void ayarla(const QString &anahtar, const QString &deger); // a setting of the company
     void veriKimligiDegistir();
 
+    // Changes that the service makes itself. The devices get them with their next pull, like all others.
+    QString ekle(const QString &tablo, Alanlar alanlar); // the new record's id
+    void guncelle(const QString &tablo, const QString &id, Alanlar alanlar);
+    QString numaraVer(const QString &belgeTur);
+
     bool icerir(const QString &tablo, const QString &id);
     Satir sirket(); // its row
 

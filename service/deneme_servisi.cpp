@@ -5,6 +5,7 @@
 #include "servis.h"
 
 #include <QThread>
+#include <QTimer>
 
 using namespace Qt::StringLiterals;
 using namespace servis;
@@ -115,6 +116,15 @@ Yanit DenemeServisi::Ic::yanitla(const Istek &istek)
         return reddet(403, u"CIHAZ_KAPALI"_s, u"Bu cihazın erişimi kapatıldı."_s);
     if (kusur == Kusur::sunucuHatasi)
         return reddet(500, u"SUNUCU_HATASI"_s, u"Sunucuda bir hata oluştu."_s);
+    if (kusur == Kusur::reddeder)
+        return reddet(422, u"GECERSIZ_ISTEK"_s, u"Entegratör isteği kabul etmedi."_s);
+    if (kusur == Kusur::gecUygular)
+        QTimer::singleShot(ayar.gecikme, &isci, [this, istek] {
+            if (servis)
+                servis->yanitla(istek);
+        });
+    if (kusur == Kusur::ulasmaz || kusur == Kusur::gecUygular)
+        return {.bitis = Yanit::yanitsiz};
     if (kusur == Kusur::eskiYanit && sonYanitlar.contains(istek.yol))
         return sonYanitlar.value(istek.yol);
 
@@ -122,6 +132,8 @@ Yanit DenemeServisi::Ic::yanitla(const Istek &istek)
     sonYanitlar.insert(istek.yol, yanit);
     if (kusur == Kusur::yavas)
         yanit.gecikme = ayar.gecikme;
+    else if (kusur == Kusur::gecitHatasi)
+        yanit = {.durum = 502, .govde = "<html><body>Bad Gateway</body></html>"};
     else if (kusur == Kusur::cop)
         yanit.govde = "<html><body>It works!</body></html>";
     else if (kusur == Kusur::yarimGovde)
@@ -218,6 +230,16 @@ void DenemeServisi::sil(const QString &tablo, const QString &id, int sirket)
 void DenemeServisi::ayarla(const QString &anahtar, const QString &deger, int sirket)
 {
     ic->icinde([&] { ic->defter(sirket).ayarla(anahtar, deger); });
+}
+
+void DenemeServisi::ebelgeSeyri(std::chrono::milliseconds sure, const QString &sonDurum)
+{
+    ic->icinde([&] { ic->servis->ebelgeSeyri = {sure, sonDurum}; });
+}
+
+QString DenemeServisi::ebelgeGelsin(const QJsonObject &ebelge, int sirket)
+{
+    return ic->icinde([&] { return Ebelgeler(ic->defter(sirket), ic->servis->ebelgeSeyri).gelsin(ebelge); });
 }
 
 void DenemeServisi::veriKimligiDegistir(int sirket)

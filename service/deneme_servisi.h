@@ -21,8 +21,12 @@ enum class Kusur {
     oturumKapali, // 401
     cihazKapali,  // 403 with the code CIHAZ_KAPALI
     sunucuHatasi, // 500
+    reddeder,     // 422, with a reason
+    ulasmaz,      // the connection ends without a word, and nothing was carried out
+    gecUygular,   // likewise, but after Ayar::gecikme it is carried out all the same
     eskiYanit,    // the last answer of this path once more
     // From here on the request is carried out, and its answer gets lost.
+    gecitHatasi,   // 502, from something that stands before the service
     cop,           // a page in place of JSON
     yarimGovde,    // the connection ends in the middle of the answer
     bitmeyenGovde, // half of the answer, then nothing more
@@ -72,6 +76,13 @@ public:
     void guncelle(const QString &tablo, const QString &id, const QJsonObject &alanlar, int sirket = 0);
     void sil(const QString &tablo, const QString &id, int sirket = 0);
     void ayarla(const QString &anahtar, const QString &deger, int sirket = 0); // of the company, such as the lock date
+
+    // How the e-documents that are sent from now on get on: how long each state lasts, and the one that they end in, such
+    // as "hata" or "red"; null for one that hangs on its way.
+    void ebelgeSeyri(std::chrono::milliseconds sure, const QString &sonDurum = QStringLiteral("basarili"));
+    // Comes into the inbox of the integrator. What it doesn't name is that of an e-invoice from a new supplier; `satirlar`
+    // holds {kod, ad, birim, miktar, fiyat, kdv}. Gives its id.
+    QString ebelgeGelsin(const QJsonObject &ebelge = {}, int sirket = 0);
 
     void veriKimligiDegistir(int sirket = 0); // as after a return to an older backup
     void guncellemeVer(const QString &surum, bool zorunlu);

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 using namespace servis;
 
 static constexpr qsizetype enBuyukBaslik = 64 * 1024;
-static constexpr qint64 enBuyukGovde = 64 * 1024 * 1024;
+static constexpr qint64 enBuyukGovde = 128 * 1024 * 1024;
 
 // Takes one whole request from the socket; nothing while its end is missing.
 static std::optional<Istek> istekAl(QTcpSocket &soket, const QString &taban)

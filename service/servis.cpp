@@ -8,10 +8,13 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
-Servis::Servis(const QStringList &dosyalar) : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari())
+Servis::Servis(const QStringList &dosyalar)
+    : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari())
 {
-    for (const QString &dosya : dosyalar)
+    for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
+        Ebelgeler(*defterler.back(), ebelgeSeyri).baslat();
+    }
 }
 
 // ---------------------------------------------------------------- sessions, kept beside the first company's books
@@ -55,17 +58,28 @@ void Servis::surumDenetle(const Istek &istek) const
                            {{"min_surum", sonSurum}, {"indir", "https://zelmora.test/indir"}});
 }
 
+// What stands for the star of the path, still encoded; nothing when the path is another one.
+static std::optional<QString> yildizYerine(const QString &kalip, const QString &yol)
+{
+    const qsizetype yildiz = kalip.indexOf(u'*');
+    if (yildiz < 0)
+        return yol == kalip ? std::optional(QString()) : std::nullopt;
+    const qsizetype son = kalip.size() - yildiz - 1; // what follows it
+    if (yol.size() < kalip.size() || !yol.startsWith(kalip.left(yildiz)) || !yol.endsWith(kalip.right(son)))
+        return {};
+    const QString parca = yol.mid(yildiz, yol.size() - yildiz - son);
+    return parca.contains(u'/') ? std::nullopt : std::optional(parca);
+}
+
 Cevap Servis::cevapla(const Istek &istek)
 {
     for (const Uc &uc : std::as_const(uclar)) {
-        const qsizetype yildiz = uc.yol.indexOf(u'*');
-        if (uc.yontem != istek.yontem ||
-            (yildiz < 0 ? istek.yol != uc.yol : !istek.yol.startsWith(uc.yol.left(yildiz))))
+        const auto parca = yildizYerine(uc.yol, istek.yol);
+        if (uc.yontem != istek.yontem || !parca)
             continue;
 
         Cagri cagri{istek, QJsonDocument::fromJson(istek.govde).object(), {}, nullptr, {}, nullptr};
-        if (yildiz >= 0)
-            cagri.parca = QUrl::fromPercentEncoding(istek.yol.mid(yildiz).toUtf8());
+        cagri.parca = QUrl::fromPercentEncoding(parca->toUtf8());
         if (uc.kime != Uc::herkese) {
             const QString oturum = anaDefter().vt.ayarOku(oturumAnahtari(token(istek)));
             cagri.kim = kullanici(oturum.section(u' ', 0, 0));
@@ -81,6 +95,7 @@ Cevap Servis::cevapla(const Istek &istek)
                     cagri.defter = defterler[size_t(i)].get();
             if (!cagri.defter)
                 throw ServisHatasi(403, u"SIRKET_YETKISI_YOK"_s, u"Bu şirkette çalışma yetkiniz yok."_s);
+            Ebelgeler(*cagri.defter, ebelgeSeyri).ilerlet();
         }
         return uc.islev(*this, cagri);
     }

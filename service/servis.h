@@ -2,6 +2,7 @@
 #pragma once
 
 #include "defter.h"
+#include "ebelgeler.h"
 #include "http_sunucu.h"
 #include "kullanicilar.h"
 
@@ -42,6 +43,7 @@ QList<Uc> oturumUclari();
 QList<Uc> senkronUclari();
 QList<Uc> cariUclari();
 QList<Uc> asistanUclari();
+QList<Uc> ebelgeUclari();
 
 class Servis {
 public:
@@ -57,6 +59,7 @@ public:
     std::vector<std::unique_ptr<Defter>> defterler;
     QString sonSurum; // newer than the program's, when there is an update
     bool guncellemeZorunlu = false;
+    EbelgeSeyri ebelgeSeyri;
 
 private:
     Cevap cevapla(const Istek &istek);
