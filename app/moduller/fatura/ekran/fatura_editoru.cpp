@@ -53,10 +53,13 @@ Gorev<> FaturaEditoru::basla(Parametreler p)
     } catch (const std::exception &) {
         hata = hataMetni(std::current_exception());
     }
-    if (hata.isNull())
+    if (hata.isNull()) {
         kur();
-    else
-        sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
+        co_return;
+    }
+    baslik = nullptr; // nothing is left to be saved
+    satirKarti = nullptr;
+    sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = hata, .ikon = "uyari"}));
 }
 
 Gorev<> FaturaEditoru::taslakHazirla(Parametreler p)
@@ -336,6 +339,16 @@ Gorev<> FaturaEditoru::kaydet()
 {
     if (mesgul || !baslik || kilitli())
         co_return;
+    if (satirKarti->okuyor()) { // what was scanned last belongs to it
+        connect(
+            satirKarti, &SatirKarti::okundu, this,
+            [this](bool bulundu) {
+                if (bulundu)
+                    (void)kaydet();
+            },
+            Qt::SingleShotConnection);
+        co_return;
+    }
     const FaturaYetkileri yetkiler = faturaYetkileri(t.tur);
     if (!yetkiIste(this, kap, t.yeni() ? yetkiler.olustur : yetkiler.duzenle))
         co_return;
@@ -354,20 +367,25 @@ Gorev<> FaturaEditoru::kaydet()
     yenile();
     std::optional<QString> id;
     const bool yeni = t.yeni();
+    if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
+        t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
     if (co_await mukerrerOnaylandi())
         id = co_await yaz(this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); });
-    mesgul = false;
-    sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
     if (!id) {
+        mesgul = false;
+        sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
         yenile();
         if (odakta)
             odakta->setFocus();
         co_return;
     }
-    co_await basla({{"id", *id}});
+    degisti = false;
+    co_await basla({{"id", *id}}); // until then the draft is still that of an unsaved document
+    mesgul = false;
+    yenile();
     bildir(this, faturaTurAdi(t.tur) + " kaydedildi: " + t.belgeNo);
     if (yeni)
-        ekranRotasiDegistir(this, belgeRotasi(t.tur, t.id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
+        ekranRotasiDegistir(this, belgeRotasi(t.tur, *id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
 }
 
 Gorev<bool> FaturaEditoru::mukerrerOnaylandi()

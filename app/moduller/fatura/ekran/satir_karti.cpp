@@ -390,27 +390,32 @@ void SatirKarti::okut(const QString &kod)
         return bildir(this, "Masraf faturasında stok satırı kullanılamaz.", RozetTuru::uyari);
     barkod->setFocus(); // what is typed next is not meant for the line that had the cursor
     okunanlar << kod.trimmed();
-    if (!okuyor)
+    if (!araniyor)
         (void)sirayla();
 }
 
 // One after the other, so that the second scan of a card finds the line of the first.
 Gorev<> SatirKarti::sirayla()
 {
-    okuyor = true;
+    araniyor = true;
+    bool bulundu = true;
     while (!okunanlar.isEmpty()) {
         try {
             const QString kod = okunanlar.takeFirst();
             const Satir stok = co_await stokBul(kap, kod);
-            if (stok.bos() || !stok.bayrak("aktif"))
+            const bool var = !stok.bos() && stok.bayrak("aktif");
+            bulundu &= var;
+            if (!var)
                 bildir(this, '"' + kod + "\" barkodlu/kodlu stok bulunamadı.", RozetTuru::uyari);
             else
                 co_await stokEkle(stok, false);
         } catch (const std::exception &) {
+            bulundu = false;
             hataGoster(this);
         }
     }
-    okuyor = false;
+    araniyor = false;
+    emit okundu(bulundu);
 }
 
 // What is on the shelf, of the cards of a saved document alone.

@@ -19,9 +19,11 @@ public:
     Gorev<> stokSectir();
     Gorev<> hizmetSectir();
     void okut(const QString &kod);
+    bool okuyor() const { return araniyor; } // its line is not there yet
 
 signals:
     void degisti();
+    void okundu(bool bulundu); // all that was scanned; false when one of them is unknown
 
 protected:
     void resizeEvent(QResizeEvent *e) override;
@@ -59,5 +61,5 @@ private:
     QPointer<QLineEdit> barkod;
     QHash<QString, Ondalik> eldekiler; // by stock card
     QStringList okunanlar;             // scanned, and not looked up yet
-    bool okuyor = false;
+    bool araniyor = false;
 };
