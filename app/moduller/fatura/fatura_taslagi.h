@@ -66,6 +66,7 @@ struct FaturaTaslagi {
     QList<FaturaOdemesi> odemeler = {}; // taken with the document
     Kesintiler kesintiler = {};         // of a producer receipt
     QString kaynak = {};                // the document that a new one is made from
+    QList<FaturaSatiri> kaynakSatirlari = {}; // its lines as they were then
 
     // As loaded; saving leaves them as they are.
     std::optional<int> durumKod = {};

@@ -9,7 +9,10 @@ namespace {
 
 class FaturaBaskiAltinda : public Isyeri {
 protected:
-    FaturaBaskiAltinda() { EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); })); }
+    FaturaBaskiAltinda()
+    {
+        EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
+    }
 
     void TearDown() override { bekle(cihaz.vt().bosalt()); } // the program ends so too
 
@@ -96,8 +99,10 @@ TEST_F(FaturaBaskiAltinda, whatAnotherDeviceDidFirstIsToldAndTheInputStays)
         co_await oradaki.kaydet(t);
     });
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(
-        "Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın."); }));
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(
+            "Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın.");
+    }));
     EXPECT_EQ(miktar()->text(), "7");
 
     orada([&] { return oradaki.sil(id); });
