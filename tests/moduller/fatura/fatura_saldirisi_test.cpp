@@ -74,6 +74,19 @@ TEST_F(FaturaBaskiAltinda, aScanThatIsBeingLookedUpBelongsToTheSave)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("\"8690000099999\" barkodlu/kodlu stok bulunamadı."); }));
 }
 
+// He is asked, since it isn't saved yet, and told that it is in the end.
+TEST_F(FaturaBaskiAltinda, whoClosesTheEditorWhileItSavesIsTold)
+{
+    yeniFatura();
+    tusla(Qt::Key_F9);
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(pencere->yaziyor("Kaydedilmemiş değişiklikler"));
+    pencere->bas("Kaydetmeden kapat");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası kaydedildi."); }));
+    EXPECT_FALSE(pencere->yaziyor("Belge Bilgileri"));
+    EXPECT_EQ(sonFaturalar(cihaz).size(), 1);
+}
+
 TEST_F(FaturaBaskiAltinda, whatAnotherDeviceDidFirstIsToldAndTheInputStays)
 {
     yeniFatura();

@@ -370,7 +370,9 @@ Gorev<> FaturaEditoru::kaydet()
     if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
         t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
     if (co_await mukerrerOnaylandi())
-        id = co_await yaz(this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); });
+        id = co_await yaz(
+            this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
+            faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
     if (!id) {
         mesgul = false;
         sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
