@@ -114,6 +114,36 @@ TEST_F(FaturaServisiDeneme, whatIsPaidWithAnInvoiceCoversThatInvoice)
     EXPECT_EQ(bekle(cariler.faturaKalan(eskiId)), Ondalik(120));
 }
 
+// However dues and payments lie, the open amounts of all invoices are together what the account owes.
+TEST_F(FaturaServisiDeneme, openAmountsAddUpToTheBalance)
+{
+    QStringList idler;
+    for (int i = 0; i < 12; ++i) {
+        FaturaTaslagi t = taslak("satis_faturasi", 1, 100 + 10 * (i % 3)); // 120, 132 or 144
+        t.tarih = QDate(2026, 5, 1 + i % 4);
+        t.vade = i % 2 ? t.tarih.addDays(i % 5) : QDate();
+        if (i % 3 == 1)
+            t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = i % 2 ? 132 : 50}};
+        idler << kaydet(t);
+    }
+    CariServisi &cariler = cariServisiSaglayici(kap);
+    Ondalik bakiye = 4 * (120 + 132 + 144) - 2 * (132 + 50);
+    for (const int tahsilat : {0, 130, 333, 555, 1000}) {
+        if (tahsilat)
+            bekle(cariler.islemKaydet({.cariId = "ali",
+                                       .islemTuru = "nakit",
+                                       .tarih = {2026, 5, 9},
+                                       .evrakNo = "T",
+                                       .kasaId = "kasa",
+                                       .tutar = tahsilat}));
+        bakiye = std::max(Ondalik(), bakiye - tahsilat);
+        Ondalik acik;
+        for (const QString &id : std::as_const(idler))
+            acik += *bekle(cariler.faturaKalan(id));
+        EXPECT_EQ(acik, bakiye) << tahsilat;
+    }
+}
+
 // ---------------------------------------------------------------- corrections
 TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesNothing)
 {
