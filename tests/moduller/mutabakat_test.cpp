@@ -320,8 +320,8 @@ protected:
                  "AND b.tur NOT LIKE '%faturasi' AND (SELECT COUNT(DISTINCT s.belge_id) FROM belge_satirlari k JOIN"
                  " belge_satirlari s ON s.kaynak_satir_id = k.id AND s.belge_id <> b.id AND s.silindi = 0 WHERE"
                  " k.belge_id = b.id) <> (b.faturalandi = 1 OR b.durum_kod = 3)"},
-            {"no number is given twice", "SELECT b.belge_no FROM belgeler b WHERE " + yeni +
-                                             "GROUP BY b.tur, b.belge_no HAVING COUNT(*) > 1"},
+            {"no number is given twice",
+             "SELECT b.belge_no FROM belgeler b WHERE " + yeni + "GROUP BY b.tur, b.belge_no HAVING COUNT(*) > 1"},
         };
         for (const auto &[kural, sql] : kurallar)
             EXPECT_EQ(idler(sql), QStringList()) << kural;
@@ -389,7 +389,7 @@ protected:
 
 TEST_P(Mutabakat, AllBooksAgreeWhateverTwoDevicesDidWithoutANetwork) { agsizCalis(); }
 
-TEST_P(Mutabakat, DocumentsAgreeWhateverTwoDevicesDidWithThemWithoutANetwork) 
+TEST_P(Mutabakat, DocumentsAgreeWhateverTwoDevicesDidWithThemWithoutANetwork)
 {
     yalnizBelgeler = true;
     agsizCalis();

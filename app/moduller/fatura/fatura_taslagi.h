@@ -63,9 +63,9 @@ struct FaturaTaslagi {
     QDate gecerlilikTarihi = {};
     QMap<QString, QString> ekBilgi = {};
     QList<FaturaSatiri> satirlar = {};
-    QList<FaturaOdemesi> odemeler = {}; // taken with the document
-    Kesintiler kesintiler = {};         // of a producer receipt
-    QString kaynak = {};                // the document that a new one is made from
+    QList<FaturaOdemesi> odemeler = {};       // taken with the document
+    Kesintiler kesintiler = {};               // of a producer receipt
+    QString kaynak = {};                      // the document that a new one is made from
     QList<FaturaSatiri> kaynakSatirlari = {}; // its lines as they were then
 
     // As loaded; saving leaves them as they are.
