@@ -34,7 +34,7 @@ struct Yanit {
     };
 
     int durum = 200;
-    QByteArray govde;
+    QByteArray govde = {};
     std::chrono::milliseconds gecikme{0};
     Bitis bitis = tam;
 };

@@ -3,6 +3,8 @@
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/depo/depo_servisi.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/stok/sayim/sayim_servisi.h"
 #include "moduller/stok/stok_hareket_servisi.h"
 
@@ -35,6 +37,8 @@ protected:
                 {.stokId = stok, .depoId = depolar[0], .tarih = gun, .miktar = 20, .birimFiyat = 5}));
         bekle(transfer(a));
         bekle(sayimServisi(a).kaydet("Raf", depolar[0], sayilan()));
+        for (const QString &tur : belgeTurleri)
+            bekle(fatura(a).kaydet(yeniBelge(a, tur)));
         EXPECT_TRUE(a.esitle());
         b.girisYap();
         for (Cihaz *c : {&a, &b}) // packages are numbered from here on
@@ -44,8 +48,8 @@ protected:
 
     int sec(int n) { return int(uretec() % unsigned(n)); }
     template <class T> const T &sec(const QList<T> &liste) { return liste[sec(int(liste.size()))]; }
-    QStringList idler(const char *sql, Cihaz &c) { return metinler(bekle(c.vt().oku(sql))); }
-    QStringList idler(const char *sql) { return idler(sql, a); }
+    QStringList idler(const QByteArray &sql, Cihaz &c) { return metinler(bekle(c.vt().oku(sql))); }
+    QStringList idler(const QByteArray &sql) { return idler(sql, a); }
     static QStringList metinler(const Satirlar &satirlar)
     {
         QStringList sonuc;
@@ -54,10 +58,9 @@ protected:
         return sonuc;
     }
     // A live row of the device by chance; empty when there is none.
-    Satir satir(Cihaz &c, const char *kosul)
+    Satir satir(Cihaz &c, const QByteArray &kosul)
     {
-        const Satirlar satirlar =
-            bekle(c.vt().oku(QByteArray("SELECT * FROM ") + kosul + " AND silindi = 0 ORDER BY id"));
+        const Satirlar satirlar = bekle(c.vt().oku("SELECT * FROM " + kosul + " AND silindi = 0 ORDER BY id"));
         return satirlar.isEmpty() ? Satir() : sec(satirlar);
     }
 
@@ -91,8 +94,90 @@ protected:
                                 gun);
     }
 
+    // Documents: made, corrected, continued by others and deleted.
+    static FaturaServisi &fatura(Cihaz &c) { return faturaServisiSaglayici(c.kap()); }
+    static Satir kart(Cihaz &c, const QString &tablo, const QString &id)
+    {
+        const auto satir = bekle(c.vt().satirOku(tablo, id));
+        return satir ? *satir : throw KuralHatasi("The books are on their way.");
+    }
+    FaturaSatiri kalem(Cihaz &c)
+    {
+        const Satir stok = kart(c, "stoklar", sec(stoklar));
+        FaturaSatiri s("stok", stok.metin("ad"));
+        s.stokId = stok.metin("id");
+        s.miktar = 1 + sec(5);
+        s.fiyat = 50;
+        return s;
+    }
+    FaturaTaslagi yeniBelge(Cihaz &c, const QString &tur)
+    {
+        FaturaTaslagi t(tur);
+        t.cari = kart(c, "cariler", sec(cariler));
+        t.tarih = gun;
+        for (int i = 0; i <= sec(3); ++i)
+            t.satirlar << kalem(c);
+        return t;
+    }
+    void belgeDuzelt(Cihaz &c, FaturaTaslagi &t)
+    {
+        switch (sec(5)) {
+        case 0:
+            t.satirlar << kalem(c);
+            break;
+        case 1:
+            t.satirlar.removeAt(sec(int(t.satirlar.size())));
+            break;
+        case 2:
+            t.depoSec(sec(depolar));
+            break;
+        case 3:
+            t.odemeler.clear();
+            if (t.tur.endsWith("faturasi") && sec(3))
+                t.odemeler = {{.islemTuru = sec(QStringList{"nakit", "dekont"}),
+                               .kasaId = kasa,
+                               .bankaHesapId = banka,
+                               .tutar = 10 + 10 * sec(2)}};
+            break;
+        default:
+            t.satirlar[0].miktar = 1 + sec(5);
+        }
+    }
+    void belgeAdimi(Cihaz &c)
+    {
+        const Satir belge = satir(c, "belgeler WHERE id > '" + ilkBelge.toLatin1() + '\'');
+        const QString id = belge.metin("id");
+        switch (belge.bos() ? 0 : sec(8)) {
+        case 0:
+            return void(bekle(fatura(c).kaydet(yeniBelge(c, sec(belgeTurleri)))));
+        case 1:
+            return bekle(fatura(c).sil(id));
+        case 2:
+            return bekle(fatura(c).arsivle(id, sec(2)));
+        case 3:
+        case 4:
+        case 5: {
+            FaturaTaslagi t = bekle(fatura(c).yukle(id));
+            belgeDuzelt(c, t);
+            return void(bekle(fatura(c).kaydet(t)));
+        }
+        default: {
+            const QStringList hedefler = donusumHedefleri(belge.metin("tur"));
+            if (hedefler.isEmpty())
+                return;
+            FaturaTaslagi t = bekle(fatura(c).donusumTaslagi(id, sec(hedefler)));
+            t.tarih = gun;
+            if (sec(2))
+                belgeDuzelt(c, t);
+            bekle(fatura(c).kaydet(t));
+        }
+        }
+    }
+
     void adim(Cihaz &c)
     {
+        if (yalnizBelgeler || sec(2))
+            return belgeAdimi(c);
         const Satir hareket = satir(c, "cari_hareketleri WHERE kaynak_tur = 'tahsilat'");
         const Satir virman = satir(c, "cari_hareketleri WHERE kaynak_tur = 'virman'");
         const Satir stokHareketi = satir(c, "stok_hareketleri WHERE islem_turu = 'manuel'");
@@ -181,7 +266,7 @@ protected:
                   " SELECT bag_id || ' dekont ' || borc || ' ' || alacak FROM banka_hareketleri"
                   " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' ORDER BY 1"))
             << "account, cash and bank tell the same";
-        EXPECT_EQ(idler("SELECT bag_id FROM cari_hareketleri WHERE silindi = 0 GROUP BY bag_id"
+        EXPECT_EQ(idler("SELECT bag_id FROM cari_hareketleri WHERE silindi = 0 AND bag_id <> '' GROUP BY bag_id"
                         " HAVING COUNT(*) <> CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
                   QStringList());
         EXPECT_EQ(idler("SELECT bag_id FROM stok_hareketleri WHERE silindi = 0 AND islem_turu = 'transfer'"
@@ -192,16 +277,98 @@ protected:
                         " GROUP BY kaynak_id, stok_id HAVING COUNT(*) > 1"),
                   QStringList())
             << "a count corrects a card once";
-        EXPECT_EQ(idler("SELECT evrak_no FROM cari_hareketleri GROUP BY evrak_no"
+        EXPECT_EQ(idler("SELECT evrak_no FROM cari_hareketleri WHERE kaynak_tur <> 'belge' GROUP BY evrak_no"
                         " HAVING COUNT(*) > CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
                   QStringList())
             << "a number is given once";
-        EXPECT_EQ(idler("SELECT evrak_no FROM stok_hareketleri GROUP BY evrak_no"
+        EXPECT_EQ(idler("SELECT evrak_no FROM stok_hareketleri WHERE kaynak_tur IS NOT 'belge' GROUP BY evrak_no"
                         " HAVING COUNT(DISTINCT COALESCE(bag_id, kaynak_id, id)) > 1"),
                   QStringList());
     }
 
+    // What every document says, its movements say too.
+    void belgelerTutar()
+    {
+        const QByteArray yeni = "b.id > '" + ilkBelge.toLatin1() + "' AND b.silindi = 0 ";
+        const QByteArray kimin = " kaynak_tur = 'belge' AND kaynak_id = b.id AND silindi = 0";
+        const std::pair<const char *, QByteArray> kurallar[] = {
+            {"the account owes what the document says, once",
+             "SELECT b.tur || ' ' || b.belge_no FROM belgeler b WHERE " + yeni +
+                 "AND COALESCE((SELECT group_concat(borc + alacak, ';') FROM cari_hareketleri WHERE islem_turu IN"
+                 " ('fatura', 'irsaliye') AND" +
+                 kimin +
+                 "), '') <> CASE WHEN b.tur IN ('satis_faturasi', 'alis_faturasi') OR (b.tur = 'satis_irsaliyesi' AND"
+                 " b.faturalandi = 0) THEN CAST(b.odenecek + 0 AS TEXT) ELSE '' END"},
+            {"the total is that of the lines",
+             "SELECT b.tur || ' ' || b.belge_no FROM belgeler b WHERE " + yeni +
+                 "AND ROUND(b.matrah * 100) <> (SELECT ROUND(SUM(ara_tutar) * 100) FROM belge_satirlari WHERE"
+                 " belge_id = b.id AND silindi = 0)"},
+            {"what a line says has moved, once",
+             "SELECT b.tur || ' ' || b.belge_no FROM belgeler b JOIN belge_satirlari s ON s.belge_id = b.id AND"
+             " s.silindi = 0 WHERE " +
+                 yeni +
+                 "AND COALESCE((SELECT group_concat(depo_id || miktar, ';') FROM stok_hareketleri WHERE"
+                 " kaynak_satir_id = s.id AND" +
+                 kimin + "), '') <> COALESCE(s.depo_id || s.miktar, '')"},
+            {"cash and bank hold what was paid",
+             "SELECT b.tur || ' ' || b.belge_no FROM belgeler b WHERE " + yeni +
+                 "AND (SELECT TOTAL(borc - alacak) FROM cari_hareketleri WHERE islem_turu IN ('nakit', 'dekont') AND" +
+                 kimin + ") + (SELECT TOTAL(giris - cikis) FROM kasa_hareketleri WHERE" + kimin +
+                 ") + (SELECT TOTAL(borc - alacak) FROM banka_hareketleri WHERE" + kimin + ") <> 0"},
+            {"a document is continued once, and says so",
+             "SELECT b.tur || ' ' || b.belge_no FROM belgeler b WHERE " + yeni +
+                 "AND b.tur NOT LIKE '%faturasi' AND (SELECT COUNT(DISTINCT s.belge_id) FROM belge_satirlari k JOIN"
+                 " belge_satirlari s ON s.kaynak_satir_id = k.id AND s.belge_id <> b.id AND s.silindi = 0 WHERE"
+                 " k.belge_id = b.id) <> (b.faturalandi = 1 OR b.durum_kod = 3)"},
+            {"no number is given twice",
+             "SELECT b.belge_no FROM belgeler b WHERE " + yeni + "GROUP BY b.tur, b.belge_no HAVING COUNT(*) > 1"},
+        };
+        for (const auto &[kural, sql] : kurallar)
+            EXPECT_EQ(idler(sql), QStringList()) << kural;
+        for (const QByteArray tablo :
+             {"belge_satirlari", "stok_hareketleri", "cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"}) {
+            const QByteArray belge = tablo == "belge_satirlari" ? "belge_id" : "kaynak_tur = 'belge' AND kaynak_id";
+            EXPECT_EQ(idler("SELECT h.id FROM " + tablo + " h WHERE silindi = 0 AND " + belge +
+                            " IN (SELECT id FROM belgeler WHERE silindi = 1)"),
+                      QStringList())
+                << "a deleted document has taken all with it";
+        }
+    }
+
+    void agsizCalis()
+    {
+        int yazilan = 0;
+        int cekilen = 0; // told and given up by itself
+        servis.dur();
+        for (Cihaz *c : {&a, &b}) {
+            QObject::connect(&c->motor(), &SenkronMotoru::baskaCihazdaYapildi, [&] { ++cekilen; });
+            for (int i = 5 + sec(6); i > 0; --i) {
+                try {
+                    adim(*c);
+                } catch (const KuralHatasi &) { // such as a count of what is deleted
+                }
+            }
+            yazilan += int(idler("SELECT sira FROM giden_kutusu", *c).size());
+        }
+        servis.basla();
+
+        const bool once = sec(2);
+        for (int i = 0; i < 6; ++i)
+            kararVer(i % 2 == once ? a : b, i > 3);
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+        EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan) << "each package was applied or its user told";
+
+        defterlerTutar();
+        belgelerTutar();
+    }
+
     const QDate gun = QDate::currentDate();
+    const QStringList belgeTurleri{"satis_faturasi", "alis_faturasi",  "satis_irsaliyesi",
+                                   "alinan_siparis", "verilen_teklif", "servis_fisi"};
     std::mt19937 uretec{unsigned(GetParam())};
     QTemporaryDir klasor;
     DenemeServisi servis{klasor.path(), {.gecikme = std::chrono::milliseconds(30)}};
@@ -212,40 +379,20 @@ protected:
     QStringList depolar;
     QString kasa;
     QString banka;
+    const QString ilkBelge = YerelYazici::yeniId(); // ids sort by their time
+    bool yalnizBelgeler = false;
     int ilkPaket = 0;
     int cozulen = 0; // refused packages that a user was told of and gave up
 };
 
 } // namespace
 
-TEST_P(Mutabakat, AllBooksAgreeWhateverTwoDevicesDidWithoutANetwork)
+TEST_P(Mutabakat, AllBooksAgreeWhateverTwoDevicesDidWithoutANetwork) { agsizCalis(); }
+
+TEST_P(Mutabakat, DocumentsAgreeWhateverTwoDevicesDidWithThemWithoutANetwork)
 {
-    int yazilan = 0;
-    int cekilen = 0; // told and given up by itself
-    servis.dur();
-    for (Cihaz *c : {&a, &b}) {
-        QObject::connect(&c->motor(), &SenkronMotoru::baskaCihazdaYapildi, [&] { ++cekilen; });
-        for (int i = 5 + sec(6); i > 0; --i) {
-            try {
-                adim(*c);
-            } catch (const KuralHatasi &) { // such as a count of what is deleted
-            }
-        }
-        yazilan += int(idler("SELECT sira FROM giden_kutusu", *c).size());
-    }
-    servis.basla();
-
-    const bool once = sec(2);
-    for (int i = 0; i < 6; ++i)
-        kararVer(i % 2 == once ? a : b, i > 3);
-    for (Cihaz *c : {&a, &b}) {
-        EXPECT_TRUE(c->esitle());
-        EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
-        EXPECT_EQ(farklar(c->vt(), servis), QStringList());
-    }
-    EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan) << "each package was applied or its user told";
-
-    defterlerTutar();
+    yalnizBelgeler = true;
+    agsizCalis();
 }
 
 TEST_P(Mutabakat, AllBooksAgreeWhateverFailedMeanwhile)

@@ -128,6 +128,8 @@ static constexpr const char *hizTanimlari[][4] = {
     {"belgeler_cari", "belgeler", "cari_id", ""},
     {"cari_hareketleri_cari", "cari_hareketleri", "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi",
      ""},
+    {"cari_hareketleri_vade", "cari_hareketleri", "cari_id, COALESCE(vade, tarih)",
+     "COALESCE(vade, tarih) > ''"}, // for queries that say the same: others sum from the one before
     {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},
     {"cari_hareketleri_virman", "cari_hareketleri", "tarih", "kaynak_tur = 'virman'"},
     {"cari_hareketleri_kaynak", "cari_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},

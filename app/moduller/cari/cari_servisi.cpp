@@ -290,6 +290,11 @@ Gorev<> CariServisi::virmanSil(QString bagId)
 }
 
 // ---------------------------------------------------------------- open amount of an invoice
+#define TL_HAREKETI "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')"
+
+static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
+static QByteArray kurusToplami(const QByteArray &sutun) { return "COALESCE(SUM(" + kurus(sutun) + "), 0)"; }
+
 static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
 {
     const auto belge =
@@ -301,53 +306,43 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     const QString tur = belge->metin("tur");
     const bool satis = tur == "satis_faturasi"_L1 || tur == "satis_fisi"_L1;
 
-    // What was paid with a document covers that document; the rest, and all other payments, cover the oldest dues
-    // first.
-    struct Yuk {
-        QString vade;
-        QString tarih;
-        QString belgeId; // of the document that owes it
-        Ondalik tutar;
-    };
-    std::vector<Yuk> yukler;
-    QHash<QString, Ondalik> pesinler;
-    Ondalik havuz;
-    for (const Satir &h : d.oku("SELECT kaynak_tur, kaynak_id, islem_turu, tarih, vade, borc, alacak"
-                                " FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0"
-                                " AND (doviz_kod IS NULL OR doviz_kod = 'TRY')",
-                                {(*belge)["cari_id"]})) {
-        const QString belgesi = h.metin("kaynak_tur") == "belge"_L1 ? h.metin("kaynak_id") : QString();
-        const QString islem = h.metin("islem_turu");
-        const bool kendisi = islem == "fatura"_L1 || islem == "irsaliye"_L1;
-        const Ondalik yuk = ond(h[satis ? "borc" : "alacak"]);
-        const Ondalik odeme = ond(h[satis ? "alacak" : "borc"]);
-        if (yuk.pozitif())
-            yukler.push_back({h.metin("vade"), h.metin("tarih"), kendisi ? belgesi : QString(), yuk});
-        if (odeme.pozitif())
-            (belgesi.isEmpty() || kendisi ? havuz : pesinler[belgesi]) += odeme;
-    }
-    if (std::ranges::none_of(yukler, [&](const Yuk &y) { return y.belgeId == belgeId; }))
+    // What was paid with a document covers that document first; the rest, and all other payments, cover the oldest dues
+    // first. So the newest dues are what the account still owes, and this document owes what they leave of that. The
+    // sum comes from an index alone, and few dues are newer than that of a document that somebody asks about.
+    const Satir kendi = d.tek("SELECT MAX(COALESCE(vade, tarih)) AS vade, MAX(tarih) AS tarih, MAX(id) AS id, " +
+                                  kurusToplami(satis ? "borc" : "alacak") +
+                                  " AS yuk FROM cari_hareketleri WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND"
+                                  " silindi = 0 AND islem_turu IN ('fatura', 'irsaliye')",
+                              {belgeId})
+                            .value_or(Satir());
+    if (kendi.sayi("yuk") <= 0)
         return {};
-
-    for (Yuk &y : yukler) {
-        if (const auto pesin = pesinler.find(y.belgeId); pesin != pesinler.end()) {
-            const Ondalik odenen = std::min(*pesin, y.tutar);
-            *pesin -= odenen;
-            y.tutar -= odenen;
-        }
-    }
-    for (const Ondalik &artan : std::as_const(pesinler))
-        havuz += artan;
-    std::sort(yukler.begin(), yukler.end(),
-              [](const Yuk &a, const Yuk &b) { return std::tie(a.vade, a.tarih) < std::tie(b.vade, b.tarih); });
-    Ondalik kalan;
-    for (const Yuk &y : yukler) {
-        const Ondalik odenen = std::min(havuz, y.tutar);
-        havuz -= odenen;
-        if (y.belgeId == belgeId)
-            kalan += y.tutar - odenen;
-    }
-    return kalan;
+    const QByteArray pesin = "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
+                             " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.kaynak_tur = 'belge' AND"
+                             " p.silindi = 0 AND p.islem_turu NOT IN ('fatura', 'irsaliye'))";
+    const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
+        return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
+    };
+    const qint64 kalani =
+        kendi.sayi("yuk") - (*d.tek("SELECT " + QByteArray(pesin).replace("%1", "?"), {belgeId}))[0].toLongLong();
+    if (kalani <= 0)
+        return Ondalik();
+    const QByteArray yuk = satis ? "h.borc" : "h.alacak";
+    const QByteArray odeme = satis ? "h.alacak" : "h.borc";
+    const qint64 bakiye = sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) +
+                                   " FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND CASE WHEN"
+                                   " h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " TL_HAREKETI " END",
+                               {(*belge)["cari_id"]});
+    if (bakiye <= 0)
+        return Ondalik();
+    const qint64 yeniler =
+        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
+                 " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND COALESCE(h.vade, h.tarih) > '' AND"
+                 " COALESCE(h.vade, h.tarih) >= ?2 AND"
+                 " (COALESCE(h.vade, h.tarih), h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
+                 kurus(yuk) + " > 0 AND " TL_HAREKETI,
+             {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
+    return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);
 }
 
 Gorev<std::optional<Ondalik>> CariServisi::faturaKalan(QString belgeId)

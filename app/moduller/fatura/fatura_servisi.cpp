@@ -82,10 +82,39 @@ static void depolariBul(VtDosyasi &d, const QString &sirketId, FaturaTaslagi &t)
         if (!eski && (!stok || stok->bayrak("silindi")))
             throw KuralHatasi(u"%1. satır: stok kartı bulunamadı; bu arada silinmiş olabilir."_s.arg(i + 1));
         if (s.depoId.isEmpty())
-            s.depoId = t.depoId.isEmpty() ? varsayilanDepo(d, sirketId, *stok) : t.depoId;
+            s.depoId = t.depoId.isEmpty() ? varsayilanDepo(d, sirketId, stok.value_or(Satir())) : t.depoId;
         const auto depo = d.satirOku(u"depolar"_s, s.depoId);
         if (s.depoId.isEmpty() || (!eski && (!depo || depo->bayrak("silindi"))))
             throw KuralHatasi(u"Stok satırı olan faturada depo seçilmelidir."_s);
+    }
+}
+
+// What is paid goes where somebody sees it. A place that the document has had before stays valid.
+static void odemeYerleriniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    struct Yer {
+        const char *tur;
+        QString FaturaOdemesi::*alan;
+        QString tablo;
+        QString ad;
+    };
+    static const Yer yerler[] = {
+        {"nakit", &FaturaOdemesi::kasaId, u"kasalar"_s, u"kasa"_s},
+        {"dekont", &FaturaOdemesi::bankaHesapId, u"banka_hesaplari"_s, u"banka hesabı"_s},
+        {"pos", &FaturaOdemesi::posId, u"banka_poslari"_s, u"POS"_s},
+        {"kredi_karti", &FaturaOdemesi::krediKartiId, u"kredi_kartlari"_s, u"kredi kartı"_s},
+    };
+    for (const FaturaOdemesi &o : t.odemeler) {
+        const auto yer =
+            std::ranges::find_if(yerler, [&](const Yer &y) { return o.islemTuru == QLatin1String(y.tur); });
+        if (yer == std::end(yerler))
+            continue;
+        const QString id = o.*yer->alan;
+        if (!t.yeni() && std::ranges::find(t.yuklenen->odemeler, id, yer->alan) != t.yuklenen->odemeler.end())
+            continue;
+        const auto kayit = d.satirOku(yer->tablo, id);
+        if (!kayit || kayit->bayrak("silindi"))
+            throw KuralHatasi(u"Ödemede seçilen %1 bulunamadı; bu arada silinmiş olabilir."_s.arg(yer->ad));
     }
 }
 
@@ -260,6 +289,7 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     std::tie(t, durumKod) =
         co_await k.veritabani.isle([t, yeni, durumKod, sirket = k.sirketId()](VtDosyasi &d) mutable {
             depolariBul(d, sirket, t);
+            odemeYerleriniDenetle(d, t);
             if (const QString alan = durumAlani(t.tur); yeni && !durumKod && !alan.isEmpty())
                 durumKod = varsayilanDurum(d, sirket, alan);
             return std::pair(t, durumKod);

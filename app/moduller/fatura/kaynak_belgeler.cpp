@@ -12,7 +12,7 @@ namespace {
 struct Kaynak {
     Satir belge;
     bool kapali = false;
-    Satirlar satirlar = {}; // those that are or were continued
+    Satirlar satirlar = {}; // those that are or were continued, also when another device has deleted them meanwhile
 };
 using Miktarlar = QMap<QString, Ondalik>; // by source line
 } // namespace
@@ -30,7 +30,7 @@ static QList<Kaynak> kaynaklariOku(VtDosyasi &d, const QStringList &satirIdleri)
 {
     QList<Kaynak> sonuc;
     for (const Satir &s : d.oku("SELECT * FROM belge_satirlari WHERE id IN (SELECT value FROM json_each(?))"
-                                " AND silindi = 0 ORDER BY belge_id, sira",
+                                " ORDER BY belge_id, sira",
                                 {Sorgu::idListesi(satirIdleri)})) {
         const QString belgeId = s.metin("belge_id");
         if (sonuc.isEmpty() || sonuc.last().belge.metin("id") != belgeId) {
@@ -57,7 +57,7 @@ static void acikOlmali(const Kaynak &k)
 // What was delivered before is taken back first, so that a corrected quantity counts once.
 static Gorev<> teslimIsle(IslemKurucu &k, Satir satir, Ondalik onceki, Ondalik simdiki)
 {
-    if (onceki == simdiki)
+    if (onceki == simdiki || satir.bayrak("silindi"))
         co_return;
     Ondalik teslim = std::max(Ondalik(), ond(satir["teslim_miktar"]) - onceki);
     const Ondalik acik = ond(satir["miktar"]) - teslim - ond(satir["iptal_miktar"]);

@@ -114,6 +114,36 @@ TEST_F(FaturaServisiDeneme, whatIsPaidWithAnInvoiceCoversThatInvoice)
     EXPECT_EQ(bekle(cariler.faturaKalan(eskiId)), Ondalik(120));
 }
 
+// However dues and payments lie, the open amounts of all invoices are together what the account owes.
+TEST_F(FaturaServisiDeneme, openAmountsAddUpToTheBalance)
+{
+    QStringList idler;
+    for (int i = 0; i < 12; ++i) {
+        FaturaTaslagi t = taslak("satis_faturasi", 1, 100 + 10 * (i % 3)); // 120, 132 or 144
+        t.tarih = QDate(2026, 5, 1 + i % 4);
+        t.vade = i % 2 ? t.tarih.addDays(i % 5) : QDate();
+        if (i % 3 == 1)
+            t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = i % 2 ? 132 : 50}};
+        idler << kaydet(t);
+    }
+    CariServisi &cariler = cariServisiSaglayici(kap);
+    Ondalik bakiye = 4 * (120 + 132 + 144) - 2 * (132 + 50);
+    for (const int tahsilat : {0, 130, 333, 555, 1000}) {
+        if (tahsilat)
+            bekle(cariler.islemKaydet({.cariId = "ali",
+                                       .islemTuru = "nakit",
+                                       .tarih = {2026, 5, 9},
+                                       .evrakNo = "T",
+                                       .kasaId = "kasa",
+                                       .tutar = tahsilat}));
+        bakiye = std::max(Ondalik(), bakiye - tahsilat);
+        Ondalik acik;
+        for (const QString &id : std::as_const(idler))
+            acik += *bekle(cariler.faturaKalan(id));
+        EXPECT_EQ(acik, bakiye) << tahsilat;
+    }
+}
+
 // ---------------------------------------------------------------- corrections
 TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesNothing)
 {
@@ -253,6 +283,126 @@ TEST_F(FaturaServisiDeneme, aSaveJoinsTheWriteOfItsCaller)
     EXPECT_EQ(bekle(v.oku("SELECT ozet FROM giden_kutusu"))[0].metin("ozet"), "Abonelik");
 }
 
+// The caller goes on after a refusal: nothing of the refused document is left, not even its number.
+TEST_F(FaturaServisiDeneme, oneOfManyMayBeRefused)
+{
+    FaturaTaslagi kotu = taslak("satis_faturasi");
+    kotu.odemeler = {{.islemTuru = "nakit", .kasaId = "yok", .tutar = 1}};
+    QString neden;
+    bekle(yaziciSaglayici(kap).islem("Toplu", [&](IslemKurucu &) -> Gorev<> {
+        co_await servis.kaydet(taslak("satis_faturasi", 1));
+        try {
+            co_await servis.kaydet(kotu);
+        } catch (const KuralHatasi &hata) {
+            neden = hata.mesaj;
+        }
+        co_await servis.kaydet(taslak("satis_faturasi", 2));
+    }));
+    EXPECT_EQ(neden, "Ödemede seçilen kasa bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(cari(), QStringList({"fatura SAT001 150.00 0.00", "fatura SAT002 300.00 0.00"}));
+    EXPECT_EQ(bekle(v.oku("SELECT islemler FROM giden_kutusu"))[0].metin("islemler").count("\"belgeler\""), 2);
+}
+
+// The window lives on while all of them are written, and a second run changes nothing.
+TEST_F(FaturaServisiDeneme, fiveHundredSubscriptionsAreInvoicedInARow)
+{
+    constexpr int adet = 500;
+    ekle("cariler", {{"id", "pasif"}, {"kod", "P"}, {"unvan", "Kapanan"}, {"aktif", 0}});
+    QList<std::pair<QString, QString>> abonelikler; // with the id of this month's invoice
+    for (int i = 0; i < adet; ++i) {
+        abonelikler.append({QString("abone%1").arg(i, 3, 10, QChar('0')), YerelYazici::yeniId()});
+        ekle("abonelikler", {{"id", abonelikler.last().first},
+                             {"cari_id", i == 250 ? "pasif" : "ali"},
+                             {"ad", "Bakım"},
+                             {"tutar", "100.00"},
+                             {"baslangic", "2026-01-01"}});
+    }
+    int nefes = 0;
+    QTimer pencere;
+    QObject::connect(&pencere, &QTimer::timeout, [&] { ++nefes; });
+    pencere.start(0);
+
+    const auto faturala = [&]() -> Gorev<int> {
+        int reddedilen = 0;
+        co_await numaraSaglayici(kap).hazirla("satis_faturasi", adet);
+        for (const auto &[abonelik, faturaId] : std::as_const(abonelikler)) {
+            const Satir kayit = *co_await v.satirOku("abonelikler", abonelik);
+            FaturaTaslagi t("satis_faturasi");
+            t.id = faturaId;
+            t.cari = *co_await v.satirOku("cariler", kayit.metin("cari_id"));
+            t.satirlar << FaturaSatiri("manuel", kayit.metin("ad"));
+            t.satirlar[0].fiyat = ond(kayit["tutar"]);
+            try {
+                co_await yaziciSaglayici(kap).islem("Abonelik", [this, t, abonelik](IslemKurucu &k) -> Gorev<> {
+                    co_await k.guncelle("abonelikler", abonelik, {{"son_donem", "2026-05"}});
+                    co_await servis.kaydet(t);
+                });
+            } catch (const KuralHatasi &) {
+                ++reddedilen;
+            }
+        }
+        co_return reddedilen;
+    };
+    EXPECT_EQ(bekle(faturala()), 1);
+    EXPECT_GT(nefes, adet);
+    for (int tur = 0; tur < 2; ++tur) {
+        EXPECT_EQ(cari().size(), adet - 1);
+        EXPECT_EQ(cari().last(), "fatura SAT499 120.00 0.00");
+        EXPECT_EQ(defter("abonelikler", "COUNT(*), SUM(son_donem = '2026-05')"), QStringList{"500 499"});
+        EXPECT_EQ(paketler(), adet - 1);
+        EXPECT_EQ(bekle(faturala()), 1);
+    }
+    const FaturaTaslagi basilacak = yukle(abonelikler.last().second);
+    EXPECT_EQ(basilacak.belgeNo, "SAT499");
+    EXPECT_EQ(basilacak.satirlar[0].ad, "Bakım");
+    EXPECT_EQ(basilacak.toplam().odenecek, Ondalik(120));
+}
+
+// ---------------------------------------------------------------- what was deleted or changed meanwhile
+TEST_F(FaturaServisiDeneme, aConversionOfWhatHasChangedMeanwhileIsRefused)
+{
+    const QString irsaliye = kaydet(taslak("satis_irsaliyesi"));
+    const FaturaTaslagi fatura = bekle(servis.donusumTaslagi(irsaliye, "satis_faturasi"));
+    FaturaTaslagi t = yukle(irsaliye);
+    t.satirlar[0].miktar = 4; // no more than these have moved
+    kaydet(t);
+    EXPECT_EQ(red(servis.kaydet(fatura)), "Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
+    EXPECT_EQ(hepsi(), QStringList({"irsaliye SAT001 600.00 0.00", "ana -1 4.0000 500.00"}));
+    cevir(irsaliye, "satis_faturasi");
+    EXPECT_EQ(cari(), QStringList{"fatura SAT001 600.00 0.00"});
+}
+
+TEST_F(FaturaServisiDeneme, moneyGoesToNoPlaceThatIsGone)
+{
+    FaturaTaslagi t = taslak("satis_faturasi");
+    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100},
+                  {.islemTuru = "pos", .posId = "pos", .tutar = 50}};
+    const QString id = kaydet(t);
+    const QStringList once = hepsi();
+    const auto sil = [&](const char *tablo, const char *id) { bekle(v.satirGuncelle(tablo, id, {{"silindi", 1}})); };
+    sil("kasalar", "kasa");
+    EXPECT_EQ(red(servis.kaydet(t)), "Ödemede seçilen kasa bulunamadı; bu arada silinmiş olabilir.");
+    t.odemeler.removeFirst();
+    sil("banka_poslari", "pos");
+    EXPECT_EQ(red(servis.kaydet(t)), "Ödemede seçilen POS bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(hepsi(), once);
+
+    t = yukle(id); // what it was paid with before stays
+    t.odemeler[0].tutar = 110;
+    kaydet(t);
+    EXPECT_EQ(kasa(), QStringList{"tahsilat 110.00 0.00"});
+}
+
+// Another device has corrected the order before it heard of the invoice.
+TEST_F(FaturaServisiDeneme, anOrderOpensAgainThoughItsLineIsGone)
+{
+    const QString siparis = kaydet(taslak("alinan_siparis"));
+    const QString fatura = cevir(siparis, "satis_faturasi");
+    bekle(v.satirGuncelle("belge_satirlari", yukle(siparis).satirlar[0].anahtar, {{"silindi", 1}}));
+    bekle(servis.sil(fatura));
+    EXPECT_EQ(durum(siparis), "2 0");
+}
+
 // ---------------------------------------------------------------- other kinds
 TEST_F(FaturaServisiDeneme, eachKindPostsItsSide)
 {
@@ -361,4 +511,50 @@ TEST_F(FaturaServisiDeneme, theDiskMayFailAnywhere)
         if (oldu)
             break;
     }
+}
+
+TEST_F(FaturaServisiDeneme, eachChangeIsWholeOrAbsentWhereverTheDiskFails)
+{
+    const QString siparis = kaydet(taslak("alinan_siparis"));
+    QString fatura;
+    const std::function<Gorev<>()> degisiklikler[] = {
+        [&]() -> Gorev<> {
+            FaturaTaslagi t = co_await servis.donusumTaslagi(siparis, "satis_faturasi");
+            t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100}};
+            fatura = co_await servis.kaydet(t);
+        },
+        [&]() -> Gorev<> {
+            FaturaTaslagi t = co_await servis.yukle(fatura);
+            t.satirlar[0].miktar = 3;
+            t.satirlar << taslak("satis_faturasi", 1, 7).satirlar;
+            t.odemeler = {{.islemTuru = "dekont", .bankaHesapId = "tl", .tutar = 5}};
+            co_await servis.kaydet(t);
+        },
+        [&] { return servis.sil(fatura); },
+    };
+    const auto defterler = [&] {
+        const Satir sayac = bekle(v.oku("SELECT (SELECT TOTAL(son_kullanilan) FROM yerel_numara_bloklari) || ' ' ||"
+                                        " (SELECT COUNT(*) FROM giden_kutusu)"))[0];
+        return hepsi() + defter("belgeler", "*") + defter("belge_satirlari", "*") + QStringList{sayac[0].toString()};
+    };
+    for (const auto &degistir : degisiklikler) {
+        const QStringList once = defterler();
+        for (int n = 0;; ++n) {
+            ASSERT_LT(n, 200);
+            v.bozulacakIs = n;
+            bool oldu = true;
+            try {
+                bekle(degistir());
+            } catch (const VeritabaniHatasi &) {
+                oldu = false;
+            }
+            v.bozulacakIs = -1;
+            if (oldu)
+                break;
+            ASSERT_EQ(defterler(), once) << n;
+        }
+        EXPECT_NE(defterler(), once);
+    }
+    EXPECT_EQ(hepsi(), QStringList());
+    EXPECT_EQ(durum(siparis), "2 0");
 }

@@ -68,7 +68,7 @@ Gorev<> FaturaEditoru::basla(Parametreler p)
 
 void FaturaEditoru::acilmadi(const QString &neden)
 {
-    baslik = nullptr;
+    baslik = nullptr; // nothing is left to be saved
     satirKarti = nullptr;
     sayfaVer(new BosDurum({.baslik = "Belge açılamadı", .aciklama = neden, .ikon = "uyari"}));
 }
@@ -114,19 +114,16 @@ Gorev<> FaturaEditoru::ac(QString id)
     ebelge = sorguSaglayici(kap).izle(
         "SELECT ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?", {"belgeler"},
         [id] { return QVariantList{id}; });
-    ebelge->izle(this, [this](const Satirlar &satirlar) {
+    ebelge->izle(this, [this](const Satirlar &) {
         yenile();
-        const Satir b = satirlar.value(0);
-        if (!b.bos() && (b.sayi("durum_kod") != t.durumKod.value_or(0) || b.bayrak("faturalandi") != t.faturalandi ||
-                         b.bayrak("arsiv") != t.arsiv || b.bayrak("iptal") != t.iptal))
-            (void)tazele();
+        (void)tazele();
     });
     (void)kalanOku();
     sunucudaki = sorguSaglayici(kap).izle("SELECT senkron_sira FROM belgeler WHERE id = ? AND senkron_sira > 0",
                                           {"belgeler"}, [id] { return QVariantList{id}; });
     sunucudaki->izle(this, [this](const Satirlar &) {
         yenile();
-        (void)icerigiYenile();
+        (void)tazele();
     });
 }
 
@@ -458,21 +455,28 @@ Gorev<> FaturaEditoru::kaydet()
     yenile();
     std::optional<QString> id;
     const bool yeni = t.yeni();
+    if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
+        t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
     if (co_await mukerrerOnaylandi())
-        id = co_await yaz(this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); });
-    mesgul = false;
-    sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
+        id = co_await yaz(
+            this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
+            faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
     if (!id) {
+        mesgul = false;
+        sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
         yenile();
         if (odakta)
             odakta->setFocus();
         co_return;
     }
-    co_await basla({{"id", *id}});
+    degisti = false;
+    co_await basla({{"id", *id}}); // until then the draft is still that of an unsaved document
+    mesgul = false;
+    yenile();
     yereDon(burasi);
     bildir(this, faturaTurAdi(t.tur) + " kaydedildi: " + t.belgeNo);
     if (yeni)
-        ekranRotasiDegistir(this, belgeRotasi(t.tur, t.id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
+        ekranRotasiDegistir(this, belgeRotasi(t.tur, *id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
 }
 
 Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
@@ -502,6 +506,8 @@ Gorev<> FaturaEditoru::durumDegistir()
     co_await tazele();
 }
 
+// The page follows what becomes of the document elsewhere, unless something that somebody has begun on it would be lost:
+// saving tells them.
 Gorev<> FaturaEditoru::tazele()
 {
     FaturaServisi &servis = faturaServisiSaglayici(kap);
@@ -509,7 +515,12 @@ Gorev<> FaturaEditoru::tazele()
     try {
         const FaturaTaslagi yeni = co_await servis.yukle(id);
         const bool kapandi = co_await servis.kapali(id);
-        if (!baslik || degisti || mesgul || t.id != id) // what somebody has begun stays; saving tells them
+        if (!baslik || degisti || (mesgul && !gonderiliyor) || t.id != id)
+            co_return;
+        const auto durum = [](const FaturaTaslagi &f) {
+            return std::tuple(f.belgeNo, f.durumKod, f.faturalandi, f.arsiv, f.iptal);
+        };
+        if (kapandi == kapali && durum(yeni) == durum(t) && yeni.ayniIcerik(*t.yuklenen))
             co_return;
         t = yeni;
         kapali = kapandi;
@@ -549,7 +560,7 @@ Gorev<> FaturaEditoru::ebelgeGonder()
         co_return;
     mesgul = gonderiliyor = true;
     yenile();
-    co_await icerigiYenile();
+    co_await tazele();
     if (baslik && ebelgeDugmesi) {
         ebelgeDugmesi->setMesgul(true);
         co_await ebelgeGonderTur(this, kap, t.id, t.belgeNo, t.tur);
@@ -558,15 +569,4 @@ Gorev<> FaturaEditoru::ebelgeGonder()
     if (baslik && ebelgeDugmesi)
         ebelgeDugmesi->setMesgul(false);
     yenile();
-}
-
-// Another device has corrected it: the page follows, unless something on it would be lost.
-Gorev<> FaturaEditoru::icerigiYenile()
-{
-    const auto simdiki =
-        co_await veritabaniSaglayici(kap).okumaIsi([id = t.id](VtDosyasi &d) { return taslakOku(d, id); });
-    if (degisti || !simdiki || simdiki->id != t.id)
-        co_return;
-    if (!simdiki->ayniIcerik(*t.yuklenen) || simdiki->belgeNo != t.belgeNo)
-        co_await basla({{"id", t.id}});
 }

@@ -79,7 +79,6 @@ private:
 
     // On its way to the tax authority.
     Gorev<> ebelgeGonder();
-    Gorev<> icerigiYenile();
     std::unique_ptr<IzlenenSorgu> sunucudaki; // as the service has it; empty until it does
     AracDugmesi *ebelgeDugmesi = nullptr;
     bool gonderiliyor = false; // the user decides or waits
