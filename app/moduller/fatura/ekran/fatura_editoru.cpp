@@ -7,6 +7,7 @@
 #include "moduller/fatura/asistan_belgesi.h"
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/yazdirma/ekran/belge_whatsapp.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
 #include "odeme_karti.h"
 #include "ortak/asistan_taslak.h"
@@ -175,10 +176,6 @@ QList<Oge> FaturaEditoru::dugmeler()
         sonuc << dugme;
         return dugme;
     };
-    const auto sonra = [&](AracDugmesi *dugme) { // comes with a later module
-        dugme->setEnabled(false);
-        sonuc << dugme;
-    };
     kaydetDugmesi = new AracDugmesi("Kaydet", "kaydet", DugmeTuru::birincil, "F9");
     connect(kaydetDugmesi, &QAbstractButton::clicked, this, [this] { (void)kaydet(); });
     if (kabuk != KabukTuru::Mobil) // there it stands beside the total
@@ -195,11 +192,12 @@ QList<Oge> FaturaEditoru::dugmeler()
     yazdirDugmesi = nullptr;
     if (!t.arsiv)
         yazdirDugmesi = ekle(new AracDugmesi("Yazdır", "yazdir", DugmeTuru::cerceveli, "Ctrl+P"), [this] { yazdir(); });
+    whatsappDugmesi = nullptr;
     tahsilatDugmesi = nullptr;
     if (t.yeni())
         return sonuc;
     if (!t.iptal) {
-        sonra(new AracDugmesi("WhatsApp", "telefon"));
+        whatsappDugmesi = ekle(new AracDugmesi("WhatsApp", "telefon"), [this] { (void)whatsapp(); });
         tahsilatDugmesi =
             ekle(new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
                  [this] { (void)tahsilatEkle(); });
@@ -332,6 +330,8 @@ void FaturaEditoru::yenile()
         tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
         tahsilatDugmesi->setEnabled(!degisti && !mesgul);
     }
+    if (whatsappDugmesi)
+        whatsappDugmesi->setEnabled(!degisti && !mesgul && !t.satirlar.isEmpty());
     for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
         dugme->setEnabled(!degisti && !mesgul);
 }
@@ -400,6 +400,15 @@ Gorev<> FaturaEditoru::durumDegistir()
 {
     co_await belgeDurumuDegistir(this, kap, belge());
     co_await basla({{"id", t.id}});
+}
+
+Gorev<> FaturaEditoru::whatsapp()
+{
+    mesgul = true;
+    yenile();
+    co_await belgeWhatsapp(this, kap, t.id);
+    mesgul = false;
+    yenile();
 }
 
 Gorev<> FaturaEditoru::tahsilatEkle()
