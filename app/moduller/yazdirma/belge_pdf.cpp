@@ -93,7 +93,7 @@ double baslikCiz(Baski &baski, const Icerik &i)
                    {i.firma.adres, duz},
                    {i.firma.vergiSatiri, duz},
                    {i.firma.iletisim, duz}};
-    a.belge = {{i.baslik(), baski.tip(boy + 6, QFont::Bold), Sayfa::vurgu},
+    a.belge = {{i.baslik(), baski.tip(boy + 6, QFont::Bold), Sayfa::vurgu, 4},
                {i.t.belgeNo, baski.tip(boy + 1, QFont::Bold)}};
     const auto tarih = [&](const QString &ad, QDate gun) {
         if (gun.isValid())
@@ -229,12 +229,15 @@ QString ibanMetni(QString iban, const BaskiTipi &tip, double en)
     return tip.genislik(iban) > en ? iban.replace(QChar::Nbsp, u' ') : iban;
 }
 
-// The totals on the right, and beside them everything that helps to pay them.
+// The totals on the right, and beside them everything that helps to pay them; above them where the paper is narrow.
 double toplamlariCiz(Baski &baski, const Icerik &i, double ust)
 {
     const double en = baski.alan().width();
     const BaskiTipi duz = baski.tip(i.sablon.yaziBoyu());
-    const double solEn = en - toplamEni - 16;
+    const double buyukEn = std::min(toplamEni * i.sablon.yaziBoyu() / 9, en * .6); // for large letters
+    const double sagEn = std::min(en, std::max(toplamEni, buyukEn));
+    const bool yanYana = en - sagEn > 110;
+    const double solEn = yanYana ? en - sagEn - 16 : en;
 
     BaskiSutunu sol(baski, {0, ust + 1.5}, solEn);
     sol.yaz(i.yaziyla(), duz);
@@ -253,7 +256,7 @@ double toplamlariCiz(Baski &baski, const Icerik &i, double ust)
         sol.bosluk(64);
     }
 
-    BaskiSutunu sag(baski, {en - toplamEni, ust}, toplamEni - hucreBoslugu); // below the amounts of the table
+    BaskiSutunu sag(baski, {en - sagEn, yanYana ? ust : sol.y + 8}, sagEn - hucreBoslugu); // below the table's amounts
     const auto satir = [&](const QString &ad, const QString &tutar, const BaskiTipi &tip, const QColor &renk) {
         sag.bosluk(1.5);
         sag.ikili(ad, tutar, tip, renk);
@@ -261,7 +264,7 @@ double toplamlariCiz(Baski &baski, const Icerik &i, double ust)
     };
     for (const ToplamSatiri &s : i.araToplamlar())
         satir(s.ad, s.tutar, duz, Sayfa::gri);
-    baski.doldur(QRectF(en - toplamEni, sag.y + 3, toplamEni, .6), Qt::black);
+    baski.doldur(QRectF(en - sagEn, sag.y + 3, sagEn, .6), Qt::black);
     sag.bosluk(6);
     satir(u"GENEL TOPLAM"_s, i.odenecek(), baski.tip(i.sablon.yaziBoyu(), QFont::Bold), Qt::black);
     if (!i.tlKarsiligi.isEmpty())

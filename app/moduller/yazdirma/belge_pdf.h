@@ -1,4 +1,5 @@
-// A trade document as a page: on sheets with a table of its lines, on roll paper as one strip.
+// A trade document as a page: on sheets with a table of its lines, on roll paper as one strip. That is measured while
+// it is made, so this is a call for the background.
 #pragma once
 
 #include "moduller/fatura/fatura_taslagi.h"

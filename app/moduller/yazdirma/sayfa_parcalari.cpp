@@ -11,8 +11,10 @@ double Sayfa::antetCiz(Baski &baski, const Antet &a)
         sagEn = std::max(sagEn, m.tip.genislik(m.metin));
     sagEn = std::min(sagEn, en * .55);
     BaskiSutunu sag(baski, {en - sagEn, 0}, sagEn, Baski::sagda);
-    for (const Metin &m : a.belge)
+    for (const Metin &m : a.belge) {
         sag.yaz(m.metin, m.tip, m.renk);
+        sag.bosluk(m.altBosluk);
+    }
 
     const double solEn = en - sagEn - 12;
     const bool altinda = solEn - a.logoKutusu.width() < enAzKunye;
@@ -65,6 +67,7 @@ void Sayfa::tabloyuBas(Baski &baski, BaskiTablosu &tablo, double ust, const Altl
 double Sayfa::imzalariCiz(Baski &baski, const QStringList &adlar, double cizgiEni, const BaskiTipi &tip, double ust)
 {
     const double pay = baski.alan().width() / double(adlar.size());
+    cizgiEni = std::min(cizgiEni, pay - 12);
     for (qsizetype i = 0; i < adlar.size(); ++i) {
         const double sol = pay * (double(i) + .5) - cizgiEni / 2;
         baski.doldur(QRectF(sol, ust, cizgiEni, .6), Qt::black);

@@ -12,6 +12,7 @@ struct Metin {
     QString metin;
     BaskiTipi tip;
     QColor renk = Qt::black;
+    double altBosluk = 0;
 };
 
 // Logo and company on the left, on the right what document it is. Gives where it ends.

@@ -112,6 +112,7 @@ TEST(BelgePdf, everyColumnAddsUpOnThePaperItself)
             EXPECT_EQ(kalemler.size(), 3) << metin.toStdString();
             EXPECT_EQ(topla(kalemler), s.termal() ? topla(ara.mid(matrah, 1 + kdvler)) : ara[matrah].m(2));
 
+            EXPECT_EQ(basilan.yaziyor(u"KDV dahil"_s), d.kdvDahil && !s.termal());
             EXPECT_TRUE(basilan.yaziyor(Bicim::tutar(odenecek) + birim));
             EXPECT_TRUE(basilan.yaziyor(tutarYaziyla(odenecek, d.doviz))) << metin.toStdString();
             EXPECT_EQ(basilan.yaziyor(u"TL Karşılığı"_s + Bicim::tutar(t.toplam().odenecek)), t.dovizli());
