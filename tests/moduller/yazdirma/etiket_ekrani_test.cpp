@@ -1,28 +1,28 @@
-#include "moduller/isyeri.h"
+#include "onizleyen.h"
 
-#include "kagit.h"
 #include "moduller/stok/stoklar.h"
 
 namespace {
 
-class EtiketBas : public Isyeri {
+class EtiketBas : public Onizleyen {
 protected:
     EtiketBas()
     {
         bekle(stoklarSaglayici(cihaz.kap()).ilk());
         ac("/stok/etiket");
     }
-    void adetteBas(int satir, int x) // within the cell of the count: its buttons stand there from the left
+    // Within the cell of the count, where its buttons stand from the left. Qt calls every second quick click a double
+    // one.
+    void adetteBas(int satir, int x, QEvent::Type tur = QEvent::MouseButtonPress)
     {
         auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
-        const QRect yer = t->cellAt(satir, t->columnCount() - 1)->rect();
-        QTest::mouseClick(tablo(), Qt::LeftButton, {}, tablo()->mapFromGlobal(yer.topLeft() + QPoint(x, 19)));
+        const QPoint yer = t->cellAt(satir, t->columnCount() - 1)->rect().topLeft() + QPoint(x, 19);
+        QMouseEvent basis(tur, tablo()->mapFromGlobal(yer), yer, Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(tablo(), &basis);
     }
     static constexpr int eksi = 22;
     static constexpr int arti = 98;
     static constexpr int stokKadar = 150;
-
-    const SizintiAranmaz aranmaz;
 };
 
 } // namespace
@@ -33,8 +33,9 @@ TEST_F(EtiketBas, labelsForNewGoods)
     EXPECT_FALSE(pencere->dugme("Önizle / Yazdır (0)")->isEnabled());
     ara(stok.metin("kod"));
     ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
-    for (int i = 0; i < 3; ++i)
-        adetteBas(0, arti);
+    tablo()->satirSec(0);
+    for (const auto tur : {QEvent::MouseButtonPress, QEvent::MouseButtonDblClick, QEvent::MouseButtonPress})
+        adetteBas(0, arti, tur);
     adetteBas(0, eksi);
     listede({"Etiket adedi"}, {"2"});
 
@@ -49,11 +50,10 @@ TEST_F(EtiketBas, labelsForNewGoods)
     ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Önizle / Yazdır (3)")->isEnabled(); }));
     pencere->bas("Önizle / Yazdır (3)");
-    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Stok Etiketleri (3 adet)"); }));
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("PDF Olarak Kaydet")->isEnabled(); }));
-    EXPECT_EQ(pencere->bul<QPdfDocument>()->pageCount(), 3); // on a roll
-    tusla(Qt::Key_Escape);
-    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    const auto kagit = onizlenen("Stok Etiketleri (3 adet)");
+    EXPECT_EQ(onerilen, "Stok Etiketleri.pdf");
+    EXPECT_EQ(kagit->sayfalar.filter(stok.metin("kod")).size(), 2); // one to a page of the roll
+    EXPECT_EQ(kagit->sayfalar.size(), 3);
     pencere->bas("Temizle");
     EXPECT_FALSE(pencere->dugme("Önizle / Yazdır (0)")->isEnabled());
 }
