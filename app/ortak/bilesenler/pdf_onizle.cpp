@@ -44,8 +44,6 @@ public:
             yigin->addWidget(w);
         }
         govdeVer(yigin, {dosyaDugmesi});
-        okunan = new QPdfDocument(this); // after the view, and so gone after it: the view draws on a thread
-        sayfalar->setDocument(okunan);
     }
 
     Gorev<> hazirla()
@@ -56,10 +54,16 @@ public:
             durum->sarili()->setText("PDF oluşturulamadı: " + hataMetni(std::current_exception()));
             co_return;
         }
-        auto *tampon = new QBuffer(okunan);
+        auto *tampon = new QBuffer(okunan.get());
         tampon->setData(pdf);
         tampon->open(QIODevice::ReadOnly);
         okunan->load(tampon);
+        // The view asks for the size of every page, and the first time that takes long for thousands of labels.
+        co_await arkaPlanda([okunan = okunan] {
+            for (int i = 0; i < okunan->pageCount(); ++i)
+                (void)okunan->pagePointSize(i);
+        });
+        sayfalar->setDocument(okunan.get());
         yigin->setCurrentWidget(sayfalar);
         sayfalar->setFocus(); // the keys turn the pages
         dosyaDugmesi->setEnabled(true);
@@ -98,7 +102,8 @@ private:
     const BaskiBelgesi belge;
     const QString dosyaAdi;
     QByteArray pdf;
-    QPdfDocument *okunan;
+    // Goes after the view, which draws on a thread.
+    const std::shared_ptr<QPdfDocument> okunan{new QPdfDocument, [](QPdfDocument *d) { d->deleteLater(); }};
     Yazi *const durum; // stands there until the pages do
     AracDugmesi *const dosyaDugmesi;
     Sayfalar *const sayfalar = new Sayfalar;

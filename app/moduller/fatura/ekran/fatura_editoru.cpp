@@ -10,6 +10,7 @@
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/yazdirma/ekran/belge_whatsapp.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
 #include "odeme_karti.h"
 #include "ortak/asistan_taslak.h"
@@ -245,10 +246,6 @@ QList<Oge> FaturaEditoru::dugmeler()
         sonuc << dugme;
         return dugme;
     };
-    const auto sonra = [&](AracDugmesi *dugme) { // comes with a later module
-        dugme->setEnabled(false);
-        sonuc << dugme;
-    };
     kaydetDugmesi = new AracDugmesi("Kaydet", "kaydet", DugmeTuru::birincil, "F9");
     connect(kaydetDugmesi, &QAbstractButton::clicked, this, [this] { (void)kaydet(); });
     if (kabuk != KabukTuru::Mobil) // there it stands beside the total
@@ -265,12 +262,13 @@ QList<Oge> FaturaEditoru::dugmeler()
     yazdirDugmesi = nullptr;
     if (!t.arsiv)
         yazdirDugmesi = ekle(new AracDugmesi("Yazdır", "yazdir", DugmeTuru::cerceveli, "Ctrl+P"), [this] { yazdir(); });
+    whatsappDugmesi = nullptr;
     tahsilatDugmesi = nullptr;
     ebelgeDugmesi = nullptr;
     if (t.yeni())
         return sonuc;
     if (!t.iptal) {
-        sonra(new AracDugmesi("WhatsApp", "telefon"));
+        whatsappDugmesi = ekle(new AracDugmesi("WhatsApp", "telefon"), [this] { (void)whatsapp(); });
         if (!t.arsiv && ebelgeTuruAcik(kap, t.tur))
             ebelgeDugmesi =
                 ekle(new AracDugmesi("E-Belge Gönder", "e_donusum"), [this] { (void)ebelgeGonder(); });
@@ -418,6 +416,8 @@ void FaturaEditoru::yenile()
         tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
         tahsilatDugmesi->setEnabled(!degisti && !mesgul);
     }
+    if (whatsappDugmesi)
+        whatsappDugmesi->setEnabled(!degisti && !mesgul && !t.satirlar.isEmpty());
     for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
         dugme->setEnabled(!degisti && !mesgul);
     if (ebelgeDugmesi) {
@@ -530,6 +530,15 @@ Gorev<> FaturaEditoru::tazele()
     const Yer burasi = yer();
     kur();
     yereDon(burasi);
+}
+
+Gorev<> FaturaEditoru::whatsapp()
+{
+    mesgul = true;
+    yenile();
+    co_await belgeWhatsapp(this, kap, t.id);
+    mesgul = false;
+    yenile();
 }
 
 Gorev<> FaturaEditoru::tahsilatEkle()

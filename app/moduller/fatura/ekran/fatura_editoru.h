@@ -50,6 +50,7 @@ private:
     Gorev<bool> mukerrerOnaylandi();
     void yazdir();
     Gorev<> durumDegistir();
+    Gorev<> whatsapp();
     Gorev<> tahsilatEkle();
     Gorev<> sil();
 
@@ -64,6 +65,7 @@ private:
     SayfaBasligi *baslik = nullptr; // these only while a document is shown
     AracDugmesi *kaydetDugmesi = nullptr;
     AracDugmesi *yazdirDugmesi = nullptr; // not for an archived document
+    AracDugmesi *whatsappDugmesi = nullptr; // only for a saved document
     AracDugmesi *tahsilatDugmesi = nullptr;
     QWidgetList kayitliyaDugmeler; // wait until the changes are saved
     Kaydirma *kaydirma = nullptr;
