@@ -4,9 +4,9 @@
 #include <QByteArray>
 #include <QString>
 
-struct Logo {
+struct LogoDosyasi {
     QString ad; // logo.png or logo.jpg
     QByteArray bayt;
 };
 
-Logo logoHazirla(const QByteArray &dosya); // fails with a message for the user
+LogoDosyasi logoHazirla(const QByteArray &dosya); // fails with a message for the user
