@@ -8,8 +8,9 @@
 static void ayarla(AracDugmesi *dugme, Kap &kap, const eylemler::Tanim &t)
 {
     const bool yetkili = t.yetki.ad.isEmpty() || yetkiVar(kap, t.yetki.ad);
-    if (t.yetki.yoksa == EylemYetkisi::gizle && (dugme->parentWidget() || !yetkili))
-        dugme->setVisible(yetkili);
+    const bool gorunur = (yetkili || t.yetki.yoksa != EylemYetkisi::gizle) && (!t.gorunur || t.gorunur());
+    if (dugme->parentWidget() || !gorunur)
+        dugme->setVisible(gorunur);
     const bool kayitVar = !t.kayitVar || t.kayitVar();
     const QString engel = t.engel && kayitVar ? t.engel() : QString();
     dugme->setEnabled(kayitVar && engel.isNull() && (yetkili || t.yetki.yoksa != EylemYetkisi::soldur));

@@ -44,6 +44,7 @@ template <class T> struct Eylem {
         {}; // why not with this row: a text for the disabled button; null when it can
     std::function<QString(const T &)> adla = {}; // another label for this row
     bool yok = false;                            // not on this screen
+    std::function<bool()> gorunur = {};          // for a button that comes and goes with the selection or the session
 };
 
 namespace eylemler {
@@ -58,6 +59,7 @@ struct Tanim {
     std::function<bool()> kayitVar; // empty where none is needed
     std::function<QString()> engel;
     std::function<QString()> adla;
+    std::function<bool()> gorunur;
 };
 QList<Oge> dugmeler(Ekran *ekran, TabloGorunumu *tablo, const QList<Tanim> &tanimlar);
 } // namespace eylemler
@@ -70,7 +72,7 @@ template <class T, class Tablo> QList<Oge> eylemDugmeleri(Ekran *ekran, Tablo *t
     for (const Eylem<T> &e : eylemler) {
         if (e.yok)
             continue;
-        eylemler::Tanim t{e.ad, e.ikon, e.tur, e.tus, e.yetki, e.yap, {}, {}, {}};
+        eylemler::Tanim t{e.ad, e.ikon, e.tur, e.tus, e.yetki, e.yap, {}, {}, {}, e.gorunur};
         if (e.kayitla) {
             t.yap = [tablo, kayitla = e.kayitla] {
                 if (const auto kayit = tablo->secili())

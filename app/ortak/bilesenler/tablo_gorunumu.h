@@ -102,13 +102,14 @@ private:
     // button floats over the window's corner.
     static constexpr int sonGenislik = 60;
     static constexpr int serbestKose = 64; // height that it takes, from the lower edge
+    static constexpr int enDarPay = 50;    // of a column that takes what the others leave
 
     bool kartli() const { return kabuk == KabukTuru::Mobil; }
     int satirAdimi() const { return kartli() ? kartAdimi : satirBoyu; }  // of the scroll bar
     int kartBasi() const { return isaretSutunu ? 38 : 0; }               // line that selects all cards
     QMargins kartPayi() const { return {kartKenari, 4, kartKenari, 4}; } // around a card's outline
     int kartAlani() const { return height() - kartBasi(); }
-    int icerikGenisligi() const { return std::max(width(), enAzGenislik); }
+    int icerikGenisligi() const { return std::max({width(), enAzGenislik, gerekenGenislik}); }
     int altBosluk() const { return (toplamVar ? toplamBoyu : 0) + (altlik ? altlikBoyu : 0); }
     int yatayCubukBoyu() const { return icerikGenisligi() > width() ? 13 : 0; }
     int govdeBoyu() const { return height() - baslikBoyu - altBosluk() - yatayCubukBoyu(); }
@@ -177,6 +178,7 @@ private:
 
     const KabukTuru kabuk;
     const int enAzGenislik;
+    int gerekenGenislik = 0; // by the columns in view
     int kartKenari = 14;
     int uzerindekiSatir = -1;
     int bosalanYer = 0; // where the selected row was deleted: the arrow keys go on from there

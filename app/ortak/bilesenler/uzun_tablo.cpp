@@ -203,7 +203,7 @@ Gorev<> UzunTablo::goster(Liste yeni)
     }
     okunan = yeni;
     if (yeni->satirlar.empty())
-        bosVer(new BosDurum(tanim.bos));
+        bosVer(new BosDurum(tanim.bos, tanim.bosEylem ? tanim.bosEylem() : nullptr));
     yenile(secilen, secimGosterilir);
     ilkSatirVer(ilk);
     if (secimGosterilir)
@@ -328,6 +328,13 @@ Gorev<RaporVerisi> UzunTablo::aktarimVerisi(bool excel)
     const Liste kaynak = sonGelen;
     if (excel)
         xlsxSiniri(qsizetype(kaynak->satirlar.size())); // before all of them are read in vain
+    if (excel && excelYapan) {
+        std::vector<qint64> nolar;
+        nolar.reserve(kaynak->satirlar.size());
+        for (const auto &satir : kaynak->satirlar)
+            nolar.push_back(satir[0]);
+        co_return co_await excelYapan(std::move(nolar));
+    }
     const auto aktarilan = aktarilanSutunlar(tanimlar, gorunenSutunlar(), excel);
     RaporVerisi veri;
     veri.sutunlar = aktarimBasliklari(aktarilan);

@@ -31,6 +31,7 @@ struct UzunListe {
     QByteArray toplamlar = {};     // "SUM(b.tutar) AS tutar": a row of which the columns with `toplam` show their own
     QSet<QString> izlenen;         // tables
     BosBicimi bos = {"Kayıt yok"}; // where there are none
+    std::function<QWidget *()> bosEylem = {}; // a button below that; null for none
 };
 
 // All of them must hold.
@@ -68,6 +69,11 @@ public:
     void suz(UzunSuzgec yeni);
     void aramaKutusuVer(AramaKutusu *kutu); // searches when someone has stopped typing, or presses Enter
     std::optional<Satir> secili() const;
+    const Satir &toplamlar() const { return okunan->toplamlar; } // of the rows shown; empty until they are summed
+    // Makes an Excel file of its own kind from the rows shown, which are named by their numbers, in their order; without
+    // it the file holds the columns in view.
+    using ExcelYapan = std::function<Gorev<RaporVerisi>(std::vector<qint64> satirNolari)>;
+    void excelVer(ExcelYapan yapan) { excelYapan = std::move(yapan); }
     int satirSayisi() const override { return int(okunan->satirlar.size()); }
     Gorev<RaporVerisi> aktarimVerisi(bool excel) override; // all rows, also those that were never in view
 
@@ -124,6 +130,7 @@ private:
     UzunSuzgec suzgec;
     QString aranan;
     QTimer aramaGecikmesi;
+    ExcelYapan excelYapan;
 
     std::unique_ptr<Izlenen<Liste>> izlenen; // from the first filter on
     std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false); // of the present read

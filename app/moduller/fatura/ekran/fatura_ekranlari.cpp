@@ -27,9 +27,17 @@ void faturaEkranlariniKaydet(EkranKaydi &kayit)
     };
     for (const Liste &l : listeler) {
         kayit.ekran(l.yol, [l](const EkranBaglami &b, const Parametreler &) {
-            return new FaturaListesiEkrani(b, l.tur, l.baslik);
+            return new FaturaListesiEkrani(b, BelgeGrubu::turden(l.tur), l.tur, l.baslik);
         });
         kayit.eylem(l.yol + "/yeni", [l](QWidget *kimden, const EkranBaglami &) { yeniFatura(kimden, l.tur); });
     }
+    for (const auto &[grup, yol] : {std::pair(BelgeGrubu::fatura, "/fatura/rapor"),
+                                    {BelgeGrubu::irsaliye, "/irsaliye/rapor"},
+                                    {BelgeGrubu::siparis, "/siparis/rapor"},
+                                    {BelgeGrubu::teklif, "/teklif/rapor"},
+                                    {BelgeGrubu::servis, "/servis/rapor"}})
+        kayit.ekran(yol, [grup](const EkranBaglami &b, const Parametreler &) {
+            return new FaturaListesiEkrani(b, grup, {}, BelgeGrubu(grup).baslik() + " Raporu");
+        });
     kayit.ekran("/fatura/belge", [](const EkranBaglami &b, const Parametreler &p) { return new FaturaEditoru(b, p); });
 }

@@ -1,184 +1,191 @@
 #include "fatura_listesi_ekrani.h"
 
 #include "belge_islemleri.h"
+#include "belge_sutunlari.h"
 #include "cekirdek/saglayicilar.h"
+#include "moduller/ebelge/ebelge.h"
+#include "moduller/ebelge/ekran/ebelge_iptal.h"
 #include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/fatura_excel.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/sirket.h"
+#include "ortak/yetki.h"
 
-// ---------------------------------------------------------------- columns
-static std::pair<QString, RozetTuru> belgeDurumu(const Satir &b)
+static FiltreSecimi<> *turSuzgeci(BelgeGrubu grup, const QString &tur)
 {
-    static const QHash<qint64, RozetTuru> turler{{2, RozetTuru::bilgi},
-                                                 {3, RozetTuru::basari},
-                                                 {4, RozetTuru::basari},
-                                                 {5, RozetTuru::hata},
-                                                 {6, RozetTuru::hata}};
-    return {b.metin("durum_ad"), turler.value(b.sayi("durum_kod"), RozetTuru::uyari)};
+    Secenekler<QString> turler{{"", "Tüm türler"}};
+    for (const QString &t : grup.turler())
+        turler.append({t, faturaTurAdi(t)});
+    auto *secim = new FiltreSecimi<>(turler, 170, tur);
+    if (!tur.isEmpty()) // the list shows nothing else
+        secim->hide();
+    return secim;
 }
 
-static std::pair<QString, RozetTuru> faturalanma(const Satir &b)
-{
-    return b.bayrak("faturalandi") ? std::pair(QString("Faturalandı"), RozetTuru::basari)
-                                   : std::pair(QString("Faturalanmadı"), RozetTuru::uyari);
-}
-
-static Sutun<Satir> numaraSutunu()
-{
-    auto no = metinSutunu("Belge No", "belge_no", {.genislik = 196, .sayisal = true, .sqlSira = "b.belge_no"});
-    no.hucre = [](const Satir &b) {
-        Hucre h{.metin = b.metin("belge_no")};
-        if (!b.sayi("senkron_sira"))
-            h.rozetler.append({"Gönderilmedi", RozetTuru::uyari});
-        if (b.bayrak("iptal"))
-            h.rozetler.append({"İptal", RozetTuru::hata});
-        if (b.bayrak("arsiv"))
-            h.rozetler.append({"Arşiv", RozetTuru::notr});
-        return h;
-    };
-    return no;
-}
-
-static Sutun<Satir> paraSutunu(const char *baslik, const QByteArray &sutun, int genislik)
-{
-    return tutarSutunu(
-        baslik, [ad = QLatin1String(sutun.constData())](const Satir &b) { return b.var(ad) ? b[ad] : QVariant(); },
-        {.genislik = genislik, .toplamli = true, .sqlSira = "CAST(b." + sutun + " AS REAL)"});
-}
-
-static QList<Sutun<Satir>> belgeSutunlari(const QString &tur)
-{
-    const auto cari = [](const Satir &b) { return b.metin("cari_kod") + " · " + b.metin("cari_unvan"); };
-    const auto doviz = [](const Satir &b) {
-        const QString kod = b.metin("doviz_kod");
-        return kod.isEmpty() ? "" : Bicim::tutar(ond(b["doviz_genel_toplam"])) + ' ' + kod;
-    };
-    const auto tarih = [](const char *baslik, const char *sutun) {
-        return tarihSutunu(baslik, sutun, {.genislik = 100, .sqlSira = QByteArray("b.") + sutun});
-    };
-    const BelgeGrubu grup = BelgeGrubu::turden(tur);
-    QList<Sutun<Satir>> s{
-        tarih("Tarih", "tarih"),
-        numaraSutunu(),
-        metinSutunu("Cari", cari, {.esneklik = 3, .sqlSira = "b.cari_unvan COLLATE TURKCE"}),
-    };
-    if (grup == BelgeGrubu::fatura)
-        s << tarih("Vade", "vade");
-    if (grup == BelgeGrubu::servis)
-        s << metinSutunu("Cihaz", "cihaz", {.esneklik = 2});
-    if (grup == BelgeGrubu::siparis || grup == BelgeGrubu::servis)
-        s << tarih("Teslim", "teslim_tarihi");
-    if (grup == BelgeGrubu::teklif)
-        s << tarih("Geçerlilik", "gecerlilik_tarihi");
-    s << paraSutunu("Matrah", "matrah", 116);
-    if (tur != "mustahsil_makbuzu")
-        s << paraSutunu("KDV", "kdv_toplam", 106);
-    s << paraSutunu("Genel Toplam", "genel_toplam", 124);
-    if (tur == "mustahsil_makbuzu")
-        s << paraSutunu("Stopaj", "stopaj_tutar", 110) << paraSutunu("SGK", "sgk_tutar", 110)
-          << paraSutunu("Üreticiye Ödenecek", "odenecek", 150);
-    else
-        s << metinSutunu("Döviz", doviz, {.genislik = 120});
-    if (grup == BelgeGrubu::irsaliye)
-        s << rozetSutunu("Durum", faturalanma, {.genislik = 130, .sqlSira = "b.faturalandi"});
-    else if (!durumAlani(tur).isEmpty())
-        s << rozetSutunu("Durum", belgeDurumu, {.genislik = 150, .sqlSira = "b.durum_kod"});
-    return s;
-}
-
-static QByteArray toplamlar()
-{
-    QByteArrayList sonuc;
-    for (const QByteArray sutun : {"matrah", "kdv_toplam", "genel_toplam", "stopaj_tutar", "sgk_tutar", "odenecek"})
-        sonuc << "SUM(" + Sorgu::kurus("b." + sutun) + ") / 100 AS " + sutun;
-    return sonuc.join(", ");
-}
-
-// ---------------------------------------------------------------- screen
-FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, const QString &tur, const QString &baslik)
+FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, BelgeGrubu grup, const QString &tur,
+                                         const QString &baslik)
     : Ekran(baglam)
+    , grup(grup)
     , tur(tur)
+    , ornekTur(tur.isEmpty() ? grup.turler().first() : tur)
+    , baslik(baslik)
 {
     auto *ara = new AramaKutusu("Belge no, cari, açıklama…", 280);
+    turSecimi = turSuzgeci(grup, tur);
     doviz = new FiltreSecimi<>({{"", "TL + döviz"}, {"tl", "Sadece TL"}, {"doviz", "Sadece dövizli"}}, 140);
     gorunum = new FiltreSecimi<>(
         {{"aktif", "Aktif belgeler"}, {"arsiv", "Arşivlenenler"}, {"iptal", "İptal edilenler"}, {"tumu", "Tümü"}}, 160,
         "aktif");
-    ilk = new TarihAlani("Başlangıç");
-    son = new TarihAlani("Bitiş");
-    for (QWidget *alan : {ilk, son})
-        alan->setFixedWidth(140);
+    ilk = tarihSuzgeci("Başlangıç");
+    son = tarihSuzgeci("Bitiş");
 
-    tablo =
-        new UzunTablo(kabuk, veritabaniSaglayici(kap),
-                      {.tablo = "belgeler b",
-                       .baglar = "LEFT JOIN cariler c ON c.id = b.cari_id",
-                       .alanlar = "b.*, c.kod AS cari_kod,"
-                                  " CASE WHEN json_valid(b.ek_bilgi) THEN b.ek_bilgi ->> '$.cihaz' END AS cihaz,"
-                                  " (SELECT d.ad FROM durum_tanimlari d WHERE d.sirket_id = b.sirket_id AND d.alan"
-                                  " = '" +
-                                  durumAlani(tur).toUtf8() + "' AND d.kod = b.durum_kod AND d.silindi = 0) AS durum_ad",
-                       .sira = {"b.tarih", "b.belge_no"},
-                       .aranan = "b.belge_no, c.kod, b.cari_unvan, b.aciklama",
-                       .toplamlar = toplamlar(),
-                       .izlenen = {"belgeler", "cariler", "durum_tanimlari"},
-                       .bos = {.baslik = "Belge yok", .ikon = "fatura"}},
-                      belgeSutunlari(tur), 1040);
+    const QList<Sutun<Satir>> sutunlar = belgeSutunlari(grup, tur);
+    const BelgeSorgusu sorgu(grup, tur);
+    tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
+                          {.tablo = "belgeler b",
+                           .baglar = "LEFT JOIN cariler c ON c.id = b.cari_id",
+                           .alanlar = sorgu.alanlar,
+                           .sira = {"b.tarih", "b.belge_no"},
+                           .aranan = "b.belge_no, c.kod, b.cari_unvan, b.aciklama",
+                           .toplamlar = sorgu.toplamlar,
+                           .izlenen = sorgu.izlenen,
+                           .bos = {.baslik = "Belge yok", .ikon = "fatura"},
+                           .bosEylem = [this] { return ilkBelgeDugmesi(); }},
+                          sutunlar, 1040);
     tablo->birimVer("belge");
     tablo->aktarimVer(kap, baslik);
     tablo->aramaKutusuVer(ara);
+    const auto dovizYeri = std::ranges::find(sutunlar, "Döviz", &Sutun<Satir>::baslik) - sutunlar.begin();
+    if (dovizYeri < sutunlar.size()) { // takes no room as long as all documents shown are in lira
+        tablo->sutunGoster(int(dovizYeri), false);
+        connect(tablo, &UzunTablo::listelendi, this, [this, dovizYeri] {
+            if (!tablo->toplamlar().bos())
+                tablo->sutunGoster(int(dovizYeri), tablo->toplamlar().bayrak("dovizli"));
+        });
+    }
 
     setLayout(sutun({
         new SayfaBasligi(*this,
                          {.baslik = baslik,
-                          .altBaslik = BelgeGrubu::turden(tur).baslik() + " › " + baslik,
-                          .ikon = belgeIkonu(tur),
-                          .renk = belgeRengi(tur)},
+                          .altBaslik = grup.baslik() + " › " + baslik,
+                          .ikon = tur.isEmpty() ? "raporlar" : belgeIkonu(tur),
+                          .renk = belgeRengi(ornekTur)},
                          eylemler()),
-        new AracSatiri(kabuk, {new AlanCercevesi("Ara", ara), new AlanCercevesi("Para Birimi", doviz),
-                               new AlanCercevesi("Göster", gorunum), ilk, son}),
+        new AracSatiri(kabuk, {ara, turSecimi, doviz, gorunum, ilk, son}),
+        turToplamlari(),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
-    for (SecimTemeli *suzgec : {doviz, gorunum})
+    for (SecimTemeli *suzgec : {turSecimi, doviz, gorunum})
         connect(suzgec, &SecimTemeli::degisti, this, &FaturaListesiEkrani::suz);
+    connect(gorunum, &SecimTemeli::degisti, tablo, [this] { tablo->satirSec(-1); });
     for (AlanCercevesi *alan : {ilk, son})
         connect(alan, &AlanCercevesi::degisti, this, &FaturaListesiEkrani::suz);
     sirketSaglayici(kap).izle(this, [this](const QString &) { suz(); });
 }
 
+// How much each kind comes to, of the documents shown.
+QWidget *FaturaListesiEkrani::turToplamlari()
+{
+    auto *yer = new QWidget;
+    if (!tur.isEmpty()) {
+        yer->hide();
+        return yer;
+    }
+    QList<std::pair<QString, Rozet *>> rozetler;
+    auto *akis = new Akis({}, 8, 6);
+    for (const QString &t : grup.turler()) {
+        rozetler.append({t, new Rozet(faturaTurAdi(t), RozetTuru::bilgi)});
+        akis->ekle(rozetler.last().second);
+    }
+    yer->setLayout(pay(akis, kabuk == KabukTuru::Mobil ? 14 : 18, 0, 18, 10));
+    connect(tablo, &UzunTablo::listelendi, yer, [this, rozetler] {
+        const Satir &toplamlar = tablo->toplamlar();
+        for (const auto &[t, rozet] : rozetler) {
+            const QString tutar = toplamlar.bos() ? "…" : Bicim::tutar(Sorgu::tl(toplamlar[t])) + " ₺";
+            rozet->ver(faturaTurAdi(t) + ": " + tutar, RozetTuru::bilgi);
+        }
+    });
+    return yer;
+}
+
+QWidget *FaturaListesiEkrani::ilkBelgeDugmesi()
+{
+    if (tur.isEmpty() || !yetkiVar(kap, faturaYetkileri(tur).olustur))
+        return nullptr;
+    auto *yeni = new AracDugmesi("Yeni " + faturaTurAdi(tur), "arti", DugmeTuru::birincil);
+    connect(yeni, &QAbstractButton::clicked, this, [this] { yeniFatura(this, tur); });
+    return yeni;
+}
+
+// ---------------------------------------------------------------- actions
+static QString donusumEngeli(const Satir &belge)
+{
+    const qint64 durum = belge.sayi("durum_kod");
+    const bool servis = belge.metin("tur") == "servis_fisi";
+    const bool bitmis = !durumAlani(belge.metin("tur")).isEmpty() && (servis ? durum == 5 : durum >= 3 && durum <= 5);
+    if (belge.bayrak("faturalandi"))
+        return "Bu belge zaten faturalanmış.";
+    return bitmis ? "Bu belge kapatılmış." : QString();
+}
+
+// In a report the rows are of both directions, and each becomes a document of its own.
+static QString kendiHedefi(const Satir &belge, const QString &hedef)
+{
+    const QStringList hedefler = donusumHedefleri(belge.metin("tur"));
+    const auto kendi = std::ranges::find_if(
+        hedefler, [&](const QString &h) { return BelgeGrubu::turden(h) == BelgeGrubu::turden(hedef); });
+    return kendi == hedefler.end() ? hedef : *kendi;
+}
+
+static QString kullanimDisi(const Satir &belge)
+{
+    if (belge.bayrak("iptal"))
+        return "Bu belge iptal edildi.";
+    return belge.bayrak("arsiv") ? "Bu belge arşivde." : QString();
+}
+
+static QString iptalEngeli(const Satir &belge)
+{
+    const QString durum = belge.metin("ebelge_durum");
+    if (const QString neden = kullanimDisi(belge); !neden.isNull())
+        return neden;
+    return durum == "gonderildi" || durum == "basarili" ? QString() : "Bu belgenin iptal edilebilir e-belgesi yok.";
+}
+
 QList<Oge> FaturaListesiEkrani::eylemler()
 {
-    const FaturaYetkileri yetkiler = faturaYetkileri(tur);
+    const bool rapor = tur.isEmpty();
     QList<Eylem<Satir>> hepsi{
         {.ad = "Yeni",
          .ikon = "arti",
          .tur = DugmeTuru::birincil,
          .tus = "F2",
-         .yetki = gizleyen(yetkiler.olustur, faturaTurAdi(tur) + " oluşturma yetkiniz yok."),
-         .yap = [this] { yeniFatura(this, tur); }},
+         .yetki = gizleyen(faturaYetkileri(tur).olustur, faturaTurAdi(tur) + " oluşturma yetkiniz yok."),
+         .yap = [this] { yeniFatura(this, tur); },
+         .yok = rapor},
         {.ad = "Aç",
          .ikon = "duzenle",
          .tus = "Enter",
          .kayitla = [this](const Satir &belge) { faturaAc(this, belge); }},
     };
-    const auto donusumEngeli = [](const Satir &belge) -> QString {
-        const qint64 durum = belge.sayi("durum_kod");
-        const bool bitmis = belge.metin("tur") == "servis_fisi" ? durum == 5 : durum >= 3 && durum <= 5;
-        if (belge.bayrak("faturalandi"))
-            return "Bu belge zaten faturalanmış.";
-        return bitmis ? "Bu belge kapatılmış." : QString();
+    for (const QString &hedef : donusumHedefleri(ornekTur))
+        hepsi << Eylem<Satir>{
+            .ad = donusumAdi(hedef),
+            .ikon = "fatura",
+            .kayitla = [this, hedef](const Satir &b) { belgeDonustur(this, kap, b, kendiHedefi(b, hedef)); },
+            .engel = donusumEngeli};
+
+    FaturaServisi &servis = faturaServisiSaglayici(kap);
+    const auto sunulur = [this, rapor](const QStringList &turler) {
+        return !rapor && turler.contains(tur) && ebelgeTuruAcik(kap, tur);
     };
-    for (const QString &hedef : donusumHedefleri(tur))
-        hepsi << Eylem<Satir>{.ad = donusumAdi(hedef),
-                              .ikon = "fatura",
-                              .kayitla = [this, hedef](const Satir &b) { belgeDonustur(this, kap, b, hedef); },
-                              .engel = donusumEngeli};
     hepsi << Eylem<Satir>{.ad = "Durum",
                           .ikon = "yenile",
-                          .yetki = {yetkiler.duzenle},
                           .kayitla = [this](const Satir &belge) { (void)belgeDurumuDegistir(this, kap, belge); },
-                          .yok = durumAlani(tur).isEmpty()}
+                          .yok = durumAlani(ornekTur).isEmpty()}
           << Eylem<Satir>{.ad = "Sil",
                           .ikon = "sil",
                           .tur = DugmeTuru::tehlikeli,
@@ -188,16 +195,42 @@ QList<Oge> FaturaListesiEkrani::eylemler()
                               [](const Satir &b) {
                                   return b.bayrak("faturalandi") ? "Faturalanmış belge silinemez; önce faturayı silin."
                                                                  : QString();
-                              }};
+                              }}
+          << Eylem<Satir>{.ad = "Arşivden Çıkar",
+                          .ikon = "yenile",
+                          .kayitla = yazarak<Satir>(
+                              this, [&servis](const Satir &b) { return servis.arsivle(b.metin("id"), false); },
+                              "Arşivden çıkarıldı."),
+                          .gorunur =
+                              [this] {
+                                  const auto belge = tablo->secili();
+                                  return gorunum->deger() == "arsiv" && belge && belge->bayrak("arsiv");
+                              }}
+          << Eylem<Satir>{.ad = "e-Arşiv İptal",
+                          .ikon = "sil",
+                          .kayitla = [this](const Satir &b) { (void)iptalEt(b); },
+                          .engel = iptalEngeli,
+                          .yok = !sunulur({"satis_faturasi", "mustahsil_makbuzu"})};
     return eylemDugmeleri(this, tablo, hepsi);
+}
+
+Gorev<> FaturaListesiEkrani::iptalEt(Satir belge) // however often it is pressed until that is done
+{
+    if (std::exchange(iptalEdiliyor, true))
+        co_return;
+    co_await faturayiIptalEt(this, kap, belge);
+    iptalEdiliyor = false;
 }
 
 void FaturaListesiEkrani::suz()
 {
+    const QString secilenTur = turSecimi->deger();
     UzunSuzgec suzgec;
-    suzgec.kapsam.ekle("b.silindi = 0")
-        .ekle("+b.sirket_id = ?", {sirketSaglayici(kap).deger()})
-        .ekle("+b.tur = ?", {tur});
+    suzgec.kapsam.ekle("b.silindi = 0").ekle("+b.sirket_id = ?", {sirketSaglayici(kap).deger()});
+    if (secilenTur.isEmpty())
+        suzgec.kapsam.ekle("+b.tur IN (SELECT value FROM json_each(?))", {Sorgu::idListesi(grup.turler())});
+    else
+        suzgec.kapsam.ekle("+b.tur = ?", {secilenTur});
     Kosullar &gorunen = suzgec.gorunen;
     if (gorunum->deger() == "aktif")
         gorunen.ekle("b.arsiv = 0 AND b.iptal = 0");
@@ -206,10 +239,19 @@ void FaturaListesiEkrani::suz()
     else if (gorunum->deger() == "iptal")
         gorunen.ekle("b.iptal = 1");
     if (!doviz->deger().isEmpty())
-        gorunen.ekle(doviz->deger() == "tl" ? "b.doviz_kod IS NULL" : "b.doviz_kod IS NOT NULL");
+        gorunen.ekle(doviz->deger() == "tl" ? "COALESCE(b.doviz_kod, '') = ''" : "b.doviz_kod <> ''");
     if (ilk->deger().isValid())
         gorunen.ekle("b.tarih >= ?", {Bicim::sunucuTarih(ilk->deger())});
     if (son->deger().isValid())
         gorunen.ekle("b.tarih < ?", {Bicim::sunucuTarih(son->deger().addDays(1))});
+
+    if (tur.isEmpty())
+        tablo->sutunGoster(TurSutunu, secilenTur.isEmpty());
+    if (grup == BelgeGrubu::fatura && secilenTur != "mustahsil_makbuzu")
+        tablo->excelVer([this, secilenTur](std::vector<qint64> belgeler) {
+            return faturaExcelVerisi(veritabaniSaglayici(kap), std::move(belgeler), baslik, secilenTur);
+        });
+    else
+        tablo->excelVer({});
     tablo->suz(suzgec);
 }

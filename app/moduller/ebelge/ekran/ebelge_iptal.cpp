@@ -1,0 +1,110 @@
+#include "ebelge_iptal.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "temel/bicim.h"
+
+#include <QJsonArray>
+
+namespace {
+struct Adlar {
+    QString uzun;
+    QString kisa;
+};
+} // namespace
+
+// Only these can be taken back by who has sent them.
+static const QHash<QString, Adlar> &iptalEdilebilenler()
+{
+    static const QHash<QString, Adlar> turler{{"earsiv", {"e-Arşiv faturası", "e-Arşiv"}},
+                                              {"esmm", {"e-Serbest Meslek Makbuzu", "e-SMM"}},
+                                              {"emustahsil", {"e-Müstahsil Makbuzu", "e-Müstahsil"}}};
+    return turler;
+}
+
+static QString soru(const QJsonObject &ebelge, const Adlar &ad)
+{
+    const QDateTime tarih = Bicim::tarihCoz(ebelge["tarih"].toVariant()).toLocalTime();
+    const bool eski = tarih.isValid() && tarih.date().daysTo(QDate::currentDate()) > 7;
+    const QString uyari = "⚠  Düzenlenme tarihi 7 günden eski olan faturaların iptal edilmesi yasal sorunlara yol "
+                          "açabilir. İptal etmeden önce lütfen mali müşavirinize danışınız.\n\n";
+    return (eski ? uyari : QString()) + "Sadece yanlış bilgilerle " + ad.kisa +
+           " sistemine kaydettiğiniz belgelerinizi iptal etmek için kullanınız.\n" + ebelge["belge_no"].toString() +
+           " numaralı " + ad.uzun + " iptal edilsin mi?\n\nİptal sonucunda:\n•  Belgeniz " + ad.kisa +
+           " sisteminde ve Zelmora içerisinde iptal edilecektir.\n"
+           "•  İptalini yaptığınız belge numarası tekrar kullanılmayacaktır.\n"
+           "•  Belge toplamı müşteri / tedarikçi bakiyesinden düşecektir.\n"
+           "•  Belge, iptal edilmiş kayıtlar listesinde görüntülenebilecektir (listede \"İptal edilenler\").";
+}
+
+// False when nobody knows whether the service has done it. A pass before it tells a missing network, where nothing can
+// have happened, from an answer that got lost.
+static Gorev<bool> iptalIstegi(Kap &kap, QString id)
+{
+    SenkronMotoru &senkron = senkronSaglayici(kap);
+    if (!co_await senkron.tamTur() && !senkron.durum.deger().cevrimici)
+        throw KuralHatasi("Belgeyi iptal etmek için internet bağlantısı gerekli.");
+    bool biliniyor = true;
+    try {
+        co_await apiSaglayici(kap).post("ebelge/belgeler/" + ApiIstemci::parca(id) + "/iptal");
+    } catch (const ApiHatasi &h) {
+        if (!h.yanitsiz() && h.durumKodu < 500 && h.kod != "GECERSIZ_YANIT")
+            throw;
+        biliniyor = false;
+    }
+    senkron.tetikle();
+    co_return biliniyor;
+}
+
+Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
+{
+    const Adlar ad = iptalEdilebilenler().value(ebelge["tur"].toString(), {"e-Belge", "e-Belge"});
+    const QPointer<QWidget> ekran = baglam;
+    if (!co_await onayIste(baglam, ad.uzun + " iptali", "İptal et", soru(ebelge, ad), true) || !ekran)
+        co_return false;
+    const QPointer<QWidget> pencere = ekran->window();
+    const std::optional<bool> biliniyor =
+        co_await yaz(ekran, [&kap, id = ebelge["id"].toVariant().toString()] { return iptalIstegi(kap, id); });
+    if (!biliniyor)
+        co_return false;
+    if (pencere && *biliniyor)
+        bildir(pencere, ad.uzun + " iptal edildi.");
+    else if (pencere)
+        bildir(pencere,
+               "Sunucudan yanıt gelmedi: " + ad.uzun +
+                   " iptal edilmiş olabilir. Yeniden denemeden önce listedeki durumuna bakın.",
+               RozetTuru::hata);
+    co_return true;
+}
+
+Gorev<> faturayiIptalEt(QWidget *baglam, Kap &kap, Satir belge)
+{
+    const char *yetki = belge.metin("tur") == "mustahsil_makbuzu" ? "emustahsil.sil" : "efatura.iptal";
+    if (!yetkiIste(baglam, kap, yetki, "e-Belge iptal yetkiniz yok."))
+        co_return;
+    const QPointer<QWidget> ekran = baglam;
+    QJsonObject bulunan;
+    try {
+        const QJsonObject yanit = co_await apiSaglayici(kap).get("ebelge/belgeler", {{"belge_id", belge.metin("id")}});
+        for (const QJsonValue &ebelge : yanit["data"].toArray())
+            if (const QString durum = ebelge["durum"].toString();
+                bulunan.isEmpty() && (durum == "gonderildi" || durum == "basarili"))
+                bulunan = ebelge.toObject();
+    } catch (const std::exception &) {
+        if (ekran)
+            hataGoster(ekran);
+        co_return;
+    }
+    if (!ekran)
+        co_return;
+    if (bulunan.isEmpty())
+        bildir(ekran, "Bu faturanın iptal edilebilir e-belgesi bulunamadı.", RozetTuru::uyari);
+    else if (!iptalEdilebilenler().contains(bulunan["tur"].toString()))
+        bildir(ekran,
+               "e-Fatura sistemden iptal edilemez: alıcının faturayı reddetmesi ya da iade faturası düzenlenmesi "
+               "gerekir.",
+               RozetTuru::uyari);
+    else
+        co_await ebelgeIptalEt(ekran, kap, bulunan);
+}
