@@ -108,7 +108,10 @@ Gorev<QString> ebelgeAdresi(ApiIstemci &api, QString id, QString bicim, bool pay
     if (paylasim)
         istek["paylasim"] = true;
     const QJsonObject yanit = co_await api.post(yol(id, u"baglanti"_s), istek);
-    co_return yanit["adres"].toString();
+    const QString adres = yanit["adres"].toString();
+    if (!adres.startsWith("http"_L1))
+        throw MesajliHata(u"Sunucudan belgenin bağlantısı gelmedi."_s);
+    co_return adres;
 }
 
 BelirsizSonuc::BelirsizSonuc()

@@ -4,6 +4,8 @@
 #include "moduller/ebelge/eski_belge.h"
 #include "ortak/bilesenler/disari.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 
 class SunucudakiBelgeler : public Isyeri {
@@ -31,7 +33,8 @@ protected:
     bool acik(const QString &dugme) const { return pencere->dugme(dugme)->isEnabled(); }
     bool bosta() // nothing is being done any more
     {
-        return olunca([&] { return acik("Gelenleri Al"); });
+        const char *dugme = pencere->dugme("Gelenleri Al") ? "Gelenleri Al" : "Durumları Güncelle";
+        return olunca([&] { return acik(dugme); });
     }
 
     const DisDunya onceki = disDunya;
@@ -119,6 +122,32 @@ TEST_F(SunucudakiBelgeler, anAnswerThatGotLostIsNotGivenTwice)
         bildir(kabukta(), "…");
     }
     EXPECT_EQ(kabuller(), 1);
+}
+
+TEST_F(SunucudakiBelgeler, aReceiptIsFollowedToItsEndAndCancelled)
+{
+    const Satir cari = bekle(cihaz.vt().oku("SELECT id, unvan FROM cariler WHERE vergi_no <> '' LIMIT 1"))[0];
+    const QString gun = Bicim::sunucuTarih(QDate::currentDate());
+    servis.ebelgeSeyri(1ms);
+    bekle(apiSaglayici(cihaz.kap())
+              .post("ebelge/smm", QJsonObject{{"cari_id", cari.metin("id")},
+                                              {"tarih", gun},
+                                              {"satirlar", QJsonArray{QJsonObject{
+                                                               {"ad", "Danışmanlık"}, {"brut", "1000"}, {"kdv_orani", 20}}}}}));
+    ac("/edonusum/esmm");
+    pencere->bas("Durumları Güncelle");
+    EXPECT_TRUE(yazar("Durumlar güncellendi."));
+    listede({"Alıcı", "Tutar", "Durum"}, {cari.metin("unvan") + "|1.200,00 ₺|Başarılı"});
+    ASSERT_TRUE(bosta());
+
+    sec(cari.metin("unvan"));
+    pencere->bas("İptal");
+    EXPECT_FALSE(acik("Durumları Güncelle"));
+    pencere->bas("İptal et");
+    EXPECT_TRUE(yazar("e-Serbest Meslek Makbuzu iptal edildi."));
+    listede({"Durum"}, {"İptal"});
+    ASSERT_TRUE(bosta());
+    EXPECT_FALSE(acik("İptal"));
 }
 
 TEST_F(SunucudakiBelgeler, theListFollowsItsFiltersOrSaysWhatItNeeds)

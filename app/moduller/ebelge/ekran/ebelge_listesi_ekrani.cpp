@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ebelge_gonder.h"
+#include "ebelge_iptal.h"
 #include "moduller/ebelge/ebelge.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
@@ -200,6 +201,17 @@ QList<Oge> EBelgeListesiEkrani::eylemler()
          .kayitla = [this](const EBelge &b) { (void)yanitla(b, false); },
          .engel = yanitEngeli,
          .yok = !gelenFatura},
+        {.ad = tanim.fatura() ? "İptal (e-Arşiv)" : "İptal",
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .kayitla = [this](const EBelge &b) { (void)iptalEt(b); },
+         .engel =
+             [this](const EBelge &b) {
+                 if (mesgul || !liste->yuklendi() || !b.iptalEdilebilir())
+                     return simdiDegil;
+                 return yetkiVar(kap, b.iptalYetkisi()) ? QString() : "e-Belge iptal yetkiniz yok.";
+             },
+         .yok = tanim.gelen || tanim.turler == "eirsaliye"},
     };
     return QList<Oge>{guncelle, excelDugmesi} + eylemDugmeleri(this, tablo, satirda);
 }
@@ -317,6 +329,16 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
                          "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar stoğa girer.";
     if (co_await onayIste(this, "Alış faturası olarak aktar", "Aktar", soru))
         co_await yurut(faturayaAktar(kap, b));
+}
+
+Gorev<> EBelgeListesiEkrani::iptalEt(EBelge b)
+{
+    mesgul = true;
+    goster();
+    if (co_await ebelgeIptalEt(this, kap, b.ham))
+        co_await liste->yukle();
+    mesgul = false;
+    goster();
 }
 
 Gorev<> EBelgeListesiEkrani::excel()

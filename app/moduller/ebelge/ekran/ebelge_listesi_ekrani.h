@@ -30,6 +30,7 @@ private:
     Gorev<QString> durumlariGuncelle();
     Gorev<> yanitla(EBelge b, bool kabul);
     Gorev<> iceAktar(EBelge b);
+    Gorev<> iptalEt(EBelge b);
     Gorev<> excel();
 
     const EBelgeListesi tanim;
