@@ -8,6 +8,8 @@
 #include "kabuk/pencere/pencere.h"
 #include "kabuk/pencere/tam_ekran.h"
 #include "kabuk/sol_menu.h"
+#include "moduller/ebelge/ebelge_bekleyen.h"
+#include "moduller/ebelge/ebelge_servisi.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/form.h"
 
@@ -47,6 +49,10 @@ Gorev<> ZelmoraUygulamasi::baslat()
     });
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
+    ebelgeServisiSaglayici(kap); // finds out what became of a document that was on its way when the program ended
+    ebelgeBekleyenSaglayici(kap).izle(this, [this](int sayi) {
+        menuRozetleriSaglayici(kap).koy(sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, sayi}} : QMap<QString, int>());
+    });
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,
                paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)

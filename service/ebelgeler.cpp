@@ -141,6 +141,19 @@ static bool vergiNoMu(const QString &no)
     return (no.size() == 10 || no.size() == 11) && std::ranges::all_of(no, [](QChar c) { return c.isDigit(); });
 }
 
+// The buyer is who the card says, as it stands now.
+static QString kimlikNo(const Satir &cari)
+{
+    const QString no = cari.metin(cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no");
+    if (!vergiNoMu(no))
+        throw ServisHatasi(422, u"ALICI_EKSIK"_s, u"Alıcının vergi veya TC kimlik numarası eksik."_s);
+    return no;
+}
+static QString unvani(const Satir &cari)
+{
+    return cari.metin("unvan").isEmpty() ? cari.metin("ad") + u' ' + cari.metin("soyad") : cari.metin("unvan");
+}
+
 QJsonObject Ebelgeler::gonder(const QString &belgeId, const QString &belgeTur, const QJsonObject &istek)
 {
     const auto belge = vt.satirOku(u"belgeler"_s, belgeId);
@@ -154,9 +167,7 @@ QJsonObject Ebelgeler::gonder(const QString &belgeId, const QString &belgeTur, c
     const auto cari = vt.satirOku(u"cariler"_s, belge->metin("cari_id"));
     if (belge->bayrak("iptal") || satirlar.isEmpty() || !cari)
         throw ServisHatasi(422, u"GONDERILEMEZ"_s, u"Bu belge gönderilemez."_s);
-    const QString vkn = belge->metin("cari_vergi_no");
-    if (!vergiNoMu(vkn))
-        throw ServisHatasi(422, u"ALICI_EKSIK"_s, u"Alıcının vergi veya TC kimlik numarası eksik."_s);
+    const QString vkn = kimlikNo(*cari);
 
     const bool fatura = belgeTur == "satis_faturasi"_L1;
     const QString tur = belgeTur == "satis_irsaliyesi"_L1   ? u"eirsaliye"_s
@@ -181,7 +192,7 @@ QJsonObject Ebelgeler::gonder(const QString &belgeId, const QString &belgeTur, c
                 {u"belge_id"_s, belgeId},
                 {u"tarih"_s, sunucuAni(QDate::fromString(belge->metin("tarih"), Qt::ISODate).startOfDay())},
                 {u"belge_no"_s, no},
-                {u"karsi_unvan"_s, belge->metin("cari_unvan")},
+                {u"karsi_unvan"_s, unvani(*cari)},
                 {u"karsi_vkn"_s, vkn},
                 {u"tutar"_s, belge->metin("genel_toplam")},
                 {u"doviz_kod"_s, u"TRY"_s},
@@ -206,9 +217,7 @@ QJsonObject Ebelgeler::makbuzKes(const QJsonObject &istek)
     const QDate gun = QDate::fromString(istek["tarih"].toString(), Qt::ISODate);
     if (!cari || cari->bayrak("silindi") || !gun.isValid())
         throw ServisHatasi(422, u"GECERSIZ_ISTEK"_s, u"Müşteri veya tarih geçersiz."_s);
-    const QString vkn = cari->metin(cari->metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no");
-    if (!vergiNoMu(vkn))
-        throw ServisHatasi(422, u"ALICI_EKSIK"_s, u"Alıcının vergi veya TC kimlik numarası eksik."_s);
+    const QString vkn = kimlikNo(*cari);
 
     const auto yuzde = [](const Ondalik &tutar, const QJsonValue &oran) {
         return (tutar * oran.toInt()).bol(100).y(2);
@@ -230,15 +239,13 @@ QJsonObject Ebelgeler::makbuzKes(const QJsonObject &istek)
     const QString id = YerelYazici::yeniId();
     const qint64 sayi = (*vt.tek("SELECT COUNT(*) FROM servis_ebelgeler WHERE tur = 'esmm'"))[0].toLongLong();
     const QString no = u"AKS%1%2"_s.arg(gun.year()).arg(sayi + 1, 9, 10, QChar(u'0'));
-    const QString unvan =
-        cari->metin("unvan").isEmpty() ? cari->metin("ad") + u' ' + cari->metin("soyad") : cari->metin("unvan");
     vt.yazimda([&] {
         kaydet({{u"id"_s, id},
                 {u"yon"_s, u"giden"_s},
                 {u"tur"_s, u"esmm"_s},
                 {u"tarih"_s, sunucuAni(gun.startOfDay())},
                 {u"belge_no"_s, no},
-                {u"karsi_unvan"_s, unvan},
+                {u"karsi_unvan"_s, unvani(*cari)},
                 {u"karsi_vkn"_s, vkn},
                 {u"tutar"_s, tahsil.m(2)},
                 {u"doviz_kod"_s, u"TRY"_s},

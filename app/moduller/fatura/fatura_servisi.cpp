@@ -9,6 +9,7 @@
 #include "kaynak_belgeler.h"
 #include "moduller/cari/cari_islem.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/ebelge/gonderim_kilidi.h"
 #include "moduller/stok/stoklar.h"
 #include "temel/bicim.h"
 
@@ -31,6 +32,12 @@ FaturaServisi &faturaServisiSaglayici(Kap &kap)
 }
 
 // ---------------------------------------------------------------- what the stored state allows
+static void yoldaOlmamali(VtDosyasi &d, const Satir &belge)
+{
+    if (GonderimKilidi::var(d, belge))
+        throw KuralHatasi(u"Bu belge e-belge olarak gönderiliyor; sonucu belli olana kadar değiştirilemez."_s);
+}
+
 static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
 {
     const auto belge = d.satirOku(u"belgeler"_s, t.id);
@@ -40,6 +47,7 @@ static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
         throw KuralHatasi(u"İptal edilmiş fatura düzenlenemez."_s);
     if (ebelgesiGitti(*belge))
         throw KuralHatasi(u"E-belgesi gönderilmiş fatura düzenlenemez."_s);
+    yoldaOlmamali(d, *belge);
     if (belgeKapali(d, *belge))
         throw KuralHatasi(u"Kapatılmış veya teslim işlenmiş belge düzenlenemez."_s);
     if (belge->bayrak("faturalandi"))
@@ -52,6 +60,7 @@ static void silinebilir(VtDosyasi &d, const Satir &belge)
 {
     if (const QString neden = silinemezNedeni(belge); !neden.isNull())
         throw KuralHatasi(neden);
+    yoldaOlmamali(d, belge);
     if (belge.bayrak("faturalandi"))
         throw KuralHatasi(u"Faturalanmış irsaliye silinemez; önce faturayı silin."_s);
     if (belgeKapali(d, belge))

@@ -4,8 +4,11 @@
 #include "belge_karti.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_islem_formu.h"
+#include "moduller/ebelge/ebelge.h"
+#include "moduller/ebelge/ekran/ebelge_gonder.h"
 #include "moduller/fatura/asistan_belgesi.h"
 #include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "odeme_karti.h"
 #include "ortak/asistan_taslak.h"
@@ -100,6 +103,12 @@ Gorev<> FaturaEditoru::ac(QString id)
                                       [id] { return QVariantList{id}; });
     ebelge->izle(this, [this](const Satirlar &) { yenile(); });
     (void)kalanOku();
+    sunucudaki = sorguSaglayici(kap).izle("SELECT senkron_sira FROM belgeler WHERE id = ? AND senkron_sira > 0",
+                                          {"belgeler"}, [id] { return QVariantList{id}; });
+    sunucudaki->izle(this, [this](const Satirlar &) {
+        yenile();
+        (void)icerigiYenile();
+    });
 }
 
 Gorev<> FaturaEditoru::kalanOku()
@@ -193,10 +202,14 @@ QList<Oge> FaturaEditoru::dugmeler()
     if (!t.arsiv)
         sonra(new AracDugmesi("Yazdır", "yazdir"));
     tahsilatDugmesi = nullptr;
+    ebelgeDugmesi = nullptr;
     if (t.yeni())
         return sonuc;
     if (!t.iptal) {
         sonra(new AracDugmesi("WhatsApp", "telefon"));
+        if (!t.arsiv && ebelgeTuruAcik(kap, t.tur))
+            ebelgeDugmesi =
+                ekle(new AracDugmesi("E-Belge Gönder", "e_donusum"), [this] { (void)ebelgeGonder(); });
         tahsilatDugmesi =
             ekle(new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
                  [this] { (void)tahsilatEkle(); });
@@ -329,6 +342,16 @@ void FaturaEditoru::yenile()
     }
     for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
         dugme->setEnabled(!degisti && !mesgul);
+    if (ebelgeDugmesi) {
+        const bool sunucuda = sunucudaki && sunucudaki->yuklendi() && !sunucudaki->deger().isEmpty();
+        const Satir e = ebelge->yuklendi() ? ebelge->deger().value(0) : Satir();
+        ebelgeDugmesi->setEnabled(!degisti && !mesgul && sunucuda && !e.bos() &&
+                                  ebelgeGonderilebilir(e.metin("ebelge_durum")));
+        if (gonderiliyor) { // the other one only waits
+            kaydetDugmesi->setMesgul(false);
+            kaydetDugmesi->setEnabled(false);
+        }
+    }
 }
 
 // ---------------------------------------------------------------- actions
@@ -410,4 +433,33 @@ Gorev<> FaturaEditoru::sil()
         co_return;
     degisti = false;
     ekranKapat(this);
+}
+
+// What goes out is what stands on the page.
+Gorev<> FaturaEditoru::ebelgeGonder()
+{
+    if (mesgul || degisti)
+        co_return;
+    mesgul = gonderiliyor = true;
+    yenile();
+    co_await icerigiYenile();
+    if (baslik && ebelgeDugmesi) {
+        ebelgeDugmesi->setMesgul(true);
+        co_await ebelgeGonderTur(this, kap, t.id, t.belgeNo, t.tur);
+    }
+    mesgul = gonderiliyor = false;
+    if (baslik && ebelgeDugmesi)
+        ebelgeDugmesi->setMesgul(false);
+    yenile();
+}
+
+// Another device has corrected it: the page follows, unless something on it would be lost.
+Gorev<> FaturaEditoru::icerigiYenile()
+{
+    const auto simdiki =
+        co_await veritabaniSaglayici(kap).okumaIsi([id = t.id](VtDosyasi &d) { return taslakOku(d, id); });
+    if (degisti || !simdiki || simdiki->id != t.id)
+        co_return;
+    if (!simdiki->ayniIcerik(*t.yuklenen) || simdiki->belgeNo != t.belgeNo)
+        co_await basla({{"id", t.id}});
 }

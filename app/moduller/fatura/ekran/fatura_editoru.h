@@ -66,4 +66,11 @@ private:
     Yazi *ozet = nullptr; // these two not on the phone
     Yazi *genelToplam = nullptr;
     Yazi *odenecek = nullptr;
+
+    // On its way to the tax authority.
+    Gorev<> ebelgeGonder();
+    Gorev<> icerigiYenile();
+    std::unique_ptr<IzlenenSorgu> sunucudaki; // as the service has it; empty until it does
+    AracDugmesi *ebelgeDugmesi = nullptr;
+    bool gonderiliyor = false; // the user decides or waits
 };
