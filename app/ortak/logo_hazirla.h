@@ -4,9 +4,9 @@
 #include <QByteArray>
 #include <QString>
 
-struct Logo {
+struct HazirLogo {
     QString ad; // logo.png or logo.jpg
     QByteArray bayt;
 };
 
-Logo logoHazirla(const QByteArray &dosya); // fails with a message for the user
+HazirLogo logoHazirla(const QByteArray &dosya); // fails with a message for the user
