@@ -2,8 +2,11 @@
 #include "buyuk_defter.h"
 #include "olcum.h"
 
+#include "moduller/stok/stoklar.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
+#include "moduller/yazdirma/etiket_pdf.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "ortak/bilesenler/pdf_onizle.h"
 
 using namespace olcum;
 
@@ -57,4 +60,14 @@ OLCUM(yazdirma)
     onizlemeyeKadar(d, "yazdirma_ekstre_10000_hareket", 3000, [&](QWidget *ekran) {
         return ekstreYazdir(ekran, d.kap, cari.result(), {2000, 1, 1}, {2100, 1, 1});
     });
+
+    const auto stoklar = stoklarSaglayici(d.kap).ilk();
+    olunca([&] { return stoklar.bitti(); });
+    QList<EtiketKalemi> kalemler;
+    for (const Satir &stok : stoklarSaglayici(d.kap).deger().first(2000))
+        kalemler << EtiketKalemi{stok, 1};
+    for (const char *boyut : {"40x30", "a4_3x8"})
+        onizlemeyeKadar(d, QByteArray("yazdirma_2000_etiket_") + boyut, 3000, [&](QWidget *ekran) {
+            return pdfOnizle(ekran, etiketPdf(kalemler, YazdirmaSablonu("etiket", {}, {{"boyut", boyut}})));
+        });
 }
