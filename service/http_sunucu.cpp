@@ -103,8 +103,8 @@ void HttpSunucu::yaz(QTcpSocket *soket, const Yanit &yanit)
         return;
     }
     soket->write("HTTP/1.1 " + QByteArray::number(yanit.durum) + (yanit.durum < 400 ? " OK" : " Error") +
-                 "\r\nContent-Type: " + yanit.tur + "\r\nContent-Length: " +
-                 QByteArray::number(yanit.govde.size()) + "\r\n\r\n");
+                 "\r\nContent-Type: " + yanit.tur + "\r\nContent-Length: " + QByteArray::number(yanit.govde.size()) +
+                 "\r\n\r\n");
     soket->write(yanit.bitis == Yanit::tam ? yanit.govde : yanit.govde.left(yanit.govde.size() / 2));
     if (yanit.bitis == Yanit::yarim)
         soket->disconnectFromHost();

@@ -96,8 +96,8 @@ QList<std::pair<QString, QString>> sablonTurleri()
         for (const QString &tur : grup.turler())
             turler.append({tur, faturaTurAdi(tur)});
     return turler << std::pair(u"tahsilat_makbuzu"_s, u"Tahsilat Makbuzu"_s)
-                  << std::pair(u"tediye_makbuzu"_s, u"Tediye Makbuzu"_s) << std::pair(u"cari_ekstre"_s, u"Cari Ekstre"_s)
-                  << std::pair(u"etiket"_s, u"Stok Etiketi"_s);
+                  << std::pair(u"tediye_makbuzu"_s, u"Tediye Makbuzu"_s)
+                  << std::pair(u"cari_ekstre"_s, u"Cari Ekstre"_s) << std::pair(u"etiket"_s, u"Stok Etiketi"_s);
 }
 
 // ---------------------------------------------------------------- as they are stored
