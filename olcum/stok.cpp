@@ -58,7 +58,9 @@ OLCUM(stok)
     const double bosBellek = bellekMb();
 
     std::vector<std::unique_ptr<Ekran>> ekranlar;
-    for (const auto &[ad, rota] : {std::pair(QString("stok_listesi"), "/stok"), {"stok_envanteri", "/stok/rapor"}}) {
+    for (const auto &[ad, rota] : {std::pair(QString("stok_listesi"), "/stok"),
+                                   {"stok_envanteri", "/stok/rapor"},
+                                   {"stok_etiketleri", "/stok/etiket"}}) {
         const auto ac = [&] {
             auto ekran = d.ekranAc(rota);
             const auto *tablo = ekran->findChild<TabloGorunumu *>();

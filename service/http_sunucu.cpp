@@ -40,6 +40,7 @@ static std::optional<Istek> istekAl(QTcpSocket &soket, const QString &taban)
     const QUrl adres = QUrl::fromEncoded(ilk[1]);
     const QString yol = adres.path(QUrl::FullyEncoded);
     istek.yontem = ilk[0];
+    istek.kok = "http://"_L1 + istek.baslik("host") + taban;
     istek.yol = yol.startsWith(taban) ? yol.mid(taban.size()) : QString();
     istek.sorgu = QUrlQuery(adres);
     soket.skip(son + 4);
@@ -102,8 +103,8 @@ void HttpSunucu::yaz(QTcpSocket *soket, const Yanit &yanit)
         return;
     }
     soket->write("HTTP/1.1 " + QByteArray::number(yanit.durum) + (yanit.durum < 400 ? " OK" : " Error") +
-                 "\r\nContent-Type: application/json; charset=utf-8\r\nContent-Length: " +
-                 QByteArray::number(yanit.govde.size()) + "\r\n\r\n");
+                 "\r\nContent-Type: " + yanit.tur + "\r\nContent-Length: " + QByteArray::number(yanit.govde.size()) +
+                 "\r\n\r\n");
     soket->write(yanit.bitis == Yanit::tam ? yanit.govde : yanit.govde.left(yanit.govde.size() / 2));
     if (yanit.bitis == Yanit::yarim)
         soket->disconnectFromHost();

@@ -17,7 +17,8 @@ namespace servis {
 
 struct Istek {
     QByteArray yontem;
-    QString yol; // below the base address, without the query
+    QString kok; // the base address as the caller knows it
+    QString yol; // below that, without the query
     QUrlQuery sorgu;
     QHash<QByteArray, QByteArray> basliklar; // names in small letters
     QByteArray govde;
@@ -35,6 +36,7 @@ struct Yanit {
 
     int durum = 200;
     QByteArray govde;
+    QByteArray tur = "application/json; charset=utf-8";
     std::chrono::milliseconds gecikme{0};
     Bitis bitis = tam;
 };

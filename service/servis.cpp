@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
-    : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari())
+    : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
@@ -107,7 +107,8 @@ Yanit Servis::yanitla(const Istek &istek)
     try {
         if (istek.yol != "surum"_L1)
             surumDenetle(istek);
-        return {.govde = cevapla(istek).json};
+        const Cevap cevap = cevapla(istek);
+        return {.govde = cevap.json, .tur = cevap.tur};
     } catch (const ServisHatasi &h) {
         return {.durum = h.durum, .govde = Cevap(QJsonObject{{"hata", h.hata}}).json};
     } catch (const std::exception &h) {

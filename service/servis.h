@@ -22,11 +22,12 @@ struct Cagri {
     Defter *defter; // none where no company is needed
 };
 
-// What an endpoint answers: an object, or JSON text that is ready.
+// What an endpoint answers: an object, JSON text that is ready, or a page for a browser.
 struct Cevap {
     Cevap(const QJsonObject &nesne) : json(QJsonDocument(nesne).toJson(QJsonDocument::Compact)) {}
-    Cevap(QByteArray json) : json(std::move(json)) {}
+    Cevap(QByteArray json, const QByteArray &tur = Yanit().tur) : json(std::move(json)), tur(tur) {}
     QByteArray json;
+    QByteArray tur = Yanit().tur;
 };
 
 struct Uc {
@@ -44,6 +45,7 @@ QList<Uc> senkronUclari();
 QList<Uc> cariUclari();
 QList<Uc> asistanUclari();
 QList<Uc> ebelgeUclari();
+QList<Uc> paylasimUclari();
 
 class Servis {
 public:

@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 static constexpr QSize kutu(600, 300);
 static constexpr qsizetype enCokBayt = 300 * 1024;
 
-LogoDosyasi logoHazirla(const QByteArray &dosya)
+HazirLogo logoHazirla(const QByteArray &dosya)
 {
     QImage gorsel = Gorsel::oku(dosya);
     if (gorsel.isNull())

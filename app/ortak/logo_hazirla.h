@@ -4,9 +4,9 @@
 #include <QByteArray>
 #include <QString>
 
-struct LogoDosyasi {
+struct HazirLogo {
     QString ad; // logo.png or logo.jpg
     QByteArray bayt;
 };
 
-LogoDosyasi logoHazirla(const QByteArray &dosya); // fails with a message for the user
+HazirLogo logoHazirla(const QByteArray &dosya); // fails with a message for the user

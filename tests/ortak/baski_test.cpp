@@ -1,12 +1,10 @@
 #include "deneme.h"
+#include "kagit.h"
 
 #include "ortak/barkod.h"
 #include "ortak/baski_tablosu.h"
 #include "ortak/etiket.h"
 
-#include <QBuffer>
-#include <QPdfDocument>
-#include <QPdfSelection>
 #include <QPdfWriter>
 
 using namespace Qt::StringLiterals;
@@ -14,30 +12,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QPageLayout a6(QPageSize(QPageSize::A6), QPageLayout::Portrait, {20, 20, 20, 20});
-
-struct Kagit { // the texts of the pages, without blanks: the reader guesses them from the distances
-    explicit Kagit(const BaskiBelgesi &belge) : veri(belge.pdf())
-    {
-        tampon.setBuffer(&veri);
-        tampon.open(QIODevice::ReadOnly);
-        pdf.load(&tampon);
-        for (int i = 0; i < pdf.pageCount(); ++i)
-            sayfalar << pdf.getAllText(i).text().simplified().remove(u' ');
-    }
-    QImage resim(int sayfa)
-    {
-        constexpr double nokta = 4 / yaziciNoktasi; // four pixels for each dot of a label printer
-        QImage kagit((pdf.pagePointSize(sayfa) * nokta).toSize(), QImage::Format_RGB32);
-        kagit.fill(Qt::white);
-        QPainter(&kagit).drawImage(0, 0, pdf.render(sayfa, kagit.size()));
-        return kagit;
-    }
-
-    QByteArray veri;
-    QBuffer tampon;
-    QPdfDocument pdf;
-    QStringList sayfalar;
-};
 
 // How wide the dark and light stretches of a row of pixels are, in the narrowest one's width.
 QList<int> cubukGenislikleri(const QImage &resim, int y)

@@ -68,7 +68,7 @@ TEST(Gorsel, fitsALogoIntoItsBox)
         {{5000, 2}, {600, 1}},     {{1, 1}, {1, 1}},
     };
     for (const auto &[once, sonra] : durumlar) {
-        const LogoDosyasi logo = logoHazirla(dosya(duz(once.width(), once.height()), "WEBP"));
+        const HazirLogo logo = logoHazirla(dosya(duz(once.width(), once.height()), "WEBP"));
         EXPECT_EQ(logo.ad, u"logo.png");
         EXPECT_EQ(Gorsel::oku(logo.bayt).size(), sonra);
     }
@@ -76,7 +76,7 @@ TEST(Gorsel, fitsALogoIntoItsBox)
 
 TEST(Gorsel, aComplexLogoBecomesAJpeg)
 {
-    const LogoDosyasi logo = logoHazirla(dosya(gurultu(600, 300), "PNG"));
+    const HazirLogo logo = logoHazirla(dosya(gurultu(600, 300), "PNG"));
     EXPECT_EQ(logo.ad, u"logo.jpg");
     EXPECT_LE(logo.bayt.size(), 307'200);
     EXPECT_EQ(Gorsel::oku(logo.bayt).size(), QSize(600, 300));

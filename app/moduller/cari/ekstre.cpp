@@ -1,5 +1,7 @@
 #include "ekstre.h"
 
+#include "cari_islem.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
@@ -26,6 +28,12 @@ static QHash<QString, QList<EkstreSatiri>> belgeSatirlari(VtDosyasi &d, const QS
             sonuc[s.metin("belge_id")] << EkstreSatiri{.id = "satir-"_L1 + s.metin("id"), .belgeSatiri = satirMetni(s)};
     }
     return sonuc;
+}
+
+QString islemAdi(const EkstreSatiri &s)
+{
+    const QString belgeTur = s.hareket.metin("belge_tur");
+    return belgeTur.isEmpty() ? hareketTuruAdi(s.hareket.metin("islem_turu")) : faturaTurAdi(belgeTur);
 }
 
 Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)

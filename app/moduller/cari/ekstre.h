@@ -33,4 +33,6 @@ struct Ekstre {
     bool operator==(const Ekstre &) const = default;
 };
 
+QString islemAdi(const EkstreSatiri &satir); // the document's kind, else that of the movement
+
 Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru);

@@ -63,6 +63,12 @@ QString stokAramaMetni(const Satir &stok)
     return stok.metin("kod") + ' ' + stok.metin("ad") + ' ' + stok.metin("barkodlar");
 }
 
+Ondalik etiketFiyati(const Satir &stok)
+{
+    const Ondalik fiyat = ond(stok["satis1"]);
+    return (stok.bayrak("satis1_dahil") ? fiyat : (fiyat * (Ondalik(100) + ond(stok["kdv_orani"]))).bol(100)).y(2);
+}
+
 Ondalik ortalamaMaliyet(const Satir &stok)
 {
     const Ondalik miktar = Sorgu::adet(stok["mal_m"]);

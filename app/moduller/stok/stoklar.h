@@ -24,6 +24,7 @@ Satir stokOku(VtDosyasi &d, const QString &sirketId, const QString &id); // one 
 Ondalik stokMiktar(const Satir &stok);
 QString miktarMetni(const Satir &stok);     // with the unit
 QString stokAramaMetni(const Satir &stok);  // what a search looks in: code, name and barcodes
+Ondalik etiketFiyati(const Satir &stok);    // sales price 1 with VAT, as it stands on labels; zero without one
 Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
 
 // The barcodes in a line that someone has typed, parted by blanks, commas or semicolons; each once.

@@ -1,6 +1,9 @@
 #include "yazdirma_sablonu.h"
 
+#include "cekirdek/saglayicilar.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/sirket.h"
+#include "temel/metin.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -85,12 +88,43 @@ QList<std::pair<QString, QString>> kagitSecenekleri(const QString &tur)
     return {{u"A4"_s, u"A4"_s}, {u"A5"_s, u"A5"_s}, {u"80mm"_s, u"80 mm termal"_s}, {u"58mm"_s, u"58 mm termal"_s}};
 }
 
+QList<std::pair<QString, QString>> sablonTurleri()
+{
+    QList<std::pair<QString, QString>> turler;
+    for (const BelgeGrubu grup :
+         {BelgeGrubu::fatura, BelgeGrubu::irsaliye, BelgeGrubu::siparis, BelgeGrubu::teklif, BelgeGrubu::servis})
+        for (const QString &tur : grup.turler())
+            turler.append({tur, faturaTurAdi(tur)});
+    return turler << std::pair(u"tahsilat_makbuzu"_s, u"Tahsilat Makbuzu"_s)
+                  << std::pair(u"tediye_makbuzu"_s, u"Tediye Makbuzu"_s)
+                  << std::pair(u"cari_ekstre"_s, u"Cari Ekstre"_s) << std::pair(u"etiket"_s, u"Stok Etiketi"_s);
+}
+
+// ---------------------------------------------------------------- as they are stored
+static const QByteArray turununSablonlari =
+    QByteArray("SELECT * FROM yazdirma_sablonlari WHERE silindi = 0 AND sirket_id = ? AND belge_tur = ?") + sira;
+
 Gorev<YazdirmaSablonu> sablonGetir(Kap &kap, QString tur)
 {
-    const auto satir = co_await sorguSaglayici(kap).tek(
-        QByteArray("SELECT * FROM yazdirma_sablonlari WHERE silindi = 0 AND sirket_id = ? AND belge_tur = ?") + sira,
-        {sirketSaglayici(kap).deger(), tur});
+    const auto satir = co_await sorguSaglayici(kap).tek(turununSablonlari, {sirketSaglayici(kap).deger(), tur});
     co_return satir ? YazdirmaSablonu::satirdan(*satir) : YazdirmaSablonu(tur);
+}
+
+Gorev<> sablonKaydet(Kap &kap, YazdirmaSablonu sablon)
+{
+    const QString ad = sablon.belgeTur == genelSablon ? u"Genel"_s : gorunenAd(sablonTurleri(), sablon.belgeTur);
+    const Alanlar alanlar{{u"belge_tur"_s, sablon.belgeTur},
+                          {u"ad"_s, ad},
+                          {u"kagit"_s, sablon.kagit},
+                          {u"ayarlar"_s, QString::fromUtf8(QJsonDocument(sablon.ayar).toJson(QJsonDocument::Compact))},
+                          {u"varsayilan"_s, 1}};
+    co_await yaziciSaglayici(kap).islem(u"Yazdırma şablonu: "_s + ad, [=](IslemKurucu &k) -> Gorev<> {
+        const Satirlar simdiki = co_await k.veritabani.oku(turununSablonlari, {k.sirketId(), sablon.belgeTur});
+        if (simdiki.isEmpty())
+            (void)co_await k.ekle(u"yazdirma_sablonlari"_s, alanlar);
+        else
+            co_await k.guncelle(u"yazdirma_sablonlari"_s, simdiki[0].metin("id"), alanlar);
+    });
 }
 
 Deger<Satirlar> &yazdirmaSablonlariSaglayici(Kap &kap)

@@ -22,6 +22,7 @@ public:
 
     bool termal() const { return kagit == QLatin1String("80mm") || kagit == QLatin1String("58mm"); }
     QString baslik() const { return ayar["baslik"].toString().trimmed(); } // empty: that of the type
+    bool ac(const QString &blok) const { return ayar[blok] != QJsonValue(false); }
     bool ac(QLatin1String blok) const { return ayar[blok] != QJsonValue(false); }
     bool ac(const char *blok) const { return ac(QLatin1String(blok)); }
     double kenar() const { return ayar["kenar_mm"].toDouble(); }
@@ -39,5 +40,10 @@ extern const QList<std::pair<QString, QString>> sutunBasliklari;
 
 QList<std::pair<QString, QString>> kagitSecenekleri(const QString &belgeTur); // code and name
 
+// All kinds that can be printed, in the order in which people look for them, with their names.
+QList<std::pair<QString, QString>> sablonTurleri();
+inline const QString genelSablon = QStringLiteral("_genel"); // holds what every page shares, see FirmaBilgisi
+
 Gorev<YazdirmaSablonu> sablonGetir(Kap &kap, QString belgeTur);
+Gorev<> sablonKaydet(Kap &kap, YazdirmaSablonu sablon); // in the place of the one that counts
 Deger<Satirlar> &yazdirmaSablonlariSaglayici(Kap &kap); // of one type the one that counts comes first

@@ -3,7 +3,7 @@
 #include "cekirdek/arka_plan.h"
 #include "disari.h"
 
-Gorev<std::optional<LogoDosyasi>> logoSec(QWidget *baglam)
+Gorev<std::optional<HazirLogo>> logoSec(QWidget *baglam)
 {
     const auto dosya = co_await gorselDosyasiSec(baglam, "Logo Seç");
     if (!dosya)

@@ -6,4 +6,4 @@
 
 #include <QWidget>
 
-Gorev<std::optional<LogoDosyasi>> logoSec(QWidget *baglam); // nothing when the user gave up; fails when it is no picture
+Gorev<std::optional<HazirLogo>> logoSec(QWidget *baglam); // nothing when the user gave up; fails when it is no picture

@@ -109,8 +109,9 @@ private:
 Gorev<> pdfOnizle(QWidget *baglam, BaskiBelgesi belge, QString dosyaAdi)
 {
     static const QRegularExpression yasak("[^A-Za-z0-9_ ğüşıöçĞÜŞİÖÇ-]");
-    const QString ad = (dosyaAdi.isEmpty() ? belge.baslik : dosyaAdi).replace(yasak, "_") + ".pdf";
-    auto *onizleme = new PdfOnizleme(belge, ad);
+    if (dosyaAdi.isEmpty())
+        dosyaAdi = belge.baslik;
+    auto *onizleme = new PdfOnizleme(belge, dosyaAdi.replace(yasak, "_") + ".pdf");
     (void)onizleme->hazirla();
     co_await formAc(baglam, onizleme);
 }

@@ -1,17 +1,12 @@
 #include "sirket.h"
+#include "kagit.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/pdf_onizle.h"
 #include "ortak/firma_bilgisi.h"
 #include "pencere.h"
 
-#include <QPdfDocument>
-#include <QPdfSelection>
 #include <QPrinter>
-
-// Qt's PDF view leaves a gesture recognizer and a thread behind.
-extern "C" __attribute__((weak)) void __lsan_disable();
-extern "C" __attribute__((weak)) void __lsan_enable();
 
 namespace {
 // The user picks a file in the folder of the test, and a printer that prints into one, of which he wants the second
@@ -20,8 +15,6 @@ class Cikti : public Sirket {
 protected:
     Cikti()
     {
-        if (__lsan_disable)
-            __lsan_disable();
         disDunya.kayitYeriSec = [this](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
             onerilen = istek.dosyaAdi;
             co_return yer;
@@ -32,12 +25,7 @@ protected:
             co_return true;
         };
     }
-    ~Cikti() override
-    {
-        disDunya = oncekiler;
-        if (__lsan_enable)
-            __lsan_enable();
-    }
+    ~Cikti() override { disDunya = oncekiler; }
 
     QByteArray dosya() const
     {
@@ -49,6 +37,7 @@ protected:
         return olunca([&] { return pencere.dugme("PDF Olarak Kaydet")->isEnabled(); });
     }
 
+    const SizintiAranmaz sizinti;
     const DisDunya oncekiler = disDunya;
     QTemporaryDir klasor;
     QString yer = klasor.filePath("cikti");

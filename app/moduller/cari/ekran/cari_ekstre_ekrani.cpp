@@ -3,7 +3,7 @@
 #include "cari_sec.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/fatura/fatura_turleri.h"
-#include "ortak/bilesenler/eylemler.h"
+#include "moduller/yazdirma/ekran/yazdir.h"
 #include "ortak/bilesenler/gezinme.h"
 
 static QString ekstreRotasi(const Satir &cari) { return "/cari/ekstre?id=" + cari.metin("id"); }
@@ -11,12 +11,6 @@ static QString ekstreAdi(const Satir &cari) { return "Ekstre: " + cariAdi(cari);
 void ekstreAc(QWidget *kimden, const Satir &cari) { rotaAc(kimden, ekstreRotasi(cari), ekstreAdi(cari)); }
 
 static Ondalik tl(qint64 kurus) { return Ondalik::basamakli(kurus, 2); }
-
-static QString islemAdi(const EkstreSatiri &s)
-{
-    const QString belgeTur = s.hareket.metin("belge_tur");
-    return belgeTur.isEmpty() ? hareketTuruAdi(s.hareket.metin("islem_turu")) : faturaTurAdi(belgeTur);
-}
 
 static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
 {
@@ -99,13 +93,12 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
     }));
     govde->hide();
 
-    const QList<Eylem<EkstreSatiri>> eylemler{
-        {.ad = "Yenile", .ikon = "yenile", .yap = [this] { listele(); }},
-        {.ad = "Yazdır / PDF", .ikon = "yazdir"}, // statements are printed once documents are
-    };
+    auto *yenile = new AracDugmesi("Yenile", "yenile");
+    yazdir = new AracDugmesi("Yazdır / PDF", "yazdir");
+    yazdir->setEnabled(false);
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Cari Ekstresi", .altBaslik = "Cari › Ekstre", .ikon = "raporlar"},
-                         eylemDugmeleri(this, tablo, eylemler)),
+                         {yenile, yazdir}),
         new AracSatiri(kabuk, {cari, ilk, son, tur, gorunum, listeleOgesi}),
         esnek(bos),
         esnek(govde),
@@ -113,7 +106,12 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
 
     for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{cari, gorunum})
         connect(alan, &AlanCercevesi::degisti, this, &CariEkstreEkrani::listele);
-    connect(listeleDugmesi, &QAbstractButton::clicked, this, &CariEkstreEkrani::listele);
+    for (const AracDugmesi *dugme : {listeleDugmesi, yenile})
+        connect(dugme, &QAbstractButton::clicked, this, &CariEkstreEkrani::listele);
+    connect(yazdir, &QAbstractButton::clicked, this, [this] {
+        listele(); // the paper and the screen show the same days
+        (void)ekstreYazdir(this, kap, soru.cariId, soru.ilk, soru.son);
+    });
     for (const TarihAlani *tarih : {ilk, son})
         connect(tarih->girdi(), &QLineEdit::returnPressed, this, &CariEkstreEkrani::listele);
     connect(tablo, &TabloGorunumu::acildi, this, &CariEkstreEkrani::kaynagiAc);
@@ -145,6 +143,7 @@ void CariEkstreEkrani::listele()
         soru.ilk = ilk->deger();
     if (son->deger().isValid())
         soru.son = son->deger();
+    yazdir->setEnabled(true);
     bos->hide();
     govde->show();
     if (hasFocus()) // opened with its account, and nobody went elsewhere meanwhile

@@ -34,6 +34,7 @@ private:
     TarihAlani *son;
     SecimAlani<> *tur;
     SecimAlani<bool> *gorunum;
+    AracDugmesi *yazdir;
     QWidget *bos;
     QWidget *govde;
     Yazi *devir;

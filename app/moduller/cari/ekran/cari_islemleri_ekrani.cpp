@@ -2,6 +2,7 @@
 
 #include "cari_islem_formu.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/yazdirma/ekran/yazdir.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/sirket.h"
 #include "virman_formu.h"
@@ -62,6 +63,12 @@ static QList<Sutun<Satir>> islemSutunlari(bool virman)
     };
 }
 
+static QString makbuzEngeli(const Satir &h) // no money changes hands
+{
+    static const QStringList makbuzlu{"nakit", "dekont", "pos", "kredi_karti", "evrak"};
+    return makbuzlu.contains(h.metin("islem_turu")) ? QString() : "Bu hareketin makbuzu olmaz.";
+}
+
 static Secenekler<QString> turSecenekleri()
 {
     Secenekler<QString> turler{{"tumu", "Tüm türler"}};
@@ -118,7 +125,10 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosteri
          .tus = "Enter",
          .kayitla = [=, this](const Satir &h) { (void)tablo->kaydedileniSec(cariIslemDuzenle(this, kap, h)); },
          .yok = virman},
-        {.ad = "Makbuz", .ikon = "yazdir"}, // receipts come with document output
+        {.ad = "Makbuz",
+         .ikon = "yazdir",
+         .kayitla = [this](const Satir &h) { (void)makbuzYazdir(this, kap, h); },
+         .engel = makbuzEngeli},
         {.ad = "Sil",
          .ikon = "sil",
          .tur = DugmeTuru::tehlikeli,

@@ -3,8 +3,8 @@
 #include "cari_islem_formu.h"
 #include "cekirdek/saglayicilar.h"
 #include "hatirlatma_ayarlari.h"
-#include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/whatsapp.h"
 
 using namespace std::chrono_literals;
 
@@ -240,23 +240,12 @@ Gorev<> VadeHatirlatmaEkrani::gonder(Kanal kanal)
     co_await liste->yukle();
 }
 
-// The number as the web link wants it: 12 digits that begin with the country's 90. Null when it can't be one.
-static QString whatsappNumarasi(QString no)
-{
-    no.removeIf([](QChar c) { return c < '0' || c > '9'; });
-    if (no.startsWith('0'))
-        no.remove(0, 1);
-    if (!no.startsWith("90"))
-        no.prepend("90");
-    return no.size() == 12 ? no : QString();
-}
-
 Gorev<> VadeHatirlatmaEkrani::whatsapp(Geciken g)
 {
-    const QString no = whatsappNumarasi(g.cep);
+    const QString no = waTelefon(g.cep);
     if (no.isNull())
         co_return bildir(this, "Carinin geçerli cep telefonu yok (Cari kartında \"Cep\").", RozetTuru::uyari);
-    if (!tarayicidaAc("https://wa.me/" + no + "?text=" + QString::fromLatin1(QUrl::toPercentEncoding(g.mesaj))))
+    if (!whatsappAc(no, g.mesaj))
         co_return bildir(this, "WhatsApp açılamadı; hatırlatma gönderilmiş sayılmadı.", RozetTuru::hata);
     try {
         co_await api.post("hatirlatma/gonder", QJsonObject{{"cari_idler", QJsonArray{g.id}}, {"kanal", "whatsapp"}});

@@ -10,6 +10,8 @@
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/yazdirma/ekran/belge_whatsapp.h"
+#include "moduller/yazdirma/ekran/yazdir.h"
 #include "odeme_karti.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/alt_serit.h"
@@ -38,6 +40,7 @@ FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) 
         };
     };
     new KisayolKapsami(this, {{"F9", [this] { (void)kaydet(); }},
+                              {"Ctrl+P", [this] { yazdir(); }},
                               {"F3", satirlarda(&SatirKarti::stokSectir)},
                               {"F4", satirlarda(&SatirKarti::hizmetSectir)}});
     connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
@@ -182,10 +185,6 @@ QList<Oge> FaturaEditoru::dugmeler()
         sonuc << dugme;
         return dugme;
     };
-    const auto sonra = [&](AracDugmesi *dugme) { // comes with a later module
-        dugme->setEnabled(false);
-        sonuc << dugme;
-    };
     kaydetDugmesi = new AracDugmesi("Kaydet", "kaydet", DugmeTuru::birincil, "F9");
     connect(kaydetDugmesi, &QAbstractButton::clicked, this, [this] { (void)kaydet(); });
     if (kabuk != KabukTuru::Mobil) // there it stands beside the total
@@ -199,14 +198,16 @@ QList<Oge> FaturaEditoru::dugmeler()
     if (kilitli() && !t.faturaId.isEmpty())
         ekle(new AracDugmesi("Faturayı Aç", "fatura"),
              [this] { rotaAc(this, belgeRotasi(donusumHedefleri(t.tur).last(), t.faturaId), "Fatura"); });
+    yazdirDugmesi = nullptr;
     if (!t.arsiv)
-        sonra(new AracDugmesi("Yazdır", "yazdir"));
+        yazdirDugmesi = ekle(new AracDugmesi("Yazdır", "yazdir", DugmeTuru::cerceveli, "Ctrl+P"), [this] { yazdir(); });
+    whatsappDugmesi = nullptr;
     tahsilatDugmesi = nullptr;
     ebelgeDugmesi = nullptr;
     if (t.yeni())
         return sonuc;
     if (!t.iptal) {
-        sonra(new AracDugmesi("WhatsApp", "telefon"));
+        whatsappDugmesi = ekle(new AracDugmesi("WhatsApp", "telefon"), [this] { (void)whatsapp(); });
         if (!t.arsiv && ebelgeTuruAcik(kap, t.tur))
             ebelgeDugmesi =
                 ekle(new AracDugmesi("E-Belge Gönder", "e_donusum"), [this] { (void)ebelgeGonder(); });
@@ -336,10 +337,14 @@ void FaturaEditoru::yenile()
     baslik->altBaslikVer(altBaslik());
     kaydetDugmesi->setHidden(kilitli() || ebelgesiVar());
     kaydetDugmesi->setMesgul(mesgul);
+    if (yazdirDugmesi)
+        yazdirDugmesi->setEnabled(!t.satirlar.isEmpty());
     if (tahsilatDugmesi) {
         tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
         tahsilatDugmesi->setEnabled(!degisti && !mesgul);
     }
+    if (whatsappDugmesi)
+        whatsappDugmesi->setEnabled(!degisti && !mesgul && !t.satirlar.isEmpty());
     for (QWidget *dugme : std::as_const(kayitliyaDugmeler))
         dugme->setEnabled(!degisti && !mesgul);
     if (ebelgeDugmesi) {
@@ -408,10 +413,25 @@ Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
     co_return co_await onayIste(this, "Bu fatura daha önce girilmiş olabilir", "Yine de kaydet", soru, true);
 }
 
+void FaturaEditoru::yazdir()
+{
+    if (baslik && !t.satirlar.isEmpty())
+        (void)belgeYazdir(this, kap, t);
+}
+
 Gorev<> FaturaEditoru::durumDegistir()
 {
     co_await belgeDurumuDegistir(this, kap, belge());
     co_await basla({{"id", t.id}});
+}
+
+Gorev<> FaturaEditoru::whatsapp()
+{
+    mesgul = true;
+    yenile();
+    co_await belgeWhatsapp(this, kap, t.id);
+    mesgul = false;
+    yenile();
 }
 
 Gorev<> FaturaEditoru::tahsilatEkle()

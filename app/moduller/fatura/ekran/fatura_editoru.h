@@ -40,7 +40,9 @@ private:
 
     Gorev<> kaydet();
     Gorev<bool> mukerrerOnaylandi();
+    void yazdir();
     Gorev<> durumDegistir();
+    Gorev<> whatsapp();
     Gorev<> tahsilatEkle();
     Gorev<> sil();
 
@@ -54,6 +56,8 @@ private:
     QWidget *sayfa = nullptr;
     SayfaBasligi *baslik = nullptr; // these only while a document is shown
     AracDugmesi *kaydetDugmesi = nullptr;
+    AracDugmesi *yazdirDugmesi = nullptr; // not for an archived document
+    AracDugmesi *whatsappDugmesi = nullptr; // only for a saved document
     AracDugmesi *tahsilatDugmesi = nullptr;
     QWidgetList kayitliyaDugmeler; // wait until the changes are saved
     Kaydirma *kaydirma = nullptr;

@@ -36,17 +36,10 @@ Yazi *ortada(const QString &metin, const QFont &tip, const QColor &renk = R::met
     return yazi;
 }
 
-struct Fiyat {
-    Ondalik dahil;
-    Ondalik haric;
-};
-Fiyat satisFiyati(const Satir &stok)
+Ondalik kdvHaric(const Satir &stok)
 {
     const Ondalik fiyat = ond(stok["satis1"]);
-    const Ondalik carpan = Ondalik(1) + ond(stok["kdv_orani"]).bol(100);
-    if (stok.bayrak("satis1_dahil"))
-        return {.dahil = fiyat, .haric = fiyat.bol(carpan).y(2)};
-    return {.dahil = (fiyat * carpan).y(2), .haric = fiyat};
+    return stok.bayrak("satis1_dahil") ? fiyat.bol(Ondalik(1) + ond(stok["kdv_orani"]).bol(100)).y(2) : fiyat;
 }
 
 QWidget *fiyatKarti(const Satir &stok, KabukTuru kabuk)
@@ -63,11 +56,10 @@ QWidget *fiyatKarti(const Satir &stok, KabukTuru kabuk)
     if (stok["satis1"].isNull()) {
         govde->addWidget(ortada("Fiyat tanımlı değil", yaziTipi(28, QFont::Bold), R::ikincil));
     } else {
-        const Fiyat fiyat = satisFiyati(stok);
-        govde->addWidget(ortada(Bicim::tutar(fiyat.dahil) + " ₺", buyuk, R::marka));
+        govde->addWidget(ortada(Bicim::tutar(etiketFiyati(stok)) + " ₺", buyuk, R::marka));
         govde->addSpacing(4);
         govde->addWidget(
-            ortada("KDV hariç " + Bicim::tutar(fiyat.haric) + " ₺ · KDV %" + Bicim::miktar(stok["kdv_orani"]),
+            ortada("KDV hariç " + Bicim::tutar(kdvHaric(stok)) + " ₺ · KDV %" + Bicim::miktar(stok["kdv_orani"]),
                    yaziTipi(14), R::ikincil));
     }
     govde->addSpacing(22);
