@@ -130,10 +130,11 @@ TEST_F(SunucudakiBelgeler, aReceiptIsFollowedToItsEndAndCancelled)
     const QString gun = Bicim::sunucuTarih(QDate::currentDate());
     servis.ebelgeSeyri(1ms);
     bekle(apiSaglayici(cihaz.kap())
-              .post("ebelge/smm", QJsonObject{{"cari_id", cari.metin("id")},
-                                              {"tarih", gun},
-                                              {"satirlar", QJsonArray{QJsonObject{
-                                                               {"ad", "Danışmanlık"}, {"brut", "1000"}, {"kdv_orani", 20}}}}}));
+              .post("ebelge/smm",
+                    QJsonObject{{"cari_id", cari.metin("id")},
+                                {"tarih", gun},
+                                {"satirlar", QJsonArray{QJsonObject{
+                                                 {"ad", "Danışmanlık"}, {"brut", "1000"}, {"kdv_orani", 20}}}}}));
     ac("/edonusum/esmm");
     pencere->bas("Durumları Güncelle");
     EXPECT_TRUE(yazar("Durumlar güncellendi."));
@@ -141,6 +142,8 @@ TEST_F(SunucudakiBelgeler, aReceiptIsFollowedToItsEndAndCancelled)
     ASSERT_TRUE(bosta());
 
     sec(cari.metin("unvan"));
+    pencere->bas("WhatsApp");
+    EXPECT_TRUE(olunca([&] { return acilan.startsWith("https://wa.me/") && acilan.contains("ebelge%2FAKS"); }));
     pencere->bas("İptal");
     EXPECT_FALSE(acik("Durumları Güncelle"));
     pencere->bas("İptal et");
@@ -148,6 +151,8 @@ TEST_F(SunucudakiBelgeler, aReceiptIsFollowedToItsEndAndCancelled)
     listede({"Durum"}, {"İptal"});
     ASSERT_TRUE(bosta());
     EXPECT_FALSE(acik("İptal"));
+    pencere->bas("Yeni Makbuz");
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
 }
 
 TEST_F(SunucudakiBelgeler, theListFollowsItsFiltersOrSaysWhatItNeeds)

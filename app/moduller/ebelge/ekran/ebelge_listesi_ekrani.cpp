@@ -3,12 +3,16 @@
 #include "cekirdek/saglayicilar.h"
 #include "ebelge_gonder.h"
 #include "ebelge_iptal.h"
+#include "esmm_penceresi.h"
 #include "moduller/ebelge/ebelge.h"
+#include "moduller/ebelge/ebelge_bekleyen.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/whatsapp.h"
+#include "ortak/sirket.h"
 #include "ortak/yetki.h"
 
 Gorev<> ebelgeAc(QWidget *baglam, Kap &kap, QString id, QString bicim)
@@ -188,6 +192,11 @@ QList<Oge> EBelgeListesiEkrani::eylemler()
          .kayitla = [this](const EBelge &b) { (void)iceAktar(b); },
          .engel = engel([](const EBelge &b) { return b.aktarilabilir(); }, "Aktarılmış ya da reddedilmiş fatura."),
          .yok = !gelenFatura},
+        {.ad = "WhatsApp",
+         .ikon = "telefon",
+         .kayitla = [this](const EBelge &b) { (void)paylas(b); },
+         .engel = [this](const EBelge &b) { return liste->yuklendi() && b.durum != "hata" ? QString() : simdiDegil; },
+         .yok = tanim.gelen},
         {.ad = "Kabul",
          .ikon = "tamam",
          .yetki = yanitYetkisi,
@@ -213,7 +222,13 @@ QList<Oge> EBelgeListesiEkrani::eylemler()
              },
          .yok = tanim.gelen || tanim.turler == "eirsaliye"},
     };
-    return QList<Oge>{guncelle, excelDugmesi} + eylemDugmeleri(this, tablo, satirda);
+    QList<Oge> sonuc{guncelle, excelDugmesi};
+    if (tanim.turler == "esmm") {
+        auto *yeni = new AracDugmesi("Yeni Makbuz", "arti", DugmeTuru::birincil);
+        connect(yeni, &QAbstractButton::clicked, this, [this] { (void)makbuzKes(); });
+        sonuc.prepend(yeni);
+    }
+    return sonuc + eylemDugmeleri(this, tablo, satirda);
 }
 
 void EBelgeListesiEkrani::showEvent(QShowEvent *e)
@@ -244,6 +259,8 @@ void EBelgeListesiEkrani::belgeleriAl(const QJsonObject &yanit)
     if (!yanit.contains("total"))
         toplam = belgeler.size();
     tablo->satirlariVer(belgeler);
+    if (tanim.gelen && tanim.fatura())
+        (void)ebelgeBekleyenSaglayici(kap).yenile();
 }
 
 bool EBelgeListesiEkrani::hepsiAktarilir() const
@@ -331,6 +348,34 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
         co_await yurut(faturayaAktar(kap, b));
 }
 
+Gorev<> EBelgeListesiEkrani::makbuzKes()
+{
+    if (co_await formAc(this, new EsmmPenceresi(kap)))
+        co_await liste->yukle();
+    else
+        liste->tazele(); // a receipt whose answer got lost is there as well
+}
+
+Gorev<> EBelgeListesiEkrani::paylas(EBelge b)
+{
+    try {
+        const QString adres = co_await ebelgeAdresi(api, b.id, "pdf", true);
+        Sorgu &defter = sorguSaglayici(kap);
+        auto cari = co_await defter.tek("SELECT c.* FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.id = ?",
+                                        {b.belgeId});
+        if (!cari)
+            cari = co_await defter.tek("SELECT * FROM cariler WHERE silindi = 0 AND ?1 <> '' AND"
+                                       " (vergi_no = ?1 OR tc_kimlik_no = ?1)",
+                                       {b.vkn});
+        const QString mesaj = "Sayın " + b.unvan + ", " + ebelgeTurAdi(b.tur) + ' ' + b.belgeNo +
+                              " belgenize aşağıdaki bağlantıdan ulaşabilirsiniz:\n" + adres;
+        if (!whatsappAc(cari ? cariWaTelefon(*cari) : QString(), mesaj))
+            bildir(this, "WhatsApp açılamadı.", RozetTuru::hata);
+    } catch (const std::exception &) {
+        hataGoster(this);
+    }
+}
+
 Gorev<> EBelgeListesiEkrani::iptalEt(EBelge b)
 {
     mesgul = true;
@@ -355,7 +400,9 @@ Gorev<> EBelgeListesiEkrani::excel()
     try {
         if (hepsi)
             belgeler = co_await sonrakiSayfalar(api, sorulan, belgeler, toplam);
-        co_await excelIndir(this, ebelgeRaporu(tanim, ilkGun, sonGun, belgeler));
+        const RaporVerisi rapor = co_await arkaPlanda(
+            [liste = tanim, ilkGun, sonGun, belgeler] { return ebelgeRaporu(liste, ilkGun, sonGun, belgeler); });
+        co_await excelIndir(this, rapor);
     } catch (const std::exception &) {
         hataGoster(this);
     }

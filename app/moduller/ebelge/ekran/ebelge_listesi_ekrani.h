@@ -31,6 +31,8 @@ private:
     Gorev<> yanitla(EBelge b, bool kabul);
     Gorev<> iceAktar(EBelge b);
     Gorev<> iptalEt(EBelge b);
+    Gorev<> makbuzKes();
+    Gorev<> paylas(EBelge b);
     Gorev<> excel();
 
     const EBelgeListesi tanim;
