@@ -126,6 +126,7 @@ static constexpr const char *hizTanimlari[][4] = {
     {"belge_satirlari_belge", "belge_satirlari", "belge_id", ""},
     {"belgeler_tarih", "belgeler", "tarih", ""},
     {"belgeler_cari", "belgeler", "cari_id", ""},
+    {"belgeler_tur", "belgeler", "tur, tarih, silindi, arsiv, iptal", ""},
     {"cari_hareketleri_cari", "cari_hareketleri", "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi",
      ""},
     {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},

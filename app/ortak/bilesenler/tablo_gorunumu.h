@@ -102,7 +102,7 @@ private:
     // button floats over the window's corner.
     static constexpr int sonGenislik = 60;
     static constexpr int serbestKose = 64; // height that it takes, from the lower edge
-    static constexpr int enDarPay = 50;    // of a column that takes what the others leave
+    static constexpr int enDarPay = 40;    // of a column that takes what the others leave
 
     bool kartli() const { return kabuk == KabukTuru::Mobil; }
     int satirAdimi() const { return kartli() ? kartAdimi : satirBoyu; }  // of the scroll bar

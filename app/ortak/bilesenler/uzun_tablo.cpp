@@ -135,20 +135,33 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
             return std::make_shared<Okunan>(
                 Okunan{.surum = surum, .soru = soru, .satirlar = d.sayilar(sorgu.satirlar + sinir, sorgu.degerler)});
         };
+        const auto yayinla = [&](const Liste &liste) {
+            QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
+                if (tablo && !*birakildi)
+                    (void)tablo->goster(liste);
+            });
+        };
+        const auto topla = [&] {
+            return sorgu.toplamlar.isEmpty() ? Satir() : *d.tek(sorgu.toplamlar, sorgu.degerler);
+        };
         return d.vazgecilebilir(*birakildi, [&] {
             auto liste = oku(ilkOnce ? " LIMIT " + QByteArray::number(ilkParca) : QByteArray());
-            if (ilkOnce && liste->satirlar.size() == ilkParca) {
-                liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
-                liste->toplamlar = yeniSoru ? Satir() : onceki->toplamlar;
-                if (yeniSoru || liste->tam)
-                    QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
-                        if (tablo && !*birakildi)
-                            (void)tablo->goster(liste);
-                    });
-                liste = oku({});
+            if (!ilkOnce || liste->satirlar.size() < ilkParca) {
+                liste->toplamlar = topla();
+                return liste;
             }
-            if (!sorgu.toplamlar.isEmpty())
-                liste->toplamlar = *d.tek(sorgu.toplamlar, sorgu.degerler);
+            liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
+            liste->toplamlar = yeniSoru ? Satir() : onceki->toplamlar;
+            if (yeniSoru || liste->tam)
+                yayinla(liste);
+            const Satir toplamlar = topla();
+            if (yeniSoru && !toplamlar.bos()) { // the sums are there before all rows are in order
+                liste = std::make_shared<Okunan>(*liste);
+                liste->toplamlar = toplamlar;
+                yayinla(liste);
+            }
+            liste = oku({});
+            liste->toplamlar = toplamlar;
             return liste;
         });
     };

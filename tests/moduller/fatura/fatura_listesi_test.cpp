@@ -110,15 +110,22 @@ TEST_F(FaturaListesi, anOrderOfAReportBecomesTheInvoiceOfItsOwnDirection)
 TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
 {
     servis.ebelgeSeyri(1ms);
-    servis.guncelle("cariler", cari.metin("id"), {{"vergi_no", ""}, {"tc_kimlik_no", ""}}); // gets an e-Arşiv
+    servis.guncelle("cariler", cari.metin("id"), {{"vergi_no", "1234567890"}, {"efatura_mukellefi", 0}});
     const QString giden = belge("satis_faturasi", 100);
     const QString arsivlenen = belge("satis_faturasi", 70, [&](auto &t) { t.tarih = gun.addDays(-1); });
     ASSERT_TRUE(cihaz.esitle());
     ac("/fatura/satis");
     listede({"Genel Toplam", "E-Belge"}, {"100,00|—", "70,00|—"});
-    for (const QString &id : {giden, arsivlenen})
-        bekle(cihaz.api().post("ebelge/gonder/" + id));
-    bekle(cihaz.api().get("ebelge/bekleyen"));
+    for (const int satir : {0, 1}) {
+        satirda(satir, Qt::Key_Home);
+        tablo()->satirSec(satir);
+        ASSERT_TRUE(basilabilir("E-Belge Gönder"));
+        pencere->bas("E-Belge Gönder");
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("E-belge gönder"); }));
+        pencere->bas("Gönder");
+        ASSERT_TRUE(olunca([&] { return satirlar({"E-Belge"})[satir] != "—"; }));
+    }
+    bekle(cihaz.api().get("ebelge/bekleyen")); // time passes
     ASSERT_TRUE(cihaz.esitle());
     listede({"Genel Toplam", "E-Belge"}, {"100,00|Başarılı", "70,00|Başarılı"});
 

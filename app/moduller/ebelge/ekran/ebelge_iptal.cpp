@@ -49,7 +49,7 @@ static Gorev<bool> iptalIstegi(Kap &kap, QString id)
     try {
         co_await apiSaglayici(kap).post("ebelge/belgeler/" + ApiIstemci::parca(id) + "/iptal");
     } catch (const ApiHatasi &h) {
-        if (!h.yanitsiz() && h.durumKodu < 500 && h.kod != "GECERSIZ_YANIT")
+        if (h.durumKodu >= 400 && h.durumKodu < 500 && !h.kod.startsWith("HTTP_")) // the service itself refuses
             throw;
         biliniyor = false;
     }

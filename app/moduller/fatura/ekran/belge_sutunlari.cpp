@@ -151,7 +151,7 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
     else if (grup != BelgeGrubu::fatura)
         s << rozetSutunu("Durum", belgeDurumu, {.genislik = 150, .sqlSira = "b.durum_kod"});
     else if (!mustahsil && tur != "satis_fisi")
-        s << cizgiliRozetSutunu("E-Belge", ebelgeDurumu, {.genislik = 122, .sqlSira = "b.ebelge_durum"});
+        s << cizgiliRozetSutunu("E-Belge", ebelgeDurumu, {.genislik = 118, .sqlSira = "b.ebelge_durum"});
     if (grup == BelgeGrubu::servis)
         s << cizgiliRozetSutunu("Fatura", servisFaturasi, {.genislik = 110, .sqlSira = "b.faturalandi"});
     if (grup == BelgeGrubu::servis && rapor)

@@ -4,6 +4,7 @@
 #include "belge_sutunlari.h"
 #include "cekirdek/saglayicilar.h"
 #include "moduller/ebelge/ebelge.h"
+#include "moduller/ebelge/ekran/ebelge_gonder.h"
 #include "moduller/ebelge/ekran/ebelge_iptal.h"
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/fatura_excel.h"
@@ -41,7 +42,11 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, BelgeGrubu 
     ilk = tarihSuzgeci("Başlangıç");
     son = tarihSuzgeci("Bitiş");
 
-    const QList<Sutun<Satir>> sutunlar = belgeSutunlari(grup, tur);
+    QList<Sutun<Satir>> sutunlar = belgeSutunlari(grup, tur);
+    if (kabuk == KabukTuru::Mobil) // plain figures keep their names on a card
+        for (auto &s : sutunlar)
+            if (s.saga)
+                s.hucre = {};
     const BelgeSorgusu sorgu(grup, tur);
     tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
                           {.tablo = "belgeler b",
@@ -155,6 +160,15 @@ static QString iptalEngeli(const Satir &belge)
     return durum == "gonderildi" || durum == "basarili" ? QString() : "Bu belgenin iptal edilebilir e-belgesi yok.";
 }
 
+static QString gonderimEngeli(const Satir &belge)
+{
+    if (const QString neden = kullanimDisi(belge); !neden.isNull())
+        return neden;
+    if (!ebelgeGonderilebilir(belge.metin("ebelge_durum")))
+        return "Bu belgenin e-belgesi gönderildi.";
+    return belge.sayi("senkron_sira") ? QString() : "Bu belge henüz sunucuya ulaşmadı.";
+}
+
 QList<Oge> FaturaListesiEkrani::eylemler()
 {
     const bool rapor = tur.isEmpty();
@@ -210,7 +224,15 @@ QList<Oge> FaturaListesiEkrani::eylemler()
                           .ikon = "sil",
                           .kayitla = [this](const Satir &b) { (void)iptalEt(b); },
                           .engel = iptalEngeli,
-                          .yok = !sunulur({"satis_faturasi", "mustahsil_makbuzu"})};
+                          .yok = !sunulur({"satis_faturasi", "mustahsil_makbuzu"})}
+          << Eylem<Satir>{.ad = "E-Belge Gönder",
+                          .ikon = "e_donusum",
+                          .kayitla =
+                              [this](const Satir &b) {
+                                  (void)ebelgeGonderTur(this, kap, b.metin("id"), b.metin("belge_no"), tur);
+                              },
+                          .engel = gonderimEngeli,
+                          .yok = !sunulur({tur})};
     return eylemDugmeleri(this, tablo, hepsi);
 }
 
@@ -227,10 +249,12 @@ void FaturaListesiEkrani::suz()
     const QString secilenTur = turSecimi->deger();
     UzunSuzgec suzgec;
     suzgec.kapsam.ekle("b.silindi = 0").ekle("+b.sirket_id = ?", {sirketSaglayici(kap).deger()});
-    if (secilenTur.isEmpty())
-        suzgec.kapsam.ekle("+b.tur IN (SELECT value FROM json_each(?))", {Sorgu::idListesi(grup.turler())});
-    else
-        suzgec.kapsam.ekle("+b.tur = ?", {secilenTur});
+    const bool seyrek = gorunum->deger() == "arsiv" || gorunum->deger() == "iptal";
+    if (!secilenTur.isEmpty())
+        suzgec.kapsam.ekle("b.tur = ?", {secilenTur});
+    else // the index of the dates gives the newest of many at once, but that of the kinds finds the few
+        suzgec.kapsam.ekle(QByteArray(seyrek ? "" : "+") + "b.tur IN (SELECT value FROM json_each(?))",
+                           {Sorgu::idListesi(grup.turler())});
     Kosullar &gorunen = suzgec.gorunen;
     if (gorunum->deger() == "aktif")
         gorunen.ekle("b.arsiv = 0 AND b.iptal = 0");
