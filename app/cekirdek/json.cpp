@@ -116,3 +116,5 @@ std::optional<Alanlar> json::uyeler(const QByteArray &metin)
     }
     return sonuc;
 }
+
+bool json::bayrak(const QJsonValue &deger) { return deger.toBool() || deger.toInt() == 1; }

@@ -116,11 +116,25 @@ void ZipYazici::ekle(const QString &ad, std::unique_ptr<QIODevice> icerik)
     if (!kaynak)
         hataVer(zip_get_error(arsiv));
     (void)icerik.release(); // freed with the source from here on
+    kaynakEkle(ad, kaynak);
+}
+
+void ZipYazici::dosyaEkle(const QString &ad, const QString &yol)
+{
+    zip_source_t *kaynak = zip_source_file(arsiv, QFile::encodeName(yol).constData(), 0, -1);
+    if (!kaynak)
+        hataVer(zip_get_error(arsiv));
+    kaynakEkle(ad, kaynak);
+}
+
+void ZipYazici::kaynakEkle(const QString &ad, zip_source_t *kaynak)
+{
     const zip_int64_t sira = zip_file_add(arsiv, ad.toUtf8().constData(), kaynak, ZIP_FL_ENC_UTF_8);
     if (sira < 0) {
         zip_source_free(kaynak);
         hataVer(zip_get_error(arsiv));
     }
+    zip_file_set_mtime(arsiv, zip_uint64_t(sira), time(nullptr), 0);
     zip_set_file_compression(arsiv, zip_uint64_t(sira), ZIP_CM_DEFLATE, 0);
     zip_file_set_external_attributes(arsiv, zip_uint64_t(sira), 0, ZIP_OPSYS_UNIX, 0100644u << 16);
 }

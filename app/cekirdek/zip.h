@@ -21,9 +21,12 @@ public:
 
     void ekle(const QString &ad, const QByteArray &icerik);
     void ekle(const QString &ad, std::unique_ptr<QIODevice> icerik); // read when the archive ends
+    void dosyaEkle(const QString &ad, const QString &yol);           // opened only then, however many there are
     QByteArray bitir();                                              // empty when it is a file
 
 private:
+    void kaynakEkle(const QString &ad, zip_source *kaynak);
+
     zip_source *cikti = nullptr;
     zip *arsiv = nullptr;
 };

@@ -5,6 +5,7 @@
 #include "ayarlar/senkron_durum_ekrani.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
+#include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
@@ -20,6 +21,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         kayit->bulunmayan = [](const EkranBaglami &b, const Parametreler &) { return new YapilacakEkrani(b); };
         cariEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
+        ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);

@@ -8,6 +8,8 @@
 #include <QTimer>
 #include <QUuid>
 
+#include <numeric>
+
 using namespace Qt::StringLiterals;
 
 const QString ApiIstemci::varsayilanAdres = QStringLiteral(ZELMORA_SUNUCU);
@@ -17,25 +19,42 @@ namespace {
 // connection without an answer, and with it a second invoice.
 class TekOkumalikGovde : public QIODevice {
 public:
-    explicit TekOkumalikGovde(const QByteArray &veri) : veri(veri) { open(ReadOnly); }
+    explicit TekOkumalikGovde(const QByteArrayList &parcalar) : parcalar(parcalar) { open(ReadOnly); }
+    static qint64 boyu(const QByteArrayList &parcalar)
+    {
+        return std::accumulate(parcalar.begin(), parcalar.end(), qint64(0),
+                               [](qint64 toplam, const QByteArray &p) { return toplam + p.size(); });
+    }
     bool isSequential() const override { return true; }
     bool reset() override { return false; } // asked for before sending again
-    qint64 bytesAvailable() const override { return veri.size() - yer + QIODevice::bytesAvailable(); }
+    qint64 bytesAvailable() const override { return kalan + QIODevice::bytesAvailable(); }
     bool atEnd() const override { return bytesAvailable() == 0; }
 
 protected:
     qint64 readData(char *hedef, qint64 enCok) override
     {
-        const qint64 n = std::min(enCok, veri.size() - yer);
-        std::copy_n(veri.constData() + yer, n, hedef);
-        yer += n;
-        return n;
+        const qint64 okunacak = std::min(enCok, kalan);
+        for (qint64 okunan = 0; okunan < okunacak;) {
+            const QByteArray &p = parcalar[sira];
+            const qint64 n = std::min(okunacak - okunan, p.size() - yer);
+            std::copy_n(p.constData() + yer, n, hedef + okunan);
+            okunan += n;
+            yer += n;
+            if (yer == p.size()) {
+                ++sira;
+                yer = 0;
+            }
+        }
+        kalan -= okunacak;
+        return okunacak;
     }
     qint64 writeData(const char *, qint64) override { return -1; }
 
 private:
-    const QByteArray veri;
-    qint64 yer = 0;
+    const QByteArrayList parcalar;
+    qint64 kalan = boyu(parcalar);
+    qsizetype sira = 0;
+    qint64 yer = 0; // in the part whose turn it is
 };
 
 // A running request. It ends with its caller, or before it when the client goes first.
@@ -85,17 +104,17 @@ Gorev<QByteArray> ApiIstemci::getHam(QString yol, Sorgular sorgu)
 Gorev<QJsonObject> ApiIstemci::post(QString yol, std::optional<QJsonObject> veri, std::chrono::milliseconds sure)
 {
     const QByteArray govde = veri ? QJsonDocument(*veri).toJson(QJsonDocument::Compact) : QByteArray();
-    return cozulen({.yontem = "POST", .yol = yol, .govde = govde, .sure = sure});
+    return cozulen({.yontem = "POST", .yol = yol, .govde = {govde}, .sure = sure});
 }
 
 Gorev<QJsonObject> ApiIstemci::postHam(QString yol, QByteArray json)
 {
-    return cozulen({.yontem = "POST", .yol = yol, .govde = json});
+    return cozulen({.yontem = "POST", .yol = yol, .govde = {json}});
 }
 
 Gorev<QJsonObject> ApiIstemci::put(QString yol, QJsonObject veri)
 {
-    return cozulen({.yontem = "PUT", .yol = yol, .govde = QJsonDocument(veri).toJson(QJsonDocument::Compact)});
+    return cozulen({.yontem = "PUT", .yol = yol, .govde = {QJsonDocument(veri).toJson(QJsonDocument::Compact)}});
 }
 
 Gorev<QJsonObject> ApiIstemci::sil(QString yol) { return cozulen({.yontem = "DELETE", .yol = yol}); }
@@ -104,15 +123,16 @@ Gorev<QJsonObject> ApiIstemci::yukle(QString yol, QString alan, std::optional<QB
                                      std::chrono::milliseconds sure)
 {
     const QByteArray sinir = "zelmora-" + QUuid::createUuid().toByteArray(QUuid::Id128);
-    QByteArray govde;
+    QByteArrayList govde;
     if (dosya) {
         const auto tirnakli = [](QString metin) {
             return metin.replace(u'"', "%22"_L1).replace(u'\r', "%0D"_L1).replace(u'\n', "%0A"_L1).toUtf8();
         };
-        govde = "--" + sinir + "\r\nContent-Disposition: form-data; name=\"" + tirnakli(alan) + "\"; filename=\"" +
-                tirnakli(dosyaAdi) + "\"\r\nContent-Type: application/octet-stream\r\n\r\n" + *dosya + "\r\n";
+        govde << "--" + sinir + "\r\nContent-Disposition: form-data; name=\"" + tirnakli(alan) + "\"; filename=\"" +
+                     tirnakli(dosyaAdi) + "\"\r\nContent-Type: application/octet-stream\r\n\r\n"
+              << *dosya << "\r\n";
     }
-    govde += "--" + sinir + "--\r\n";
+    govde << "--" + sinir + "--\r\n";
     return cozulen({.yontem = "POST",
                     .yol = yol,
                     .govde = govde,
@@ -172,7 +192,7 @@ QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
         r.setRawHeader(b.key().toUtf8(), b.value().toUtf8());
     r.setHeader(QNetworkRequest::ContentTypeHeader, istek.govdeTuru);
     if (istek.yontem != "GET") {
-        r.setHeader(QNetworkRequest::ContentLengthHeader, istek.govde.size());
+        r.setHeader(QNetworkRequest::ContentLengthHeader, TekOkumalikGovde::boyu(istek.govde));
         r.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
     }
     return r;

@@ -7,6 +7,7 @@
 #include "../gorev.h"
 #include "../hatalar.h"
 
+#include <QByteArrayList>
 #include <QJsonObject>
 #include <QMap>
 #include <QNetworkAccessManager>
@@ -25,6 +26,11 @@ public:
     {
     }
     bool yanitsiz() const { return durumKodu == 0; }
+    // By the service itself, which says why. After anything else the request may have been carried out.
+    bool reddedildi() const
+    {
+        return durumKodu >= 400 && durumKodu < 500 && !kod.startsWith(QLatin1String("HTTP_"));
+    }
     bool guncellemeGerekli() const { return kod == QLatin1String("GUNCELLEME_GEREKLI"); }
     bool cihazKapali() const { return kod == QLatin1String("CIHAZ_KAPALI"); }
     bool oturumDegisti() const { return kod == QLatin1String("OTURUM_DEGISTI"); }
@@ -75,7 +81,7 @@ private:
         QByteArray yontem;
         QString yol;
         Sorgular sorgu = {};
-        QByteArray govde = {};
+        QByteArrayList govde = {}; // parts, sent one after the other: a long file is not copied
         QByteArray govdeTuru = "application/json; charset=utf-8";
         std::chrono::milliseconds sure = olaganSure;
         bool yoklama = false;

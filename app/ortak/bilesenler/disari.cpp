@@ -12,23 +12,30 @@
 #include <QSaveFile>
 #include <QStandardPaths>
 
-static Gorev<QString> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDialog::AcceptMode tur)
+static Gorev<QStringList> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDialog::AcceptMode tur,
+                              QFileDialog::FileMode kip)
 {
     // Otherwise the first one shows where the program was started, which on macOS is the top of the disk.
     static QString klasor = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     auto *secici = new QFileDialog(pencere, istek.baslik, klasor, istek.suzgec);
     secici->setAcceptMode(tur);
-    if (tur == QFileDialog::AcceptOpen)
-        secici->setFileMode(QFileDialog::ExistingFile);
+    secici->setFileMode(kip);
     secici->setDefaultSuffix(QFileInfo(istek.dosyaAdi).suffix());
     secici->selectFile(istek.dosyaAdi);
     secici->open();
     const int sonuc = co_await QtFuture::connect(secici, &QDialog::finished);
     secici->deleteLater();
     if (sonuc != QDialog::Accepted)
-        co_return QString();
+        co_return QStringList();
     klasor = secici->directory().path();
-    co_return secici->selectedFiles().value(0);
+    co_return secici->selectedFiles();
+}
+
+static Gorev<QString> birDosyaSor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDialog::AcceptMode tur)
+{
+    const auto kip = tur == QFileDialog::AcceptOpen ? QFileDialog::ExistingFile : QFileDialog::AnyFile;
+    const QStringList secilen = co_await sor(pencere, istek, tur, kip);
+    co_return secilen.value(0);
 }
 
 static Gorev<bool> yaziciSor(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)
@@ -42,8 +49,12 @@ static Gorev<bool> yaziciSor(QPointer<QWidget> pencere, std::shared_ptr<QPrinter
 }
 
 DisDunya disDunya{
-    .dosyaSec = [](QPointer<QWidget> p, DosyaIstegi i) { return sor(p, i, QFileDialog::AcceptOpen); },
-    .kayitYeriSec = [](QPointer<QWidget> p, DosyaIstegi i) { return sor(p, i, QFileDialog::AcceptSave); },
+    .dosyaSec = [](QPointer<QWidget> p, DosyaIstegi i) { return birDosyaSor(p, i, QFileDialog::AcceptOpen); },
+    .dosyalarSec =
+        [](QPointer<QWidget> p, DosyaIstegi i) {
+            return sor(p, i, QFileDialog::AcceptOpen, QFileDialog::ExistingFiles);
+        },
+    .kayitYeriSec = [](QPointer<QWidget> p, DosyaIstegi i) { return birDosyaSor(p, i, QFileDialog::AcceptSave); },
     .yaziciSec = yaziciSor,
     .ac = [](const QUrl &adres) { return QDesktopServices::openUrl(adres); },
     .videoOynat = videoOynat,
@@ -51,6 +62,10 @@ DisDunya disDunya{
 };
 
 Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek) { return disDunya.dosyaSec(baglam->window(), istek); }
+Gorev<QStringList> dosyalarSec(QWidget *baglam, DosyaIstegi istek)
+{
+    return disDunya.dosyalarSec(baglam->window(), istek);
+}
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek)
 {
     return disDunya.kayitYeriSec(baglam->window(), istek);

@@ -16,6 +16,7 @@ struct DosyaIstegi {
 
 struct DisDunya {
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyaSec;
+    std::function<Gorev<QStringList>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyalarSec;
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
     std::function<Gorev<bool>(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)> yaziciSec;
     std::function<bool(const QUrl &)> ac;
@@ -24,7 +25,8 @@ struct DisDunya {
 };
 extern DisDunya disDunya;
 
-Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up, as the next one
+Gorev<QString> dosyaSec(QWidget *baglam, DosyaIstegi istek); // empty when the user gave up, as the next two
+Gorev<QStringList> dosyalarSec(QWidget *baglam, DosyaIstegi istek);
 Gorev<QString> kayitYeriSec(QWidget *baglam, DosyaIstegi istek);
 // The content of a picture file that the user picks; nothing when the user gave up.
 Gorev<std::optional<QByteArray>> gorselDosyasiSec(QWidget *baglam, QString baslik);

@@ -50,6 +50,24 @@ SunucuIcerigi::SunucuIcerigi(Kap &kap, SunucuSorusu soru, QWidget *icerik)
 
 Gorev<> SunucuIcerigi::yukle() { return sor(Isteyen::kullanici); }
 
+void SunucuIcerigi::tazele()
+{
+    if (sonNo && !suruyor)
+        (void)sor(Isteyen::ekran);
+}
+
+void SunucuIcerigi::birak()
+{
+    geldi = false;
+    icerik->hide();
+}
+
+void SunucuIcerigi::calisiyor(bool c)
+{
+    calisilan = c;
+    ilerlemeyiGoster();
+}
+
 Gorev<> SunucuIcerigi::sor(Isteyen isteyen)
 {
     const int no = ++sonNo;
@@ -57,7 +75,7 @@ Gorev<> SunucuIcerigi::sor(Isteyen isteyen)
     saat.stop();
     if (isteyen == Isteyen::kullanici) {
         bekleniyor = true;
-        ilerleme->show();
+        ilerlemeyiGoster();
         if (!geldi) {
             auto *yazi = (new Yazi("Yükleniyor…", yaziTipi(13), R::ikincil))->sarili();
             yazi->setAlignment(Qt::AlignCenter);
@@ -85,9 +103,10 @@ Gorev<> SunucuIcerigi::sor(Isteyen isteyen)
         co_return;
     }
     suruyor = bekleniyor = false;
-    ilerleme->hide();
+    ilerlemeyiGoster();
     if (hata) {
-        hataSoyle(hata);
+        if (!geldi || isteyen != Isteyen::ekran)
+            hataSoyle(hata);
     } else {
         geldi = true;
         soyle({}, nullptr);
@@ -125,7 +144,7 @@ void SunucuIcerigi::showEvent(QShowEvent *)
 // ---------------------------------------------------------------- what is said
 void SunucuIcerigi::hataSoyle(const std::exception_ptr &hata)
 {
-    const QString neden = hataMetni(hata);
+    QString neden = hataMetni(hata);
     bool yanitsiz = false;
     try {
         std::rethrow_exception(hata);
@@ -133,6 +152,10 @@ void SunucuIcerigi::hataSoyle(const std::exception_ptr &hata)
         yanitsiz = h.yanitsiz();
     } catch (...) {
     }
+    if (yanitsiz && !soru.baglantiMetni.isEmpty())
+        neden = soru.baglantiMetni;
+    if (!soru.hatadaKalir)
+        birak();
     if (soylenen && soylenenMetin == neden)
         return; // the user may just be about to press its button
     auto *tekrar = new AracDugmesi("Tekrar dene", "yenile");

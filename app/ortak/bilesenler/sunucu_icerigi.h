@@ -21,6 +21,9 @@ struct SunucuSorusu {
     std::function<Gorev<>()> once = {};               // brings to the server what it has to know for its answer
     std::function<void(const QJsonObject &)> goster;
     QString hataBasligi = {}; // in the place of the content; by default it tells a missing connection from a refusal
+    QString baglantiMetni = {}; // what this content needs, said where there is no connection
+    // What is there stays when the next answer fails. Where it would stand below other filters than its own, it goes.
+    bool hatadaKalir = true;
 };
 
 class SunucuIcerigi : public QWidget {
@@ -29,6 +32,9 @@ public:
     SunucuIcerigi(Kap &kap, SunucuSorusu soru, QWidget *icerik);
 
     Gorev<> yukle(); // ends when the newest answer is shown, or has failed
+    void tazele();   // asks again in silence: what is there stays as it is when nothing comes
+    void birak();    // what is there answers another question than the next one
+    void calisiyor(bool c); // something is being done with it: the line moves
 
     // Asks again by itself, that long after each answer, while it is in view and `bosta` is true.
     void yokla(std::chrono::milliseconds ara, std::function<bool()> bosta = {});
@@ -43,9 +49,10 @@ protected:
     void showEvent(QShowEvent *) override;
 
 private:
-    enum class Isteyen { kullanici, saat };
+    enum class Isteyen { kullanici, saat, ekran };
     Gorev<> sor(Isteyen isteyen);
     void yoklamaZamani();
+    void ilerlemeyiGoster() { ilerleme->setVisible(bekleniyor || calisilan); }
     void hataSoyle(const std::exception_ptr &hata);
     void soyle(const QString &metin, QWidget *yeni);
 
@@ -59,6 +66,7 @@ private:
     int sonNo = 0; // of the newest request
     bool suruyor = false;
     bool bekleniyor = false;
+    bool calisilan = false;
     bool geldi = false;
     QTimer saat;
     std::function<bool()> bosta;

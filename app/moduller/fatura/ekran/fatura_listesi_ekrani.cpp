@@ -126,16 +126,6 @@ QWidget *FaturaListesiEkrani::ilkBelgeDugmesi()
 }
 
 // ---------------------------------------------------------------- actions
-static QString donusumEngeli(const Satir &belge)
-{
-    const qint64 durum = belge.sayi("durum_kod");
-    const bool servis = belge.metin("tur") == "servis_fisi";
-    const bool bitmis = !durumAlani(belge.metin("tur")).isEmpty() && (servis ? durum == 5 : durum >= 3 && durum <= 5);
-    if (belge.bayrak("faturalandi"))
-        return "Bu belge zaten faturalanmış.";
-    return bitmis ? "Bu belge kapatılmış." : QString();
-}
-
 // In a report the rows are of both directions, and each becomes a document of its own.
 static QString kendiHedefi(const Satir &belge, const QString &hedef)
 {
