@@ -115,6 +115,8 @@ Yanit DenemeServisi::Ic::yanitla(const Istek &istek)
         return reddet(403, u"CIHAZ_KAPALI"_s, u"Bu cihazın erişimi kapatıldı."_s);
     if (kusur == Kusur::sunucuHatasi)
         return reddet(500, u"SUNUCU_HATASI"_s, u"Sunucuda bir hata oluştu."_s);
+    if (kusur == Kusur::reddedildi)
+        return reddet(400, u"GECERSIZ_ISTEK"_s, u"İstek kabul edilmedi."_s);
     if (kusur == Kusur::eskiYanit && sonYanitlar.contains(istek.yol))
         return sonYanitlar.value(istek.yol);
 
@@ -230,5 +232,13 @@ void DenemeServisi::guncellemeVer(const QString &surum, bool zorunlu)
     ic->icinde([&] {
         ic->servis->sonSurum = surum;
         ic->servis->guncellemeZorunlu = zorunlu;
+    });
+}
+
+void DenemeServisi::yazarKasaAyarla(std::chrono::milliseconds adim, bool sessiz)
+{
+    ic->icinde([=, this] {
+        ic->servis->yazarKasaAdimi = adim;
+        ic->servis->yazarKasaSessiz = sessiz;
     });
 }

@@ -21,6 +21,7 @@ enum class Kusur {
     oturumKapali, // 401
     cihazKapali,  // 403 with the code CIHAZ_KAPALI
     sunucuHatasi, // 500
+    reddedildi,   // 400
     eskiYanit,    // the last answer of this path once more
     // From here on the request is carried out, and its answer gets lost.
     cop,           // a page in place of JSON
@@ -75,6 +76,9 @@ public:
 
     void veriKimligiDegistir(int sirket = 0); // as after a return to an older backup
     void guncellemeVer(const QString &surum, bool zorunlu);
+
+    // How long the cash register takes for each step, and whether the service hears from it.
+    void yazarKasaAyarla(std::chrono::milliseconds adim, bool sessiz = false);
 
 private:
     class Ic;

@@ -8,7 +8,8 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
-Servis::Servis(const QStringList &dosyalar) : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari())
+Servis::Servis(const QStringList &dosyalar)
+    : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + yazarKasaUclari())
 {
     for (const QString &dosya : dosyalar)
         defterler.push_back(std::make_unique<Defter>(dosya));

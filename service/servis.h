@@ -42,6 +42,7 @@ QList<Uc> oturumUclari();
 QList<Uc> senkronUclari();
 QList<Uc> cariUclari();
 QList<Uc> asistanUclari();
+QList<Uc> yazarKasaUclari();
 
 class Servis {
 public:
@@ -57,6 +58,8 @@ public:
     std::vector<std::unique_ptr<Defter>> defterler;
     QString sonSurum; // newer than the program's, when there is an update
     bool guncellemeZorunlu = false;
+    std::chrono::milliseconds yazarKasaAdimi{1500}; // what the cash register takes to answer, and to print
+    bool yazarKasaSessiz = false;
 
 private:
     Cevap cevapla(const Istek &istek);

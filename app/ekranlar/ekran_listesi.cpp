@@ -7,6 +7,7 @@
 #include "moduller/depo/ekran/depo_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "yapilacak_ekrani.h"
 
 EkranKaydi &ekranKaydiSaglayici(Kap &kap)
@@ -21,6 +22,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         depoEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
+        yazarKasaEkranlariniKaydet(*kayit);
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
         return kayit;
     });

@@ -30,6 +30,11 @@ public:
 
     Gorev<> yukle(); // ends when the newest answer is shown, or has failed
 
+    // Changes something there, one thing at a time, and asks again however it went. `is` gives what the user is told of
+    // its success; a failure is told too.
+    Gorev<> degistir(std::function<Gorev<QString>()> is);
+    bool degistiriliyor() const { return degisiyor; }
+
     // Asks again by itself, that long after each answer, while it is in view and `bosta` is true.
     void yokla(std::chrono::milliseconds ara, std::function<bool()> bosta = {});
 
@@ -37,7 +42,7 @@ public:
     bool yukleniyor() const { return bekleniyor; } // and the user knows of it
 
 signals:
-    void durumDegisti(); // one of these two
+    void durumDegisti(); // one of these three
 
 protected:
     void showEvent(QShowEvent *) override;
@@ -60,6 +65,7 @@ private:
     bool suruyor = false;
     bool bekleniyor = false;
     bool geldi = false;
+    bool degisiyor = false;
     QTimer saat;
     std::function<bool()> bosta;
 };
