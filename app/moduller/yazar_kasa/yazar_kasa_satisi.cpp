@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "yazar_kasa_takibi.h"
 #include "yazar_kasa_taslagi.h"
 
 using namespace Qt::StringLiterals;
@@ -44,7 +45,7 @@ Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimi
     if (!kayitli)
         co_await belgeYaz(kap, satis);
 
-    const QString yol = u"yazar-kasa/satis/%1/belge"_s.arg(ApiIstemci::parca(satis["id"].toString()));
+    const QString yol = satisYolu(satis) + "/belge"_L1;
     if (bildirimiBekle)
         co_await apiSaglayici(kap).post(yol);
     else

@@ -5,6 +5,11 @@ using namespace std::chrono_literals;
 
 bool ykAcik(const QString &durum) { return QStringList{u"hazir"_s, u"gonderildi"_s, u"belirsiz"_s}.contains(durum); }
 
+QString satisYolu(const QJsonObject &satis)
+{
+    return "yazar-kasa/satis/"_L1 + ApiIstemci::parca(satis["id"].toString());
+}
+
 // Whether the server has understood the request and will not do it. Whatever else comes back may stand for one that was
 // carried out.
 static bool kesinRed(const ApiHatasi &h)
@@ -15,7 +20,7 @@ static bool kesinRed(const ApiHatasi &h)
 YazarKasaTakibi::YazarKasaTakibi(ApiIstemci &api, const QJsonObject &istek)
     : api(api)
     , istek(istek)
-    , yol("yazar-kasa/satis/"_L1 + ApiIstemci::parca(istek["id"].toString()))
+    , yol(satisYolu(istek))
 {
     saat.setSingleShot(true);
     connect(&saat, &QTimer::timeout, this, [this] { (void)(satis.isEmpty() ? gonder() : yokla()); });

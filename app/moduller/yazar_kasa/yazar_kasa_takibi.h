@@ -9,7 +9,8 @@
 
 #include <QTimer>
 
-bool ykAcik(const QString &durum); // the sale may still get its receipt
+bool ykAcik(const QString &durum);           // the sale may still get its receipt
+QString satisYolu(const QJsonObject &satis); // where the service has it
 
 // How a sale left the register, for whoever has its basket.
 struct YazarKasaSonucu {

@@ -34,6 +34,14 @@ protected:
         return var;
     }
 
+    void kapat(YazarKasaSonucu::Son son)
+    {
+        pencere->bas("Kapat");
+        ASSERT_TRUE(olunca([&] { return sonuc.has_value(); }));
+        EXPECT_EQ(sonuc->son, son);
+        EXPECT_FALSE(Katman::acikMi(kabukta()));
+    }
+
     QJsonObject istek;
     std::optional<YazarKasaSonucu> sonuc;
 };
@@ -116,9 +124,8 @@ TEST_F(YazarKasaEkranlari, aRegisterIsSetUpAndSellsAndWhatStayedOpenIsSettled)
     servis.yazarKasaAyarla(1ms, true);
     ASSERT_TRUE(yazar("Cihazdan cevap alınamadı"));
     EXPECT_FALSE(pencere->dugme("Ödeme Alındı"));
-    pencere->bas("Kapat");
-    ASSERT_TRUE(olunca([&] { return sonuc.has_value(); }));
-    EXPECT_EQ(sonuc->son, YazarKasaSonucu::acik);
+    ASSERT_TRUE(basilir("Kapat"));
+    kapat(YazarKasaSonucu::acik);
 
     ac("/yazar-kasa/islemler");
     listede({"Cihaz", "Tutar", "Durum"},
@@ -157,9 +164,8 @@ TEST_F(YazarKasaEkranlari, theCashierAlwaysSeesWhatToDoNext)
     (void)sat(yazarKasa);
     ASSERT_TRUE(yazar("Fiş kesilemedi"));
     EXPECT_TRUE(pencere->yaziyor("İstek kabul edilmedi."));
-    pencere->bas("Kapat");
-    ASSERT_TRUE(olunca([&] { return sonuc.has_value(); }));
-    EXPECT_EQ(sonuc->son, YazarKasaSonucu::olmadi);
+    ASSERT_TRUE(basilir("Kapat"));
+    kapat(YazarKasaSonucu::olmadi);
 
     servis.dur(); // the service is gone before it hears of the sale
     (void)sat(yazarKasa);
@@ -170,7 +176,8 @@ TEST_F(YazarKasaEkranlari, theCashierAlwaysSeesWhatToDoNext)
     ASSERT_TRUE(basilir("Satıştan Vazgeç"));
     pencere->bas("Satıştan Vazgeç");
     ASSERT_TRUE(yazar("Satıştan vazgeçildi"));
-    pencere->bas("Kapat");
+    ASSERT_TRUE(basilir("Kapat"));
+    kapat(YazarKasaSonucu::olmadi);
 
     yazarKasa["saglayici"] = "baska"; // a real one has keys of its own
     (void)sat(yazarKasa);
@@ -180,8 +187,7 @@ TEST_F(YazarKasaEkranlari, theCashierAlwaysSeesWhatToDoNext)
     EXPECT_FALSE(pencere->dugme("Ödeme Alındı"));
     pencere->bas("Satıştan Vazgeç");
     ASSERT_TRUE(basilir("Kapat"));
-    pencere->bas("Kapat");
-    EXPECT_FALSE(Katman::acikMi(kabukta()));
+    kapat(YazarKasaSonucu::olmadi);
 }
 
 TEST_F(YazarKasayaBakan, withoutTheRightsNothingIsSettled)

@@ -76,8 +76,11 @@ TEST_F(YazarKasaSatisi, whatThePrinterGetsIsWhatTheBooksSay)
 
     const YazarKasaSonucu sonuc = sat(istek);
     ASSERT_EQ(sonuc.son, YazarKasaSonucu::kesildi);
-    const QString id = bekle(yazarKasaSatisiKaydet(a.kap(), sonuc.satis, false));
+    auto ilk = yazarKasaSatisiKaydet(a.kap(), sonuc.satis, false);
+    auto ikinci = yazarKasaSatisiKaydet(a.kap(), sonuc.satis, false); // before the first one has written anything
+    const QString id = bekle(std::move(ilk));
     EXPECT_EQ(id, istek["belge_id"].toString());
+    EXPECT_EQ(id, bekle(std::move(ikinci)));
     const QStringList beklenen{"satis_fisi 360.00",
                                istek["satirlar"][0]["ad"].toString() + " 3.0000 300.00",
                                "Hediye paketi 1.0000 60.00",

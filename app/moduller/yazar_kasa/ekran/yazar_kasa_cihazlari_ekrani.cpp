@@ -5,11 +5,6 @@
 #include "ortak/bilesenler/eylemler.h"
 #include "yazar_kasa_formu.h"
 
-static QString cihazYolu(const QJsonObject &cihaz)
-{
-    return "yazar-kasa/cihazlar/" + ApiIstemci::parca(cihaz["id"].toString());
-}
-
 static std::pair<QString, RozetTuru> cihazDurumu(const QJsonObject &cihaz)
 {
     if (!json::evet(cihaz["aktif"]))
@@ -47,7 +42,7 @@ static QList<Sutun<QJsonObject>> cihazSutunlari()
 YazarKasaCihazlariEkrani::YazarKasaCihazlariEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     ipucu = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
-    tablo = new VeriTablosu<QJsonObject>(kabuk, cihazSutunlari(), 760,
+    tablo = new VeriTablosu<QJsonObject>(kabuk, cihazSutunlari(), 940,
                                          [](const QJsonObject &c) { return c["id"].toString(); });
     tablo->birimVer("yazar kasa");
     tablo->bosVer(

@@ -5,7 +5,7 @@
 #include "moduller/banka/banka_hesaplari.h"
 #include "ortak/bilesenler/form.h"
 
-static QString cihazYolu(const QJsonObject &cihaz)
+QString cihazYolu(const QJsonObject &cihaz)
 {
     return "yazar-kasa/cihazlar/" + ApiIstemci::parca(cihaz["id"].toString());
 }

@@ -6,6 +6,8 @@
 
 #include <QJsonObject>
 
+QString cihazYolu(const QJsonObject &cihaz); // where the service has it
+
 // Both are true when something was saved. A device without data is a new one.
 Gorev<bool> yazarKasaFormuAc(QWidget *kimden, Kap &kap, QJsonObject cihaz, QList<QJsonObject> markalar);
 Gorev<bool> kdvEslemeFormuAc(QWidget *kimden, Kap &kap, QJsonObject cihaz);

@@ -22,11 +22,6 @@ static std::pair<QString, RozetTuru> satisDurumu(const QJsonObject &satis)
     return {"Cihazda bekliyor", RozetTuru::bilgi};
 }
 
-static QString satisYolu(const QJsonObject &satis)
-{
-    return "yazar-kasa/satis/" + ApiIstemci::parca(satis["id"].toString());
-}
-
 // ---------------------------------------------------------------- a result set by hand
 namespace {
 class ElleSonucFormu : public FormPenceresi<> {
@@ -100,7 +95,7 @@ static QList<Sutun<QJsonObject>> satisSutunlari()
 
 YazarKasaIslemleriEkrani::YazarKasaIslemleriEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
-    tablo = new VeriTablosu<QJsonObject>(kabuk, satisSutunlari(), 760,
+    tablo = new VeriTablosu<QJsonObject>(kabuk, satisSutunlari(), 940,
                                          [](const QJsonObject &s) { return s["id"].toString(); });
     tablo->birimVer("fiş");
     tablo->bosVer(

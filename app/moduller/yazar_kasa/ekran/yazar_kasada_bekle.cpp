@@ -93,11 +93,11 @@ BeklemePaneli::BeklemePaneli(ApiIstemci &api, const QJsonObject &istek, const QJ
 QWidget *BeklemePaneli::denemeTuslari()
 {
     auto *kutu = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 8, R::acikPanel, R::ayirac); });
-    auto *not_ =
+    auto *yazi =
         (new Yazi("Deneme cihazı gerçek fiş kesmez. Cihazdaki tuşların yerine:", yaziTipi(12), R::ikincil))->sarili();
-    not_->setAlignment(Qt::AlignCenter);
+    yazi->setAlignment(Qt::AlignCenter);
     kutu->setLayout(
-        pay(sutun({not_, bosluk(10), satir({esnek(), cihazdaVazgec, odendi, esnek()}, 8)}), 14, 12, 14, 14));
+        pay(sutun({yazi, bosluk(10), satir({esnek(), cihazdaVazgec, odendi, esnek()}, 8)}), 14, 12, 14, 14));
     auto *yer = new QWidget;
     yer->setLayout(pay(sutun({kutu}), 0, 18, 0, 0));
     return yer;
