@@ -44,3 +44,18 @@ std::unique_ptr<Ekran> BuyukDefter::ekranAc(const QString &rota)
     ekran->grab();
     return ekran;
 }
+
+void olcum::indirilmisKoy(const QString &klasor, const QString &dosya, const DenemeServisi &servis)
+{
+    const QString defter = klasor + "/zelmora.sqlite";
+    QFile::copy(dosya, defter);
+    YerelVeritabani vt(defter);
+    const auto is = vt.isle([sirketId = servis.sirketId()](VtDosyasi &d) {
+        qint64 imlec = 0;
+        for (const TabloTanimi *t : YerelVeritabani::senkronTablolari())
+            imlec = std::max(imlec, (*d.tek("SELECT MAX(senkron_sira) FROM " + t->ad.toUtf8()))[0].toLongLong());
+        d.ayarYaz("imlec", QString::number(imlec));
+        d.ayarYaz("sirket_id", sirketId);
+    });
+    olunca([&] { return is.isFinished(); });
+}

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
+#include "deneme_servisi.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 
 #include <QTemporaryDir>
@@ -26,5 +27,8 @@ private:
 public:
     Kap kap;
 };
+
+// Puts the books that the service serves from that file into the folder of a device, as if it had downloaded them.
+void indirilmisKoy(const QString &klasor, const QString &dosya, const DenemeServisi &servis);
 
 } // namespace olcum

@@ -1,4 +1,5 @@
 // The core on large books: downloading them, saving a document, and a pass that finds nothing to do.
+#include "buyuk_defter.h"
 #include "cihaz.h"
 #include "defter.h"
 #include "deneme.h"
@@ -186,15 +187,7 @@ static double bosTurMs(const QString &dosya)
     ayar.veri = dosya;
     DenemeServisi servis(klasor.path(), ayar);
 
-    const QString defter = cihazKlasoru.filePath(u"zelmora.sqlite"_s);
-    QFile::copy(dosya, defter);
-    bekle(YerelVeritabani(defter).isle([sirketId = servis.sirketId()](VtDosyasi &d) {
-        qint64 imlec = 0;
-        for (const TabloTanimi *t : YerelVeritabani::senkronTablolari())
-            imlec = std::max(imlec, (*d.tek("SELECT MAX(senkron_sira) FROM " + t->ad.toUtf8()))[0].toLongLong());
-        d.ayarYaz(u"imlec"_s, QString::number(imlec));
-        d.ayarYaz(u"sirket_id"_s, sirketId);
-    }));
+    indirilmisKoy(cihazKlasoru.path(), dosya, servis);
     Cihaz cihaz(servis.adres(), cihazKlasoru.path());
     cihaz.girisYap();
     cihaz.esitle();

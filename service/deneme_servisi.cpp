@@ -254,3 +254,11 @@ void DenemeServisi::guncellemeVer(const QString &surum, bool zorunlu)
         ic->servis->guncellemeZorunlu = zorunlu;
     });
 }
+
+void DenemeServisi::yazarKasaAyarla(std::chrono::milliseconds adim, bool sessiz)
+{
+    ic->icinde([=, this] {
+        ic->servis->yazarKasaAdimi = adim;
+        ic->servis->yazarKasaSessiz = sessiz;
+    });
+}

@@ -87,6 +87,9 @@ public:
     void veriKimligiDegistir(int sirket = 0); // as after a return to an older backup
     void guncellemeVer(const QString &surum, bool zorunlu);
 
+    // How long the cash register takes for each step, and whether the service hears from it.
+    void yazarKasaAyarla(std::chrono::milliseconds adim, bool sessiz = false);
+
 private:
     class Ic;
     const std::unique_ptr<Ic> ic;

@@ -9,7 +9,8 @@ using namespace Qt::StringLiterals;
 using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
-    : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari())
+    : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
+            yazarKasaUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));

@@ -46,6 +46,7 @@ QList<Uc> cariUclari();
 QList<Uc> asistanUclari();
 QList<Uc> ebelgeUclari();
 QList<Uc> paylasimUclari();
+QList<Uc> yazarKasaUclari();
 
 class Servis {
 public:
@@ -62,6 +63,8 @@ public:
     QString sonSurum; // newer than the program's, when there is an update
     bool guncellemeZorunlu = false;
     EbelgeSeyri ebelgeSeyri;
+    std::chrono::milliseconds yazarKasaAdimi{1500}; // what the cash register takes to answer, and to print
+    bool yazarKasaSessiz = false;
 
 private:
     Cevap cevapla(const Istek &istek);

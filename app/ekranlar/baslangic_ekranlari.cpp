@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/ilerleme_cubugu.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -53,45 +54,6 @@ AcilamadiEkrani::AcilamadiEkrani(const QString &neden)
 }
 
 // ---------------------------------------------------------------- first download
-namespace {
-class IlerlemeCubugu : public QWidget {
-public:
-    IlerlemeCubugu()
-    {
-        setFixedHeight(8);
-        sayac.start(33, this);
-    }
-    void ver(std::optional<double> yeniOran)
-    {
-        oran = yeniOran;
-        update();
-    }
-
-protected:
-    void timerEvent(QTimerEvent *) override
-    {
-        if (!oran)
-            update();
-    }
-    void paintEvent(QPaintEvent *) override
-    {
-        QPainter p(this);
-        yuvarlak(p, rect(), 4, R::ayirac);
-        QPainterPath kenar;
-        kenar.addRoundedRect(rect(), 4, 4);
-        p.setClipPath(kenar);
-        if (oran)
-            return yuvarlak(p, QRectF(0, 0, width() * *oran, 8), 4, R::marka);
-        const double yer = double(QDateTime::currentMSecsSinceEpoch() % 1500) / 1500; // moving: nothing is known yet
-        yuvarlak(p, QRectF((yer * 1.35 - .35) * width(), 0, width() * .35, 8), 4, R::marka);
-    }
-
-private:
-    std::optional<double> oran;
-    QBasicTimer sayac;
-};
-} // namespace
-
 HazirlaniyorEkrani::HazirlaniyorEkrani(Kap &kap)
 {
     auto *cubuk = new IlerlemeCubugu;

@@ -8,6 +8,7 @@
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
 #include "yapilacak_ekrani.h"
 
@@ -24,6 +25,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
+        yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
         return kayit;

@@ -42,6 +42,7 @@ template <class T> struct Eylem {
     std::function<QString(const T &)> adla = {}; // another label for this row
     bool yok = false;                            // not on this screen
     std::function<bool()> gorunur = {};          // for a button that comes and goes with the selection or the session
+    std::function<QString()> simdiDegil = {};    // as `engel`, but whatever row it is
 };
 
 namespace eylemler {
@@ -86,6 +87,11 @@ template <class T, class Tablo> QList<Oge> eylemDugmeleri(Ekran *ekran, Tablo *t
             };
         };
         t.engel = kayittan(e.engel);
+        if (e.simdiDegil)
+            t.engel = [simdiDegil = e.simdiDegil, engel = t.engel] {
+                const QString neden = simdiDegil();
+                return neden.isNull() && engel ? engel() : neden;
+            };
         t.adla = kayittan(e.adla);
         tanimlar << t;
     }
@@ -130,15 +136,18 @@ template <class T> KayitIslevi<T> sorarak(QWidget *ekran, Soru<T> soru, KayitIsl
 }
 
 // ---------------------------------------------------------------- what most lists have
-inline Eylem<Satir> yeniEylemi(const QString &ad, std::function<void()> yap, const EylemYetkisi &yetki = {})
+template <class T = Satir>
+Eylem<T> yeniEylemi(const QString &ad, std::function<void()> yap, const EylemYetkisi &yetki = {})
 {
     return {.ad = ad, .ikon = "arti", .tur = DugmeTuru::birincil, .tus = "F2", .yetki = yetki, .yap = std::move(yap)};
 }
-inline Eylem<Satir> duzenleEylemi(KayitIslevi<Satir> yap, const EylemYetkisi &yetki = {})
+template <class T = Satir>
+Eylem<T> duzenleEylemi(std::type_identity_t<KayitIslevi<T>> yap, const EylemYetkisi &yetki = {})
 {
     return {.ad = "Düzenle", .ikon = "duzenle", .tus = "Enter", .yetki = yetki, .kayitla = std::move(yap)};
 }
-inline Eylem<Satir> silEylemi(KayitIslevi<Satir> sil, const EylemYetkisi &yetki = {})
+template <class T = Satir>
+Eylem<T> silEylemi(std::type_identity_t<KayitIslevi<T>> sil, const EylemYetkisi &yetki = {})
 {
     return {.ad = "Sil",
             .ikon = "sil",
@@ -148,15 +157,16 @@ inline Eylem<Satir> silEylemi(KayitIslevi<Satir> sil, const EylemYetkisi &yetki 
             .kayitla = std::move(sil)};
 }
 
-// The usual screen of one list, from top to bottom: header with the buttons, search box and filters, the table.
+// The usual screen of one list, from top to bottom: header with the buttons, search box and filters, the table or what
+// that stands in, such as a SunucuIcerigi.
 template <class T, class Tablo>
 QLayout *listeSayfasi(Ekran *ekran, const BaslikBicimi &baslik, Ogeler araclar, Tablo *tablo,
-                      const QList<Eylem<T>> &eylemler)
+                      const QList<Eylem<T>> &eylemler, QWidget *govde = nullptr)
 {
     auto *sayfa = sutun({new SayfaBasligi(*ekran, baslik, eylemDugmeleri(ekran, tablo, eylemler))});
     if (araclar.size())
         sayfa->addWidget(new AracSatiri(ekran->kabuk, araclar));
-    sayfa->addWidget(new ListeGovdesi(ekran->kabuk, tablo), 1);
+    sayfa->addWidget(new ListeGovdesi(ekran->kabuk, govde ? govde : tablo), 1);
     return sayfa;
 }
 

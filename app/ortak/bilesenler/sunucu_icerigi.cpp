@@ -1,5 +1,6 @@
 #include "sunucu_icerigi.h"
 
+#include "bildirim.h"
 #include "cekirdek/saglayicilar.h"
 #include "sayfa.h"
 #include "uyari_seridi.h"
@@ -115,6 +116,17 @@ Gorev<> SunucuIcerigi::sor(Isteyen isteyen)
     if (saat.interval())
         saat.start();
     emit durumDegisti();
+}
+
+Gorev<> SunucuIcerigi::degistir(std::function<Gorev<QString>()> is)
+{
+    if (std::exchange(degisiyor, true))
+        co_return;
+    emit durumDegisti();
+    if (const auto basari = co_await yaz(this, is); basari && !basari->isEmpty())
+        bildir(this, *basari);
+    degisiyor = false;
+    co_await yukle();
 }
 
 void SunucuIcerigi::yokla(std::chrono::milliseconds ara, std::function<bool()> yeniBosta)

@@ -36,6 +36,11 @@ public:
     void birak();    // what is there answers another question than the next one
     void calisiyor(bool c); // something is being done with it: the line moves
 
+    // Changes something there, one thing at a time, and asks again however it went. `is` gives what the user is told of
+    // its success; a failure is told too.
+    Gorev<> degistir(std::function<Gorev<QString>()> is);
+    bool degistiriliyor() const { return degisiyor; }
+
     // Asks again by itself, that long after each answer, while it is in view and `bosta` is true.
     void yokla(std::chrono::milliseconds ara, std::function<bool()> bosta = {});
 
@@ -43,7 +48,7 @@ public:
     bool yukleniyor() const { return bekleniyor; } // and the user knows of it
 
 signals:
-    void durumDegisti(); // one of these two
+    void durumDegisti(); // one of these three
 
 protected:
     void showEvent(QShowEvent *) override;
@@ -68,6 +73,7 @@ private:
     bool bekleniyor = false;
     bool calisilan = false;
     bool geldi = false;
+    bool degisiyor = false;
     QTimer saat;
     std::function<bool()> bosta;
 };

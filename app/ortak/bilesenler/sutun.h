@@ -8,6 +8,8 @@
 #include "hucre.h"
 #include "temel/bicim.h"
 
+#include <QJsonObject>
+
 #include <variant>
 
 // Of one kind for all rows of a column; a row without a value comes first.
@@ -111,6 +113,12 @@ template <class Alan> Sutun<Tur<Alan>> sayiSutunu(const QString &baslik, Alan al
 }
 
 } // namespace sutunYapimi
+
+// A member of a row that stands as the server has sent it: metinSutunu("Model", uye("model"))
+inline auto uye(const char *ad)
+{
+    return [ad = QLatin1String(ad)](const QJsonObject &satir) { return satir[ad].toVariant(); };
+}
 
 template <class Alan>
 Sutun<sutunYapimi::Tur<Alan>> metinSutunu(const QString &baslik, Alan alan, const SutunBicimi &b = {})

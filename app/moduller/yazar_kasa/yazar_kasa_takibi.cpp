@@ -1,0 +1,150 @@
+#include "yazar_kasa_takibi.h"
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+bool ykAcik(const QString &durum) { return QStringList{u"hazir"_s, u"gonderildi"_s, u"belirsiz"_s}.contains(durum); }
+
+QString satisYolu(const QJsonObject &satis)
+{
+    return "yazar-kasa/satis/"_L1 + ApiIstemci::parca(satis["id"].toString());
+}
+
+// Whether the server has understood the request and will not do it. Whatever else comes back may stand for one that was
+// carried out.
+static bool kesinRed(const ApiHatasi &h)
+{
+    return h.durumKodu >= 400 && h.durumKodu < 500 && h.durumKodu != 401 && h.durumKodu != 408 && h.durumKodu != 429;
+}
+
+YazarKasaTakibi::YazarKasaTakibi(ApiIstemci &api, const QJsonObject &istek)
+    : api(api)
+    , istek(istek)
+    , yol(satisYolu(istek))
+{
+    saat.setSingleShot(true);
+    connect(&saat, &QTimer::timeout, this, [this] { (void)(satis.isEmpty() ? gonder() : yokla()); });
+}
+
+// ---------------------------------------------------------------- what is known
+bool YazarKasaTakibi::surer() const // also in a state that only a newer service knows
+{
+    return !QStringList{u"basarili"_s, u"iptal"_s, u"hata"_s}.contains(durum());
+}
+
+YazarKasaTakibi::Hal YazarKasaTakibi::hal() const
+{
+    if (durum() == "basarili"_L1)
+        return Hal::kesildi;
+    if (bitti())
+        return Hal::olmadi;
+    if (cevapGelmedi || durum() == "belirsiz"_L1)
+        return Hal::cevapsiz;
+    return satis.isEmpty() ? Hal::gonderiliyor : Hal::odemeBekliyor;
+}
+
+QString YazarKasaTakibi::neden() const { return red.isNull() ? satis["mesaj"].toString() : red; }
+
+bool YazarKasaTakibi::vazgecilebilir() const { return !satis.isEmpty() && surer() && !cevapGelmedi; }
+
+YazarKasaSonucu YazarKasaTakibi::sonuc() const
+{
+    const Hal h = hal();
+    return {h == Hal::kesildi  ? YazarKasaSonucu::kesildi
+            : h == Hal::olmadi ? YazarKasaSonucu::olmadi
+                               : YazarKasaSonucu::acik,
+            satis};
+}
+
+// A late answer never takes back what a sale has come to.
+void YazarKasaTakibi::al(const QJsonObject &yanit)
+{
+    cevapGelmedi = yanit["id"] != istek["id"] || yanit["durum"].toString().isEmpty();
+    if (!cevapGelmedi && surer())
+        satis = yanit;
+}
+
+// ---------------------------------------------------------------- what is asked
+void YazarKasaTakibi::sonrakiniKur()
+{
+    if (!bitti())
+        saat.start(cevapGelmedi ? cevapsizAra : yoklamaArasi);
+    emit degisti();
+}
+
+Gorev<QJsonObject> YazarKasaTakibi::satisiBaslat()
+{
+    QString neden;
+    try {
+        co_return co_await api.post(u"yazar-kasa/satis"_s, istek, 60s);
+    } catch (const ApiHatasi &h) {
+        if (!kesinRed(h))
+            throw;
+        neden = h.mesaj;
+    }
+    if (cevapGelmedi) { // an earlier one may have arrived all the same
+        try {
+            co_return co_await api.get(yol);
+        } catch (const ApiHatasi &h) {
+            if (h.durumKodu != 404)
+                throw;
+        }
+    }
+    red = neden.isNull() ? u""_s : neden;
+    co_return QJsonObject();
+}
+
+Gorev<> YazarKasaTakibi::gonder()
+{
+    if (std::exchange(suruyor, true))
+        co_return;
+    emit degisti();
+    try {
+        const QJsonObject yanit = co_await satisiBaslat();
+        if (red.isNull())
+            al(yanit);
+    } catch (const std::exception &) {
+        cevapGelmedi = true;
+    }
+    suruyor = false;
+    sonrakiniKur();
+}
+
+Gorev<> YazarKasaTakibi::yokla()
+{
+    if (suruyor)
+        co_return; // the one that runs goes on from here
+    try {
+        al(co_await api.yokla(yol));
+    } catch (const std::exception &) {
+        cevapGelmedi = true;
+    }
+    sonrakiniKur();
+}
+
+void YazarKasaTakibi::vazgec() { (void)iste(u"iptal"_s); }
+
+void YazarKasaTakibi::denemeSonucu(bool odendi) { (void)iste(u"deneme-sonuc"_s, {{"odendi", odendi}}); }
+
+Gorev<> YazarKasaTakibi::iste(QString islem, QJsonObject veri)
+{
+    if (std::exchange(suruyor, true))
+        co_return;
+    saat.stop();
+    emit degisti();
+    QString neden;
+    try {
+        al(co_await api.post(yol + u'/' + islem, veri.isEmpty() ? std::nullopt : std::optional(veri)));
+    } catch (const ApiHatasi &h) {
+        if (kesinRed(h))
+            neden = h.mesaj;
+        else
+            cevapGelmedi = true;
+    } catch (const std::exception &) {
+        cevapGelmedi = true;
+    }
+    suruyor = false;
+    if (!neden.isEmpty())
+        emit reddedildi(neden);
+    sonrakiniKur();
+}
