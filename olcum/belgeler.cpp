@@ -59,8 +59,12 @@ OLCUM(belgeler)
 
     // Ten thousand and more of them, each with its lines.
     const auto ekran = d.ekranAc("/fatura/alis");
-    const auto g = excel(tablosu(ekran));
-    yaz("belgeler_excel_tutma_ms", olunca([&] { return g.bitti(); }).enUzunTutma, 50);
+    olunca([&] { return tablosu(ekran)->satirSayisi() > 10'000; });
+    auto g = excel(tablosu(ekran));
+    const Sure aktarim = olunca([&] { return g.bitti(); });
+    g.await_resume(); // tells when it has failed
+    yaz("belgeler_excel_ms", aktarim.toplam, 30'000);
+    yaz("belgeler_excel_tutma_ms", aktarim.enUzunTutma, 50);
 
     FaturaTaslagi t("satis_faturasi");
     const auto cari = veritabaniSaglayici(d.kap).oku("SELECT * FROM cariler WHERE aktif = 1 LIMIT 1");
