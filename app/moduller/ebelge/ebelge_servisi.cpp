@@ -128,8 +128,9 @@ Gorev<EbelgeServisi::Yanit> EbelgeServisi::iste(QString yol, std::optional<QJson
         const QJsonObject yanit = co_await api.post(yol, govde);
         const QJsonObject ebelge = yanit["ebelge"].toObject();
         const QString no = ebelge["belge_no"].toString();
-        if (no.isEmpty())
+        if (no.isEmpty() || verilenNolar.contains(no)) // one that comes twice answers an older request
             co_return Yanit{};
+        verilenNolar.insert(no);
         (void)oturum.benYenile();
         co_return Yanit{.ebelge = Gonderim{Gonderim::gonderildi, ebelge["tur"].toString(), no}};
     } catch (const ApiHatasi &hata) {
@@ -246,8 +247,10 @@ Gorev<Gonderim> EbelgeServisi::makbuzKes(QJsonObject makbuz)
     const auto oncekiler = co_await makbuzlar(iz.sorgu);
     if (!oncekiler)
         throw KuralHatasi(u"Gönderilmedi: makbuz listesi sunucudan okunamadı. Biraz sonra yeniden deneyin."_s);
-    for (const QJsonValue &onceki : *oncekiler)
+    for (const QJsonValue &onceki : *oncekiler) {
         iz.oncekiler.insert(idsi(onceki));
+        verilenNolar.insert(onceki["belge_no"].toString());
+    }
     api.ayniOturum(oturumNo);
 
     const Yanit yanit = co_await iste(u"ebelge/smm"_s, makbuz);

@@ -63,6 +63,7 @@ private:
     OturumYoneticisi &oturum;
     QHash<QString, std::weak_ptr<bool>> gorulenler; // by document
     QHash<QString, MakbuzIzi> belirsizMakbuzlar;    // by customer
+    QSet<QString> verilenNolar;                     // that e-documents have had before
 };
 
 EbelgeServisi &ebelgeServisiSaglayici(Kap &kap);

@@ -182,7 +182,9 @@ TEST_F(Gonderme, aReceiptIsNotIssuedTwiceForALostAnswer)
     EXPECT_EQ(kes().belgeNo.right(1), "2"); // the one that nobody had heard of
     EXPECT_EQ(sayisi(), 2);
 
-    servis.kusurVer("ebelge/smm", Kusur::ulasmaz);
-    EXPECT_EQ(kes().sonuc, Gonderim::izYok);
+    for (const Kusur kusur : {Kusur::ulasmaz, Kusur::eskiYanit}) {
+        servis.kusurVer("ebelge/smm", kusur);
+        EXPECT_EQ(kes().sonuc, Gonderim::izYok);
+    }
     EXPECT_EQ(kes().belgeNo.right(1), "3");
 }

@@ -55,9 +55,8 @@ static QString simdikiHali(const GorulenBelge &b)
 {
     const QString vergiNo = b.cari.metin(b.cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no");
     return QString("%1%2\n%3 · %4 satır · %5 ₺")
-        .arg(cariAdi(b.cari), vergiNo.isEmpty() ? QString() : " · VKN/TCKN " + vergiNo, Bicim::tarih(b.belge["tarih"]))
-        .arg(b.satirSayisi)
-        .arg(Bicim::tutar(b.belge["genel_toplam"]));
+        .arg(cariAdi(b.cari), vergiNo.isEmpty() ? QString() : " · VKN/TCKN " + vergiNo, Bicim::tarih(b.belge["tarih"]),
+             QString::number(b.satirSayisi), Bicim::tutar(b.belge["genel_toplam"]));
 }
 
 Gorev<bool> ebelgeIstek(QWidget *baglam, Kap &kap, GorulenBelge belge, QString yol, std::optional<QJsonObject> govde)
@@ -80,7 +79,7 @@ Gorev<bool> ebelgeIstek(QWidget *baglam, Kap &kap, GorulenBelge belge, QString y
         const auto yeni = co_await yaz(pencere, [=, &servis] { return servis.yenidenGor(belge); });
         if (!yeni || !ekran ||
             !co_await onayIste(ekran, "Belge bu arada değişti", "Gönder",
-                               no + " numaralı belge gönderilmedi, çünkü sunucuda değiştirilmiş. Şimdiki hali:\n\n" +
+                               no + " gönderilmedi, çünkü bu arada belge veya cari kartı değişti. Şimdiki hali:\n\n" +
                                    simdikiHali(*yeni) + "\n\nBu haliyle gönderilsin mi?") ||
             !ekran)
             co_return false;
@@ -97,8 +96,7 @@ Gorev<bool> makbuzIstek(QWidget *baglam, Kap &kap, QJsonObject makbuz)
     if (!g)
         co_return false;
     co_return co_await sonucuSoyle(ekran, pencere,
-                                   {"bu müşterinin makbuzu",
-                                    "Yanıt gelmemişti, ama listede müşterinin yeni bir makbuzu var: ",
+                                   {"makbuz", "Yanıt gelmemişti, ama listede müşterinin yeni bir makbuzu var: ",
                                     [&servis, id = makbuz["cari_id"].toString()] { return servis.makbuzuAra(id); }},
                                    *g);
 }
