@@ -69,7 +69,7 @@ static std::optional<QString> yildizYerine(const QString &kalip, const QString &
     if (yol.size() < kalip.size() || !yol.startsWith(kalip.left(yildiz)) || !yol.endsWith(kalip.right(son)))
         return {};
     const QString parca = yol.mid(yildiz, yol.size() - yildiz - son);
-    return parca.contains(u'/') ? std::nullopt : std::optional(parca);
+    return son && parca.contains(u'/') ? std::nullopt : std::optional(parca); // at its end it takes all that follows
 }
 
 Cevap Servis::cevapla(const Istek &istek)

@@ -112,6 +112,12 @@ void KalemListesi::boyutla()
     verticalScrollBar()->setRange(0, std::max(0, sayi * bicim.satirBoyu - boy));
     yerlestir();
 }
+void KalemListesi::resizeEvent(QResizeEvent *)
+{
+    boyutla();
+    if (const int satir = odak().satir; satir >= 0) // where someone works stays in view
+        kaydir(satir);
+}
 void KalemListesi::yerlestir()
 {
     const int ust = verticalScrollBar()->value();

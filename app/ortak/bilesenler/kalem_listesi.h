@@ -49,7 +49,7 @@ protected:
     void focusInEvent(QFocusEvent *e) override;
     void keyPressEvent(QKeyEvent *e) override;
     bool eventFilter(QObject *o, QEvent *e) override;
-    void resizeEvent(QResizeEvent *) override { boyutla(); }
+    void resizeEvent(QResizeEvent *) override;
     void scrollContentsBy(int, int) override { yerlestir(); }
     void paintEvent(QPaintEvent *) override;
 
