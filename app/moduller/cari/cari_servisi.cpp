@@ -184,7 +184,8 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
     co_return idler.first();
 }
 
-Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan)
+Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan,
+                                        IslemKimligi kimlik)
 {
     islemDenetle(islem);
     islem.evrakNo = islem.evrakNo.trimmed();
@@ -205,13 +206,14 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
         CariIslem yeni = islem;
         if (yeni.evrakNo.isEmpty())
             yeni.evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
-        const IslemSatirlari s = co_await k.veritabani.isle(
-            [yeni](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = YerelYazici::yeniId()}); });
-        const QString id = co_await k.ekle(u"cari_hareketleri"_s, s.cari);
+        const QString bag = kimlik.bag.isEmpty() ? YerelYazici::yeniId() : kimlik.bag;
+        const IslemSatirlari s =
+            co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = bag}); });
+        const QString id = co_await k.ekle(u"cari_hareketleri"_s, s.cari, kimlik.cari);
         if (!s.kasa.isEmpty())
             co_await k.ekle(u"kasa_hareketleri"_s, s.kasa);
         if (!s.banka.isEmpty())
-            co_await k.ekle(u"banka_hareketleri"_s, s.banka);
+            co_await k.ekle(u"banka_hareketleri"_s, s.banka, kimlik.banka);
         co_return id;
     });
 }

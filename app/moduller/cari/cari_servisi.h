@@ -19,6 +19,13 @@ struct Virman {
     QString aciklama = {};
 };
 
+// Ids for the rows of a new operation, from whoever may post the same one twice. Empty ones are chosen.
+struct IslemKimligi {
+    QString cari = {};
+    QString banka = {};
+    QString bag = {};
+};
+
 class CariServisi : public Servis {
 public:
     using Servis::Servis;
@@ -32,7 +39,8 @@ public:
     // Posts a new operation, or corrects the one of this `bag_id`, which gets another one by that: only in what differs
     // from `acilan`, the account's row that the form was opened with, when it is given. Gives the id
     // of that row.
-    Gorev<QString> islemKaydet(CariIslem islem, std::optional<QString> bagId = {}, Satir acilan = {});
+    Gorev<QString> islemKaydet(CariIslem islem, std::optional<QString> bagId = {}, Satir acilan = {},
+                               IslemKimligi kimlik = {});
     Gorev<> islemSil(Satir hareket);
     Gorev<QString> virman(Virman v);
     Gorev<> virmanSil(QString bagId);

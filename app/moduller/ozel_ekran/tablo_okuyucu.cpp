@@ -51,7 +51,7 @@ private:
 // ---------------------------------------------------------------- CSV
 
 // Spreadsheet programs in Turkey still write Windows-1254.
-static QString metneCevir(const QByteArray &veri)
+QString metneCevir(const QByteArray &veri)
 {
     QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
     const QString metin = utf8(veri);

@@ -11,6 +11,8 @@ struct TabloHucresi {
 };
 using Tablo = QList<QList<TabloHucresi>>; // rows may differ in length; blank ones are left out
 
+QString metneCevir(const QByteArray &veri); // UTF-8, or else Windows-1254
+
 Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi); // fails with a message for the user
 
 // What such a cell means, written the Turkish or the English way.

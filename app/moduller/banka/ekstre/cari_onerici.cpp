@@ -1,0 +1,72 @@
+#include "cari_onerici.h"
+
+#include "ekstre_oku.h"
+#include "moduller/cari/cari_servisi.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+using namespace banka;
+
+static const QSet<QString> herAddaki{
+    u"ltd"_s,     u"sti"_s,        u"as"_s,        u"a"_s,      u"s"_s,       u"sirketi"_s,  u"sirket"_s,
+    u"ticaret"_s, u"tic"_s,        u"sanayi"_s,    u"san"_s,    u"limited"_s, u"anonim"_s,   u"ve"_s,
+    u"insaat"_s,  u"gida"_s,       u"pazarlama"_s, u"turizm"_s, u"tur"_s,     u"otomotiv"_s, u"nakliyat"_s,
+    u"ithalat"_s, u"ihracat"_s,    u"ith"_s,       u"ihr"_s,    u"paz"_s,     u"ins"_s,      u"teknoloji"_s,
+    u"yazilim"_s, u"hizmetleri"_s, u"urunleri"_s,  u"test"_s,   u"firma"_s};
+
+static QString bitisik(const QString &metin) { return sadeMetin(metin).remove(u' '); }
+
+CariOnerici::CariOnerici(const Satirlar &cariler)
+{
+    for (const Satir &c : cariler) {
+        const QString id = c.metin("id");
+        for (const char *sutun : {"vergi_no", "tc_kimlik_no"})
+            if (const QString no = c.metin(sutun).trimmed(); no.size() >= 10)
+                numaralar.insert(no, id);
+        if (const QString iban = bitisik(c.metin("iban")); iban.size() >= 16) {
+            ibanlar.insert(iban, id);
+            ibanBoylari << iban.size();
+        }
+        QStringList kelimeler;
+        for (const QString &k : sadeMetin(cariAdi(c)).split(u' '))
+            if (k.size() >= 3 && !herAddaki.contains(k))
+                kelimeler << k;
+        if (!kelimeler.isEmpty())
+            adlar.insert(kelimeler[0], {kelimeler.value(1), id});
+    }
+}
+
+static QString tekBasina(const QSet<QString> &idler) { return idler.size() == 1 ? *idler.begin() : QString(); }
+
+QString CariOnerici::cariOner(const QString &aciklama) const
+{
+    QSet<QString> kesin;
+    const auto ekle = [](QSet<QString> &idler, const QMultiHash<QString, QString> &kimler, const QString &aranan) {
+        for (auto [bas, son] = kimler.equal_range(aranan); bas != son; ++bas)
+            idler << *bas;
+    };
+    static const QRegularExpression uzunSayi(u"[0-9]{10,}"_s);
+    for (const auto &sayi : uzunSayi.globalMatch(aciklama))
+        ekle(kesin, numaralar, sayi.captured());
+    const QString sade = sadeMetin(aciklama);
+    const QString hepsi = QString(sade).remove(u' ');
+    for (const qsizetype boy : ibanBoylari)
+        for (qsizetype i = 0; i + boy <= hepsi.size(); ++i)
+            if (hepsi[i].isLetter()) // as an IBAN begins
+                ekle(kesin, ibanlar, hepsi.mid(i, boy));
+    if (!kesin.isEmpty())
+        return tekBasina(kesin);
+
+    const QStringList kelimeler = sade.split(u' ');
+    QSet<QString> ikiKelimeli;
+    QSet<QString> tekKelimeli;
+    for (const QString &kelime : kelimeler)
+        for (auto [ad, son] = adlar.equal_range(kelime); ad != son; ++ad) {
+            if (ad->ikinci.isEmpty())
+                tekKelimeli << ad->id;
+            else if (kelimeler.contains(ad->ikinci))
+                ikiKelimeli << ad->id;
+        }
+    return tekBasina(ikiKelimeli.isEmpty() ? tekKelimeli : ikiKelimeli);
+}

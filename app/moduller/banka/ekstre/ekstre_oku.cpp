@@ -1,0 +1,263 @@
+#include "ekstre_oku.h"
+
+#include "cekirdek/hatalar.h"
+
+#include <QHash>
+
+using namespace Qt::StringLiterals;
+using namespace banka;
+
+QString banka::sadeMetin(const QString &metin)
+{
+    static const QString turkce = u"çğıöşüÇĞİIÖŞÜ"_s;
+    static const QString latin = u"cgiosucgiiosu"_s;
+    QString sonuc;
+    bool ara = false;
+    for (const QChar harf : metin) {
+        const qsizetype yer = turkce.indexOf(harf);
+        for (const QChar c : yer >= 0 ? QString(latin[yer]) : QString(harf).toLower()) {
+            if (c == QChar(0x0307)) // a dot that was written by itself
+                continue;
+            if ((c >= u'a' && c <= u'z') || (c >= u'0' && c <= u'9')) {
+                if (std::exchange(ara, false) && !sonuc.isEmpty())
+                    sonuc += u' ';
+                sonuc += c;
+            } else {
+                ara = true;
+            }
+        }
+    }
+    return sonuc;
+}
+
+QString banka::ekstreAnahtari(const QString &gun, const Ondalik &tutar, const QString &aciklama)
+{
+    return gun + u'|' + tutar.m(2) + u'|' + sadeMetin(aciklama);
+}
+
+QString EkstreSatiri::anahtar() const { return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama()); }
+
+// ---------------------------------------------------------------- web pages
+static QString karakter(QStringView ad) // that an entity stands for; empty when it is none
+{
+    static const QHash<QString, QString> adlar{{u"nbsp"_s, u" "_s},   {u"amp"_s, u"&"_s},    {u"lt"_s, u"<"_s},
+                                               {u"gt"_s, u">"_s},     {u"quot"_s, u"\""_s},  {u"apos"_s, u"'"_s},
+                                               {u"ccedil"_s, u"ç"_s}, {u"Ccedil"_s, u"Ç"_s}, {u"ouml"_s, u"ö"_s},
+                                               {u"Ouml"_s, u"Ö"_s},   {u"uuml"_s, u"ü"_s},   {u"Uuml"_s, u"Ü"_s}};
+    if (!ad.startsWith(u'#'))
+        return adlar.value(ad.toString());
+    const bool onaltili = ad.size() > 1 && ad[1].toLower() == u'x';
+    bool sayi = false;
+    const uint kod = ad.mid(onaltili ? 2 : 1).toUInt(&sayi, onaltili ? 16 : 10);
+    const char32_t c = kod;
+    return sayi && kod && kod <= 0x10ffff && !QChar::isSurrogate(kod) ? QString::fromUcs4(&c, 1) : QString();
+}
+
+static QString hucreMetni(QStringView ham)
+{
+    QString sonuc;
+    for (qsizetype i = 0; i < ham.size(); ++i) {
+        const qsizetype son = ham[i] == u'&' ? ham.mid(i, 12).indexOf(u';') : -1;
+        if (const QString c = son > 0 ? karakter(ham.mid(i + 1, son - 1)) : QString(); !c.isEmpty()) {
+            sonuc += c;
+            i += son;
+        } else {
+            sonuc += ham[i];
+        }
+    }
+    return sonuc.simplified();
+}
+
+// Cells and rows end where the next ones begin, too: not every bank closes them.
+static Tablo htmlTablo(const QString &sayfa)
+{
+    Tablo tablo;
+    QList<TabloHucresi> satir;
+    QString hucre;
+    bool satirda = false;
+    bool hucrede = false;
+    const auto hucreBitti = [&] {
+        if (std::exchange(hucrede, false))
+            satir << TabloHucresi{hucreMetni(std::exchange(hucre, {}))};
+    };
+    const auto satirBitti = [&] {
+        hucreBitti();
+        if (std::ranges::any_of(satir, [](const TabloHucresi &h) { return !h.metin.isEmpty(); }))
+            tablo << satir;
+        satir.clear();
+    };
+    for (qsizetype i = 0; i < sayfa.size();) {
+        const qsizetype ac = sayfa.indexOf(u'<', i);
+        const qsizetype kapa = ac < 0 ? -1 : sayfa.indexOf(u'>', ac);
+        if (hucrede)
+            hucre += QStringView(sayfa).mid(i, (ac < 0 ? sayfa.size() : ac) - i);
+        if (kapa < 0)
+            break;
+        QStringView etiket = QStringView(sayfa).mid(ac + 1, kapa - ac - 1);
+        const bool biter = etiket.startsWith(u'/');
+        etiket = etiket.mid(biter);
+        qsizetype boy = 0;
+        while (boy < etiket.size() && etiket[boy].isLetterOrNumber())
+            ++boy;
+        const QString ad = etiket.left(boy).toString().toLower();
+        const bool hucreEtiketi = ad == "td"_L1 || ad == "th"_L1;
+        if (ad == "tr"_L1) {
+            satirBitti();
+            satirda = !biter;
+        } else if (hucreEtiketi && satirda) {
+            hucreBitti();
+            hucrede = !biter;
+        } else if (hucrede) {
+            hucre += u' ';
+        }
+        i = kapa + 1;
+    }
+    satirBitti();
+    if (tablo.isEmpty())
+        throw KuralHatasi(u"Dosyada tablo bulunamadı. Ekstreyi bankadan Excel (.xlsx) ya da CSV olarak indirin."_s);
+    return tablo;
+}
+
+Tablo banka::ekstreDosyasiOku(const QByteArray &veri, const QString &dosyaAdi)
+{
+    const QString ad = dosyaAdi.toLower();
+    if (!ad.endsWith(".xls"_L1) && !ad.endsWith(".htm"_L1) && !ad.endsWith(".html"_L1))
+        return tabloOku(veri, dosyaAdi);
+    if (veri.startsWith("\xD0\xCF\x11\xE0"))
+        throw KuralHatasi(
+            u"Bu dosya eski Excel (.xls) biçiminde. Dosyayı Excel ile açıp \"Farklı Kaydet → Excel Çalışma "
+            "Kitabı (.xlsx)\" seçerek kaydedin, sonra o dosyayı seçin."_s);
+    return veri.startsWith("PK") ? tabloOku(veri, u"ekstre.xlsx"_s) : htmlTablo(metneCevir(veri));
+}
+
+// ---------------------------------------------------------------- columns
+// To a bank its customer's money is a debt: what is credited ("alacak") has come into the account.
+static const QStringList tarihAdlari{u"islemtarihi"_s,      u"tarih"_s,     u"islemtarih"_s,  u"tarihi"_s,
+                                     u"islemtarihisaati"_s, u"tarihsaat"_s, u"islemzamani"_s, u"kayittarihi"_s,
+                                     u"valortarihi"_s,      u"valor"_s};
+static const QStringList tutarAdlari{u"tutar"_s,      u"islemtutari"_s,  u"tutartl"_s,       u"tutari"_s,
+                                     u"islemtutar"_s, u"hareketutari"_s, u"harekettutari"_s, u"miktar"_s};
+static const QStringList girisAdlari{u"alacak"_s,       u"giris"_s,      u"gelen"_s,      u"yatan"_s,   u"yatirilan"_s,
+                                     u"alacaktutari"_s, u"gelentutar"_s, u"girentutar"_s, u"alacaktl"_s};
+static const QStringList cikisAdlari{u"borc"_s,       u"cikis"_s,      u"giden"_s,      u"cekilen"_s, u"odenen"_s,
+                                     u"borctutari"_s, u"gidentutar"_s, u"cikantutar"_s, u"borctl"_s};
+static const QStringList aciklamaAdlari{
+    u"aciklama"_s,      u"islemaciklamasi"_s,   u"aciklamalar"_s, u"detay"_s,    u"islemdetayi"_s, u"aciklamasi"_s,
+    u"islemaciklama"_s, u"hareketaciklamasi"_s, u"islem"_s,       u"islemadi"_s, u"islemturu"_s};
+static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s,    u"referans"_s, u"islemno"_s,
+                                        u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
+                                        u"referansnumarasi"_s, u"dekontnumarasi"_s};
+
+// The column of one of these names, or else one that begins with it; -1 when there is none.
+static int sutunBul(const QStringList &basliklar, const QStringList &adlar, const QList<int> &haric = {})
+{
+    for (const QString &ad : adlar)
+        if (const int yer = int(basliklar.indexOf(ad)); yer >= 0 && !haric.contains(yer))
+            return yer;
+    for (const QString &ad : adlar)
+        for (int i = 0; i < basliklar.size(); ++i)
+            if (!haric.contains(i) && basliklar[i].startsWith(ad))
+                return i;
+    return -1;
+}
+
+namespace {
+struct Sutunlar {
+    explicit Sutunlar(const QList<TabloHucresi> &satir)
+    {
+        QStringList basliklar;
+        for (const TabloHucresi &h : satir)
+            basliklar << sadeMetin(h.metin).remove(u' ');
+        tarih = sutunBul(basliklar, tarihAdlari);
+        if (tarih < 0)
+            return;
+        tutar = sutunBul(basliklar, tutarAdlari, {tarih});
+        giris = sutunBul(basliklar, girisAdlari, {tarih});
+        cikis = sutunBul(basliklar, cikisAdlari, {tarih});
+        aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis});
+        referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, aciklama});
+    }
+    bool yeterli() const { return tarih >= 0 && (tutar >= 0 || (giris >= 0 && cikis >= 0)); }
+
+    int tarih = -1;
+    int tutar = -1;
+    int giris = -1;
+    int cikis = -1;
+    int aciklama = -1;
+    int referans = -1;
+};
+
+struct Tutar {
+    Ondalik deger = {};
+    bool okunmadi = false;
+};
+} // namespace
+
+static QString hucre(const QList<TabloHucresi> &satir, int sutun)
+{
+    return sutun >= 0 && sutun < satir.size() ? satir[sutun].metin.simplified() : QString();
+}
+
+// Some banks write the sign behind the amount, and some a plus before it.
+static Tutar tutarOku(QString metin)
+{
+    if (metin.isEmpty())
+        return {};
+    metin.replace(QChar(0x2212), u'-').remove(u' ');
+    if (metin.startsWith(u'+'))
+        metin.remove(0, 1);
+    else if (metin.endsWith(u'+'))
+        metin.chop(1);
+    else if (metin.endsWith(u'-') && !metin.startsWith(u'-'))
+        metin = u'-' + metin.chopped(1);
+    const auto deger = sayiCoz(metin);
+    return {deger.value_or(Ondalik()), !deger};
+}
+
+static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
+{
+    if (s.giris >= 0 && s.cikis >= 0) {
+        const QString giris = hucre(satir, s.giris);
+        const QString cikis = hucre(satir, s.cikis);
+        const Tutar giren = tutarOku(giris);
+        const Tutar cikan = tutarOku(cikis);
+        if (!giris.isEmpty() || !cikis.isEmpty())
+            return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmadi || cikan.okunmadi};
+    }
+    return tutarOku(hucre(satir, s.tutar));
+}
+
+static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
+{
+    EkstreSonucu sonuc;
+    QHash<QString, int> oncekiler;
+    for (qsizetype i = baslik + 1; i < tablo.size(); ++i) {
+        const QString gun = tarihCoz(hucre(tablo[i], s.tarih));
+        const Tutar tutar = satirTutari(tablo[i], s);
+        EkstreSatiri satir{.no = int(i) + 1,
+                           .tarih = QDate::fromString(gun, Qt::ISODate),
+                           .aciklama = hucre(tablo[i], s.aciklama),
+                           .referans = hucre(tablo[i], s.referans),
+                           .tutar = tutar.deger.y(2)};
+        if (gun.isEmpty() || tutar.okunmadi || satir.tutar.sifir()) {
+            ++sonuc.okunmayan; // blank rows have gone already
+            if (!gun.isEmpty() && tutar.okunmadi)
+                sonuc.tutarsizlar << satir.no;
+            continue;
+        }
+        satir.tekrar = oncekiler[satir.anahtar()]++;
+        sonuc.satirlar << satir;
+    }
+    return sonuc;
+}
+
+EkstreSonucu banka::ekstreCoz(const Tablo &tablo)
+{
+    static constexpr qsizetype enCokBaslik = 40; // rows of titles above the columns
+    for (qsizetype i = 0; i < std::min(enCokBaslik, tablo.size()); ++i)
+        if (const Sutunlar sutunlar(tablo[i]); sutunlar.yeterli())
+            if (const EkstreSonucu sonuc = satirlariOku(tablo, i, sutunlar); !sonuc.satirlar.isEmpty())
+                return sonuc;
+    throw KuralHatasi(u"Ekstrede \"Tarih\" ve \"Tutar\" (ya da \"Borç\" / \"Alacak\") sütunları bulunamadı. Bankanızın "
+                      "internet şubesinden hesap hareketlerini Excel olarak indirin."_s);
+}

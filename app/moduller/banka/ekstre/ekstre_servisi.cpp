@@ -1,0 +1,122 @@
+#include "ekstre_servisi.h"
+
+#include "cekirdek/senkron/turev_kimlik.h"
+
+#include <ranges>
+
+using namespace Qt::StringLiterals;
+using namespace banka;
+
+static const QString hareketler = u"banka_hareketleri"_s;
+
+EkstreServisi::EkstreServisi(Kap &kap)
+    : Servis(kap)
+    , cariler(cariServisiSaglayici(kap))
+    , banka(bankaServisiSaglayici(kap))
+{
+}
+
+EkstreIslem banka::islemOner(const EkstreSatiri &satir, const QString &cariId)
+{
+    static const QStringList masraflar{u"masraf"_s, u"komisyon"_s, u"ucret"_s,        u"bsmv"_s,
+                                       u"aidat"_s,  u"kesinti"_s,  u"hesap isletim"_s};
+    const QString metin = satir.aciklama.toLower();
+    if (!cariId.isEmpty())
+        return EkstreIslem::cari;
+    if (metin.contains("faiz"_L1))
+        return EkstreIslem::faiz;
+    const bool masraf = std::ranges::any_of(masraflar, [&](const QString &m) { return metin.contains(m); });
+    return masraf && satir.tutar.mutlak() < Ondalik(1000) ? EkstreIslem::masraf : EkstreIslem::cari;
+}
+
+static QString ayrim(const EkstreSatiri &s) { return s.anahtar() + u'|' + QString::number(s.tekrar); }
+
+// ---------------------------------------------------------------- what stands there
+static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<EkstreSatiri> &satirlar)
+{
+    const Satir hesap = d.satirOku(u"banka_hesaplari"_s, hesapId).value_or(Satir());
+    const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&EkstreSatiri::tarih));
+    QList<bool> var;
+    QSet<QString> bulunanlar;
+    for (const EkstreSatiri &s : satirlar) {
+        const QString id = turevIdBul(d, hareketler, hesap, ayrim(s));
+        var << d.satirOku(hareketler, id).has_value(); // also when its text was corrected since
+        if (var.last())
+            bulunanlar << id;
+    }
+    QHash<QString, int> digerleri; // entered by hand, or by other modules
+    for (const Satir &h : d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
+                                " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0",
+                                {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate)}))
+        if (!bulunanlar.contains(h.metin("id")))
+            ++digerleri[ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]),
+                                       h.metin("aciklama"))];
+    for (qsizetype i = 0; i < satirlar.size(); ++i)
+        if (int &kalan = digerleri[satirlar[i].anahtar()]; !var[i] && kalan > 0) {
+            --kalan;
+            var[i] = true;
+        }
+    return var;
+}
+
+Gorev<QList<bool>> EkstreServisi::mevcutlar(QString hesapId, QList<EkstreSatiri> satirlar)
+{
+    if (satirlar.isEmpty())
+        co_return {};
+    co_return co_await veritabani.okumaIsi([=](VtDosyasi &d) { return mevcutlariBul(d, hesapId, satirlar); });
+}
+
+// ---------------------------------------------------------------- posting
+Gorev<> EkstreServisi::numaralariAl(int cariler, int digerleri)
+{
+    if (cariler)
+        co_await numara.hazirla(u"cari_evrak"_s, cariler);
+    if (digerleri)
+        co_await numara.hazirla(u"banka"_s, digerleri);
+}
+
+Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId)
+{
+    if (islem == EkstreIslem::atla)
+        co_return true;
+    const bool cari = islem == EkstreIslem::cari;
+    if (cari && cariId.isEmpty())
+        throw KuralHatasi(u"Satır %1: cari seçilmedi."_s.arg(satir.no));
+    const Ondalik tutar = satir.tutar.mutlak();
+    const QString evrakNo = satir.referans.right(20);
+    const QString tur =
+        cari ? (satir.giris() ? u"tahsilat"_s : u"tediye"_s) : (satir.giris() ? u"banka girişi"_s : u"banka çıkışı"_s);
+
+    co_return co_await yazici.islem(
+        u"Ekstreden %1: %2 TL"_s.arg(tur, tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<bool> {
+            const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, hesapId, u"Banka hesabı bulunamadı."_s);
+            const QString id = co_await k.turevId(hareketler, hesap, ayrim(satir));
+            if (co_await k.veritabani.satirOku(hareketler, id))
+                co_return false;
+            if (cari) {
+                const IslemKimligi kimlik{
+                    .cari = co_await k.turevId(u"cari_hareketleri"_s, hesap, ayrim(satir)), .banka = id, .bag = id};
+                co_await cariler.islemKaydet({.tahsilat = satir.giris(),
+                                              .cariId = cariId,
+                                              .islemTuru = u"dekont"_s,
+                                              .tarih = satir.tarih,
+                                              .evrakNo = evrakNo,
+                                              .aciklama = satir.kayitAciklama(),
+                                              .bankaHesapId = hesapId,
+                                              .tutar = tutar},
+                                             {}, {}, kimlik);
+            } else {
+                static const QMap<EkstreIslem, QString> turler{{EkstreIslem::masraf, u"masraf"_s},
+                                                               {EkstreIslem::faiz, u"faiz"_s}};
+                co_await banka.hareket({.hesapId = hesapId,
+                                        .giris = satir.giris(),
+                                        .tur = turler.value(islem, u"diger"_s),
+                                        .tarih = satir.tarih,
+                                        .tutar = tutar,
+                                        .evrakNo = evrakNo,
+                                        .aciklama = satir.kayitAciklama(),
+                                        .id = id});
+            }
+            co_return true;
+        });
+}

@@ -1,0 +1,34 @@
+// Posts the lines of a bank statement. The same line is posted once, however often the file is read and on whichever
+// device: its rows have ids that follow from the bank account and the line.
+#pragma once
+
+#include "ekstre_oku.h"
+#include "moduller/banka/banka_servisi.h"
+#include "moduller/cari/cari_servisi.h"
+
+namespace banka {
+
+enum class EkstreIslem { cari, masraf, faiz, diger, atla };
+EkstreIslem islemOner(const EkstreSatiri &satir, const QString &cariId);
+
+class EkstreServisi : public Servis {
+public:
+    explicit EkstreServisi(Kap &kap);
+
+    // Which lines are on the account already, whoever has written them there.
+    Gorev<QList<bool>> mevcutlar(QString hesapId, QList<EkstreSatiri> satirlar);
+
+    // Fetches the numbers for so many lines, so that none of them waits for the service.
+    Gorev<> numaralariAl(int cariler, int digerleri);
+
+    // False when it is on the account already: another device may have posted it meanwhile.
+    Gorev<bool> kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId = {});
+
+private:
+    CariServisi &cariler;
+    BankaServisi &banka;
+};
+
+inline EkstreServisi &ekstreServisiSaglayici(Kap &kap) { return servis<EkstreServisi>(kap); }
+
+} // namespace banka

@@ -1,0 +1,160 @@
+#include "moduller/banka/ekstre/cari_onerici.h"
+#include "moduller/banka/ekstre/ekstre_servisi.h"
+
+#include "cekirdek/hatalar.h"
+#include "sirket.h"
+
+using namespace Qt::StringLiterals;
+using namespace banka;
+
+static QStringList satirlar(const EkstreSonucu &e)
+{
+    QStringList sonuc;
+    for (const EkstreSatiri &s : e.satirlar)
+        sonuc << QStringList{s.tarih.toString(Qt::ISODate), s.tutar.m(2), s.aciklama, s.referans}.join(u'|');
+    return sonuc;
+}
+
+static QString hata(const auto &oku)
+{
+    try {
+        oku();
+    } catch (const KuralHatasi &h) {
+        return h.mesaj;
+    }
+    return {};
+}
+
+// ---------------------------------------------------------------- files
+TEST(BankaEkstresi, everyBankHasItsOwnColumns)
+{
+    const QStringList beklenen{"2026-05-30|1200.00|EFT Çağrı|77", "2026-06-01|-12.50|Masraf|"};
+    const std::pair<const char *, QByteArray> dosyalar[] = {
+        {"iki.csv",
+         "BANKA;;\nHesap;123;\nTarih;Açıklama;Borç;Alacak;Bakiye;Dekont No\n"
+         "30.05.2026;EFT  Çağrı;;1.200,00;1.200,00;77\n01.06.2026;Masraf;12,50;;1.187,50;\nToplam;;12,50;1.200,00;;\n"},
+        {"tek.csv", "İşlem Tarihi,Tutar (TL),Açıklama / Detay,Referans No\n2026-05-30,+1200.00,EFT Çağrı,77\n"
+                    "2026-06-01,12.50-,Masraf,\n,,Devir,\n"},
+        {"sayfa.XLS",
+         "<html><table><tr><th>TARİH<th>Tutar</th><th>Açıklama</th><th>Fiş No</th></tr>\r\n"
+         "<TR class=a><td>30/05/2026</td><td>1.200,00 TL</td><td>EFT&nbsp;<b>&#199;a&#x11F;r&#305;</b></td>"
+         "<td>77</td></tr><tr><td>01.06.2026</td><td>-12,50</td><td>Masraf</td></tr><tr><td>Toplam</td></tr>"}};
+    for (const auto &[ad, veri] : dosyalar) {
+        const EkstreSonucu e = ekstreCoz(ekstreDosyasiOku(veri, ad));
+        EXPECT_EQ(satirlar(e), beklenen) << ad;
+        EXPECT_EQ(e.okunmayan, 1) << ad;
+    }
+}
+
+TEST(BankaEkstresi, aPageInWindows1254IsRead)
+{
+    const QByteArray sayfa("<tr><td>Tarih</td><td>Bor\xE7</td><td>Alacak</td><td>A\xE7\xFDklama</td></tr>"
+                           "<tr><td>30.05.2026</td><td>5,00</td><td></td><td>\xDE"
+                           "eker</td></tr>");
+    EXPECT_EQ(satirlar(ekstreCoz(ekstreDosyasiOku(sayfa, "ekstre.xls"))), QStringList{"2026-05-30|-5.00|Şeker|"});
+}
+
+TEST(BankaEkstresi, moneyThatCannotBeReadIsNamed)
+{
+    const EkstreSonucu e = ekstreCoz(
+        ekstreDosyasiOku("Tarih;Tutar\n30.05.2026;12,345\n30.05.2026;12.34.5\n30.05.2026;0,00\n;5,00\n", "e.csv"));
+    EXPECT_EQ(satirlar(e), QStringList{"2026-05-30|12.35||"});
+    EXPECT_EQ(e.okunmayan, 3);
+    EXPECT_EQ(e.tutarsizlar, QList<int>{3});
+}
+
+TEST(BankaEkstresi, whatIsNoStatementGetsOneMessage)
+{
+    const auto oku = [](const QByteArray &veri, const char *ad) {
+        return hata([&] { ekstreCoz(ekstreDosyasiOku(veri, ad)); });
+    };
+    EXPECT_TRUE(oku("\xD0\xCF\x11\xE0....", "ekstre.XLS").startsWith("Bu dosya eski Excel"));
+    EXPECT_TRUE(oku("\x89PNG....", "ekstre.xls").startsWith("Dosyada tablo bulunamadı"));
+    EXPECT_TRUE(oku("PK\x03\x04yarim", "ekstre.xls").startsWith("Dosya bozuk"));
+    EXPECT_TRUE(oku(QByteArray(5 << 20, 'a'), "ekstre.htm").startsWith("Dosyada tablo bulunamadı"));
+    EXPECT_TRUE(oku(QByteArray(5 << 20, '<'), "ekstre.htm").startsWith("Dosyada tablo bulunamadı"));
+    EXPECT_TRUE(oku(QByteArray("\n;").repeated(44) + "\nTarih;Tutar\n30.05.2026;5\n", "e.csv").isEmpty()); // blank rows
+    EXPECT_TRUE(oku(QByteArray("x;y\n").repeated(44) + "Tarih;Tutar\n30.05.2026;5\n", "e.csv")
+                    .startsWith("Ekstrede \"Tarih\""));
+}
+
+// ---------------------------------------------------------------- accounts
+TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
+{
+    const auto cari = [](const char *id, const QString &unvan, const QString &no = {}, const QString &iban = {}) {
+        return Satir{{"id", id},       {"unvan", unvan},     {"ad", ""},    {"soyad", ""},
+                     {"vergi_no", no}, {"tc_kimlik_no", ""}, {"iban", iban}};
+    };
+    const CariOnerici onerici({cari("abc", "ABC Gıda Ltd. Şti.", "1234567890"), cari("ayse", "Ayşe Yılmaz"),
+                               cari("iban", "Öz Nakliyat", {}, "TR12 0006 2000 0001 2345 6789 01"),
+                               cari("esiz1", "Deniz Butik", "1112223334"), cari("esiz2", "Deniz Butik", "1112223334")});
+    const std::pair<const char *, const char *> durumlar[] = {{"EFT 1234567890 ÖDEME AYŞE YILMAZ", "abc"},
+                                                              {"EFT 123456789 ödeme", ""},
+                                                              {"gelen eft abc", "abc"},
+                                                              {"ABC adına AYSE YILMAZ", "ayse"},
+                                                              {"AYŞE KAYA", ""},
+                                                              {"HAVALE TR120006200000012345678901 KİRA", "iban"},
+                                                              {"Deniz Butik ağustos", ""},
+                                                              {"EFT 1112223334 abc", ""}};
+    for (const auto &[aciklama, id] : durumlar)
+        EXPECT_EQ(onerici.cariOner(aciklama), id) << aciklama;
+}
+
+// ---------------------------------------------------------------- posting
+namespace {
+class EkstreServisiDeneme : public Sirket {
+protected:
+    EkstreServisiDeneme()
+    {
+        ekle("cariler", {{"id", "ali"}, {"kod", "ALI"}, {"unvan", "Ali Ticaret"}});
+        ekle("banka_hesaplari", {{"id", "tl"}, {"banka_adi", "Mavi"}, {"tanim", "TL"}});
+        numaraBlogu("banka", "BN");
+        numaraBlogu("cari_evrak", "CH");
+    }
+    QStringList banka() { return defter("banka_hareketleri", "islem_turu, evrak_no, borc, alacak, aciklama"); }
+    QList<bool> mevcut() { return bekle(servis.mevcutlar(u"tl"_s, satirlar)); }
+
+    EkstreServisi &servis = ekstreServisiSaglayici(kap);
+    const QList<EkstreSatiri> satirlar =
+        ekstreCoz(ekstreDosyasiOku("Tarih;Tutar;Açıklama;Dekont No\n30.05.2026;1200;Ali;0123456789012345678901234\n"
+                                   "30.05.2026;-5;Kesinti;\n30.05.2026;-5;Kesinti;\n",
+                                   "e.csv"))
+            .satirlar;
+};
+} // namespace
+
+TEST_F(EkstreServisiDeneme, aLineIsPostedOnceHoweverOftenItIsRead)
+{
+    ekle("banka_hareketleri", {{"id", "elle"},
+                               {"hesap_id", "tl"},
+                               {"tarih", "2026-05-30"},
+                               {"valor", "2026-05-30"},
+                               {"islem_turu", "masraf"},
+                               {"alacak", "5.00"},
+                               {"aciklama", "KESİNTİ"}});
+    EXPECT_EQ(mevcut(), QList<bool>({false, true, false}));
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[2], EkstreIslem::masraf)));
+    EXPECT_FALSE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
+    EXPECT_EQ(defter("cari_hareketleri", "cari_id, borc, alacak"), QStringList{"ali 0.00 1200.00"});
+    EXPECT_EQ(banka().size(), 3);
+    EXPECT_EQ(banka()[1], "dekont 56789012345678901234 1200.00 0.00 Ali");
+    EXPECT_EQ(mevcut(), QList<bool>({true, true, true}));
+
+    const Satir kesinti = bekle(v.oku("SELECT * FROM banka_hareketleri ORDER BY rowid"))[2];
+    BankaHareketi h = bankaHareketiOku(kesinti);
+    h.aciklama = u"Hesap işletim ücreti"_s;
+    bekle(bankaServisiSaglayici(kap).hareket(h, kesinti));
+    EXPECT_EQ(mevcut(), QList<bool>({true, true, true})); // though it reads otherwise now
+    bekle(bankaServisiSaglayici(kap).hareketSil(kesinti));
+    EXPECT_EQ(mevcut(), QList<bool>({true, true, false}));
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[2], EkstreIslem::masraf)));
+}
+
+TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)
+{
+    EXPECT_EQ(red(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari)), "Satır 2: cari seçilmedi.");
+    EXPECT_EQ(red(servis.kaydet(u"yok"_s, satirlar[1], EkstreIslem::masraf)), "Banka hesabı bulunamadı.");
+    EXPECT_EQ(red(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"yok"_s)), "Cari bulunamadı.");
+    EXPECT_TRUE(banka().isEmpty());
+}
