@@ -3,6 +3,7 @@
 
 #include "ana_sayfa.h"
 #include "ayarlar/senkron_durum_ekrani.h"
+#include "moduller/banka/ekran/ekstre_ekrani.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
@@ -27,6 +28,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         stokEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
+        kayit->ekran<EkstreEkrani>("/banka/ekstre");
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
         return kayit;
     });

@@ -17,6 +17,7 @@ public:
     explicit AracDugmesi(const QString &etiket, const QString &ikon = {}, DugmeTuru tur = DugmeTuru::cerceveli,
                          const QString &kisayol = {});
     void setText(const QString &etiket); // plain text: "&" is a letter like any other
+    void turVer(DugmeTuru yeni);
     void setMesgul(bool m);              // shows that it is at work, and takes no click
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
@@ -38,7 +39,7 @@ private:
 
     const QString ikon;
     const QString kisayol;
-    const DugmeTuru tur;
+    DugmeTuru tur;
     bool mesgul = false;
     QPointer<QWidget> odagiAlan; // while it is at work
 };

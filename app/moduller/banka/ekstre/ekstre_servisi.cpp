@@ -75,7 +75,8 @@ Gorev<> EkstreServisi::numaralariAl(int cariler, int digerleri)
         co_await numara.hazirla(u"banka"_s, digerleri);
 }
 
-Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId)
+Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId,
+                                  std::optional<int> oturumNo)
 {
     if (islem == EkstreIslem::atla)
         co_return true;
@@ -88,7 +89,8 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
         cari ? (satir.giris() ? u"tahsilat"_s : u"tediye"_s) : (satir.giris() ? u"banka girişi"_s : u"banka çıkışı"_s);
 
     co_return co_await yazici.islem(
-        u"Ekstreden %1: %2 TL"_s.arg(tur, tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<bool> {
+        u"Ekstreden %1: %2 TL"_s.arg(tur, tutar.m(2)),
+        [=, this](IslemKurucu &k) -> Gorev<bool> {
             const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, hesapId, u"Banka hesabı bulunamadı."_s);
             const QString id = co_await k.turevId(hareketler, hesap, ayrim(satir));
             if (co_await k.veritabani.satirOku(hareketler, id))
@@ -118,5 +120,6 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
                                         .id = id});
             }
             co_return true;
-        });
+        },
+        oturumNo);
 }

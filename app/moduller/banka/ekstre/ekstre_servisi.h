@@ -21,8 +21,10 @@ public:
     // Fetches the numbers for so many lines, so that none of them waits for the service.
     Gorev<> numaralariAl(int cariler, int digerleri);
 
-    // False when it is on the account already: another device may have posted it meanwhile.
-    Gorev<bool> kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId = {});
+    // False when it is on the account already: another device may have posted it meanwhile. A run of many lines passes
+    // the session that it began in.
+    Gorev<bool> kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId = {},
+                       std::optional<int> oturumNo = {});
 
 private:
     CariServisi &cariler;

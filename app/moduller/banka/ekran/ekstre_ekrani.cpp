@@ -1,0 +1,444 @@
+#include "ekstre_ekrani.h"
+
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/ekstre/cari_onerici.h"
+#include "moduller/cari/ekran/cari_sec.h"
+#include "ortak/bilesenler/adimlar.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/ilerleme_cubugu.h"
+#include "ortak/bilesenler/kartlar.h"
+#include "ortak/sirket.h"
+#include "ortak/yetki.h"
+#include "temel/metin.h"
+
+#include <QMenu>
+
+using banka::EkstreIslem;
+using banka::EkstreSatiri;
+
+static const QList<std::pair<EkstreIslem, QString>> islemAdlari{{EkstreIslem::cari, "Cari (tahsilat / ödeme)"},
+                                                                {EkstreIslem::masraf, "Masraf / Komisyon"},
+                                                                {EkstreIslem::faiz, "Faiz"},
+                                                                {EkstreIslem::diger, "Diğer"},
+                                                                {EkstreIslem::atla, "Aktarma"}};
+static QString islemAdi(EkstreIslem islem)
+{
+    return std::ranges::find(islemAdlari, islem, &std::pair<EkstreIslem, QString>::first)->second;
+}
+
+static QString cariMetni(const EkstreKalemi &k)
+{
+    return k.cari.bos() ? QString() : k.cari.metin("kod") + " · " + cariAdi(k.cari);
+}
+
+static std::pair<QString, RozetTuru> durum(const EkstreKalemi &k)
+{
+    if (!k.hata.isEmpty())
+        return {"Hata", RozetTuru::hata};
+    if (k.aktarildi)
+        return {"Aktarıldı", RozetTuru::basari};
+    if (k.mukerrer)
+        return {"Daha önce aktarılmış", RozetTuru::notr};
+    if (k.islem == EkstreIslem::atla)
+        return {"Aktarılmayacak", RozetTuru::notr};
+    return k.cariEksik() ? std::pair(QString("Cari seçin"), RozetTuru::uyari)
+                         : std::pair(QString("Hazır"), RozetTuru::bilgi);
+}
+
+// What is done steps back, so that the eye finds what is left to do.
+static QColor yaziRengi(const EkstreKalemi &k) { return k.bitti() ? R::ikincil : R::metin; }
+
+QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
+{
+    const auto sonuk = [](Sutun<EkstreKalemi> sutun) {
+        sutun.hucre = [metin = sutun.metin](const EkstreKalemi &k) {
+            return Hucre{.metin = metin(k), .renk = yaziRengi(k)};
+        };
+        return sutun;
+    };
+    const auto tutar = [&](const char *baslik, bool giris) {
+        const auto sutun =
+            tutarSutunu(baslik,
+                        [giris](const EkstreKalemi &k) {
+                            return k.satir.giris() == giris ? std::optional(k.satir.tutar.mutlak()) : std::nullopt;
+                        },
+                        {.genislik = 110});
+        return kabuk == KabukTuru::Mobil ? sutun : sonuk(sutun); // on a card it needs its heading
+    };
+    auto aciklama = metinSutunu("Açıklama", [](const EkstreKalemi &k) { return k.satir.aciklama; }, {.esneklik = 3});
+    aciklama.hucre = [](const EkstreKalemi &k) {
+        return Hucre{.metin = k.satir.aciklama, .renk = yaziRengi(k), .sarili = true};
+    };
+    auto islem = metinSutunu("İşlem", [](const EkstreKalemi &k) { return islemAdi(k.islem); }, {.genislik = 200});
+    islem.hucre = [this](const EkstreKalemi &k) {
+        return k.bitti() ? Hucre{.metin = islemAdi(k.islem), .renk = R::ikincil}
+                         : Hucre{.metin = islemAdi(k.islem),
+                                 .basinca = [this, no = k.satir.no] { islemSectir(no); },
+                                 .secim = true};
+    };
+    auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
+    cari.hucre = [this](const EkstreKalemi &k) {
+        if (k.islem != EkstreIslem::cari || k.mukerrer)
+            return Hucre{};
+        if (k.aktarildi)
+            return Hucre{.metin = cariMetni(k), .renk = R::ikincil, .sarili = true};
+        const auto sec = [this, no = k.satir.no] { (void)cariSectir(no); };
+        return k.cari.bos() ? Hucre{.metin = "Cari seçin…",
+                                    .agirlik = QFont::Bold,
+                                    .renk = R::c(0x8A3A06),
+                                    .basinca = sec,
+                                    .sarili = true}
+                            : Hucre{.metin = cariMetni(k), .renk = R::marka, .basinca = sec, .sarili = true};
+    };
+    auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 170});
+    durumSutunu.hucre = [rozet = durumSutunu.hucre](const EkstreKalemi &k) {
+        Hucre h = rozet(k);
+        h.ipucu = k.hata;
+        return h;
+    };
+    return {sonuk(tarihSutunu("Tarih", [](const EkstreKalemi &k) { return k.satir.tarih; }, {.genislik = 115})),
+            aciklama,
+            tutar("Giriş", true),
+            tutar("Çıkış", false),
+            islem,
+            cari,
+            durumSutunu};
+}
+
+EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    dosyaDugmesi = new AracDugmesi("Ekstre Dosyası Seç", "belge", DugmeTuru::birincil);
+    aktarDugmesi = new AracDugmesi("Aktar", "tamam", DugmeTuru::birincil);
+    hesap = new FiltreSecimi<>({}, 280);
+    suzgec = new FiltreSecimi<>({{"tumu", "Tüm satırlar"},
+                                 {"eksik", "Cari seçilmemiş"},
+                                 {"mukerrer", "Daha önce aktarılmış"},
+                                 {"hata", "Hatalı"}},
+                                190, "tumu");
+    dosyaBilgisi = new Yazi({}, yaziTipi(12.5), R::ikincil);
+    if (kabuk == KabukTuru::Mobil)
+        dosyaBilgisi->sarili();
+    tablo = new VeriTablosu<EkstreKalemi>(kabuk, sutunlar(), 1110,
+                                          [](const EkstreKalemi &k) { return QString::number(k.satir.no); });
+    tablo->birimVer("satır");
+    tabloYeri = new ListeGovdesi(kabuk, tablo);
+    yardimYeri = yardim();
+    ilerlemeYeri = ilerleme();
+
+    setLayout(sutun({
+        new SayfaBasligi(
+            *this,
+            {.baslik = "Ekstre Aktar", .altBaslik = "Banka › Ekstre Aktar", .ikon = "banka", .renk = R::c(0x2563EB)},
+            {dosyaDugmesi, aktarDugmesi}),
+        new AracSatiri(kabuk, {hesap, suzgec, dosyaBilgisi}),
+        esnek(tabloYeri),
+        esnek(yardimYeri),
+        esnek(ilerlemeYeri),
+    }));
+    setFocusProxy(hesap);
+
+    connect(dosyaDugmesi, &QAbstractButton::clicked, this, [this] { (void)dosyaSectir(); });
+    connect(aktarDugmesi, &QAbstractButton::clicked, this, [this] { (void)aktar(); });
+    connect(tablo, &TabloGorunumu::acildi, this, &EkstreEkrani::kalemiAc);
+    connect(hesap, &SecimTemeli::degisti, this, [this] {
+        if (mesgul || hesap->deger() == hesapId)
+            return;
+        kalemler.clear();
+        goster();
+    });
+    connect(suzgec, &SecimTemeli::degisti, this, &EkstreEkrani::goster);
+    bankaHesaplariSaglayici(kap).izle(this, [this](const Satirlar &hesaplar) {
+        Secenekler<QString> secenekler{{"", "Banka hesabı seçin"}};
+        for (const Satir &h : hesaplar)
+            if (h.metin("doviz_kod") == "TRY")
+                secenekler.append({h.metin("id"), hesapAdi(h)});
+        hesap->setSecenekler(secenekler);
+    });
+    goster();
+}
+
+// ---------------------------------------------------------------- what it shows
+QWidget *EkstreEkrani::yardim() const
+{
+    auto *sirasi = adimlar(
+        {"Bankanızın internet şubesinden hesap hareketlerini (ekstre) Excel ya da CSV olarak indirin.",
+         "Yukarıdan ekstrenin ait olduğu banka hesabını seçin, sonra \"Ekstre Dosyası Seç\"e basın.",
+         "Her hareket için işlem önerilir: açıklamada müşterinin adı, vergi numarası ya da IBAN'ı geçiyorsa cari "
+         "otomatik seçilir. Seçilemeyenlerde \"Cari seçin…\" yazısına basıp cariyi seçin; masraf, faiz gibi satırların "
+         "işlemini değiştirin.",
+         "\"Aktar\"a basın. Para girişi carinin tahsilatı, çıkışı cariye ödeme olarak hem banka hesabına hem carinin "
+         "hesabına işlenir."});
+    auto *notu = new Yazi("Aynı ekstreyi tekrar yüklerseniz daha önce aktarılmış hareketler (aynı tarih, tutar ve "
+                          "açıklama) \"Daha önce aktarılmış\" olarak işaretlenir ve tekrar yazılmaz. Bu sayede her "
+                          "hafta ya da ay sonunda yeni ekstreyi rahatça yükleyebilirsiniz. Yalnız TL hesaplar "
+                          "aktarılır.",
+                          yaziTipi(12), R::ikincil);
+    auto *kart = new Kart({.baslik = "Banka ekstresini aktarın", .icBosluk = 20},
+                          sutun({sirasi, cizgi(R::inceAyirac), notu->sarili()}, 16));
+    kart->setMaximumWidth(760);
+    auto *w = new Kaydirma(pay(sutun({satir({esnek(kart, 1000), esnek()}), esnek()}), 18, 4, 18, 18));
+    return w;
+}
+
+QWidget *EkstreEkrani::ilerleme()
+{
+    ilerlemeYazisi = new Yazi({}, yaziTipi(14, QFont::DemiBold));
+    ilerlemeYazisi->setAlignment(Qt::AlignCenter);
+    cubuk = new IlerlemeCubugu;
+    auto *kutu = new QWidget;
+    kutu->setMaximumWidth(420);
+    kutu->setLayout(sutun({ilerlemeYazisi, cubuk}, 12));
+    auto *w = new QWidget;
+    w->setLayout(sutun({esnek(), satir({esnek(), esnek(kutu, 1000), esnek()}), esnek()}));
+    return w;
+}
+
+void EkstreEkrani::goster()
+{
+    const bool bos = kalemler.isEmpty();
+    const auto hazirlar = std::ranges::count_if(kalemler, &EkstreKalemi::hazir);
+    aktarDugmesi->setText(QString("Aktar (%1)").arg(hazirlar));
+    aktarDugmesi->setVisible(!bos);
+    aktarDugmesi->setEnabled(!mesgul && hazirlar);
+    dosyaDugmesi->turVer(bos ? DugmeTuru::birincil : DugmeTuru::cerceveli);
+    dosyaDugmesi->setEnabled(!mesgul);
+    suzgec->setVisible(!bos);
+
+    QStringList bilgi{dosyaAdi, QString("%1 hareket").arg(kalemler.size())};
+    if (okunan.okunmayan)
+        bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(okunan.okunmayan);
+    if (!okunan.tutarsizlar.isEmpty()) {
+        QStringList nolar;
+        for (const int no : std::as_const(okunan.tutarsizlar))
+            nolar << QString::number(no);
+        bilgi << "Tutarı okunamayan satır: " + nolar.mid(0, 10).join(", ") + (nolar.size() > 10 ? "…" : "");
+    }
+    dosyaBilgisi->setText(bilgi.join(" · "));
+    dosyaBilgisi->setVisible(!bos);
+
+    ilerlemeYeri->setVisible(mesgul);
+    ilerlemeYazisi->setText(aktarilacak ? QString("Aktarılıyor… %1 / %2").arg(sirasi).arg(aktarilacak)
+                                        : QString("Ekstre okunuyor…"));
+    cubuk->ver(aktarilacak ? std::optional(double(sirasi) / aktarilacak) : std::nullopt);
+    yardimYeri->setVisible(!mesgul && bos);
+    tabloYeri->setVisible(!mesgul && !bos);
+    if (mesgul)
+        return;
+    tablo->suz([secilen = suzgec->deger()](const EkstreKalemi &k) {
+        return secilen == "eksik"      ? k.cariEksik()
+               : secilen == "mukerrer" ? k.mukerrer
+               : secilen == "hata"     ? !k.hata.isEmpty()
+                                       : true;
+    });
+    tablo->satirlariVer(kalemler);
+}
+
+// ---------------------------------------------------------------- reading a file
+static constexpr qint64 enCokBoy = 256 << 20;
+
+static QList<EkstreKalemi> kalemYap(const QList<EkstreSatiri> &satirlar, const QList<bool> &mevcutlar,
+                                    const Satirlar &cariler)
+{
+    const banka::CariOnerici onerici(cariler);
+    QHash<QString, Satir> idden;
+    for (const Satir &c : cariler)
+        idden.insert(c.metin("id"), c);
+    QList<EkstreKalemi> sonuc;
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        EkstreKalemi k{.satir = satirlar[i], .mukerrer = mevcutlar[i]};
+        if (!k.mukerrer) {
+            const QString cariId = onerici.cariOner(k.satir.aciklama);
+            k.cari = idden.value(cariId);
+            k.islem = banka::islemOner(k.satir, cariId);
+        }
+        sonuc << k;
+    }
+    return sonuc;
+}
+
+Gorev<> EkstreEkrani::dosyaSectir()
+{
+    const QString secilen = hesap->deger();
+    if (secilen.isEmpty())
+        co_return bildir(this, "Önce ekstrenin ait olduğu banka hesabını seçin.", RozetTuru::uyari);
+    const QString yol = co_await dosyaSec(
+        this, {.baslik = "Ekstre Dosyası Seç", .suzgec = "Banka ekstresi (*.xlsx *.xls *.csv *.htm *.html)"});
+    if (yol.isEmpty() || mesgul)
+        co_return;
+    mesgul = true;
+    hesap->setEnabled(false);
+    goster();
+    try {
+        auto yeni = co_await arkaPlanda([yol] {
+            QFile dosya(yol);
+            if (!dosya.open(QIODevice::ReadOnly))
+                throw KuralHatasi("Dosya açılamadı: " + dosya.errorString());
+            if (dosya.size() > enCokBoy)
+                throw KuralHatasi("Dosya çok büyük. Ekstreyi daha kısa bir dönem için indirin.");
+            return banka::ekstreCoz(banka::ekstreDosyasiOku(dosya.readAll(), QFileInfo(yol).fileName()));
+        });
+        const Satirlar cariler = co_await sorguSaglayici(kap).oku(
+            "SELECT id, kod, unvan, ad, soyad, vergi_no, tc_kimlik_no, iban FROM cariler WHERE sirket_id = ?"
+            " AND silindi = 0",
+            {sirketSaglayici(kap).deger()});
+        const QList<bool> mevcutlar = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(secilen, yeni.satirlar);
+        kalemler = co_await arkaPlanda([=] { return kalemYap(yeni.satirlar, mevcutlar, cariler); });
+        yeni.satirlar.clear();
+        okunan = yeni;
+        dosyaAdi = QFileInfo(yol).fileName();
+        hesapId = secilen;
+        suzgec->setDeger("tumu");
+    } catch (const std::exception &) {
+        hataGoster(this);
+    }
+    mesgul = false;
+    hesap->setEnabled(true);
+    goster();
+    if (!kalemler.isEmpty())
+        tablo->setFocus();
+}
+
+// ---------------------------------------------------------------- what each line becomes
+EkstreKalemi &EkstreEkrani::kalem(int no)
+{
+    return *std::ranges::find_if(kalemler, [no](const EkstreKalemi &k) { return k.satir.no == no; });
+}
+
+void EkstreEkrani::kalemiAc()
+{
+    const auto k = tablo->secili();
+    if (!k || k->bitti())
+        return;
+    if (k->islem == EkstreIslem::cari)
+        (void)cariSectir(k->satir.no);
+    else
+        islemSectir(k->satir.no);
+}
+
+void EkstreEkrani::islemSectir(int no)
+{
+    auto *menu = new QMenu(this);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    for (const auto &[islem, ad] : islemAdlari) {
+        QAction *secenek = menu->addAction(ad);
+        secenek->setCheckable(true);
+        secenek->setChecked(kalem(no).islem == islem);
+        connect(secenek, &QAction::triggered, this, [this, no, islem] {
+            kalem(no).islem = islem;
+            goster();
+        });
+    }
+    const QRect alan(tablo->mapToGlobal(QPoint()), tablo->size());
+    menu->popup(alan.contains(QCursor::pos()) ? QCursor::pos() : alan.center());
+}
+
+Gorev<> EkstreEkrani::cariSectir(int no)
+{
+    const auto secilen = co_await cariSec(this, kap, Cariler::hepsi);
+    if (!secilen || mesgul || std::ranges::none_of(kalemler, [no](const auto &k) { return k.satir.no == no; }))
+        co_return;
+    EkstreKalemi &bu = kalem(no);
+    bu.cari = *secilen;
+    bu.islem = EkstreIslem::cari;
+    int digerleri = 0;
+    for (EkstreKalemi &k : kalemler)
+        if (k.cariEksik() && !k.satir.aciklama.isEmpty() && k.satir.aciklama == bu.satir.aciklama) {
+            k.cari = *secilen;
+            ++digerleri;
+        }
+    goster();
+    if (digerleri)
+        bildir(this, QString("Aynı açıklamalı %1 satıra da bu cari seçildi.").arg(digerleri));
+}
+
+// ---------------------------------------------------------------- posting
+// Goes on when the screen has been closed, all into the account that it began with.
+static Gorev<> sirayla(Kap &kap, QPointer<EkstreEkrani> ekran, QString hesapId, QList<EkstreKalemi> kalemler)
+{
+    const QPointer<QWidget> pencere = ekran->window();
+    banka::EkstreServisi &servis = banka::ekstreServisiSaglayici(kap);
+    const int oturumNo = yaziciSaglayici(kap).oturumNo();
+    const auto numarasiz = [&](bool cari) {
+        return int(std::ranges::count_if(kalemler, [&](const EkstreKalemi &k) {
+            return k.satir.referans.isEmpty() && (k.islem == EkstreIslem::cari) == cari;
+        }));
+    };
+    int hatalilar = 0;
+    try {
+        co_await servis.numaralariAl(numarasiz(true), numarasiz(false));
+    } catch (const std::exception &) { // each line says so by itself
+    }
+    for (EkstreKalemi &k : kalemler) {
+        k.hata.clear();
+        try {
+            const bool yeni = co_await servis.kaydet(hesapId, k.satir, k.islem, k.cari.metin("id"), oturumNo);
+            (yeni ? k.aktarildi : k.mukerrer) = true;
+        } catch (const std::exception &) {
+            k.hata = hataMetni(std::current_exception());
+            ++hatalilar;
+        }
+        if (ekran)
+            ekran->aktarildi(k);
+    }
+    senkronSaglayici(kap).tetikle();
+    if (ekran)
+        ekran->aktarimBitti();
+    const auto aktarilan = std::ranges::count_if(kalemler, &EkstreKalemi::aktarildi);
+    if (pencere && hatalilar)
+        bildir(pencere, QString("%1 satır aktarıldı, %2 satırda hata var (kırmızı).").arg(aktarilan).arg(hatalilar),
+               RozetTuru::uyari);
+    else if (pencere)
+        bildir(pencere, QString("%1 satır aktarıldı.").arg(aktarilan));
+}
+
+Gorev<> EkstreEkrani::aktar()
+{
+    QList<EkstreKalemi> hazirlar = kalemler;
+    hazirlar.removeIf([](const EkstreKalemi &k) { return !k.hazir(); });
+    const auto eksikler = std::ranges::count_if(kalemler, &EkstreKalemi::cariEksik);
+    if (mesgul || hazirlar.isEmpty())
+        co_return;
+
+    Ondalik giris;
+    Ondalik cikis;
+    bool yetkili = yetkiVar(kap, "banka.hareket.olustur");
+    for (const EkstreKalemi &k : std::as_const(hazirlar)) {
+        (k.satir.giris() ? giris : cikis) += k.satir.tutar.mutlak();
+        if (k.islem == EkstreIslem::cari)
+            yetkili &= yetkiVar(kap, k.satir.giris() ? "cari.tahsilat.olustur" : "cari.tediye.olustur");
+    }
+    if (!yetkili)
+        co_return bildir(this, "Bu işlem için yetkiniz yok (banka hareketi / cari tahsilat-ödeme).", RozetTuru::uyari);
+
+    QString soru = QString("%1 satır aktarılacak (giriş %2, çıkış %3).")
+                       .arg(hazirlar.size())
+                       .arg(Bicim::tutar(giris), Bicim::tutar(cikis));
+    if (eksikler)
+        soru += QString("\nCari seçilmemiş %1 satır aktarılmaz.").arg(eksikler);
+    soru += "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.";
+    if (!co_await onayIste(this, "Ekstreyi aktar", "Aktar", soru) || mesgul)
+        co_return;
+
+    mesgul = true;
+    hesap->setEnabled(false);
+    aktarilacak = int(hazirlar.size());
+    sirasi = 0;
+    goster();
+    (void)sirayla(kap, this, hesapId, hazirlar);
+}
+
+void EkstreEkrani::aktarildi(const EkstreKalemi &yeni)
+{
+    kalem(yeni.satir.no) = yeni;
+    ++sirasi;
+    ilerlemeYazisi->setText(QString("Aktarılıyor… %1 / %2").arg(sirasi).arg(aktarilacak));
+    cubuk->ver(double(sirasi) / aktarilacak);
+}
+
+void EkstreEkrani::aktarimBitti()
+{
+    mesgul = false;
+    aktarilacak = 0;
+    hesap->setEnabled(true);
+    goster();
+}

@@ -1,0 +1,63 @@
+// Brings the movements that a bank lists into the books: each line is reviewed, with what it should become, and then
+// posted.
+#pragma once
+
+#include "moduller/banka/ekstre/ekstre_servisi.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+class IlerlemeCubugu;
+
+struct EkstreKalemi { // a line under review
+    banka::EkstreSatiri satir;
+    banka::EkstreIslem islem = banka::EkstreIslem::atla;
+    Satir cari = {};
+    bool mukerrer = false; // on the account already
+    bool aktarildi = false;
+    QString hata = {}; // why it could not be posted
+
+    bool bitti() const { return mukerrer || aktarildi; }
+    bool cariEksik() const { return islem == banka::EkstreIslem::cari && cari.bos() && !bitti(); }
+    bool hazir() const { return !bitti() && islem != banka::EkstreIslem::atla && !cariEksik(); }
+};
+
+class EkstreEkrani : public Ekran {
+public:
+    explicit EkstreEkrani(const EkranBaglami &baglam);
+
+    void aktarildi(const EkstreKalemi &kalem); // one of the lines that are being posted has been dealt with
+    void aktarimBitti();
+
+private:
+    Gorev<> dosyaSectir();
+    Gorev<> aktar();
+    Gorev<> cariSectir(int no);
+    void islemSectir(int no);
+    void kalemiAc(); // of the selected line, what is left to choose
+
+    QList<Sutun<EkstreKalemi>> sutunlar();
+    EkstreKalemi &kalem(int no);
+    void goster();
+    QWidget *yardim() const;
+    QWidget *ilerleme();
+
+    FiltreSecimi<> *hesap;
+    FiltreSecimi<> *suzgec;
+    Yazi *dosyaBilgisi;
+    AracDugmesi *dosyaDugmesi;
+    AracDugmesi *aktarDugmesi;
+    VeriTablosu<EkstreKalemi> *tablo;
+    QWidget *tabloYeri;
+    QWidget *yardimYeri;
+    QWidget *ilerlemeYeri;
+    Yazi *ilerlemeYazisi;
+    IlerlemeCubugu *cubuk;
+
+    QString dosyaAdi;
+    QString hesapId; // that the lines were read for
+    banka::EkstreSonucu okunan; // without its lines
+    QList<EkstreKalemi> kalemler;
+    bool mesgul = false;
+    int aktarilacak = 0; // in the run that is under way
+    int sirasi = 0;
+};
