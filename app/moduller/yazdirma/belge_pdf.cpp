@@ -50,7 +50,7 @@ Icerik::Icerik(const FaturaTaslagi &belge, const YazdirmaSablonu &sablon, const 
     , grup(BelgeGrubu::turden(belge.tur))
     , doviz(belge.dovizKod)
     , birim(belge.dovizli() ? belge.dovizKod : u"TL"_s)
-    , kur(belge.kur())
+    , kur(belge.kur().value_or(0).pozitif() ? belge.kur() : std::nullopt) // it may not have been entered yet
 {
     t.turuneUydur();
     if (kur)

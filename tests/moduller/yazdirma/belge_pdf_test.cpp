@@ -207,6 +207,18 @@ TEST(BelgePdf, aPriceOfAFractionOfAKurusIsNotRounded)
     EXPECT_TRUE(Kagit(belgePdf(t, sablon(t.tur, u"80mm"_s), firma)).yaziyor(u"1.000 Adet x 0,0150 15,00"_s));
 }
 
+TEST(BelgePdf, beforeTheRateIsEnteredNothingIsSaidInLira)
+{
+    FaturaTaslagi t = belge(u"verilen_teklif"_s, 1);
+    t.dovizKod = u"USD"_s;
+    for (const std::optional<Ondalik> &kur : {std::optional<Ondalik>(), std::optional<Ondalik>(0)}) {
+        t.dovizSatis = kur;
+        const Kagit basilan(belgePdf(t, sablon(t.tur, u"A4"_s), firma));
+        EXPECT_TRUE(basilan.yaziyor(u"GENEL TOPLAM 2,40 USD"_s)) << basilan.metinler[0].toStdString();
+        EXPECT_FALSE(basilan.yaziyor(u"TL Karşılığı"_s) || basilan.yaziyor(u"Kur:"_s));
+    }
+}
+
 TEST(BelgePdf, aSlipIsAsWideAsItsPaperAndAsLongAsItsLines)
 {
     for (const auto &[kagit, en] : {std::pair("80mm", 80.), {"58mm", 57.}}) {
