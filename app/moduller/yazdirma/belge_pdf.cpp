@@ -33,7 +33,7 @@ public:
     QString kareKod() const { return t.belgeNo + u'|' + toplam.odenecek.metin(); }
 
     FaturaTaslagi t; // as if it were in lira, so that its sums are those of its currency
-    const YazdirmaSablonu sablon;
+    YazdirmaSablonu sablon;
     const FirmaBilgisi firma;
     const BelgeGrubu grup;
     const QString doviz;
@@ -50,7 +50,7 @@ Icerik::Icerik(const FaturaTaslagi &belge, const YazdirmaSablonu &sablon, const 
     , grup(BelgeGrubu::turden(belge.tur))
     , doviz(belge.dovizKod)
     , birim(belge.dovizli() ? belge.dovizKod : u"TL"_s)
-    , kur(belge.kur())
+    , kur(belge.kur().value_or(0).pozitif() ? belge.kur() : std::nullopt) // it may not have been entered yet
 {
     t.turuneUydur();
     if (kur)
@@ -78,6 +78,9 @@ QList<ToplamSatiri> Icerik::araToplamlar() const
     eksi(u"SGK Kesintisi (%%1)"_s.arg(Bicim::miktar(t.kesintiler.sgk)), toplam.sgkTutar);
     return sonuc;
 }
+
+// As the editor shows it: 1.000 pieces at 0,0125 are not 1.000 at 0,01.
+int fiyatBasamagi(const FaturaSatiri &s) { return s.fiyat == s.fiyat.y(2) ? 2 : 4; }
 
 // ---------------------------------------------------------------- sheets
 constexpr double toplamEni = 210;
@@ -177,7 +180,7 @@ QString hucre(const Icerik &i, const QString &sutun, qsizetype no, bool hepsiDah
     if (sutun == "birim"_L1)
         return s.birim;
     if (sutun == "fiyat"_L1)
-        return Bicim::tutar(s.fiyat) + (kdvDahil(s) && !hepsiDahil ? u"\nKDV dahil"_s : QString());
+        return Bicim::tutar(s.fiyat, fiyatBasamagi(s)) + (kdvDahil(s) && !hepsiDahil ? u"\nKDV dahil"_s : QString());
     if (sutun == "iskonto"_L1)
         return s.iskonto.sifir() ? QString() : Bicim::miktar(s.iskonto);
     if (sutun == "kdv"_L1)
@@ -287,9 +290,19 @@ double tabloSonrasiniCiz(Baski &baski, const Icerik &i, double y)
 
 void sayfaCiz(Baski &baski, const Icerik &i)
 {
-    const double ust = servisCiz(baski, i, cariCiz(baski, i, baslikCiz(baski, i) + 12)) + 10;
+    static constexpr double enKucukYazi = 6;
+    const double boy = i.sablon.yaziBoyu();
+    const Sayfa::Altlik altlik(baski, baski.tip(boy - 2), i.firma.altNot);
+    const auto tabloOncesi = [&] { return servisCiz(baski, i, cariCiz(baski, i, baslikCiz(baski, i) + 12)); };
+    const auto tabloSonrasi = [&] { return tabloSonrasiniCiz(baski, i, 0); };
+    if (boy > enKucukYazi && std::max(baski.olc(tabloOncesi), baski.olc(tabloSonrasi)) > altlik.ust) {
+        Icerik kucuk = i; // names and notes of any length, which would run into the foot of the page
+        kucuk.sablon.ayar["yazi_boyu"] = boy - 1;
+        return sayfaCiz(baski, kucuk);
+    }
+
+    const double ust = tabloOncesi() + 10;
     BaskiTablosu tablo = satirTablosu(baski, i);
-    const Sayfa::Altlik altlik(baski, baski.tip(i.sablon.yaziBoyu() - 2), i.firma.altNot);
     Sayfa::tabloyuBas(baski, tablo, ust, altlik, [&](double y) { return tabloSonrasiniCiz(baski, i, y); });
 }
 
@@ -304,7 +317,7 @@ void satirlariCiz(Rulo &r, const Icerik &i)
         } else {
             const Ondalik toplam = i.hesap(s).toplam;
             const Ondalik birimFiyat = s.miktar.sifir() ? s.fiyat : toplam.bol(s.miktar);
-            r.ikili(miktar + u" x "_s + Bicim::tutar(birimFiyat), Bicim::tutar(toplam), r.duz);
+            r.ikili(miktar + u" x "_s + Bicim::tutar(birimFiyat, fiyatBasamagi(s)), Bicim::tutar(toplam), r.duz);
         }
         r.bosluk(3);
     }

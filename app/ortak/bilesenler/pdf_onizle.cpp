@@ -113,10 +113,14 @@ private:
 
 Gorev<> pdfOnizle(QWidget *baglam, BaskiBelgesi belge, QString dosyaAdi)
 {
+    static QPointer<QWidget> acik;
+    if (acik && acik->isVisible()) // a double click, or a held key, asks more than once
+        co_return;
     static const QRegularExpression yasak("[^A-Za-z0-9_ ğüşıöçĞÜŞİÖÇ-]");
     if (dosyaAdi.isEmpty())
         dosyaAdi = belge.baslik;
     auto *onizleme = new PdfOnizleme(belge, dosyaAdi.replace(yasak, "_") + ".pdf");
+    acik = onizleme;
     (void)onizleme->hazirla();
     co_await formAc(baglam, onizleme);
 }

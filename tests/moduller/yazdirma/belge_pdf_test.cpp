@@ -180,6 +180,45 @@ TEST(BelgePdf, aNewPageHasItsHeaderAndTheTotalsTakeARowAlong)
     EXPECT_TRUE(tasti); // one of these numbers fills the page just so
 }
 
+TEST(BelgePdf, longNamesStayAboveTheFootOfThePage)
+{
+    const QString uzun = u"Iğdır Şekerleme "_s.repeated(13);
+    FaturaTaslagi t = belge(u"servis_fisi"_s);
+    t.cari = {{"unvan", uzun}, {"ad", ""},     {"soyad", ""},           {"adres", uzun},     {"ilce", ""},
+              {"il", "Iğdır"}, {"vergi_no", ""}, {"vergi_dairesi", ""}, {"tc_kimlik_no", ""}};
+    t.aciklama = uzun;
+    t.ekBilgi = {{"ariza", uzun}, {"yapilan", uzun}};
+    const FirmaBilgisi uzunFirma{.unvan = uzun, .adres = uzun, .altNot = uzun};
+    for (const char *kagit : {"A4", "A5"}) {
+        const YazdirmaSablonu s = sablon(t.tur, kagit, {{"yazi_boyu", 11}, {"kenar_mm", 20}});
+        Kagit basilan(belgePdf(t, s, uzunFirma));
+        const double alt = basilan.pdf.pagePointSize(0).height() - 20 * 72 / 25.4;
+        for (const QPolygonF &satir : basilan.pdf.getAllText(0).bounds())
+            EXPECT_LE(satir.boundingRect().bottom(), alt) << kagit;
+    }
+}
+
+TEST(BelgePdf, aPriceOfAFractionOfAKurusIsNotRounded)
+{
+    FaturaTaslagi t = belge(u"satis_faturasi"_s, 1);
+    t.satirlar[0].miktar = 1000;
+    t.satirlar[0].fiyat = Ondalik::basamakli(125, 4);
+    EXPECT_TRUE(Kagit(belgePdf(t, sablon(t.tur, u"A4"_s), firma)).yaziyor(u"0,0125 20 12,50"_s));
+    EXPECT_TRUE(Kagit(belgePdf(t, sablon(t.tur, u"80mm"_s), firma)).yaziyor(u"1.000 Adet x 0,0150 15,00"_s));
+}
+
+TEST(BelgePdf, beforeTheRateIsEnteredNothingIsSaidInLira)
+{
+    FaturaTaslagi t = belge(u"verilen_teklif"_s, 1);
+    t.dovizKod = u"USD"_s;
+    for (const std::optional<Ondalik> &kur : {std::optional<Ondalik>(), std::optional<Ondalik>(0)}) {
+        t.dovizSatis = kur;
+        const Kagit basilan(belgePdf(t, sablon(t.tur, u"A4"_s), firma));
+        EXPECT_TRUE(basilan.yaziyor(u"GENEL TOPLAM 2,40 USD"_s)) << basilan.metinler[0].toStdString();
+        EXPECT_FALSE(basilan.yaziyor(u"TL Karşılığı"_s) || basilan.yaziyor(u"Kur:"_s));
+    }
+}
+
 TEST(BelgePdf, aSlipIsAsWideAsItsPaperAndAsLongAsItsLines)
 {
     for (const auto &[kagit, en] : {std::pair("80mm", 80.), {"58mm", 57.}}) {

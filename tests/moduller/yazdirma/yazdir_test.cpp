@@ -30,6 +30,7 @@ TEST_F(Yazdirma, aDocumentAsItStandsInTheEditor)
         }
     yazdir("1234,56");
     tusla(Qt::Key_P, Qt::ControlModifier);
+    tusla(Qt::Key_P, Qt::ControlModifier); // a held key opens one preview
     const auto kagit = onizlenen("Satış Faturası (kaydedilmedi)");
     EXPECT_EQ(onerilen, "Satış Faturası _kaydedilmedi_.pdf");
     for (const char *metin : {"SATIŞ FATURASI", "Yakamoz Lokantası", "1.234,56"})
