@@ -180,6 +180,16 @@ TEST(BelgePdf, aNewPageHasItsHeaderAndTheTotalsTakeARowAlong)
     EXPECT_TRUE(tasti); // one of these numbers fills the page just so
 }
 
+TEST(BelgePdf, onSmallPaperTheCompanyHasTheWidthBelowItsLogo)
+{
+    FirmaBilgisi f = firma;
+    f.unvan = u"Akar Gıda ve Şarküteri Ticaret Limited Şirketi"_s;
+    f.logo = QImage(300, 100, QImage::Format_RGB32);
+    f.logo.fill(Qt::darkGreen);
+    const Kagit basilan(belgePdf(belge(), sablon(u"satis_faturasi"_s, u"A5"_s), f));
+    EXPECT_TRUE(basilan.metinler[0].split(u'\n').contains(f.unvan)) << basilan.metinler[0].toStdString();
+}
+
 TEST(BelgePdf, aSlipIsAsWideAsItsPaperAndAsLongAsItsLines)
 {
     for (const auto &[kagit, en] : {std::pair("80mm", 80.), {"58mm", 57.}}) {
