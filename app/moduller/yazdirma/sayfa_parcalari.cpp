@@ -18,10 +18,12 @@ double Sayfa::antetCiz(Baski &baski, const Antet &a)
 
     const double solEn = en - sagEn - 12;
     const auto kunyeCiz = [&](QPointF yer, double genislik) {
-        BaskiSutunu s(baski, yer, genislik);
-        for (const Metin &m : a.firma)
+        for (const Metin &m : a.firma) {
+            BaskiSutunu s(baski, yer, baski.dengeliEn(m.metin, m.tip, genislik));
             s.yaz(m.metin, m.tip, m.renk);
-        return s.y;
+            yer.setY(s.y);
+        }
+        return yer.y();
     };
     if (a.logo.isNull())
         return std::max(kunyeCiz({}, solEn), sag.y);
