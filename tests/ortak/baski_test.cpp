@@ -90,6 +90,20 @@ TEST(Baski, aLetterIsAsLargeAsItWasAskedFor)
     }
 }
 
+TEST(Baski, whatIsMadeToFitStaysOnOneLine)
+{
+    QBuffer bos;
+    bos.open(QIODevice::WriteOnly);
+    QPdfWriter aygit(&bos);
+    aygit.setResolution(72);
+    const Baski b(aygit);
+    int kirilan = 0;
+    for (const QString &metin : {u"1.234.567,89 TL"_s, u"ST-0000-0041-A1"_s, u"12.345.678.901,25 TL"_s})
+        for (double en = 40; en < 110; en += 1.3)
+            kirilan += b.satirlaraBol(metin, b.siganTip(metin, en, 14, QFont::Bold), en).size() > 1;
+    EXPECT_EQ(kirilan, 0);
+}
+
 TEST(BaskiTablosu, givesEveryRowOnceAcrossPages)
 {
     static constexpr int satirSayisi = 60;

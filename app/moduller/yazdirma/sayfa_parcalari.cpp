@@ -17,18 +17,29 @@ double Sayfa::antetCiz(Baski &baski, const Antet &a)
     }
 
     const double solEn = en - sagEn - 12;
-    const bool altinda = solEn - a.logoKutusu.width() < enAzKunye;
-    QSizeF logo(0, 0);
-    QPointF kunye;
-    if (!a.logo.isNull()) {
-        logo = altinda ? QSizeF(a.logo.size()).scaled(a.logoKutusu, Qt::KeepAspectRatio) : a.logoKutusu;
-        kunye = altinda ? QPointF(0, logo.height() + 4) : QPointF(logo.width() + 10, 0);
-        baski.gorsel({{}, logo}, a.logo);
+    const auto kunyeCiz = [&](QPointF yer, double genislik) {
+        for (const Metin &m : a.firma) {
+            BaskiSutunu s(baski, yer, baski.dengeliEn(m.metin, m.tip, genislik));
+            s.yaz(m.metin, m.tip, m.renk);
+            yer.setY(s.y);
+        }
+        return yer.y();
+    };
+    if (a.logo.isNull())
+        return std::max(kunyeCiz({}, solEn), sag.y);
+    if (solEn - a.logoKutusu.width() >= enAzKunye) {
+        baski.gorsel({{}, a.logoKutusu}, a.logo);
+        const double kunyeSolu = a.logoKutusu.width() + 10;
+        return std::max({kunyeCiz({kunyeSolu, 0}, solEn - kunyeSolu), sag.y, a.logoKutusu.height()});
     }
-    BaskiSutunu sol(baski, kunye, solEn - kunye.x());
-    for (const Metin &m : a.firma)
-        sol.yaz(m.metin, m.tip, m.renk);
-    return std::max({sol.y, sag.y, logo.height()});
+    const QSizeF logo = QSizeF(a.logo.size()).scaled(a.logoKutusu, Qt::KeepAspectRatio);
+    baski.gorsel({{}, logo}, a.logo);
+    // Beside the document's lines, or below them when that breaks fewer of the company's.
+    const auto boy = [&](double genislik) { return baski.olc([&] { return kunyeCiz({}, genislik); }); };
+    const double ust = logo.height() + 4;
+    if (boy(en) < boy(solEn))
+        return kunyeCiz({0, std::max(ust, sag.y + 4)}, en);
+    return std::max(kunyeCiz({0, ust}, solEn), sag.y);
 }
 
 Sayfa::Altlik::Altlik(Baski &baski, const BaskiTipi &tip, const QString &metin)

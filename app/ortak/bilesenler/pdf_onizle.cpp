@@ -10,17 +10,42 @@
 #include <QPrinter>
 
 namespace {
+// As wide as the window; small ones, such as slips and labels, only so large that several are in view.
 struct Sayfalar : QPdfView {
     Sayfalar()
     {
         setPageMode(PageMode::MultiPage);
-        setZoomMode(ZoomMode::FitToWidth);
+        setPageSpacing(8);
         setFrameShape(NoFrame);
         QPalette renkler = palette();
         renkler.setColor(QPalette::Dark, R::zemin); // around the pages
         setPalette(renkler);
     }
     QSize sizeHint() const override { return {868, 2000}; } // as high as the window lets it
+    void goster(QPdfDocument *belge)
+    {
+        setDocument(belge);
+        boyutlandir();
+    }
+
+protected:
+    void resizeEvent(QResizeEvent *e) override
+    {
+        boyutlandir();
+        QPdfView::resizeEvent(e);
+    }
+
+private:
+    void boyutlandir()
+    {
+        static constexpr double enCok = 2.2; // pixels to the point
+        const double en = document() && document()->pageCount() ? document()->pagePointSize(0).width() * enCok : 0;
+        const QMargins kenar = documentMargins();
+        const int cubuk = style()->pixelMetric(QStyle::PM_ScrollBarExtent); // also while there is none
+        const bool sigar = en > 0 && en < width() - cubuk - kenar.left() - kenar.right();
+        setZoomFactor(enCok * 72 / logicalDpiX());
+        setZoomMode(sigar ? ZoomMode::Custom : ZoomMode::FitToWidth);
+    }
 };
 
 class PdfOnizleme : public FormPenceresi<> {
@@ -63,7 +88,7 @@ public:
             for (int i = 0; i < okunan->pageCount(); ++i)
                 (void)okunan->pagePointSize(i);
         });
-        sayfalar->setDocument(okunan.get());
+        sayfalar->goster(okunan.get());
         yigin->setCurrentWidget(sayfalar);
         sayfalar->setFocus(); // the keys turn the pages
         dosyaDugmesi->setEnabled(true);

@@ -219,6 +219,21 @@ TEST(BelgePdf, beforeTheRateIsEnteredNothingIsSaidInLira)
     }
 }
 
+TEST(BelgePdf, theCompanysNameIsBrokenWhereItMustAndInItsMiddle)
+{
+    FirmaBilgisi f = firma;
+    f.unvan = u"Akar Gıda ve Şarküteri Ticaret Limited Şirketi"_s;
+    f.logo = QImage(300, 100, QImage::Format_RGB32);
+    f.logo.fill(Qt::darkGreen);
+    const Kagit basilan(belgePdf(belge(), sablon(u"satis_faturasi"_s, u"A5"_s), f));
+    EXPECT_TRUE(basilan.metinler[0].split(u'\n').contains(f.unvan)) << basilan.metinler[0].toStdString();
+
+    // Beside a long title it takes two lines, of which none is a single word.
+    const Kagit genis(belgePdf(belge(u"mustahsil_makbuzu"_s), sablon(u"mustahsil_makbuzu"_s, u"A4"_s), f));
+    EXPECT_TRUE(genis.metinler[0].contains(u"Ticaret Limited Şirketi"_s)) << genis.metinler[0].toStdString();
+    EXPECT_FALSE(genis.metinler[0].contains(f.unvan));
+}
+
 TEST(BelgePdf, aSlipIsAsWideAsItsPaperAndAsLongAsItsLines)
 {
     for (const auto &[kagit, en] : {std::pair("80mm", 80.), {"58mm", 57.}}) {

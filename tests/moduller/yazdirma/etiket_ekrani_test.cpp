@@ -58,6 +58,17 @@ TEST_F(EtiketBas, labelsForNewGoods)
     EXPECT_FALSE(pencere->dugme("Önizle / Yazdır (0)")->isEnabled());
 }
 
+TEST_F(EtiketBas, theKeyboardCountsToo)
+{
+    tablo()->satirSec(1);
+    tablo()->setFocus();
+    for (const Qt::Key tus : {Qt::Key_Minus, Qt::Key_Plus, Qt::Key_Plus, Qt::Key_Plus, Qt::Key_Minus})
+        tusla(tus);
+    EXPECT_EQ(satirlar({"Etiket adedi"}).first(3), QStringList({"0", "2", "0"}));
+    ara("+-"); // is typed there
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Önizle / Yazdır (2)")->isEnabled(); }));
+}
+
 TEST_F(EtiketBas, asManyAsLieOnTheShelf)
 {
     const Satir stok = servis.oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 ORDER BY ad LIMIT 1")[0];

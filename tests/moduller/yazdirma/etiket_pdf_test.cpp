@@ -49,6 +49,14 @@ TEST(EtiketPdf, showsWhatWasChosen)
     }
 }
 
+TEST(EtiketPdf, aCodeWithoutBarsIsSaidOnce)
+{
+    for (const bool kod : {true, false}) {
+        const Kagit k(etiketPdf({{stok(u"Çay"_s, u"ÇAY-1"_s), 1}}, sablon({{"kod", kod}})));
+        EXPECT_EQ(k.sayfalar[0].count(u"ÇAY-1"_s), 1);
+    }
+}
+
 // The dark and light stretches of the rows of dots that a label printer burns, compared with the code itself.
 TEST(EtiketPdf, aScannerReadsEveryBar)
 {

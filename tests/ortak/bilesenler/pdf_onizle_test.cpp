@@ -6,7 +6,9 @@
 #include "ortak/firma_bilgisi.h"
 #include "pencere.h"
 
+#include <QAbstractScrollArea>
 #include <QPrinter>
+#include <QScrollBar>
 
 namespace {
 // The user picks a file in the folder of the test, and a printer that prints into one, of which he wants the second
@@ -109,6 +111,21 @@ TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
 
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return onizleme.bitti(); }));
+}
+
+TEST_F(Cikti, severalLabelsAreInViewAtOnce)
+{
+    const QPageLayout etiket(QPageSize(QSizeF(40, 30), QPageSize::Millimeter, {}, QPageSize::ExactMatch),
+                             QPageLayout::Portrait, {});
+    auto onizleme = pdfOnizle(&pencere, {"Etiketler", etiket, [](Baski &b) { b.yeniSayfa(); }});
+    ASSERT_TRUE(olunca([&] { return pencere.dugme("PDF Olarak Kaydet"); }));
+    ASSERT_TRUE(hazir());
+    const auto alanlar = pencere.findChildren<QAbstractScrollArea *>();
+    const auto sayfalar = std::ranges::find_if(alanlar, [](auto *a) { return a->inherits("QPdfView"); });
+    ASSERT_NE(sayfalar, alanlar.end());
+    EXPECT_EQ((*sayfalar)->verticalScrollBar()->maximum(), 0);
+    pencere.bas("Kapat");
+    bekle(std::move(onizleme));
 }
 
 TEST_F(Cikti, aFailureStandsInThePlaceOfThePages)

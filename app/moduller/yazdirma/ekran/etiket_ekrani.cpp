@@ -99,6 +99,17 @@ void EtiketEkrani::adetVer(const Satir &stok, int adet)
     toplamiGoster();
 }
 
+// What the buttons in the list do, for the selected row.
+void EtiketEkrani::keyPressEvent(QKeyEvent *e)
+{
+    const auto stok = tablo->hasFocus() ? tablo->secili() : std::nullopt;
+    const int fark = e->key() == Qt::Key_Plus ? 1 : e->key() == Qt::Key_Minus ? -1 : 0;
+    if (!stok || !fark)
+        return Ekran::keyPressEvent(e);
+    adetVer(*stok, std::max(adetler->adet(stok->metin("id")) + fark, 0));
+    tablo->update();
+}
+
 void EtiketEkrani::toplamiGoster()
 {
     const qint64 toplam = adetler->toplam();

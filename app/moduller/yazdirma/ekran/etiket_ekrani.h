@@ -40,6 +40,9 @@ class EtiketEkrani : public Ekran {
 public:
     explicit EtiketEkrani(const EkranBaglami &baglam);
 
+protected:
+    void keyPressEvent(QKeyEvent *e) override;
+
 private:
     QList<Sutun<Satir>> sutunlari();
     Gorev<> sablonuAl();

@@ -45,7 +45,9 @@ GenelAyarFormu::GenelAyarFormu(Kap &kap, const QJsonObject &ayarlar)
         new MetinAlani("Alt not (her belgenin altına)", {.deger = ayarlar["alt_not"].toString(),
                                                          .yerTutucu = "Bizi tercih ettiğiniz için teşekkür ederiz.",
                                                          .uzunluk = 200});
-    govdeVer(sutun({logoSatiri(), iban, banka, altNot}, 12));
+    auto *alanlar = sutun({logoSatiri(), iban, banka, altNot}, 12);
+    alanlar->addStretch(1);
+    govdeVer(alanlar);
     ilkOdakVer(iban);
     logoVer(ilkLogo);
 }
