@@ -15,15 +15,6 @@ QString silinemezNedeni(const Satir &belge)
     return ebelgesiGitti(belge) ? u"Bu faturaya ilişkin e-Fatura / e-Arşiv var."_s : QString();
 }
 
-bool gorunumdeMi(const Satir &belge, const QString &gorunum)
-{
-    if (gorunum == "tumu"_L1)
-        return true;
-    if (gorunum == "arsiv"_L1 || gorunum == "iptal"_L1)
-        return belge.bayrak(gorunum);
-    return !belge.bayrak("arsiv") && !belge.bayrak("iptal");
-}
-
 QString donusumEngeli(const Satir &belge)
 {
     const qint64 durum = belge.sayi("durum_kod");

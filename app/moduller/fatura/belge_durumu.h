@@ -6,9 +6,6 @@
 QString silinemezNedeni(const Satir &belge); // because of its e-document; null when nothing stands in the way
 bool ebelgesiGitti(const Satir &belge);      // it is at the tax system, or on its way there
 
-// Which documents a list shows: "aktif", "arsiv", "iptal" or "tumu".
-bool gorunumdeMi(const Satir &belge, const QString &gorunum);
-
 QString donusumEngeli(const Satir &belge); // why it isn't offered to be converted; null when it is
 bool ebelgeGonderilebilir(const QString &ebelgeDurum);
 QString ebelgeDurumMetni(const QString &ebelgeDurum);

@@ -82,7 +82,10 @@ namespace {
 // Changes the text as it is typed, pasted or dropped: leaves out what does not belong there, or turns it into capitals.
 class Suzgec : public QValidator {
 public:
-    Suzgec(QLineEdit *kutu, std::function<void(QString &)> duzelt) : QValidator(kutu), duzelt(std::move(duzelt))
+    Suzgec(QLineEdit *kutu, std::function<void(QString &)> duzelt, int uzunluk = 0)
+        : QValidator(kutu)
+        , duzelt(std::move(duzelt))
+        , uzunluk(uzunluk)
     {
         kutu->setValidator(this);
     }
@@ -92,11 +95,16 @@ public:
         duzelt(once);
         duzelt(metin);
         imlec = int(once.size());
+        if (const int fazla = uzunluk ? int(metin.size()) - uzunluk : 0; fazla > 0) { // of what came in last
+            imlec = std::max(0, imlec - fazla);
+            metin.remove(imlec, fazla);
+        }
         return Acceptable;
     }
 
 private:
     const std::function<void(QString &)> duzelt;
+    const int uzunluk; // of what is left, so that a number pasted with its blanks stays whole; 0 for no limit
 };
 
 void yalniz(QString &metin, const QString &izinli)
@@ -124,17 +132,20 @@ QLineEdit *metinKutusu(const QString &etiket, const MetinBicimi &bicim)
     QLineEdit *kutu = satirKutusu();
     kutu->setAccessibleName(etiket);
     kutu->setPlaceholderText(bicim.yerTutucu);
-    if (bicim.uzunluk)
+    if (bicim.uzunluk && bicim.izinli.isEmpty())
         kutu->setMaxLength(bicim.uzunluk);
     if (bicim.gizli)
         kutu->setEchoMode(QLineEdit::Password);
     if (bicim.buyuk || !bicim.izinli.isEmpty())
-        new Suzgec(kutu, [buyuk = bicim.buyuk, izinli = bicim.izinli](QString &metin) {
-            if (buyuk)
-                metin = buyukHarf(metin);
-            if (!izinli.isEmpty())
-                yalniz(metin, izinli);
-        });
+        new Suzgec(
+            kutu,
+            [buyuk = bicim.buyuk, izinli = bicim.izinli](QString &metin) {
+                if (buyuk)
+                    metin = buyukHarf(metin);
+                if (!izinli.isEmpty())
+                    yalniz(metin, izinli);
+            },
+            bicim.izinli.isEmpty() ? 0 : bicim.uzunluk);
     metinVer(kutu, bicim.deger);
     return kutu;
 }

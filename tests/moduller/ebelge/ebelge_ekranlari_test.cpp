@@ -99,7 +99,7 @@ TEST_F(EbelgeEkranlari, aReceiptIsWhatItsWindowAddsUp)
     auto kapanan = ::formAc(kabukta(), new EsmmPenceresi(cihaz.kap()));
     sectir("Müşteri (cari)", "Yakamoz Lokantası");
     doldur("Hizmet", "Danışmanlık");
-    doldur("Brüt ücret", "0");
+    doldur("Brüt ücret", "0,004"); // nothing, in kuruş
     tusla(Qt::Key_F9);
     EXPECT_TRUE(yaziyor("Tutar girin"));
     doldur("Brüt ücret", "1500.50");

@@ -161,3 +161,23 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     suz(1, "Aktif belgeler");
     toplamda({"70,00"});
 }
+
+TEST_F(FaturaListesi, anInvoicedDispatchNoteIsArchivedOnceItWasSent)
+{
+    const QString id = belge("satis_irsaliyesi", 40);
+    ASSERT_TRUE(cihaz.esitle());
+    servis.guncelle("belgeler", id, {{"faturalandi", 1}});
+    ASSERT_TRUE(cihaz.esitle());
+    ac("/irsaliye/satis");
+    listede({"Durum"}, {"Faturalandı"});
+    satirda(0, Qt::Key_Delete);
+    reddedilir("Faturalanmış belge silinemez; önce faturayı silin.");
+
+    servis.guncelle("belgeler", id, {{"ebelge_durum", "basarili"}});
+    ASSERT_TRUE(cihaz.esitle());
+    ASSERT_TRUE(basilabilir("Sil"));
+    pencere->bas("Sil");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kayıt silinemiyor, arşivlemek ister misiniz?"); }));
+    pencere->bas("Arşivle");
+    toplamda({});
+}

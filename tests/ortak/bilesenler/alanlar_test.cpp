@@ -179,6 +179,13 @@ TEST_F(FormAlani, textsFollowTheirRulesWhileTyping)
     doldur(vergiNo, "12a 345678901");
     EXPECT_EQ(vergiNo->deger(), "1234567890");
     EXPECT_TRUE(hatali(vergiNo, "Vergi numarası geçersiz."));
+    vergiNo->girdi()->selectAll();
+    vergiNo->girdi()->insert(" 987 654 32 10 "); // pasted
+    EXPECT_EQ(vergiNo->deger(), "9876543210");
+    vergiNo->girdi()->setCursorPosition(3);
+    yazdir("5");
+    EXPECT_EQ(vergiNo->deger(), "9876543210");
+    EXPECT_EQ(vergiNo->girdi()->cursorPosition(), 3);
 }
 
 TEST_F(FormAlani, aChoiceWaitsForItsList)

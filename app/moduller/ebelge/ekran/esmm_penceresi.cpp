@@ -100,13 +100,15 @@ void EsmmPenceresi::yerlestir()
 }
 
 // ---------------------------------------------------------------- amounts
+// As the service gets it: what the window adds up is what goes out, to the kuruş.
+static Ondalik brutu(const TutarAlani *alan) { return alan->deger().value_or(0).y(2); }
 static Ondalik yuzde(const Ondalik &tutar, int oran) { return (tutar * oran).bol(100).y(2); }
 
 EsmmPenceresi::Toplam EsmmPenceresi::toplam() const
 {
     Toplam t;
     for (const Hizmet &h : hizmetler) {
-        const Ondalik brut = h.brut->deger().value_or(0);
+        const Ondalik brut = brutu(h.brut);
         t.brut += brut;
         t.kdv += yuzde(brut, h.kdv->deger());
     }
@@ -144,7 +146,7 @@ bool EsmmPenceresi::dogrula()
         return false;
     }
     for (const Hizmet &h : std::as_const(hizmetler)) {
-        if (h.brut->deger()->pozitif())
+        if (brutu(h.brut).pozitif())
             continue;
         h.brut->hataVer("Tutar girin");
         h.brut->setFocus();
@@ -163,7 +165,7 @@ Gorev<bool> EsmmPenceresi::kaydet()
     QJsonArray satirlar;
     for (const Hizmet &h : std::as_const(hizmetler))
         satirlar << QJsonObject{
-            {"ad", h.ad->deger().trimmed()}, {"brut", h.brut->deger()->m(2).toDouble()}, {"kdv_orani", h.kdv->deger()}};
+            {"ad", h.ad->deger().trimmed()}, {"brut", brutu(h.brut).m(2).toDouble()}, {"kdv_orani", h.kdv->deger()}};
     co_return co_await makbuzIstek(this, kap,
                                    {{"cari_id", cari->id()},
                                     {"tarih", Bicim::sunucuTarih(tarih->deger())},

@@ -72,7 +72,10 @@ void belgeDonustur(QWidget *kimden, Kap &kap, const Satir &belge, const QString 
 Gorev<> belgeDurumuDegistir(QWidget *kimden, Kap &kap, Satir belge)
 {
     const QString tur = belge.metin("tur");
+    const QPointer<QWidget> ekran = kimden;
     Satirlar durumlar = co_await durumTanimlariSaglayici(kap).ilk();
+    if (!ekran)
+        co_return;
     durumlar.removeIf([alan = durumAlani(tur)](const Satir &d) { return d.metin("alan") != alan; });
     Secenekler<int> secenekler;
     for (const Satir &d : std::as_const(durumlar))
@@ -100,7 +103,7 @@ Gorev<bool> arsivlemeyiSor(QWidget *kimden, Kap &kap, Satir belge)
     const bool satis = satisYonu(tur);
     const QString liste = satis ? "satışlar" : "alışlar";
     const QString soru =
-        "Bu " + QLocale("tr").toLower(faturaTurAdi(tur)) +
+        "Bu " + faturaTurAdi(tur).replace("İ", "i").toLower() +
         " kaydı aşağıdaki sebep(ler)den ötürü silinemiyor. Silinemeyen kayıtları arşivleyerek kullanımdan "
         "kaldırabilir, arşivlenmiş kayıtlara ileride referans amaçlı erişebilirsiniz.\n\n•  " +
         silinemezNedeni(belge) + "\n\nArşivleme işleminin sonucunda:\n•  Fatura artık " + liste +

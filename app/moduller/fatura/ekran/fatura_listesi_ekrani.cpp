@@ -196,9 +196,10 @@ QList<Oge> FaturaListesiEkrani::eylemler()
                           .tus = "Del",
                           .kayitla = [this](const Satir &b) { (void)belgeSil(this, kap, b.metin("id")); },
                           .engel =
-                              [](const Satir &b) {
-                                  return b.bayrak("faturalandi") ? "Faturalanmış belge silinemez; önce faturayı silin."
-                                                                 : QString();
+                              [](const Satir &b) { // what was sent is offered to be archived instead
+                                  return b.bayrak("faturalandi") && silinemezNedeni(b).isNull()
+                                             ? "Faturalanmış belge silinemez; önce faturayı silin."
+                                             : QString();
                               }}
           << Eylem<Satir>{.ad = "Arşivden Çıkar",
                           .ikon = "yenile",
