@@ -11,6 +11,8 @@ OdakYeri::OdakYeri(QWidget *sayfa) : QObject(sayfa), sayfa(sayfa)
 
 void OdakYeri::degisti(const QWidget *eski, QWidget *yeni)
 {
+    if (yeni != QApplication::focusWidget())
+        return; // a dialog above has taken it back meanwhile
     const bool kapatildi = eski && eski == son && !eski->isEnabled() && yeni && sayfa->isAncestorOf(yeni);
     if (yeni == sayfa || kapatildi)
         ver();

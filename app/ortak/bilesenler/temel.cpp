@@ -17,9 +17,32 @@ Yazi *Yazi::sarili()
     setWordWrap(true);
     return this;
 }
+
+// Such a text costs four times as much as another one, so it becomes one only when somebody points at it: totals are
+// built anew with every key.
+namespace {
+class SecilebilirYapan : public QObject {
+public:
+    explicit SecilebilirYapan(QLabel *yazi) : QObject(yazi), yazi(yazi) { yazi->installEventFilter(this); }
+
+protected:
+    bool eventFilter(QObject *, QEvent *e) override
+    {
+        if (e->type() == QEvent::Enter || e->type() == QEvent::MouseButtonPress) {
+            yazi->removeEventFilter(this);
+            yazi->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+            deleteLater();
+        }
+        return false;
+    }
+
+private:
+    QLabel *const yazi;
+};
+} // namespace
 Yazi *Yazi::secilebilir()
 {
-    setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+    new SecilebilirYapan(this);
     return this;
 }
 void Yazi::renkVer(const QColor &renk)

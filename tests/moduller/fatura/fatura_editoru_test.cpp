@@ -183,7 +183,15 @@ TEST_F(FaturaEkranlari, savingLeavesEverybodyWhereTheyAre)
     const QPoint once = yer();
     yazdir("75");
     tusla(Qt::Key_F9);
+    QSet<int> yeniYerleri; // where the button stands that comes after the one for the collection
+    ASSERT_TRUE(olunca([&] {
+        if (const QAbstractButton *yeni = pencere->dugme("Yeni"))
+            yeniYerleri << yeni->x();
+        return pencere->dugme("Tahsilat Ekle");
+    }));
+    EXPECT_EQ(yeniYerleri.size(), 1);
     ASSERT_TRUE(gorunur("Tahsilat Ekle"));
+    EXPECT_TRUE(yeniYerleri.contains(pencere->dugme("Yeni")->x()));
     EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Birim Fiyat");
     EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "75,00");
     EXPECT_TRUE(olunca([&] { return gorunuyor(QApplication::focusWidget()); }));

@@ -171,9 +171,14 @@ TEST_F(YazarKasaEkranlari, theCashierAlwaysSeesWhatToDoNext)
     (void)sat(yazarKasa);
     ASSERT_TRUE(yazar("Cihazdan cevap alınamadı"));
     EXPECT_TRUE(basilir("Kapat"));
+    const int kapatYeri = pencere->dugme("Kapat")->x();
+    pencere->dugme("Kapat")->setFocus();
     servis.basla();
     ASSERT_TRUE(yazar("Ödemeyi yazar kasadan alın")); // the same sale goes on
     ASSERT_TRUE(basilir("Satıştan Vazgeç"));
+    EXPECT_LT(pencere->dugme("Satıştan Vazgeç")->geometry().right(), kapatYeri); // no late click gives it up,
+    tusla(Qt::Key_Space);                                                        // and no late key
+    EXPECT_FALSE(qobject_cast<QAbstractButton *>(QApplication::focusWidget()));
     pencere->bas("Satıştan Vazgeç");
     ASSERT_TRUE(yazar("Satıştan vazgeçildi"));
     ASSERT_TRUE(basilir("Kapat"));

@@ -1,6 +1,8 @@
 #include "pencere.h"
 
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/katman.h"
+#include "ortak/bilesenler/odak_yeri.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
@@ -52,4 +54,17 @@ TEST_F(OdakYeriDeneme, theListGetsItFromAButtonThatIsSwitchedOff)
     sil->setEnabled(false);
     pencere.bas("Evet");
     EXPECT_EQ(klavye(), tablo);
+}
+
+TEST_F(OdakYeriDeneme, aPageThatOpensUnderADialogLeavesItTheKeyboard)
+{
+    auto *panel = new QWidget;
+    new Katman(&pencere, panel, {}); // nothing in it takes keys, as while somebody waits
+    auto *acilan = new QWidget;
+    acilan->setFocusPolicy(Qt::ClickFocus);
+    new OdakYeri(acilan);
+    pencere.layout()->addWidget(acilan);
+    acilan->show();
+    acilan->setFocus();
+    EXPECT_EQ(klavye(), panel);
 }

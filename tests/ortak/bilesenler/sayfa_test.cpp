@@ -182,3 +182,14 @@ TEST(Ikon, everyNameHasADrawing)
     EXPECT_EQ(Ikonlar::svg("ekle", Qt::white), Ikonlar::svg("belge", Qt::white));
     EXPECT_TRUE(Ikonlar::svg("cari", R::marka).contains("stroke=\"#0b6bc2\" stroke-width=\"2.0\""));
 }
+
+TEST(BilgiSatiri, itsValueCanBeCopied)
+{
+    Pencere pencere(sutun({new BilgiSatiri("Vergi no", "0000200026"), esnek()}));
+    for (auto *yazi : pencere.findChildren<QLabel *>()) {
+        QTest::mousePress(yazi, Qt::LeftButton, {}, {yazi->width() - 1, 5});
+        QTest::mouseMove(yazi, {1, 5});
+        QTest::mouseRelease(yazi, Qt::LeftButton, {}, {1, 5});
+        EXPECT_EQ(yazi->selectedText(), yazi->text() == "Vergi no" ? "" : "0000200026");
+    }
+}

@@ -128,10 +128,15 @@ Gorev<> FaturaEditoru::ac(QString id)
     });
 }
 
+bool FaturaEditoru::kalaniOlur() const
+{
+    return !t.dovizli() && (satisTuru(t.tur) || t.tur == "alis_faturasi");
+}
+
 Gorev<> FaturaEditoru::kalanOku()
 {
     const QString id = t.id;
-    if (!satisTuru(t.tur) && t.tur != "alis_faturasi")
+    if (!kalaniOlur())
         co_return;
     const auto yeni = co_await cariServisiSaglayici(kap).faturaKalan(id);
     if (t.id != id)
@@ -220,8 +225,9 @@ void FaturaEditoru::kur()
                                .ikon = belgeIkonu(t.tur),
                                .renk = belgeRengi(t.tur)},
                               dugmeler());
-    const int kenar = kabuk == KabukTuru::Mobil ? 12 : 18;
-    kaydirma = new Kaydirma(pay(kartlar(), kenar, 0, kenar, 30));
+    const bool mobil = kabuk == KabukTuru::Mobil;
+    const int kenar = mobil ? 12 : 18;
+    kaydirma = new Kaydirma(pay(kartlar(), kenar, 0, kenar, mobil ? 84 : 30)); // out from under the round button
     kaydirma->installEventFilter(this);
     auto *yeni = new QWidget;
     yeni->setLayout(sutun({baslik, esnek(kaydirma), altSerit()}));
@@ -413,6 +419,9 @@ void FaturaEditoru::yenile()
     if (yazdirDugmesi)
         yazdirDugmesi->setEnabled(!t.satirlar.isEmpty());
     if (tahsilatDugmesi) {
+        QSizePolicy yer = tahsilatDugmesi->sizePolicy(); // the buttons after it don't move when it comes
+        yer.setRetainSizeWhenHidden(!kalan && kalaniOlur() && t.odemeler.isEmpty());
+        tahsilatDugmesi->setSizePolicy(yer);
         tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
         tahsilatDugmesi->setEnabled(!degisti && !mesgul);
     }

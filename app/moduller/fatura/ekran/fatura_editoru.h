@@ -27,6 +27,7 @@ private:
     Gorev<> mustahsilOranlari();
     Gorev<> ac(QString id); // or anew, as it is stored now
     Gorev<> tazele(); // what has become of it elsewhere
+    bool kalaniOlur() const;
     Gorev<> kalanOku();
 
     struct Yer;

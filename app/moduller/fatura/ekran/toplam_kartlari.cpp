@@ -43,7 +43,8 @@ QWidget *toplamKarti(const FaturaTaslagi &t, const BelgeToplami &toplam, const s
         if (kalan->pozitif())
             onemli(satis ? "Tahsil edilmedi (kalan)" : "Ödenmedi (kalan)", lira(*kalan), R::hata);
         else
-            onemli("Durum", satis ? "Tahsil edildi ✓" : "Ödendi ✓", R::yesil);
+            l->addWidget(new BilgiSatiri("Durum", satis ? "Tahsil edildi ✓" : "Ödendi ✓",
+                                         {.kalin = true, .renk = R::yesil}));
     }
     return new Kart({.baslik = "Toplamlar (TL)"}, l);
 }

@@ -78,7 +78,8 @@ BeklemePaneli::BeklemePaneli(ApiIstemci &api, const QJsonObject &istek, const QJ
     ilerleme->setLayout(pay(sutun({new IlerlemeCubugu}), 0, 18, 0, 0));
     auto *govde = sutun({hizali(simge, Qt::AlignHCenter), bosluk(14), baslik, bosluk(6), aciklama, ilerleme, tuslar});
     alt = new QWidget;
-    alt->setLayout(pay(satir({esnek(), vazgec, kapatDugmesi}, 8), 16, 13, 16, 12));
+    // They come and go with each answer, so neither may stand where the other was just aimed at.
+    alt->setLayout(pay(satir({vazgec, esnek(), kapatDugmesi}), 16, 13, 16, 12));
     setLayout(sutun({ust, pay(govde, 24, 24, 24, 22), alt}));
 
     connect(&takip, &YazarKasaTakibi::degisti, this, &BeklemePaneli::goster);
@@ -134,6 +135,7 @@ void BeklemePaneli::goster()
     const YazarKasaTakibi::Hal hal = takip.hal();
     if (hal == YazarKasaTakibi::Hal::kesildi)
         return kapat();
+    const QPointer<QWidget> odakta = QApplication::focusWidget();
     const Gorunum g = gorunum();
     const bool olmadi = hal == YazarKasaTakibi::Hal::olmadi;
     const bool kapanir = olmadi || hal == YazarKasaTakibi::Hal::cevapsiz;
@@ -148,6 +150,9 @@ void BeklemePaneli::goster()
     alt->setVisible(kapanir || takip.vazgecilebilir());
     for (AracDugmesi *dugme : {odendi, cihazdaVazgec, vazgec})
         dugme->setEnabled(!takip.mesgul());
+    // The keys that were meant for a button that has gone must not press its neighbour.
+    if (odakta && isAncestorOf(odakta) && !(odakta->isVisible() && odakta->isEnabled()))
+        baslik->setFocus();
     update(); // the line above the buttons goes with them
 }
 
