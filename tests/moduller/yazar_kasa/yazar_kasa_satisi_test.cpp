@@ -1,8 +1,10 @@
 #include "moduller/yazar_kasa/yazar_kasa_satisi.h"
 
+#include "moduller/fatura/fatura_servisi.h"
 #include "yazar_kasa_denemesi.h"
 
 #include <QProcess>
+#include <QRandomGenerator>
 
 using namespace std::chrono_literals;
 
@@ -221,6 +223,40 @@ TEST_F(YazarKasaSatisi, whatCannotBeSavedIsSaidAndWritesNothing)
     EXPECT_EQ(red("cari_id"), "Satışın müşterisi bu cihazda bulunamadı. Senkron yapıp yeniden deneyin.");
     EXPECT_EQ(bekle(a.vt().oku("SELECT 1 FROM giden_kutusu")).size(), 0);
     EXPECT_EQ(red("pos_id"), QString()); // that of the sale stands in
+}
+
+// Prices and discounts with more places than are stored, as they come out of a division.
+TEST_F(YazarKasaSatisi, theDocumentOfAnyBasketComesToWhatItsReceiptSays)
+{
+    QRandomGenerator rastgele(7);
+    const auto sayi = [&](int enAz, int enCok) { return Ondalik(rastgele.bounded(enAz, enCok + 1)); };
+    FaturaTaslagi t = sepet(a);
+    for (int i = 0; i < 300; ++i) {
+        t.satirlar.clear();
+        for (int j = rastgele.bounded(1, 6); j > 0; --j) {
+            FaturaSatiri s("manuel", "Kumaş");
+            s.miktar = Ondalik::basamakli(rastgele.bounded(5'000, 90'000), rastgele.bounded(2, 5));
+            s.fiyat = sayi(100, 99'999).bol(sayi(3, 97));
+            s.iskonto = sayi(0, 90).bol(sayi(1, 13));
+            s.kdvDahil = rastgele.bounded(2);
+            s.kdv = QList<int>{0, 1, 10, 20}[rastgele.bounded(4)];
+            t.satirlar << s;
+        }
+        FaturaTaslagi uygun = t;
+        uygun.turuneUydur();
+        const QJsonObject istek = yazarKasaIstegi(yazarKasa, t, {.kart = uygun.toplam().odenecek});
+        const QString tutar = istek["tutar"].toString();
+        Ondalik fis;
+        for (const QJsonValue &s : istek["satirlar"].toArray())
+            fis += ond(s["toplam"].toVariant());
+        ASSERT_EQ(fis.m(2), tutar) << i;
+        ASSERT_EQ(istek["kart"].toString(), tutar) << i;
+
+        QJsonObject satis = istek;
+        satis["odemeler"] = QJsonArray{QJsonObject{{"tur", "kart"}, {"tutar", tutar}}};
+        const QString id = bekle(faturaServisiSaglayici(a.kap()).kaydet(yazarKasaTaslagi(satis, t.cari)));
+        ASSERT_EQ(bekle(a.vt().satirOku("belgeler", id))->metin("odenecek"), tutar) << i;
+    }
 }
 
 // The program is killed at each point of a sale; whoever opens it again settles what the list of receipts shows.
