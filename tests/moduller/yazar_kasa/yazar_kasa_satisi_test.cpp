@@ -259,6 +259,50 @@ TEST_F(YazarKasaSatisi, theDocumentOfAnyBasketComesToWhatItsReceiptSays)
     }
 }
 
+TEST_F(YazarKasaSatisi, whatIsDeletedAfterTheReceiptKeepsNoSaleOutOfTheBooks)
+{
+    const QJsonObject istek = satisIstegi(a, yazarKasa);
+    ASSERT_EQ(sat(istek).son, YazarKasaSonucu::kesildi);
+    const QString hesap = bekle(a.vt().satirOku("banka_poslari", yazarKasa["pos_id"].toString()))->metin("hesap_id");
+    servis.sil("stoklar", istek["taslak"]["satirlar"][0]["stok_id"].toString());
+    servis.sil("banka_poslari", yazarKasa["pos_id"].toString());
+    for (const Satir &kasa : servis.oku("SELECT id FROM kasalar WHERE doviz_kod = 'TRY'"))
+        servis.sil("kasalar", kasa.metin("id"));
+    ASSERT_TRUE(a.esitle());
+
+    const auto red = [&](bool sonradan) {
+        try {
+            bekle(yazarKasaSatisiKaydet(a.kap(), fisler().first(), sonradan));
+        } catch (const KuralHatasi &h) {
+            return h.mesaj;
+        }
+        return QString();
+    };
+    const QString kasaYok = "Nakit tahsilat için kasa tanımlı değil. Kasa tanımlayıp satışı Yazar Kasa Fişleri "
+                            "ekranından kaydedin.";
+    EXPECT_EQ(red(true), kasaYok);
+    servis.ekle("kasalar", {{"ad", "Arka Kasa"}});
+    const QString kasa = servis.ekle("kasalar", {{"ad", "Yeni Kasa"}});
+    servis.ayarla("varsayilan_kasa_id", kasa);
+    ASSERT_TRUE(a.esitle());
+    EXPECT_EQ(red(false), kasaYok); // the cash lies in a drawer that nobody has named
+    EXPECT_EQ(red(true), "Kart tahsilatı için POS tanımlı değil. Yazar kasa cihazına POS seçin.");
+    EXPECT_EQ(belgeSayisi(), 0);
+
+    const QString pos = servis.ekle("banka_poslari", {{"hesap_id", hesap}, {"tanim", "Yeni POS"}});
+    bekle(a.api().put("yazar-kasa/cihazlar/" + yazarKasa["id"].toString(),
+                      {{"ad", "Kasa 1"}, {"pos_id", pos}, {"aktif", true}}));
+    EXPECT_EQ(red(true), QString());
+    EXPECT_TRUE(a.esitle());
+    birebir(1);
+    const auto orada = [&](const QByteArray &sql, const QVariantList &d) { return servis.oku(sql, d); };
+    EXPECT_EQ(belgeDefteri(orada, istek["belge_id"].toString()),
+              (QStringList{"satis_fisi 360.00", istek["satirlar"][0]["ad"].toString() + " 3.0000 300.00",
+                           "Hediye paketi 1.0000 60.00", "fatura 360.00 0.00", "nakit 0.00 160.00", "pos 0.00 200.00",
+                           "160.00", "200.00"})); // no goods move without their card
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasa_hareketleri WHERE kasa_id = ?", {kasa}).size(), 1);
+}
+
 // The program is killed at each point of a sale; whoever opens it again settles what the list of receipts shows.
 TEST_F(YazarKasaSatisi, killedAtAnyPointItEndsWithOneReceiptAndOneDocumentOrNeither)
 {
