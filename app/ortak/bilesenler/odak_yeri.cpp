@@ -12,10 +12,12 @@ OdakYeri::OdakYeri(QWidget *sayfa) : QObject(sayfa), sayfa(sayfa)
 void OdakYeri::degisti(const QWidget *eski, QWidget *yeni)
 {
     const bool kapatildi = eski && eski == son && !eski->isEnabled() && yeni && sayfa->isAncestorOf(yeni);
-    if (yeni == sayfa || kapatildi)
-        ver();
-    else if (yeni && sayfa->isAncestorOf(yeni))
+    if (yeni == sayfa || kapatildi) {
+        if (yeni->hasFocus()) // a dialog above may have taken it back already, and would do so for ever
+            ver();
+    } else if (yeni && sayfa->isAncestorOf(yeni)) {
         son = yeni;
+    }
 }
 
 void OdakYeri::ver()

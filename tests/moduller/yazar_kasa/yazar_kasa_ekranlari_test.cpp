@@ -190,6 +190,22 @@ TEST_F(YazarKasaEkranlari, theCashierAlwaysSeesWhatToDoNext)
     kapat(YazarKasaSonucu::olmadi);
 }
 
+TEST_F(YazarKasaEkranlari, aPageThatOpensBelowTheWaitDialogLeavesItTheKeyboard)
+{
+    const QJsonObject yazarKasa = yazarKasaKur(cihaz);
+    (void)sat(yazarKasa);
+    ASSERT_TRUE(basilir("Satıştan Vazgeç"));
+    for (const char *rota : {"/yazar-kasa/islemler", "/yazar-kasa/cihazlar", "/yazar-kasa/islemler"}) {
+        rotaAc(kabukta(), rota, rota);
+        EXPECT_TRUE(Katman::iceren(QApplication::focusWidget())) << rota;
+    }
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi(); }));
+    EXPECT_TRUE(Katman::iceren(QApplication::focusWidget()));
+    pencere->bas("Satıştan Vazgeç");
+    ASSERT_TRUE(basilir("Kapat"));
+    kapat(YazarKasaSonucu::olmadi);
+}
+
 TEST_F(YazarKasayaBakan, withoutTheRightsNothingIsSettled)
 {
     Cihaz baskasi(servis.adres());
