@@ -166,6 +166,9 @@ static QJsonObject satisBul(Servis &servis, Defter &defter, const QString &id)
     QJsonObject satis = oku(defter, satisAnahtari, id);
     if (satis.isEmpty())
         throw ServisHatasi(404, u"SATIS_YOK"_s, u"Satış bulunamadı."_s);
+    const QJsonObject cihaz = oku(defter, cihazAnahtari, satis["cihaz_id"].toString());
+    if (!cihaz.isEmpty())
+        satis["pos_id"] = cihaz["pos_id"]; // where its card payments go today
     if (sessiz(servis, satis))
         return satis;
     const QJsonObject onceki = satis;

@@ -14,3 +14,14 @@ Deger<Satirlar> &kasalarSaglayici(Kap &kap)
                              {"kasalar", "kasa_hareketleri"});
     });
 }
+
+QString varsayilanKasa(VtDosyasi &d, const QString &sirketId)
+{
+    const auto kasa = d.tek("SELECT k.id FROM kasalar k LEFT JOIN ayarlar a ON a.sirket_id = k.sirket_id"
+                            " AND a.anahtar = 'varsayilan_kasa_id' AND a.deger = k.id"
+                            " WHERE k.sirket_id = ? AND k.silindi = 0"
+                            " AND (a.deger IS NOT NULL OR (k.aktif = 1 AND k.doviz_kod = 'TRY'))"
+                            " ORDER BY a.deger IS NULL, k.ad COLLATE TURKCE LIMIT 1",
+                            {sirketId});
+    return kasa ? (*kasa)[0].toString() : QString();
+}

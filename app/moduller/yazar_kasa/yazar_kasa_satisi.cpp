@@ -2,18 +2,53 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/kasa/kasalar.h"
+#include "ortak/sirket.h"
 #include "yazar_kasa_takibi.h"
 #include "yazar_kasa_taslagi.h"
 
+#include <QJsonArray>
+
 using namespace Qt::StringLiterals;
 
-static Gorev<> belgeYaz(Kap &kap, QJsonObject satis)
+static bool duruyor(VtDosyasi &d, const QString &tablo, const QJsonValue &id)
+{
+    const auto kayit = d.satirOku(tablo, id.toString());
+    return kayit && !kayit->bayrak("silindi");
+}
+
+// The draft of the sale without what has been deleted since, for the receipt is there all the same. Goods without their
+// card stay as text. For a sale that is settled later, the company's default cash box takes the place of one that has
+// gone.
+static QJsonObject bugunkuTaslak(VtDosyasi &d, const QJsonObject &satis, const QString &sirketId, bool sonradan)
 {
     QJsonObject taslak = satis["taslak"].toObject();
-    if (taslak["pos_id"].toString().isEmpty())
-        taslak["pos_id"] = satis["pos_id"];
+    if (!duruyor(d, u"banka_poslari"_s, taslak["pos_id"]))
+        taslak["pos_id"] = duruyor(d, u"banka_poslari"_s, satis["pos_id"]) ? satis["pos_id"] : QJsonValue();
+    if (!duruyor(d, u"kasalar"_s, taslak["kasa_id"]))
+        taslak["kasa_id"] = sonradan ? varsayilanKasa(d, sirketId) : QString();
+    QJsonArray satirlar;
+    for (const QJsonValue &s : taslak["satirlar"].toArray()) {
+        QJsonObject satir = s.toObject();
+        if (satir["tip"] == "stok"_L1 && !duruyor(d, u"stoklar"_s, satir["stok_id"])) {
+            satir["tip"] = "manuel";
+            satir["stok_id"] = QJsonValue();
+        }
+        satirlar << satir;
+    }
+    taslak["satirlar"] = satirlar;
+    return taslak;
+}
+
+static Gorev<> belgeYaz(Kap &kap, QJsonObject satis, bool sonradan)
+{
+    YerelVeritabani &veritabani = veritabaniSaglayici(kap);
+    const QJsonObject taslak =
+        co_await veritabani.kisaOkuma([=, sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) {
+            return bugunkuTaslak(d, satis, sirket, sonradan);
+        });
     satis["taslak"] = taslak;
-    const auto cari = co_await veritabaniSaglayici(kap).satirOku(u"cariler"_s, taslak["cari_id"].toString());
+    const auto cari = co_await veritabani.satirOku(u"cariler"_s, taslak["cari_id"].toString());
     if (!cari || cari->bayrak("silindi"))
         throw KuralHatasi(u"Satışın müşterisi bu cihazda bulunamadı. Senkron yapıp yeniden deneyin."_s);
     co_await faturaServisiSaglayici(kap).kaydet(yazarKasaTaslagi(satis, *cari));
@@ -43,7 +78,7 @@ Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimi
         kayitli = (co_await veritabani.satirOku(u"belgeler"_s, belgeId)).has_value();
     }
     if (!kayitli)
-        co_await belgeYaz(kap, satis);
+        co_await belgeYaz(kap, satis, bildirimiBekle);
 
     const QString yol = satisYolu(satis) + "/belge"_L1;
     if (bildirimiBekle)

@@ -36,8 +36,9 @@ static QJsonObject taslakSatiri(const FaturaSatiri &s)
             {"iskonto", s.iskonto.metin()}};
 }
 
-QJsonObject yazarKasaIstegi(const QJsonObject &cihaz, const FaturaTaslagi &taslak, const YazarKasaOdemesi &odeme)
+QJsonObject yazarKasaIstegi(const QJsonObject &cihaz, FaturaTaslagi taslak, const YazarKasaOdemesi &odeme)
 {
+    taslak.turuneUydur(); // the receipt comes to what its document will come to
     faturaDenetle(taslak);
     QJsonArray fis;
     QJsonArray satirlar;
@@ -108,5 +109,6 @@ FaturaTaslagi yazarKasaTaslagi(const QJsonObject &satis, const Satir &cari)
     for (const QJsonValue &o : satis["odemeler"].toArray())
         if (ond(o["tutar"].toVariant()).pozitif()) // registers also name what wasn't used
             t.odemeler << belgeOdemesi(o, taslak);
+    t.turuneUydur();
     return t;
 }

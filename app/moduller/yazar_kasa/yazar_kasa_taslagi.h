@@ -6,7 +6,9 @@
 
 #include <QJsonObject>
 
-struct YazarKasaOdemesi { // as agreed with the customer; the register says what was really paid
+// As agreed with the customer; the register says what was really paid. Together they are what the basket comes to after
+// `turuneUydur`.
+struct YazarKasaOdemesi {
     Ondalik nakit = {};
     Ondalik kart = {};
     QString kasaId = {};
@@ -15,6 +17,6 @@ struct YazarKasaOdemesi { // as agreed with the customer; the register says what
 
 // With new ids for the sale and for its document. A basket that could not be saved afterwards is refused here, since a
 // printed receipt can't be taken back.
-QJsonObject yazarKasaIstegi(const QJsonObject &cihaz, const FaturaTaslagi &taslak, const YazarKasaOdemesi &odeme);
+QJsonObject yazarKasaIstegi(const QJsonObject &cihaz, FaturaTaslagi taslak, const YazarKasaOdemesi &odeme);
 
 FaturaTaslagi yazarKasaTaslagi(const QJsonObject &satis, const Satir &cari);

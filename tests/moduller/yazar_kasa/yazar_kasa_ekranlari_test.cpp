@@ -195,6 +195,62 @@ TEST_F(YazarKasaEkranlari, theCashierAlwaysSeesWhatToDoNext)
     kapat(YazarKasaSonucu::olmadi);
 }
 
+TEST_F(YazarKasaEkranlari, aPageThatOpensBelowTheWaitDialogLeavesItTheKeyboard)
+{
+    const QJsonObject yazarKasa = yazarKasaKur(cihaz);
+    (void)sat(yazarKasa);
+    ASSERT_TRUE(basilir("Satıştan Vazgeç"));
+    for (const char *rota : {"/yazar-kasa/islemler", "/yazar-kasa/cihazlar", "/yazar-kasa/islemler"}) {
+        rotaAc(kabukta(), rota, rota);
+        EXPECT_TRUE(Katman::iceren(QApplication::focusWidget())) << rota;
+    }
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi(); }));
+    EXPECT_TRUE(Katman::iceren(QApplication::focusWidget()));
+    pencere->bas("Satıştan Vazgeç");
+    ASSERT_TRUE(basilir("Kapat"));
+    kapat(YazarKasaSonucu::olmadi);
+}
+
+TEST_F(YazarKasaEkranlari, theListOfReceiptsKeepsUpWithTheCounter)
+{
+    const QJsonObject yazarKasa = yazarKasaKur(cihaz);
+    const auto gonder = [&] {
+        const QJsonObject satis = satisIstegi(cihaz, yazarKasa);
+        bekle(cihaz.api().post("yazar-kasa/satis", satis));
+        return "yazar-kasa/satis/" + satis["id"].toString();
+    };
+    const QString ilk = gonder();
+    ac("/yazar-kasa/islemler");
+    listede({"Durum"}, {"Cihazda bekliyor"});
+
+    ac("/yazar-kasa/cihazlar");
+    bekle(cihaz.api().post(ilk + "/deneme-sonuc", QJsonObject{{"odendi", true}}));
+    ASSERT_TRUE(olunca([&] { return bekle(cihaz.api().get(ilk))["durum"] == "basarili"; }));
+    const QString ikinci = gonder();
+    ac("/yazar-kasa/islemler");
+    listede({"Durum"}, {"Cihazda bekliyor", "Fiş kesildi, satış kaydedilmedi"});
+
+    tablo()->satirSec(0);
+    ASSERT_TRUE(basilir("Elle Sonuçlandır"));
+    pencere->bas("Elle Sonuçlandır");
+    bekle(cihaz.api().post(ikinci + "/iptal"));
+    tusla(Qt::Key_Escape);
+    listede({"Durum"}, {"Vazgeçildi", "Fiş kesildi, satış kaydedilmedi"});
+
+    // The POS is replaced after the list was loaded.
+    const QString eskiPos = yazarKasa["pos_id"].toString();
+    const QString hesap = bekle(cihaz.vt().satirOku("banka_poslari", eskiPos))->metin("hesap_id");
+    const QString pos = servis.ekle("banka_poslari", {{"hesap_id", hesap}, {"tanim", "Yeni POS"}});
+    servis.sil("banka_poslari", eskiPos);
+    bekle(cihaz.api().put("yazar-kasa/cihazlar/" + yazarKasa["id"].toString(),
+                          {{"ad", "Kasa 1"}, {"pos_id", pos}, {"aktif", true}}));
+    tablo()->satirSec(1);
+    ASSERT_TRUE(basilir("Satışı Kaydet"));
+    pencere->bas("Satışı Kaydet");
+    EXPECT_TRUE(yazar("Satış kaydedildi."));
+    listede({"Durum"}, {"Vazgeçildi", "Tamamlandı"});
+}
+
 TEST_F(YazarKasayaBakan, withoutTheRightsNothingIsSettled)
 {
     Cihaz baskasi(servis.adres());

@@ -1,8 +1,10 @@
 #include "moduller/yazar_kasa/yazar_kasa_satisi.h"
 
+#include "moduller/fatura/fatura_servisi.h"
 #include "yazar_kasa_denemesi.h"
 
 #include <QProcess>
+#include <QRandomGenerator>
 
 using namespace std::chrono_literals;
 
@@ -221,6 +223,84 @@ TEST_F(YazarKasaSatisi, whatCannotBeSavedIsSaidAndWritesNothing)
     EXPECT_EQ(red("cari_id"), "Satışın müşterisi bu cihazda bulunamadı. Senkron yapıp yeniden deneyin.");
     EXPECT_EQ(bekle(a.vt().oku("SELECT 1 FROM giden_kutusu")).size(), 0);
     EXPECT_EQ(red("pos_id"), QString()); // that of the sale stands in
+}
+
+// Prices and discounts with more places than are stored, as they come out of a division.
+TEST_F(YazarKasaSatisi, theDocumentOfAnyBasketComesToWhatItsReceiptSays)
+{
+    QRandomGenerator rastgele(7);
+    const auto sayi = [&](int enAz, int enCok) { return Ondalik(rastgele.bounded(enAz, enCok + 1)); };
+    FaturaTaslagi t = sepet(a);
+    for (int i = 0; i < 300; ++i) {
+        t.satirlar.clear();
+        for (int j = rastgele.bounded(1, 6); j > 0; --j) {
+            FaturaSatiri s("manuel", "Kumaş");
+            s.miktar = Ondalik::basamakli(rastgele.bounded(5'000, 90'000), rastgele.bounded(2, 5));
+            s.fiyat = sayi(100, 99'999).bol(sayi(3, 97));
+            s.iskonto = sayi(0, 90).bol(sayi(1, 13));
+            s.kdvDahil = rastgele.bounded(2);
+            s.kdv = QList<int>{0, 1, 10, 20}[rastgele.bounded(4)];
+            t.satirlar << s;
+        }
+        FaturaTaslagi uygun = t;
+        uygun.turuneUydur();
+        const QJsonObject istek = yazarKasaIstegi(yazarKasa, t, {.kart = uygun.toplam().odenecek});
+        const QString tutar = istek["tutar"].toString();
+        Ondalik fis;
+        for (const QJsonValue &s : istek["satirlar"].toArray())
+            fis += ond(s["toplam"].toVariant());
+        ASSERT_EQ(fis.m(2), tutar) << i;
+        ASSERT_EQ(istek["kart"].toString(), tutar) << i;
+
+        QJsonObject satis = istek;
+        satis["odemeler"] = QJsonArray{QJsonObject{{"tur", "kart"}, {"tutar", tutar}}};
+        const QString id = bekle(faturaServisiSaglayici(a.kap()).kaydet(yazarKasaTaslagi(satis, t.cari)));
+        ASSERT_EQ(bekle(a.vt().satirOku("belgeler", id))->metin("odenecek"), tutar) << i;
+    }
+}
+
+TEST_F(YazarKasaSatisi, whatIsDeletedAfterTheReceiptKeepsNoSaleOutOfTheBooks)
+{
+    const QJsonObject istek = satisIstegi(a, yazarKasa);
+    ASSERT_EQ(sat(istek).son, YazarKasaSonucu::kesildi);
+    const QString hesap = bekle(a.vt().satirOku("banka_poslari", yazarKasa["pos_id"].toString()))->metin("hesap_id");
+    servis.sil("stoklar", istek["taslak"]["satirlar"][0]["stok_id"].toString());
+    servis.sil("banka_poslari", yazarKasa["pos_id"].toString());
+    for (const Satir &kasa : servis.oku("SELECT id FROM kasalar WHERE doviz_kod = 'TRY'"))
+        servis.sil("kasalar", kasa.metin("id"));
+    ASSERT_TRUE(a.esitle());
+
+    const auto red = [&](bool sonradan) {
+        try {
+            bekle(yazarKasaSatisiKaydet(a.kap(), fisler().first(), sonradan));
+        } catch (const KuralHatasi &h) {
+            return h.mesaj;
+        }
+        return QString();
+    };
+    const QString kasaYok = "Nakit tahsilat için kasa tanımlı değil. Kasa tanımlayıp satışı Yazar Kasa Fişleri "
+                            "ekranından kaydedin.";
+    EXPECT_EQ(red(true), kasaYok);
+    servis.ekle("kasalar", {{"ad", "Arka Kasa"}});
+    const QString kasa = servis.ekle("kasalar", {{"ad", "Yeni Kasa"}});
+    servis.ayarla("varsayilan_kasa_id", kasa);
+    ASSERT_TRUE(a.esitle());
+    EXPECT_EQ(red(false), kasaYok); // the cash lies in a drawer that nobody has named
+    EXPECT_EQ(red(true), "Kart tahsilatı için POS tanımlı değil. Yazar kasa cihazına POS seçin.");
+    EXPECT_EQ(belgeSayisi(), 0);
+
+    const QString pos = servis.ekle("banka_poslari", {{"hesap_id", hesap}, {"tanim", "Yeni POS"}});
+    bekle(a.api().put("yazar-kasa/cihazlar/" + yazarKasa["id"].toString(),
+                      {{"ad", "Kasa 1"}, {"pos_id", pos}, {"aktif", true}}));
+    EXPECT_EQ(red(true), QString());
+    EXPECT_TRUE(a.esitle());
+    birebir(1);
+    const auto orada = [&](const QByteArray &sql, const QVariantList &d) { return servis.oku(sql, d); };
+    EXPECT_EQ(belgeDefteri(orada, istek["belge_id"].toString()),
+              (QStringList{"satis_fisi 360.00", istek["satirlar"][0]["ad"].toString() + " 3.0000 300.00",
+                           "Hediye paketi 1.0000 60.00", "fatura 360.00 0.00", "nakit 0.00 160.00", "pos 0.00 200.00",
+                           "160.00", "200.00"})); // no goods move without their card
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasa_hareketleri WHERE kasa_id = ?", {kasa}).size(), 1);
 }
 
 // The program is killed at each point of a sale; whoever opens it again settles what the list of receipts shows.

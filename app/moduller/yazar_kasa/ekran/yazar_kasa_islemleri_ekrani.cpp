@@ -143,6 +143,12 @@ YazarKasaIslemleriEkrani::YazarKasaIslemleriEkrani(const EkranBaglami &baglam) :
     connect(liste, &SunucuIcerigi::durumDegisti, tablo, &TabloGorunumu::secimDegisti); // for the buttons
 }
 
+void YazarKasaIslemleriEkrani::showEvent(QShowEvent *e)
+{
+    if (!e->spontaneous())
+        liste->tazele(); // the counter has gone on selling
+}
+
 void YazarKasaIslemleriEkrani::goster(const QJsonObject &yanit)
 {
     QList<QJsonObject> satislar;
@@ -153,8 +159,9 @@ void YazarKasaIslemleriEkrani::goster(const QJsonObject &yanit)
 
 void YazarKasaIslemleriEkrani::kaydet(const QJsonObject &satis)
 {
-    (void)liste->degistir([&kap = kap, satis]() -> Gorev<QString> {
-        co_await yazarKasaSatisiKaydet(kap, satis);
+    (void)liste->degistir([&kap = kap, yol = satisYolu(satis)]() -> Gorev<QString> {
+        const QJsonObject simdiki = co_await apiSaglayici(kap).get(yol); // its register may have another POS by now
+        co_await yazarKasaSatisiKaydet(kap, simdiki);
         co_return "Satış kaydedildi.";
     });
 }
@@ -168,6 +175,6 @@ void YazarKasaIslemleriEkrani::sorgula(const QJsonObject &satis)
 
 Gorev<> YazarKasaIslemleriEkrani::sonuclandir(QJsonObject satis)
 {
-    if (co_await formAc(this, new ElleSonucFormu(apiSaglayici(kap), satis)))
-        co_await liste->yukle();
+    co_await formAc(this, new ElleSonucFormu(apiSaglayici(kap), satis));
+    co_await liste->yukle(); // also when it was left: the sale may have ended meanwhile
 }

@@ -9,6 +9,9 @@ class YazarKasaIslemleriEkrani : public Ekran {
 public:
     explicit YazarKasaIslemleriEkrani(const EkranBaglami &baglam);
 
+protected:
+    void showEvent(QShowEvent *e) override;
+
 private:
     void goster(const QJsonObject &yanit);
     void kaydet(const QJsonObject &satis);
