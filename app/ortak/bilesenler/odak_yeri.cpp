@@ -14,12 +14,10 @@ void OdakYeri::degisti(const QWidget *eski, QWidget *yeni)
     if (yeni != QApplication::focusWidget())
         return; // a dialog above has taken it back meanwhile
     const bool kapatildi = eski && eski == son && !eski->isEnabled() && yeni && sayfa->isAncestorOf(yeni);
-    if (yeni == sayfa || kapatildi) {
-        if (yeni->hasFocus()) // a dialog above may have taken it back already, and would do so for ever
-            ver();
-    } else if (yeni && sayfa->isAncestorOf(yeni)) {
+    if (yeni == sayfa || kapatildi)
+        ver();
+    else if (yeni && sayfa->isAncestorOf(yeni))
         son = yeni;
-    }
 }
 
 void OdakYeri::ver()
