@@ -96,8 +96,10 @@ ParaHareketleriEkrani::ParaHareketleriEkrani(const EkranBaglami &baglam, Hareket
         connect(suzgec, &SecimTemeli::degisti, this, &ParaHareketleriEkrani::suz);
     for (AlanCercevesi *alan : {ilk, son})
         connect(alan, &AlanCercevesi::degisti, this, &ParaHareketleriEkrani::suz);
-    defter.yerler.izle(this, [=, this](const Satirlar &yerler) {
-        yer->setSecenekler(hepsi + secenekHaritasi(yerler, this->defter.yerAdi));
+    defter.yerler.izle(this, [=, this, onceki = Secenekler<QString>()](const Satirlar &yerler) mutable {
+        const Secenekler<QString> yeni = hepsi + secenekHaritasi(yerler, this->defter.yerAdi);
+        if (std::exchange(onceki, yeni) != yeni) // not for every new balance: someone may be choosing
+            yer->setSecenekler(yeni);
         suz();
     });
     sirketSaglayici(kap).izle(this, [this](const QString &) { suz(); });
@@ -130,7 +132,7 @@ QList<Eylem<Satir>> ParaHareketleriEkrani::eylemler()
 // what came before the period too, but nothing after it.
 void ParaHareketleriEkrani::suz()
 {
-    if (!defter.yerler.yuklendi()) // a report doesn't know yet whose it is
+    if (liste == HareketListesi::rapor && !defter.yerler.yuklendi()) // it doesn't know yet whose it is
         return;
     const QString secilen = yer->deger();
     const QByteArray hangiGun = "h." + gun->deger().toLatin1();
