@@ -41,7 +41,7 @@ inline constexpr NumaraSerisi numaraSerileri[] = {
     {"transfer_irsaliyesi", "TI", true, 6, "stok_hareketleri", "evrak_no", false, "kaynak_tur", "transfer"},
     {"stok_hareketi", "SH", true, 6, "stok_hareketleri", "evrak_no", false, nullptr, nullptr},
     {"kasa", "KS", true, 6, "kasa_hareketleri", "evrak_no", false, nullptr, nullptr},
-    {"banka", "BN", true, 6, "banka_hareketleri", "evrak_no", false, nullptr, nullptr},
+    {"banka", "BH", true, 6, "banka_hareketleri", "evrak_no", false, nullptr, nullptr},
 };
 
 } // namespace servis

@@ -3,11 +3,12 @@
 
 #include "ana_sayfa.h"
 #include "ayarlar/senkron_durum_ekrani.h"
-#include "moduller/banka/ekran/ekstre_ekrani.h"
+#include "moduller/banka/ekran/banka_ekranlari.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
+#include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
@@ -21,14 +22,15 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
             return new AnaSayfa(b, *k);
         };
         kayit->bulunmayan = [](const EkranBaglami &b, const Parametreler &) { return new YapilacakEkrani(b); };
+        bankaEkranlariniKaydet(*kayit);
         cariEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
+        kasaEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
-        kayit->ekran<EkstreEkrani>("/banka/ekstre");
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
         return kayit;
     });

@@ -26,6 +26,13 @@ TutarAlani *KayitAlanlari::tutar(const char *sutun, const QString &etiket, Tutar
     });
 }
 
+MetinAlani *KayitAlanlari::tamSayi(const char *sutun, const QString &etiket, int basamak, int yenide)
+{
+    const QString ilk = kayit.bos() ? QString::number(yenide) : kayit.metin(sutun);
+    return bagla(sutun, new MetinAlani(etiket, {.deger = ilk, .uzunluk = basamak, .izinli = "0123456789"}),
+                 [](const MetinAlani *a) { return a->deger().isEmpty() ? -1 : a->deger().toInt(); });
+}
+
 void KayitAlanlari::deger(const char *sutun, std::function<QVariant()> oku)
 {
     const QVariant ilk = oku();

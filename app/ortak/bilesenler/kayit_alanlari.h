@@ -20,6 +20,8 @@ public:
     OnayKutusu *onay(const char *sutun, const QString &etiket, bool yenide = false, const QString &aciklama = {});
     // The column holds so many places, and null where none is entered.
     TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {}, int basamak = 2);
+    // A number of at most so many digits. Where none is entered the column gets -1, for the service to refuse.
+    MetinAlani *tamSayi(const char *sutun, const QString &etiket, int basamak, int yenide);
 
     // Any other field, whose value is what the column stores, or what `oku` makes of it, such as `secilen`.
     template <class Alan> Alan *bagla(const char *sutun, Alan *alan)

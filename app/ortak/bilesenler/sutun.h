@@ -189,3 +189,16 @@ Sutun<sutunYapimi::Tur<Alan>> rozetSutunu(const QString &baslik, Alan alan, cons
         .sqlSira = b.sqlSira,
     };
 }
+
+// The name of a record, which says so when that is no longer in use.
+inline Sutun<Satir> kayitAdiSutunu(const QString &baslik, const char *alan, const SutunBicimi &b = {})
+{
+    Sutun<Satir> s = metinSutunu(baslik, alan, b);
+    s.hucre = [alan](const Satir &kayit) {
+        Hucre h{.metin = kayit.metin(alan), .agirlik = QFont::DemiBold};
+        if (!kayit.bayrak("aktif"))
+            h.rozetler.append({"Pasif", RozetTuru::uyari});
+        return h;
+    };
+    return s;
+}

@@ -112,8 +112,15 @@ VIkon::VIkon(const QString &ikon, const QColor &renk, double boyut, double kalin
 {
 }
 IkonKare::IkonKare(const QString &ikon, const QColor &renk, double boyut, double ikonBoyutu)
-    : Cizim({boyut, boyut}, [=](QPainter &p, const QRectF &r) { ikonKareCiz(p, r, ikon, renk, ikonBoyutu); })
+    : Cizim({boyut, boyut},
+            [=, this](QPainter &p, const QRectF &r) { ikonKareCiz(p, r, ikon, this->renk, ikonBoyutu); })
+    , renk(renk)
 {
+}
+void IkonKare::renkVer(const QColor &yeni)
+{
+    renk = yeni;
+    update();
 }
 QWidget *cizgi(const QColor &renk)
 {

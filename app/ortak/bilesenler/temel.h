@@ -49,6 +49,10 @@ public:
 class IkonKare : public Cizim { // a white line icon on a coloured square
 public:
     IkonKare(const QString &ikon, const QColor &renk, double boyut, double ikonBoyutu);
+    void renkVer(const QColor &yeni);
+
+private:
+    QColor renk;
 };
 QWidget *cizgi(const QColor &renk = R::ayirac); // across the whole width
 

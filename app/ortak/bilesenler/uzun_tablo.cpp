@@ -73,43 +73,54 @@ void UzunTablo::duraklat(bool d)
         izlenen->duraklat(d);
 }
 
-QByteArray UzunTablo::siralama() const
+QByteArray UzunTablo::yenidenEskiye() const
 {
     QByteArrayList sira;
-    if (siraSutunu >= 0)
-        sira << tanimlar[siraSutunu].sqlSira + (artan ? "" : " DESC");
-    for (const QByteArray &s : tanim.sira + QByteArrayList{satirNo})
+    for (const QByteArray &s : (suzgec.sira.isEmpty() ? tanim.sira : suzgec.sira) + QByteArrayList{satirNo})
         sira << s + " DESC";
-    return " ORDER BY " + sira.join(", ");
+    return sira.join(", ");
+}
+
+QByteArray UzunTablo::siralama() const
+{
+    const QByteArray sutun = siraSutunu < 0 ? QByteArray() : tanimlar[siraSutunu].sqlSira + (artan ? ", " : " DESC, ");
+    return " ORDER BY " + sutun + yenidenEskiye();
 }
 
 UzunTablo::Sorgular UzunTablo::sorgular() const
 {
     const QByteArray kaynak = tanim.tablo + ' ' + tanim.baglar;
+    const Kosullar &kapsam = suzgec.kapsam;
     Kosullar gorunen = suzgec.gorunen;
     if (!aranan.isEmpty())
         gorunen.ekle("eslesir(?, " + tanim.aranan + ")", {aranan});
 
-    QByteArray sutunlar = satirNo;
-    QByteArray nereden = " FROM " + kaynak + " WHERE " + suzgec.kapsam.sql + " AND " + gorunen.sql;
-    if (!suzgec.yuruyen.isEmpty()) {
-        sutunlar += ", yuruyen";
-        nereden = " FROM (SELECT " + satirNo + " AS yuruyen_no, SUM(" + suzgec.yuruyen + ") OVER (ORDER BY " +
-                  (tanim.sira + QByteArrayList{satirNo}).join(", ") + " ROWS UNBOUNDED PRECEDING) AS yuruyen FROM " +
-                  kaynak + " WHERE " + suzgec.kapsam.sql + ") CROSS JOIN " + kaynak + " WHERE " + satirNo +
-                  " = yuruyen_no AND " + gorunen.sql;
-    }
-    return {.satirlar = "SELECT " + sutunlar + nereden + siralama(),
-            .toplamlar = tanim.toplamlar.isEmpty() ? "" : "SELECT " + tanim.toplamlar + nereden,
-            .degerler = suzgec.kapsam.degerler + gorunen.degerler};
+    const QByteArray kosul = " WHERE " + kapsam.sql + " AND " + gorunen.sql;
+    Sorgular s{.satirlar = "SELECT " + satirNo + " FROM " + kaynak + kosul + siralama(),
+               .degerler = kapsam.degerler + gorunen.degerler};
+    if (!tanim.toplamlar.isEmpty()) // only the search needs the joined tables, and sums are slow with them
+        s.toplamlar = "SELECT " + tanim.toplamlar + " FROM " + (aranan.isEmpty() ? tanim.tablo : kaynak) + kosul;
+    if (suzgec.yuruyen.isEmpty())
+        return s;
+
+    // From the sum of all rows back to the oldest one, so that the newest are there at once. That is also the order in
+    // which they come, as long as no column is sorted by.
+    s.satirlar = "SELECT " + satirNo + ", ? - sonrasi AS yuruyen FROM (SELECT " + satirNo + " AS yuruyen_no, SUM(" +
+                 suzgec.yuruyen + ") OVER (ORDER BY " + yenidenEskiye() + " ROWS UNBOUNDED PRECEDING) - (" +
+                 suzgec.yuruyen + ") AS sonrasi FROM " + tanim.tablo + " WHERE " + kapsam.sql + ") CROSS JOIN " +
+                 kaynak + " WHERE " + satirNo + " = yuruyen_no AND " + gorunen.sql + (siraSutunu < 0 ? "" : siralama());
+    s.yuruyen = "SELECT SUM(" + suzgec.yuruyen + "), SUM(CASE WHEN " + suzgec.gorunen.sql + " THEN 0 ELSE " +
+                suzgec.yuruyen + " END) FROM " + tanim.tablo + " WHERE " + kapsam.sql;
+    s.yuruyenDegerleri = suzgec.gorunen.degerler + kapsam.degerler;
+    return s;
 }
 
-// Until the whole order is read again, the old one goes on after the last row that both have.
+// Until the whole order is read again, the old one goes on after the last row that both have with the same sum.
 static bool surdur(SatirNolari &ilk, const SatirNolari &onceki)
 {
     const auto son = onceki.begin() + std::min<qsizetype>(onceki.size(), 2 * ilkParca);
     for (auto satir = ilk.rbegin(); satir != ilk.rend(); ++satir) {
-        const auto yer = std::find_if(onceki.begin(), son, [&](const auto &s) { return s[0] == (*satir)[0]; });
+        const auto yer = std::find_if(onceki.begin(), son, [&](const auto &s) { return s == *satir; });
         if (yer != son) {
             ilk.insert(ilk.end(), yer + 1, onceki.end());
             return true;
@@ -127,13 +138,19 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
         ++soru;
     }
     const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
-    const bool ilkOnce = suzgec.yuruyen.isEmpty() && (yeniSoru || (siraSutunu < 0 && aranan.isEmpty()));
+    const bool ilkOnce = siraSutunu < 0 ? yeniSoru || aranan.isEmpty() : yeniSoru && suzgec.yuruyen.isEmpty();
 
     return [=, tablo = QPointer(this), sorgu = sorgular(), surum = ++surum, soru = soru, onceki = okunan,
             birakildi = vazgecildi](VtDosyasi &d) -> Liste {
+        std::array<qint64, 2> yuruyen{};
         const auto oku = [&](const QByteArray &sinir) {
+            const QVariantList kapanis = sorgu.yuruyen.isEmpty() ? QVariantList() : QVariantList{yuruyen[0]};
             return std::make_shared<Okunan>(
-                Okunan{.surum = surum, .soru = soru, .satirlar = d.sayilar(sorgu.satirlar + sinir, sorgu.degerler)});
+                Okunan{.surum = surum,
+                       .soru = soru,
+                       .satirlar = d.sayilar(sorgu.satirlar + sinir, kapanis + sorgu.degerler),
+                       .kapanis = yuruyen[0],
+                       .devir = yuruyen[1]});
         };
         const auto yayinla = [&](const Liste &liste) {
             QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
@@ -145,6 +162,8 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
             return sorgu.toplamlar.isEmpty() ? Satir() : *d.tek(sorgu.toplamlar, sorgu.degerler);
         };
         return d.vazgecilebilir(*birakildi, [&] {
+            if (!sorgu.yuruyen.isEmpty())
+                yuruyen = d.sayilar(sorgu.yuruyen, sorgu.yuruyenDegerleri).front();
             auto liste = oku(ilkOnce ? " LIMIT " + QByteArray::number(ilkParca) : QByteArray());
             if (!ilkOnce || liste->satirlar.size() < ilkParca) {
                 liste->toplamlar = topla();

@@ -49,11 +49,13 @@ struct Kosullar {
     QVariantList degerler = {};
 };
 
+// The conditions ask for nothing but columns of the listed table.
 struct UzunSuzgec {
     Kosullar kapsam = {};  // what the list is about
     Kosullar gorunen = {}; // which rows of it are shown
     // A whole number that is added up over `kapsam`, from the oldest row on: the column "yuruyen" of a row.
     QByteArray yuruyen = {};
+    QByteArrayList sira = {}; // in the place of the list's own
 
     bool operator==(const UzunSuzgec &) const = default;
 };
@@ -70,6 +72,9 @@ public:
     void aramaKutusuVer(AramaKutusu *kutu); // searches when someone has stopped typing, or presses Enter
     std::optional<Satir> secili() const;
     const Satir &toplamlar() const { return okunan->toplamlar; } // of the rows shown; empty until they are summed
+    // What `yuruyen` comes to: over all of `kapsam`, and over what `gorunen` leaves out of it.
+    qint64 kapanis() const { return okunan->kapanis; }
+    qint64 devir() const { return okunan->devir; }
     // Makes an Excel file of its own kind from the rows shown, which are named by their numbers, in their order; without
     // it the file holds the columns in view.
     using ExcelYapan = std::function<Gorev<RaporVerisi>(std::vector<qint64> satirNolari)>;
@@ -94,6 +99,8 @@ private:
         bool tam = true; // otherwise only the first rows
         SatirNolari satirlar = {};
         Satir toplamlar = {};
+        qint64 kapanis = 0;
+        qint64 devir = 0;
     };
     using Liste = std::shared_ptr<const Okunan>;
     struct Kayit {
@@ -105,6 +112,8 @@ private:
         QByteArray satirlar;
         QByteArray toplamlar; // empty where there are none
         QVariantList degerler;
+        QByteArray yuruyen = {}; // its two sums; empty where nothing is added up
+        QVariantList yuruyenDegerleri = {};
     };
 
     void yenidenOku();
@@ -112,6 +121,7 @@ private:
     void duraklat(bool d);
     Sorgular sorgular() const;
     Izlenen<Liste>::Okuma okumaHazirla();
+    QByteArray yenidenEskiye() const;
     QByteArray siralama() const;
     QByteArray satirSorgusu() const;
     void geldi();

@@ -13,7 +13,7 @@ protected:
         ekle("banka_hesaplari", {{"id", "tl"}, {"banka_adi", "Mavi"}, {"tanim", "TL"}});
         ekle("banka_hesaplari", {{"id", "usd"}, {"banka_adi", "Mavi"}, {"tanim", "USD"}, {"doviz_kod", "USD"}});
         ekle("kasalar", {{"id", "kasa"}, {"ad", "Merkez"}});
-        numaraBlogu("banka", "BN");
+        numaraBlogu("banka", "BH");
     }
 
     QStringList banka()
@@ -92,7 +92,7 @@ TEST_F(BankaServisiDeneme, aForeignAmountIsKeptInLira)
     EXPECT_EQ(red(servis.hareket(h)), "Dövizli hesapta kur girilmelidir.");
     h.kur = ond(u"32.123456"_s);
     const QString id = bekle(servis.hareket(h));
-    EXPECT_EQ(banka(), QStringList{"usd diger 2026-05-30 2026-05-30 BN001 3212.35 0.00 32.123456"});
+    EXPECT_EQ(banka(), QStringList{"usd diger 2026-05-30 2026-05-30 BH001 3212.35 0.00 32.123456"});
     BankaHareketi acilan = bankaHareketiOku(hareket(id));
     EXPECT_EQ(acilan.tutar, Ondalik(100));
     acilan.aciklama = u"Havale"_s; // the lira stay as they are
@@ -112,7 +112,7 @@ TEST_F(BankaServisiDeneme, aCorrectionKeepsWhatAnotherDeviceHasCorrected)
     ikinci.tarih = ikinci.valor = {2026, 6, 1};
     ikinci.evrakNo.clear();
     bekle(servis.hareket(ikinci, acilan));
-    EXPECT_EQ(banka(), QStringList{"tl masraf 2026-06-01 2026-06-01 BN001 0.00 12.00 -"});
+    EXPECT_EQ(banka(), QStringList{"tl masraf 2026-06-01 2026-06-01 BH001 0.00 12.00 -"});
     ikinci.valor = {2026, 5, 31};
     EXPECT_EQ(red(servis.hareket(ikinci, acilan)), "Valör tarihi işlem tarihinden önce olamaz.");
     bekle(servis.hareketSil(acilan));
@@ -131,8 +131,8 @@ TEST_F(BankaServisiDeneme, aTransferStandsOnBothSidesAndGoesWithEither)
     EXPECT_EQ(red(servis.transfer({}, tl, merkez, gun, ond(u"5.005"_s))),
               "Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");
     bekle(servis.transfer({}, tl, merkez, gun, 600));
-    EXPECT_EQ(kasa(), QStringList{"kasa transfer BN001 0.00 600.00"}); // no refusal has used up a number
-    EXPECT_EQ(banka(), QStringList{"tl transfer 2026-05-30 2026-05-30 BN001 600.00 0.00 -"});
+    EXPECT_EQ(kasa(), QStringList{"kasa transfer BH001 0.00 600.00"}); // no refusal has used up a number
+    EXPECT_EQ(banka(), QStringList{"tl transfer 2026-05-30 2026-05-30 BH001 600.00 0.00 -"});
     EXPECT_EQ(bekle(bankaHesaplariTumSaglayici(kap).ilk())[0].sayi("bakiye_k"), 60000);
     bekle(servis.hareketSil(bekle(v.oku("SELECT * FROM banka_hareketleri"))[0]));
     EXPECT_TRUE(kasa().isEmpty() && banka().isEmpty());

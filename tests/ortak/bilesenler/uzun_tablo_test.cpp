@@ -186,11 +186,16 @@ TEST_F(Uzun, theRunningSumIsThatOfAWalkOverAllRows)
     ASSERT_TRUE(sayi(500));
 
     QStringList beklenen;
+    QHash<QString, qint64> sumlar;
     int kalan = 0;
+    int devir = 0;
     for (const Satir &s : bekle(v.oku("SELECT * FROM satislar ORDER BY gun, rowid"))) {
         if (s.metin("ad") == "Çay")
             continue;
         kalan += int(s.sayi("tutar"));
+        sumlar[s.metin("id")] = kalan;
+        if (s.sayi("gun") < 1000)
+            devir = kalan;
         if (s.sayi("gun") >= 1000 && s.metin("ad") == "İncir")
             beklenen.prepend(s.metin("id") + ' ' + QString::number(kalan));
     }
@@ -200,6 +205,17 @@ TEST_F(Uzun, theRunningSumIsThatOfAWalkOverAllRows)
         gosterilen << hucreMetni(satir[0]) + ' ' + std::get<Ondalik>(satir[3]).metin();
     EXPECT_EQ(gosterilen, beklenen);
     EXPECT_EQ(hucre(3, 3), Bicim::miktar(Ondalik(beklenen[3].section(' ', 2).toLongLong())));
+    EXPECT_EQ(tablo->kapanis(), kalan); // whatever is searched for
+    EXPECT_EQ(tablo->devir(), devir);
+
+    // By another column, and after a change far below.
+    basligaTikla(50);
+    ASSERT_TRUE(sayi(500));
+    EXPECT_EQ(hucre(0, 3), Bicim::miktar(Ondalik(sumlar[hucre(0)])));
+    yaz("UPDATE satislar SET tutar = tutar + 1000 WHERE id = 'no 3'");
+    EXPECT_TRUE(olunca([&] { return tablo->kapanis() == kalan + 1000; }));
+    for (const int satir : {0, 60})
+        EXPECT_EQ(hucre(satir, 3), Bicim::miktar(Ondalik(sumlar[hucre(satir)] + 1000)));
 }
 
 TEST_F(Uzun, exportsAllRowsAndTheirTotal)

@@ -3,6 +3,9 @@
 #include "cari_sec.h"
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/ekran/banka_hesabi_formu.h"
+#include "moduller/banka/ekran/kredi_karti_formu.h"
+#include "moduller/banka/ekran/pos_formu.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/kasa/kasalar.h"
@@ -21,6 +24,7 @@ struct ParaYeri {
     std::function<QString(const Satir &)> etiket;
     QString yokMetni = {}; // said in the place of the field while there is nothing to choose
     QString tanimMetni = {};
+    Gorev<std::optional<QString>> (*tanimla)(QWidget *, Kap &) = nullptr;
 };
 
 class CariIslemFormu : public FormPenceresi<QString> {
@@ -31,6 +35,7 @@ private:
     Gorev<> eskiYeriOku(QString tablo, QString id);
     void yerleriDoldur();
     void kasaOner();
+    const ParaYeri *tanimlanacak() const;
     void turGoster();
     CariIslem oku() const;
     Gorev<std::optional<QString>> kaydet() override;
@@ -89,17 +94,20 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
          [](const Satir &h) {
              return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
          },
-         "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla"},
+         "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla", yeniBankaHesabiFormuAc},
         {"pos", "banka_poslari", yerAlani("POS", ilk.posId), poslarSaglayici(kap),
          [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); },
-         "POS tanımlı değil.", "POS Tanımla"},
+         "POS tanımlı değil.", "POS Tanımla", yeniPosFormuAc},
         {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", ilk.krediKartiId), kredikartlariSaglayici(kap),
          [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); },
-         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla"},
+         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla", yeniKrediKartiFormuAc},
     };
     tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
     tanimla = new AracDugmesi({}, "arti");
-    tanimla->setEnabled(false); // the forms that define them come with the bank module
+    connect(tanimla, &QAbstractButton::clicked, this, [this] {
+        if (const ParaYeri *yer = tanimlanacak())
+            (void)yer->tanimla(this, this->kap);
+    });
     tanimNotu = new QWidget;
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
@@ -177,23 +185,30 @@ void CariIslemFormu::kasaOner()
     kasa.alan->hataVer({});
 }
 
+static bool bos(const Deger<Satirlar> &liste) { return liste.yuklendi() && liste.deger().isEmpty(); }
+
+// What has to be there before the money can go where the type of the operation says; null when it can.
+const ParaYeri *CariIslemFormu::tanimlanacak() const
+{
+    for (const ParaYeri &yer : yerler)
+        if (yer.tur == tur->deger() && yer.tanimla && bos(yer.liste))
+            return yer.tur == "pos" && bos(yerler[1].liste) ? &yerler[1] : &yer; // a POS belongs to an account
+    return nullptr;
+}
+
 void CariIslemFormu::turGoster()
 {
-    const auto bos = [](const Deger<Satirlar> &liste) { return liste.yuklendi() && liste.deger().isEmpty(); };
-    tanimNotu->hide();
-    for (const ParaYeri &yer : std::as_const(yerler)) {
-        const bool secili = yer.tur == tur->deger();
-        const bool tanimsiz = !yer.yokMetni.isEmpty() && bos(yer.liste);
-        yer.alan->setVisible(secili && !tanimsiz);
-        if (!secili || !tanimsiz)
-            continue;
-        const bool hesapYok = yer.tur == "pos" && bos(bankaHesaplariSaglayici(kap)); // a POS belongs to one
-        tanimYazisi->setText(hesapYok ? "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra POS'u "
-                                        "tanımlayın."
-                                      : yer.yokMetni);
-        tanimla->setText(hesapYok ? "Banka Hesabı Tanımla" : yer.tanimMetni);
-        tanimNotu->show();
-    }
+    const ParaYeri *eksik = tanimlanacak();
+    for (const ParaYeri &yer : std::as_const(yerler))
+        yer.alan->setVisible(yer.tur == tur->deger() && !eksik);
+    tanimNotu->setVisible(eksik);
+    if (!eksik)
+        return;
+    tanimYazisi->setText(eksik->tur == tur->deger()
+                             ? eksik->yokMetni
+                             : "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra POS'u "
+                               "tanımlayın.");
+    tanimla->setText(eksik->tanimMetni);
 }
 
 CariIslem CariIslemFormu::oku() const

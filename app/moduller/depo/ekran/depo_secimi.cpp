@@ -2,10 +2,9 @@
 
 #include "moduller/depo/depolar.h"
 
-Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili)
+Secenekler<QString> depoSecenekleri(const Satirlar &depolar, const QString &secili)
 {
-    depolar.removeIf([&](const Satir &d) { return !d.bayrak("aktif") && d.metin("id") != secili; });
-    return secenekHaritasi(depolar, [](const Satir &d) { return d.metin("ad"); });
+    return aktifSecenekler(depolar, secili, [](const Satir &d) { return d.metin("ad"); });
 }
 
 FiltreSecimi<> *depoSuzgeci(Kap &kap, int genislik)

@@ -5,7 +5,7 @@
 #include "ortak/bilesenler/secim.h"
 
 // For a form: those in use, and the one that its record already names.
-Secenekler<QString> depoSecenekleri(Satirlar depolar, const QString &secili = {});
+Secenekler<QString> depoSecenekleri(const Satirlar &depolar, const QString &secili = {});
 
 // Narrows a list down to one warehouse. Its value is the id, empty for all of them.
 FiltreSecimi<> *depoSuzgeci(Kap &kap, int genislik);

@@ -3,9 +3,16 @@
 #include "moduller/doviz/kurlar.h"
 #include "temel/bicim.h"
 
+const Secenekler<QString> paraBirimleri{{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}};
+
+SecimAlani<> *paraBirimiAlani(const Satir &kayit)
+{
+    return new SecimAlani<>("Para Birimi", paraBirimleri, {.deger = kayit.bos() ? "TRY" : kayit.metin("doviz_kod")});
+}
+
 DovizAlanlari::DovizAlanlari(QWidget *form, Kap &kap, TutarAlani *tutar, const QString &tutarAdi, const QString &kurAdi)
     : QObject(form)
-    , secim(new SecimAlani<>("Döviz", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}}))
+    , secim(new SecimAlani<>("Döviz", paraBirimleri))
     , kur(new TutarAlani(kurAdi, {.ondalik = 4, .zorunlu = true}))
     , kap(kap)
     , tutar(tutar)

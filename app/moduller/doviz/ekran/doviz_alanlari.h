@@ -9,6 +9,9 @@
 #include "cekirdek/kap.h"
 #include "ortak/bilesenler/alanlar.h"
 
+extern const Secenekler<QString> paraBirimleri;
+SecimAlani<> *paraBirimiAlani(const Satir &kayit); // that a box, an account or a card is in; lira for a new one
+
 class DovizAlanlari : public QObject {
     Q_OBJECT
 public:

@@ -5,6 +5,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/depo/depolar.h"
+#include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/doviz/kurlar.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/kartlar.h"
@@ -151,8 +152,7 @@ void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
         alanlar.ekle(depo);
     }
     if (!t.mustahsil()) {
-        doviz = new SecimAlani<>("Para Birimi", {{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}},
-                                 {.deger = t.dovizKod, .zorunlu = true});
+        doviz = new SecimAlani<>("Para Birimi", paraBirimleri, {.deger = t.dovizKod, .zorunlu = true});
         connect(doviz, &AlanCercevesi::degisti, this, [this] {
             dovizSecildi(doviz->deger());
             emit degisti();

@@ -2,6 +2,9 @@
 
 #include "durum_secimi.h"
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/ekran/banka_hesabi_formu.h"
+#include "moduller/banka/ekran/kredi_karti_formu.h"
+#include "moduller/banka/ekran/pos_formu.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/dugme.h"
@@ -31,17 +34,19 @@ OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
         {"nakit", "Kasa", &FaturaOdemesi::kasaId, &kasalarSaglayici(kap), [](const Satir &s) { return s.metin("ad"); }},
         {"dekont", "Banka Hesabı", &FaturaOdemesi::bankaHesapId, &bankaHesaplariSaglayici(kap),
          [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); }, "Banka hesabı tanımlı değil.",
-         "Banka Hesabı Tanımla"},
-        {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil.", "POS Tanımla"},
+         "Banka Hesabı Tanımla", yeniBankaHesabiFormuAc},
+        {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil.", "POS Tanımla",
+         yeniPosFormuAc},
         {"kredi_karti", "Kredi Kartı", &FaturaOdemesi::krediKartiId, &kredikartlariSaglayici(kap), tanim,
-         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla"}};
+         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla", yeniKrediKartiFormuAc}};
     setLayout(sutun({}));
     listelerDegisti.setSingleShot(true);
     connect(&listelerDegisti, &QTimer::timeout, this, [this] {
         bool onerildi = false;
         for (FaturaOdemesi &odeme : t.odemeler)
             onerildi |= yerOner(odeme);
-        if (onerildi || !isAncestorOf(QApplication::focusWidget())) // nobody is disturbed for a new balance
+        // Nobody is disturbed for a new balance.
+        if (onerildi || gosterilenTanimsizlar != tanimsizlar() || !isAncestorOf(QApplication::focusWidget()))
             yenile();
     });
     for (const Yer &yer : std::as_const(yerler))
@@ -59,6 +64,15 @@ bool OdemeKarti::tanimsiz(const QString &islemTuru) const
 {
     const Yer *yer = yeri(islemTuru);
     return yer && !yer->yokMetni.isEmpty() && yer->liste->yuklendi() && yer->liste->deger().isEmpty();
+}
+
+QStringList OdemeKarti::tanimsizlar() const
+{
+    QStringList turler;
+    for (const Yer &yer : yerler)
+        if (tanimsiz(yer.tur))
+            turler << yer.tur;
+    return turler;
 }
 
 Secenekler<QString> OdemeKarti::turler() const
@@ -129,6 +143,7 @@ void OdemeKarti::toplamVer(const Ondalik &yeni)
 // ---------------------------------------------------------------- the card
 void OdemeKarti::yenile()
 {
+    gosterilenTanimsizlar = tanimsizlar();
     const bool odendi = !t.odemeler.isEmpty();
     auto *govde = sutun({}, 12);
     if (!masraf)
@@ -238,18 +253,18 @@ QWidget *OdemeKarti::yerAlani(int i)
 {
     const FaturaOdemesi &odeme = t.odemeler[i];
     const Yer *yer = yeri(odeme.islemTuru);
-    const bool hesapYok = bankaHesaplariSaglayici(kap).yuklendi() && bankaHesaplariSaglayici(kap).deger().isEmpty();
     if (!yer) {
         auto *yazi = new Yazi("Sadece cari hesaba işlenir", yaziTipi(12.5), R::ikincil);
         yazi->setMinimumHeight(36);
         return new AlanCercevesi(" ", yazi);
     }
     if (tanimsiz(odeme.islemTuru)) {
-        const bool onceHesap = odeme.islemTuru == "pos" && hesapYok;
+        const bool onceHesap = odeme.islemTuru == "pos" && tanimsiz("dekont"); // a POS belongs to an account
+        const Yer *eksik = onceHesap ? yeri("dekont") : yer;
         auto *yazi = new Yazi(onceHesap ? "Önce POS'un bağlı olduğu banka hesabını tanımlayın." : yer->yokMetni,
                               yaziTipi(12.5), R::c(0x9A3412));
-        auto *tanimla = new AracDugmesi(onceHesap ? "Banka Hesabı Tanımla" : yer->tanimlaMetni, "arti");
-        tanimla->setEnabled(false); // comes with a later module
+        auto *tanimla = new AracDugmesi(eksik->tanimlaMetni, "arti");
+        connect(tanimla, &QAbstractButton::clicked, this, [=, this] { (void)eksik->tanimla(this, kap); });
         auto *w = new QWidget;
         w->setLayout(sutun({yazi->sarili(), satir({tanimla, esnek()})}, 6));
         return new AlanCercevesi(" ", w);

@@ -30,9 +30,11 @@ private:
         std::function<QString(const Satir &)> ad;
         QString yokMetni = {};     // said in the place of the field while there is nothing to choose
         QString tanimlaMetni = {}; // of the button beside it
+        Gorev<std::optional<QString>> (*tanimla)(QWidget *, Kap &) = nullptr;
     };
     const Yer *yeri(const QString &islemTuru) const;
     bool tanimsiz(const QString &islemTuru) const; // there is nothing yet that the money could go to
+    QStringList tanimsizlar() const;
     Secenekler<QString> turler() const;
     bool yerOner(FaturaOdemesi &odeme) const;
     void odemeEkle(const Ondalik &tutar);
@@ -52,6 +54,7 @@ private:
     Ondalik odenecek;
     bool izler = false; // the only payment follows the total
     QTimer listelerDegisti;
+    QStringList gosterilenTanimsizlar;
     QWidget *kart = nullptr;
     Yazi *kalanYazisi = nullptr;
     TutarAlani *ilkTutar = nullptr;
