@@ -512,6 +512,7 @@ Gorev<> FaturaEditoru::tazele()
 {
     FaturaServisi &servis = faturaServisiSaglayici(kap);
     const QString id = t.id;
+    const QString eskiNo = t.belgeNo;
     try {
         const FaturaTaslagi yeni = co_await servis.yukle(id);
         const bool kapandi = co_await servis.kapali(id);
@@ -530,6 +531,8 @@ Gorev<> FaturaEditoru::tazele()
     const Yer burasi = yer();
     kur();
     yereDon(burasi);
+    if (t.belgeNo != eskiNo) // the service has given the draft its number
+        ekranRotasiDegistir(this, belgeRotasi(t.tur, id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
 }
 
 Gorev<> FaturaEditoru::whatsapp()
