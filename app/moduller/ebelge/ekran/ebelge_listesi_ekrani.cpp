@@ -320,6 +320,7 @@ Gorev<QString> EBelgeListesiEkrani::durumlariGuncelle()
             yoldakiler << b.id;
     for (const QString &id : yoldakiler)
         co_await api.post("ebelge/belgeler/" + ApiIstemci::parca(id) + "/durum");
+    senkronSaglayici(kap).tetikle(); // the documents in the books get them as well
     co_return "Durumlar güncellendi.";
 }
 

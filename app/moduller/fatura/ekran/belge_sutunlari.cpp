@@ -82,7 +82,7 @@ static Sutun<Satir> dovizSutunu()
         const QString kod = b.metin("doviz_kod");
         return kod.isEmpty() ? "" : Bicim::tutar(ond(b["doviz_genel_toplam"])) + ' ' + kod;
     };
-    auto doviz = metinSutunu("Döviz", yazi, {.genislik = 120, .sayisal = true});
+    auto doviz = metinSutunu("Döviz", yazi, {.genislik = 116, .sayisal = true});
     doviz.saga = true;
     return doviz;
 }
@@ -122,7 +122,7 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
     };
     const bool rapor = tur.isEmpty();
     const bool mustahsil = tur == "mustahsil_makbuzu";
-    QList<Sutun<Satir>> s{tarih("Tarih", "tarih"), numaraSutunu(rapor || mustahsil ? 164 : 172)};
+    QList<Sutun<Satir>> s{tarih("Tarih", "tarih"), numaraSutunu(rapor || mustahsil ? 164 : 196)};
     if (rapor)
         s << turSutunu();
     s << cariSutunu();
@@ -152,7 +152,7 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
         s << rozetSutunu("Durum", belgeDurumu, {.genislik = 150, .sqlSira = "b.durum_kod"});
     else if (!mustahsil && tur != "satis_fisi")
         s << cizgiliRozetSutunu("E-Belge", ebelgeDurumu,
-                                {.genislik = rapor || satisYonu(tur) ? 118 : 96, .sqlSira = "b.ebelge_durum"});
+                                {.genislik = rapor || satisYonu(tur) ? 118 : 84, .sqlSira = "b.ebelge_durum"});
     if (grup == BelgeGrubu::servis)
         s << cizgiliRozetSutunu("Fatura", servisFaturasi, {.genislik = 110, .sqlSira = "b.faturalandi"});
     if (grup == BelgeGrubu::servis && rapor)

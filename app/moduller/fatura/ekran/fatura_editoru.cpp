@@ -109,6 +109,7 @@ Gorev<> FaturaEditoru::ac(QString id)
     FaturaServisi &servis = faturaServisiSaglayici(kap);
     const FaturaTaslagi yeni = co_await servis.yukle(id);
     kapali = co_await servis.kapali(id);
+    gitti = co_await ebelgesiGitmis(id);
     t = yeni;
     degisti = false;
     kalan.reset();
@@ -126,6 +127,12 @@ Gorev<> FaturaEditoru::ac(QString id)
         yenile();
         (void)tazele();
     });
+}
+
+Gorev<bool> FaturaEditoru::ebelgesiGitmis(QString id)
+{
+    const auto belge = co_await veritabaniSaglayici(kap).satirOku("belgeler", id);
+    co_return belge && ebelgesiGitti(*belge);
 }
 
 Gorev<> FaturaEditoru::kalanOku()
@@ -216,7 +223,7 @@ void FaturaEditoru::kur()
     servisRozeti = nullptr;
     baslik = new SayfaBasligi(*this,
                               {.baslik = t.yeni() ? "Yeni " + tur : tur + ' ' + t.belgeNo,
-                               .altBaslik = altBaslik(true), // as long as it gets
+                               .altBaslik = altBaslik(!yalnizOkunur()), // as long as it gets
                                .ikon = belgeIkonu(t.tur),
                                .renk = belgeRengi(t.tur)},
                               dugmeler());
@@ -225,9 +232,14 @@ void FaturaEditoru::kur()
     kaydirma->installEventFilter(this);
     auto *yeni = new QWidget;
     yeni->setLayout(sutun({baslik, esnek(kaydirma), altSerit()}));
-    if (kilitli())
+    if (yalnizOkunur()) {
         for (auto *alan : yeni->findChildren<AlanCercevesi *>())
             alan->setEnabled(false);
+        QPalette renkler = yeni->palette(); // people still come to read it
+        for (const auto rol : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+            renkler.setColor(QPalette::Disabled, rol, R::etiket);
+        yeni->setPalette(renkler);
+    }
     yerlestir();
     yenile();
     sayfaVer(yeni);
@@ -292,7 +304,7 @@ QLayout *FaturaEditoru::kartlar()
         yenile();
     };
     auto *bilgiler = new BelgeKarti(kap, t);
-    satirKarti = new SatirKarti(kap, kabuk, t, kilitli());
+    satirKarti = new SatirKarti(kap, kabuk, t, yalnizOkunur());
     connect(bilgiler, &BelgeKarti::degisti, this, degistirildi);
     connect(satirKarti, &SatirKarti::degisti, this, degistirildi);
 
@@ -303,7 +315,7 @@ QLayout *FaturaEditoru::kartlar()
         odemeKarti = new OdemeKarti(kap, kabuk, t);
         if (!OdemeKarti::olur(t))
             odemeKarti->hide();
-        odemeKarti->setDisabled(kilitli());
+        odemeKarti->setDisabled(yalnizOkunur());
         connect(odemeKarti, &OdemeKarti::degisti, this, degistirildi);
         connect(odemeKarti, &OdemeKarti::degisti, this, &FaturaEditoru::odaktakiniGoster, Qt::QueuedConnection);
         sol->addWidget(odemeKarti);
@@ -396,7 +408,7 @@ void FaturaEditoru::yenile()
     const BelgeToplami toplam = t.toplam();
     if (odemeKarti)
         odemeKarti->toplamVer(toplam.odenecek);
-    yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti ? std::nullopt : kalan));
+    yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti || t.iptal ? std::nullopt : kalan));
     if (!t.mustahsil())
         yerineKoy(kdvYeri, kdvKarti(toplam));
     if (servisRozeti)
@@ -516,15 +528,17 @@ Gorev<> FaturaEditoru::tazele()
     try {
         const FaturaTaslagi yeni = co_await servis.yukle(id);
         const bool kapandi = co_await servis.kapali(id);
+        const bool gitmis = co_await ebelgesiGitmis(id);
         if (!baslik || degisti || (mesgul && !gonderiliyor) || t.id != id)
             co_return;
         const auto durum = [](const FaturaTaslagi &f) {
             return std::tuple(f.belgeNo, f.durumKod, f.faturalandi, f.arsiv, f.iptal);
         };
-        if (kapandi == kapali && durum(yeni) == durum(t) && yeni.ayniIcerik(*t.yuklenen))
+        if (kapandi == kapali && gitmis == gitti && durum(yeni) == durum(t) && yeni.ayniIcerik(*t.yuklenen))
             co_return;
         t = yeni;
         kapali = kapandi;
+        gitti = gitmis;
     } catch (const std::exception &) {
         co_return acilmadi(hataMetni(std::current_exception()));
     }

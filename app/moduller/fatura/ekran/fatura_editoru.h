@@ -27,6 +27,7 @@ private:
     Gorev<> mustahsilOranlari();
     Gorev<> ac(QString id); // or anew, as it is stored now
     Gorev<> tazele(); // what has become of it elsewhere
+    Gorev<bool> ebelgesiGitmis(QString id);
     Gorev<> kalanOku();
 
     struct Yer;
@@ -43,6 +44,7 @@ private:
     void yenile(); // all that follows from the draft
     QString altBaslik(bool degisti) const;
     bool kilitli() const;
+    bool yalnizOkunur() const { return kilitli() || gitti; } // else paper could say more than the authority's copy
     bool ebelgesiVar() const;
     Satir belge() const;
 
@@ -56,6 +58,7 @@ private:
 
     FaturaTaslagi t;
     bool kapali = false;
+    bool gitti = false; // to the tax authority
     bool degisti = false;
     bool mesgul = false;
     std::optional<Ondalik> kalan; // open amount of the saved document
