@@ -2,6 +2,7 @@
 
 #include "kabuk/sekme_yoneticisi.h"
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/stok/stoklar.h"
@@ -134,6 +135,30 @@ TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
     servis.basla();
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_TRUE(sekmedeYazar("Satış Faturası SF"));
+}
+
+TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
+{
+    yeniBelge("/fatura/satis");
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Birim Fiyat", "10");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Tahsilat Ekle"));
+
+    const Satir borc = bekle(cihaz.vt().oku("SELECT cari_id, borc FROM cari_hareketleri WHERE borc <> 0"))[0];
+    const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
+    rotaAc(kabukta(), "/cari");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = borc.metin("cari_id"),
+                            .islemTuru = "nakit",
+                            .tarih = QDate::currentDate(),
+                            .kasaId = kasalarSaglayici(cihaz.kap()).deger()[0].metin("id"),
+                            .tutar = ond(borc["borc"])}));
+    rotaAc(kabukta(), editor);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+    EXPECT_FALSE(pencere->dugme("Tahsilat Ekle"));
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)

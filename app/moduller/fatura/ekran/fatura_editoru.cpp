@@ -359,6 +359,12 @@ QWidget *FaturaEditoru::altSerit()
                             34, 12, 18 + kose, 12));
 }
 
+void FaturaEditoru::showEvent(QShowEvent *e)
+{
+    Ekran::showEvent(e);
+    if (kalan && !e->spontaneous()) // it may have been paid from another screen
+        (void)kalanOku();
+}
 void FaturaEditoru::resizeEvent(QResizeEvent *e)
 {
     Ekran::resizeEvent(e);
@@ -560,7 +566,8 @@ Gorev<> FaturaEditoru::whatsapp()
 
 Gorev<> FaturaEditoru::tahsilatEkle()
 {
-    if (!kalan || t.cari.bos())
+    co_await kalanOku();
+    if (!kalan || !kalan->pozitif() || t.cari.bos())
         co_return;
     const bool satis = satisYonu(t.tur);
     const QString aciklama = t.belgeNo + " faturası " + (satis ? "tahsilatı" : "ödemesi");

@@ -17,6 +17,7 @@ public:
     bool kaydedilmemis() const override { return degisti; }
 
 protected:
+    void showEvent(QShowEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
     bool eventFilter(QObject *o, QEvent *e) override;
 
