@@ -40,6 +40,8 @@ static Hucre durumHucresi(const EBelge &b)
 
 QList<Sutun<EBelge>> EBelgeListesiEkrani::sutunlari() const
 {
+    auto unvan = metinSutunu(tanim.karsiTaraf(), &EBelge::unvan, {.esneklik = 4});
+    unvan.hucre = [](const EBelge &b) { return Hucre{.metin = b.unvan, .sarili = true}; };
     auto tutar = metinSutunu("Tutar", &EBelge::tutarMetni, {.genislik = 130, .sayisal = true});
     tutar.saga = true;
     tutar.siralama = [](const EBelge &b) { return b.tutar ? SiraAnahtari(b.tutar->yaklasik()) : SiraAnahtari(); };
@@ -50,7 +52,7 @@ QList<Sutun<EBelge>> EBelgeListesiEkrani::sutunlari() const
         tarihSutunu("Tarih", &EBelge::tarih, {.genislik = 100}),
         metinSutunu("Belge No", &EBelge::belgeNo, {.genislik = 154, .sayisal = true}),
         metinSutunu("Tür", [](const EBelge &b) { return ebelgeTurAdi(b.tur); }, {.genislik = 98}),
-        metinSutunu(tanim.karsiTaraf(), &EBelge::unvan, {.esneklik = 3}),
+        unvan,
         metinSutunu("VKN/TCKN", &EBelge::vkn, {.genislik = 115, .sayisal = true}),
         tutar,
         durumu,
