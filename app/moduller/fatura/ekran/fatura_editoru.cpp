@@ -114,8 +114,8 @@ Gorev<> FaturaEditoru::ac(QString id)
     degisti = false;
     kalan.reset();
     ebelge = sorguSaglayici(kap).izle(
-        "SELECT ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?", {"belgeler"},
-        [id] { return QVariantList{id}; });
+        "SELECT belge_no, ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?",
+        {"belgeler"}, [id] { return QVariantList{id}; });
     ebelge->izle(this, [this](const Satirlar &) {
         yenile();
         (void)tazele();
