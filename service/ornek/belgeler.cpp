@@ -3,6 +3,7 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
+namespace {
 struct Tur {
     const char *kod;
     const char *ad;
@@ -11,6 +12,7 @@ struct Tur {
     bool cari;   // posts to the account
     const char *durumAlani;
 };
+} // namespace
 
 static constexpr Tur turler[] = {
     {"satis_faturasi", "Satış Faturası", cikan, true, true, nullptr},
@@ -37,6 +39,7 @@ static qint64 bol(qint64 sayi, qint64 bolen) // halves away from zero; both posi
     return (sayi + bolen / 2) / bolen;
 }
 
+namespace {
 struct Hesap {
     qint64 ara; // before the discount
     qint64 matrah;
@@ -44,6 +47,7 @@ struct Hesap {
     qint64 dovizMatrah = 0;
     qint64 dovizKdv = 0;
 };
+} // namespace
 
 static Hesap hesapla(const OrnekSatir &s, qint64 kur)
 {
@@ -59,6 +63,7 @@ static Hesap hesapla(const OrnekSatir &s, qint64 kur)
     return {matrah, matrah, bol(dovizKdv * kur, 10'000), dovizMatrah, dovizKdv};
 }
 
+namespace {
 struct Toplam {
     Hesap hesap{};
     qint64 miktar = 0;
@@ -76,8 +81,10 @@ struct Toplam {
         kdvler[s.kdv].second += h.kdv;
     }
 };
+} // namespace
 
 // What the parts of one document share while it is written.
+namespace {
 struct Yazim {
     Ornek &o;
     OrnekBelge &b;
@@ -91,6 +98,7 @@ struct Yazim {
     QString islemTuru() const { return irsaliye() ? u"irsaliye"_s : u"fatura"_s; }
     QString vade() const { return Ornek::gunMetni(o.an.date().addDays(b.cari->vadeGun)); }
 };
+} // namespace
 
 static void malHareketi(const Yazim &y, const OrnekSatir &s, const Hesap &h)
 {

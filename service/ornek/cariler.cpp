@@ -23,10 +23,12 @@ static const QStringList soyadlar{u"Karaca"_s, u"Yurt"_s,  u"Ertem"_s, u"Sağlam
                                   u"Balkan"_s, u"Ünver"_s, u"Işık"_s,  u"Gökmen"_s, u"Tuna"_s,
                                   u"Özbek"_s,  u"Şener"_s, u"Uslu"_s};
 
+namespace {
 struct Yer {
     QString il;
     QString ilce;
 };
+} // namespace
 
 static QList<Yer> yerler()
 {

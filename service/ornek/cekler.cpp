@@ -4,6 +4,7 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
+namespace {
 struct Kagit {
     QString id;
     QString tur;
@@ -16,6 +17,7 @@ struct Kagit {
 
     QString islemTuru() const { return tur.endsWith("cek"_L1) ? u"cek"_s : u"senet"_s; }
 };
+} // namespace
 
 static Sahip bordroYaz(Ornek &o, Kagit &k, const QString &yeniDurum, const QString &aciklama, const Alanlar &ek = {})
 {

@@ -4,12 +4,14 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
+namespace {
 struct Parca {
     QString stok; // none for waste
     QString tur;
     int oran;    // of the carcass, in thousandths
     int katsayi; // value, in thousandths
 };
+} // namespace
 
 static const QList<Parca> parcalar{{u"Dana But"_s, u"urun"_s, 300, 1150},
                                    {u"Dana Kol"_s, u"urun"_s, 220, 1050},

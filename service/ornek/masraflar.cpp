@@ -4,6 +4,7 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
+namespace {
 struct MasrafTuru {
     QString ad;
     int kdv;
@@ -18,6 +19,7 @@ struct Fis {
     qint64 tutar; // with VAT
     QString sablon = {};
 };
+} // namespace
 
 // How it is paid, as vouchers and templates hold it.
 static Alanlar odemeAlanlari(const Ornek &o, const QString &odemeTuru)

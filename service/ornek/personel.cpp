@@ -5,11 +5,13 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
+namespace {
 struct Personel {
     QString id;
     QString ad;
     qint64 maas;
 };
+} // namespace
 
 static void hareket(Ornek &o, const Personel &p, const QString &tur, const QString &etiket, qint64 tutar,
                     const QString &donem = {})

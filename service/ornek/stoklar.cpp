@@ -9,6 +9,7 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
+namespace {
 struct Urun {
     QString ad;
     QString birim;
@@ -16,6 +17,7 @@ struct Urun {
     int alis;
     int satis;
 };
+} // namespace
 
 // Sold under several labels.
 static const Urun urunler[] = {

@@ -176,10 +176,12 @@ static void acilisYap(Ornek &o)
             cariHareketi(o, cari, {qint64(o.arasi(10, 300)) * 10'000}, u"acilis"_s, devir);
 }
 
+namespace {
 struct Is {
     void (*yap)(Ornek &);
     int yilda; // in a small business
 };
+} // namespace
 static constexpr Is isler[] = {{alisYap, 300},   {sat, 1500},      {fisKes, 1800}, {tezgahSat, 10'000},
                                {tahsilEt, 5000}, {tediyeYap, 900}, {virmanYap, 30}};
 

@@ -69,8 +69,15 @@ TEST_F(EbelgeEkranlari, anInvoiceGoesAsTheEditorShowsIt)
     ASSERT_TRUE(yaziyor("e-Fatura gönderildi: AKR"));
     EXPECT_EQ(giden(id)["belge"]["aciklama"], "Başka cihazdan");
     EXPECT_TRUE(olunca([&] { return cihaz.esitle() && okunuyor("e-Belge: Başarılı (AKR"); }));
+    EXPECT_TRUE(olunca([&] { return !alan("Açıklama")->isEnabled(); })); // what is printed stays what was sent
     EXPECT_FALSE(pencere->dugme("Kaydet"));
     EXPECT_FALSE(pencere->dugme("E-Belge Gönder")->isEnabled());
+
+    EXPECT_TRUE(yaziyor("Tahsil edilmedi (kalan)"));
+    servis.guncelle("belgeler", id, {{"iptal", 1}});
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(yaziyor("İPTAL EDİLDİ"));
+    EXPECT_FALSE(okunuyor("Tahsil edil")); // nothing is owed for it, and nothing was paid
 }
 
 TEST_F(EbelgeEkranlari, aDispatchNoteSaysWhoCarriesIt)

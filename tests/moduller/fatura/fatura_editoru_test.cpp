@@ -1,6 +1,8 @@
 #include "moduller/isyeri.h"
 
+#include "kabuk/sekme_yoneticisi.h"
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/stok/stoklar.h"
@@ -115,6 +117,48 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     const Satirlar siparis = bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE tur = 'alinan_siparis'"));
     rotaAc(kabukta(), "/fatura/belge?tur=alinan_siparis&id=" + siparis[0].metin("id"));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sipariş › Alınan Sipariş · kapalı (salt okunur)"); }));
+}
+
+TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
+{
+    const auto sekmedeYazar = [&](const QString &ad) {
+        return olunca([&] { return sekmeSaglayici(cihaz.kap()).deger().aktifSekme().ad.startsWith(ad); });
+    };
+    servis.dur();
+    yeniBelge("/fatura/satis");
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Birim Fiyat", "10");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(sekmedeYazar("Satış Faturası TASLAK-"));
+    servis.basla();
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(sekmedeYazar("Satış Faturası SF"));
+}
+
+TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
+{
+    yeniBelge("/fatura/satis");
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Birim Fiyat", "10");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Tahsilat Ekle"));
+
+    const Satir borc = bekle(cihaz.vt().oku("SELECT cari_id, borc FROM cari_hareketleri WHERE borc <> 0"))[0];
+    const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
+    rotaAc(kabukta(), "/cari");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = borc.metin("cari_id"),
+                            .islemTuru = "nakit",
+                            .tarih = QDate::currentDate(),
+                            .kasaId = kasalarSaglayici(cihaz.kap()).deger()[0].metin("id"),
+                            .tutar = ond(borc["borc"])}));
+    rotaAc(kabukta(), editor);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+    EXPECT_FALSE(pencere->dugme("Tahsilat Ekle"));
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)

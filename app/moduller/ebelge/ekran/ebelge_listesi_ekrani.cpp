@@ -40,21 +40,26 @@ static Hucre durumHucresi(const EBelge &b)
 
 QList<Sutun<EBelge>> EBelgeListesiEkrani::sutunlari() const
 {
+    auto unvan = metinSutunu(tanim.karsiTaraf(), &EBelge::unvan, {.esneklik = 4});
+    unvan.hucre = [](const EBelge &b) { return Hucre{.metin = b.unvan, .sarili = true}; };
     auto tutar = metinSutunu("Tutar", &EBelge::tutarMetni, {.genislik = 130, .sayisal = true});
     tutar.saga = true;
     tutar.siralama = [](const EBelge &b) { return b.tutar ? SiraAnahtari(b.tutar->yaklasik()) : SiraAnahtari(); };
     auto durumu = metinSutunu("Durum", [](const EBelge &b) { return ebelgeDurumAdi(b.durum); },
                               {.genislik = tanim.gelen && tanim.fatura() ? 250 : 130});
     durumu.hucre = durumHucresi;
-    return {
+    QList<Sutun<EBelge>> hepsi{
         tarihSutunu("Tarih", &EBelge::tarih, {.genislik = 100}),
         metinSutunu("Belge No", &EBelge::belgeNo, {.genislik = 154, .sayisal = true}),
         metinSutunu("Tür", [](const EBelge &b) { return ebelgeTurAdi(b.tur); }, {.genislik = 98}),
-        metinSutunu(tanim.karsiTaraf(), &EBelge::unvan, {.esneklik = 3}),
+        unvan,
         metinSutunu("VKN/TCKN", &EBelge::vkn, {.genislik = 115, .sayisal = true}),
         tutar,
         durumu,
     };
+    if (kabuk == KabukTuru::Mobil)
+        hepsi.move(3, 0); // the other party heads the card
+    return hepsi;
 }
 
 // ---------------------------------------------------------------- what the service is asked for
@@ -270,18 +275,18 @@ bool EBelgeListesiEkrani::hepsiAktarilir() const
 
 void EBelgeListesiEkrani::goster()
 {
-    const auto sayi = tablo->satirSayisi();
     const auto isaretli = tablo->isaretliler().size();
     guncelle->setEnabled(!mesgul);
     excelDugmesi->setEnabled(isaretli && liste->yuklendi() && !liste->yukleniyor() && !mesgul);
-    excelDugmesi->setText(isaretli ? QString("Excel (%1)").arg(hepsiAktarilir() ? toplam : isaretli) : "Excel");
+    excelDugmesi->setText(isaretli ? QString("Excel (%1)").arg(Bicim::sayi(hepsiAktarilir() ? toplam : isaretli)) : "Excel");
 
-    QStringList altBilgi{sayi < toplam ? QString("İlk %1 / %2 belge").arg(sayi).arg(toplam)
-                                       : QString("%1 belge").arg(sayi)};
+    const QString sayi = Bicim::sayi(tablo->satirSayisi());
+    QStringList altBilgi{tablo->satirSayisi() < toplam ? QString("İlk %1 / %2 belge").arg(sayi, Bicim::sayi(toplam))
+                                                       : sayi + " belge"};
     if (isaretli)
         altBilgi << QString("%1 seçili").arg(isaretli);
     if (isaretli && hepsiAktarilir())
-        altBilgi << QString("Excel'e filtredeki %1 belgenin hepsi aktarılır").arg(toplam);
+        altBilgi << QString("Excel'e filtredeki %1 belgenin hepsi aktarılır").arg(Bicim::sayi(toplam));
     tablo->altBilgiVer(altBilgi.join(" · "));
     liste->calisiyor(mesgul);
     emit tablo->secimDegisti(); // the buttons for the row depend on this as well
@@ -317,6 +322,7 @@ Gorev<QString> EBelgeListesiEkrani::durumlariGuncelle()
             yoldakiler << b.id;
     for (const QString &id : yoldakiler)
         co_await api.post("ebelge/belgeler/" + ApiIstemci::parca(id) + "/durum");
+    senkronSaglayici(kap).tetikle(); // the documents in the books get them as well
     co_return "Durumlar güncellendi.";
 }
 

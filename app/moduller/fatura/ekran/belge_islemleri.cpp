@@ -86,7 +86,7 @@ Gorev<> belgeDurumuDegistir(QWidget *kimden, Kap &kap, Satir belge)
     const FormBicimi bicim{.baslik = "Durum — " + faturaTurAdi(tur) + ' ' + belge.metin("belge_no"),
                            .ikon = "yenile",
                            .renk = belgeRengi(tur),
-                           .genislik = 420};
+                           .genislik = 460}; // of the longest title
     co_await formAc(kimden, bicim, sutun({durum}),
                     [=, &servis = faturaServisiSaglayici(kap), id = belge.metin("id")]() -> Gorev<bool> {
                         if (durum->deger() == simdiki)

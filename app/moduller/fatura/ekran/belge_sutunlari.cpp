@@ -69,7 +69,7 @@ static Sutun<Satir> turSutunu()
 static Sutun<Satir> cariSutunu()
 {
     const auto yazi = [](const Satir &b) { return b.metin("cari_kod") + " · " + b.metin("cari_unvan"); };
-    auto cari = metinSutunu("Cari", yazi, {.esneklik = 3, .sqlSira = "b.cari_unvan COLLATE TURKCE"});
+    auto cari = metinSutunu("Cari", yazi, {.esneklik = 4, .sqlSira = "b.cari_unvan COLLATE TURKCE"});
     cari.hucre = [yazi](const Satir &b) { return Hucre{.metin = yazi(b), .agirlik = QFont::DemiBold, .sarili = true}; };
     cari.aktarSutunlari = {metinSutunu("Cari Kodu", "cari_kod", {.genislik = 110}),
                            metinSutunu("Cari Adı", "cari_unvan", {.esneklik = 3})};
@@ -82,7 +82,7 @@ static Sutun<Satir> dovizSutunu()
         const QString kod = b.metin("doviz_kod");
         return kod.isEmpty() ? "" : Bicim::tutar(ond(b["doviz_genel_toplam"])) + ' ' + kod;
     };
-    auto doviz = metinSutunu("Döviz", yazi, {.genislik = 120, .sayisal = true});
+    auto doviz = metinSutunu("Döviz", yazi, {.genislik = 116, .sayisal = true});
     doviz.saga = true;
     return doviz;
 }
@@ -122,14 +122,14 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
     };
     const bool rapor = tur.isEmpty();
     const bool mustahsil = tur == "mustahsil_makbuzu";
-    QList<Sutun<Satir>> s{tarih("Tarih", "tarih"), numaraSutunu(rapor ? 170 : 196)};
+    QList<Sutun<Satir>> s{tarih("Tarih", "tarih"), numaraSutunu(rapor || mustahsil ? 164 : 196)};
     if (rapor)
         s << turSutunu();
     s << cariSutunu();
     if (grup == BelgeGrubu::fatura)
         s << tarih("Vade", "vade");
     if (grup == BelgeGrubu::servis)
-        s << metinSutunu("Cihaz", "cihaz", {.esneklik = 2});
+        s << metinSutunu("Cihaz", "cihaz", {.esneklik = 3});
     if (grup == BelgeGrubu::siparis || grup == BelgeGrubu::servis)
         s << tarih("Teslim", "teslim_tarihi");
     if (grup == BelgeGrubu::teklif)
@@ -139,8 +139,8 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
         s << paraSutunu("KDV", "kdv_toplam", 106);
     s << genelToplamSutunu();
     if (mustahsil)
-        s << paraSutunu("Stopaj", "stopaj_tutar", 110) << paraSutunu("SGK", "sgk_tutar", 110)
-          << paraSutunu("Üreticiye Ödenecek", "odenecek", 150);
+        s << paraSutunu("Stopaj", "stopaj_tutar", 96) << paraSutunu("SGK", "sgk_tutar", 96)
+          << paraSutunu("Üreticiye Ödenecek", "odenecek", 146);
     else
         s << dovizSutunu();
     if (tur == "masraf_faturasi")
@@ -151,7 +151,8 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
     else if (grup != BelgeGrubu::fatura)
         s << rozetSutunu("Durum", belgeDurumu, {.genislik = 150, .sqlSira = "b.durum_kod"});
     else if (!mustahsil && tur != "satis_fisi")
-        s << cizgiliRozetSutunu("E-Belge", ebelgeDurumu, {.genislik = 118, .sqlSira = "b.ebelge_durum"});
+        s << cizgiliRozetSutunu("E-Belge", ebelgeDurumu,
+                                {.genislik = rapor || satisYonu(tur) ? 118 : 84, .sqlSira = "b.ebelge_durum"});
     if (grup == BelgeGrubu::servis)
         s << cizgiliRozetSutunu("Fatura", servisFaturasi, {.genislik = 110, .sqlSira = "b.faturalandi"});
     if (grup == BelgeGrubu::servis && rapor)

@@ -5,7 +5,6 @@
 #include "moduller/fatura/fatura_turleri.h"
 #include "ortak/bilesenler/sutun.h"
 
-enum BelgeSutunu { TurSutunu = 2 }; // of a report, until one kind is chosen
 QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur);
 
 struct BelgeSorgusu {

@@ -109,12 +109,13 @@ Gorev<> FaturaEditoru::ac(QString id)
     FaturaServisi &servis = faturaServisiSaglayici(kap);
     const FaturaTaslagi yeni = co_await servis.yukle(id);
     kapali = co_await servis.kapali(id);
+    gitti = co_await ebelgesiGitmis(id);
     t = yeni;
     degisti = false;
     kalan.reset();
     ebelge = sorguSaglayici(kap).izle(
-        "SELECT ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?", {"belgeler"},
-        [id] { return QVariantList{id}; });
+        "SELECT belge_no, ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?",
+        {"belgeler"}, [id] { return QVariantList{id}; });
     ebelge->izle(this, [this](const Satirlar &) {
         yenile();
         (void)tazele();
@@ -131,6 +132,12 @@ Gorev<> FaturaEditoru::ac(QString id)
 bool FaturaEditoru::kalaniOlur() const
 {
     return !t.dovizli() && (satisTuru(t.tur) || t.tur == "alis_faturasi");
+}
+
+Gorev<bool> FaturaEditoru::ebelgesiGitmis(QString id)
+{
+    const auto belge = co_await veritabaniSaglayici(kap).satirOku("belgeler", id);
+    co_return belge && ebelgesiGitti(*belge);
 }
 
 Gorev<> FaturaEditoru::kalanOku()
@@ -221,7 +228,7 @@ void FaturaEditoru::kur()
     servisRozeti = nullptr;
     baslik = new SayfaBasligi(*this,
                               {.baslik = t.yeni() ? "Yeni " + tur : tur + ' ' + t.belgeNo,
-                               .altBaslik = altBaslik(true), // as long as it gets
+                               .altBaslik = altBaslik(!yalnizOkunur()), // as long as it gets
                                .ikon = belgeIkonu(t.tur),
                                .renk = belgeRengi(t.tur)},
                               dugmeler());
@@ -231,9 +238,14 @@ void FaturaEditoru::kur()
     kaydirma->installEventFilter(this);
     auto *yeni = new QWidget;
     yeni->setLayout(sutun({baslik, esnek(kaydirma), altSerit()}));
-    if (kilitli())
+    if (yalnizOkunur()) {
         for (auto *alan : yeni->findChildren<AlanCercevesi *>())
             alan->setEnabled(false);
+        QPalette renkler = yeni->palette(); // people still come to read it
+        for (const auto rol : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+            renkler.setColor(QPalette::Disabled, rol, R::etiket);
+        yeni->setPalette(renkler);
+    }
     yerlestir();
     yenile();
     sayfaVer(yeni);
@@ -298,7 +310,7 @@ QLayout *FaturaEditoru::kartlar()
         yenile();
     };
     auto *bilgiler = new BelgeKarti(kap, t);
-    satirKarti = new SatirKarti(kap, kabuk, t, kilitli());
+    satirKarti = new SatirKarti(kap, kabuk, t, yalnizOkunur());
     connect(bilgiler, &BelgeKarti::degisti, this, degistirildi);
     connect(satirKarti, &SatirKarti::degisti, this, degistirildi);
 
@@ -309,7 +321,7 @@ QLayout *FaturaEditoru::kartlar()
         odemeKarti = new OdemeKarti(kap, kabuk, t);
         if (!OdemeKarti::olur(t))
             odemeKarti->hide();
-        odemeKarti->setDisabled(kilitli());
+        odemeKarti->setDisabled(yalnizOkunur());
         connect(odemeKarti, &OdemeKarti::degisti, this, degistirildi);
         connect(odemeKarti, &OdemeKarti::degisti, this, &FaturaEditoru::odaktakiniGoster, Qt::QueuedConnection);
         sol->addWidget(odemeKarti);
@@ -353,6 +365,12 @@ QWidget *FaturaEditoru::altSerit()
                             34, 12, 18 + kose, 12));
 }
 
+void FaturaEditoru::showEvent(QShowEvent *e)
+{
+    Ekran::showEvent(e);
+    if (kalan && !e->spontaneous()) // it may have been paid from another screen
+        (void)kalanOku();
+}
 void FaturaEditoru::resizeEvent(QResizeEvent *e)
 {
     Ekran::resizeEvent(e);
@@ -402,7 +420,7 @@ void FaturaEditoru::yenile()
     const BelgeToplami toplam = t.toplam();
     if (odemeKarti)
         odemeKarti->toplamVer(toplam.odenecek);
-    yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti ? std::nullopt : kalan));
+    yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti || t.iptal ? std::nullopt : kalan));
     if (!t.mustahsil())
         yerineKoy(kdvYeri, kdvKarti(toplam));
     if (servisRozeti)
@@ -521,24 +539,29 @@ Gorev<> FaturaEditoru::tazele()
 {
     FaturaServisi &servis = faturaServisiSaglayici(kap);
     const QString id = t.id;
+    const QString eskiNo = t.belgeNo;
     try {
         const FaturaTaslagi yeni = co_await servis.yukle(id);
         const bool kapandi = co_await servis.kapali(id);
+        const bool gitmis = co_await ebelgesiGitmis(id);
         if (!baslik || degisti || (mesgul && !gonderiliyor) || t.id != id)
             co_return;
         const auto durum = [](const FaturaTaslagi &f) {
             return std::tuple(f.belgeNo, f.durumKod, f.faturalandi, f.arsiv, f.iptal);
         };
-        if (kapandi == kapali && durum(yeni) == durum(t) && yeni.ayniIcerik(*t.yuklenen))
+        if (kapandi == kapali && gitmis == gitti && durum(yeni) == durum(t) && yeni.ayniIcerik(*t.yuklenen))
             co_return;
         t = yeni;
         kapali = kapandi;
+        gitti = gitmis;
     } catch (const std::exception &) {
         co_return acilmadi(hataMetni(std::current_exception()));
     }
     const Yer burasi = yer();
     kur();
     yereDon(burasi);
+    if (t.belgeNo != eskiNo) // the service has given the draft its number
+        ekranRotasiDegistir(this, belgeRotasi(t.tur, id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
 }
 
 Gorev<> FaturaEditoru::whatsapp()
@@ -552,7 +575,8 @@ Gorev<> FaturaEditoru::whatsapp()
 
 Gorev<> FaturaEditoru::tahsilatEkle()
 {
-    if (!kalan || t.cari.bos())
+    co_await kalanOku();
+    if (!kalan || !kalan->pozitif() || t.cari.bos())
         co_return;
     const bool satis = satisYonu(t.tur);
     const QString aciklama = t.belgeNo + " faturası " + (satis ? "tahsilatı" : "ödemesi");

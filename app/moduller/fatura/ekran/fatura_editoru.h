@@ -17,6 +17,7 @@ public:
     bool kaydedilmemis() const override { return degisti; }
 
 protected:
+    void showEvent(QShowEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
     bool eventFilter(QObject *o, QEvent *e) override;
 
@@ -28,6 +29,7 @@ private:
     Gorev<> ac(QString id); // or anew, as it is stored now
     Gorev<> tazele(); // what has become of it elsewhere
     bool kalaniOlur() const;
+    Gorev<bool> ebelgesiGitmis(QString id);
     Gorev<> kalanOku();
 
     struct Yer;
@@ -44,6 +46,7 @@ private:
     void yenile(); // all that follows from the draft
     QString altBaslik(bool degisti) const;
     bool kilitli() const;
+    bool yalnizOkunur() const { return kilitli() || gitti; } // else paper could say more than the authority's copy
     bool ebelgesiVar() const;
     Satir belge() const;
 
@@ -57,6 +60,7 @@ private:
 
     FaturaTaslagi t;
     bool kapali = false;
+    bool gitti = false; // to the tax authority
     bool degisti = false;
     bool mesgul = false;
     std::optional<Ondalik> kalan; // open amount of the saved document

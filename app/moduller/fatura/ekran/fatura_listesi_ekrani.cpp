@@ -43,10 +43,16 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, BelgeGrubu 
     son = tarihSuzgeci("Bitiş");
 
     QList<Sutun<Satir>> sutunlar = belgeSutunlari(grup, tur);
-    if (kabuk == KabukTuru::Mobil) // plain figures keep their names on a card
-        for (auto &s : sutunlar)
+    const auto yeri = [&sutunlar](const char *baslik) {
+        return int(std::ranges::find(sutunlar, baslik, &Sutun<Satir>::baslik) - sutunlar.begin());
+    };
+    if (kabuk == KabukTuru::Mobil) {
+        sutunlar.move(yeri("Cari"), 0); // heads the card
+        for (auto &s : sutunlar)        // plain figures keep their names there
             if (s.saga)
                 s.hucre = {};
+    }
+    turYeri = yeri("Tür");
     const BelgeSorgusu sorgu(grup, tur);
     tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),
                           {.tablo = "belgeler b",
@@ -62,12 +68,12 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, BelgeGrubu 
     tablo->birimVer("belge");
     tablo->aktarimVer(kap, baslik);
     tablo->aramaKutusuVer(ara);
-    const auto dovizYeri = std::ranges::find(sutunlar, "Döviz", &Sutun<Satir>::baslik) - sutunlar.begin();
-    if (dovizYeri < sutunlar.size()) { // takes no room as long as all documents shown are in lira
-        tablo->sutunGoster(int(dovizYeri), false);
+    if (const int dovizYeri = yeri("Döviz"); dovizYeri < sutunlar.size()) {
+        // It takes no room as long as all documents shown are in lira.
+        tablo->sutunGoster(dovizYeri, false);
         connect(tablo, &UzunTablo::listelendi, this, [this, dovizYeri] {
             if (!tablo->toplamlar().bos())
-                tablo->sutunGoster(int(dovizYeri), tablo->toplamlar().bayrak("dovizli"));
+                tablo->sutunGoster(dovizYeri, tablo->toplamlar().bayrak("dovizli"));
         });
     }
 
@@ -261,7 +267,7 @@ void FaturaListesiEkrani::suz()
         gorunen.ekle("b.tarih < ?", {Bicim::sunucuTarih(son->deger().addDays(1))});
 
     if (tur.isEmpty())
-        tablo->sutunGoster(TurSutunu, secilenTur.isEmpty());
+        tablo->sutunGoster(turYeri, secilenTur.isEmpty());
     if (grup == BelgeGrubu::fatura && secilenTur != "mustahsil_makbuzu")
         tablo->excelVer([this, secilenTur](std::vector<qint64> belgeler) {
             return faturaExcelVerisi(veritabaniSaglayici(kap), std::move(belgeler), baslik, secilenTur);

@@ -27,5 +27,6 @@ private:
     TarihAlani *ilk;
     TarihAlani *son;
     UzunTablo *tablo;
+    int turYeri; // its column
     bool iptalEdiliyor = false;
 };
