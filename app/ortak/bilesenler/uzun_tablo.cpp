@@ -295,7 +295,8 @@ Gorev<> UzunTablo::oku(Liste kaynak, int ilk, int secilen)
         iste(secilen);
     if (istenen.empty())
         co_return;
-    const Satirlar satirlar = co_await baglanti.oku(satirSorgusu(), {istek(istenen)});
+    const Satirlar satirlar = co_await baglanti.kisaOkuma(
+        [sql = satirSorgusu(), nolar = istek(istenen)](VtDosyasi &d) { return d.oku(sql, {nolar}); });
     for (const auto &[no, yuruyen] : istenen)
         kayitlar.insert(no, new Kayit{kaynak->surum, {}});
     for (const Satir &s : satirlar)
