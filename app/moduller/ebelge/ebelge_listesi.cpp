@@ -141,6 +141,8 @@ static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<
     }
 }
 
+Gorev<> ebelgeIptalIste(Kap &kap, QString id) { co_await geriAlinmazIstek(kap, yol(id, u"iptal"_s)); }
+
 Gorev<> ebelgeYanitla(Kap &kap, QString id, bool kabul, QString aciklama)
 {
     co_await geriAlinmazIstek(kap, yol(id, u"yanit"_s), QJsonObject{{"kabul", kabul}, {"aciklama", aciklama}});
