@@ -13,15 +13,24 @@ static QString yol(const QString &id, const QString &islem)
 }
 
 // ---------------------------------------------------------------- rows
+// Whoever writes a name may put anything into it. It must not go on with lines of its own where the user is asked.
+static QString tekSatir(QString metin)
+{
+    metin.removeIf([](QChar c) {
+        return !c.isSpace() && (c.category() == QChar::Other_Control || c.category() == QChar::Other_Format);
+    });
+    return metin.simplified();
+}
+
 EBelge::EBelge(const QJsonObject &ham) : ham(ham)
 {
     const auto metin = [&](const char *ad) { return ham[QLatin1String(ad)].toVariant().toString(); };
     id = metin("id");
     belgeId = metin("belge_id");
     tarih = Bicim::tarihCoz(metin("tarih")).toLocalTime().date();
-    belgeNo = metin("belge_no");
+    belgeNo = tekSatir(metin("belge_no"));
     tur = metin("tur");
-    unvan = metin("karsi_unvan");
+    unvan = tekSatir(metin("karsi_unvan"));
     vkn = metin("karsi_vkn");
     tutar = Bicim::ondalikCoz(ham["tutar"].toVariant());
     doviz = metin("doviz_kod");
