@@ -129,15 +129,18 @@ BelirsizSonuc::BelirsizSonuc()
 {
 }
 
-static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<QJsonObject> veri = {})
+static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<QJsonObject> veri = {},
+                                           bool kartlarGerekli = false)
 {
     ApiIstemci &api = apiSaglayici(kap);
     SenkronMotoru &senkron = senkronSaglayici(kap);
     const int oturum = api.oturumNo;
-    co_await senkron.tamTur();
+    const bool tamam = co_await senkron.tamTur();
     api.ayniOturum(oturum);
     if (!senkron.durum.deger().cevrimici)
         throw KuralHatasi(u"E-belge işlemleri için internet bağlantısı gerekli."_s);
+    if (kartlarGerekli && !tamam)
+        throw KuralHatasi(u"Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: "_s + senkron.durum.deger().sonHata);
     try {
         const QJsonObject yanit = co_await api.post(yol, veri);
         senkron.tetikle();
@@ -159,6 +162,6 @@ Gorev<> ebelgeYanitla(Kap &kap, QString id, bool kabul, QString aciklama)
 
 Gorev<bool> ebelgeIceAktar(Kap &kap, QString id)
 {
-    const QJsonObject yanit = co_await geriAlinmazIstek(kap, yol(id, u"ice-aktar"_s));
+    const QJsonObject yanit = co_await geriAlinmazIstek(kap, yol(id, u"ice-aktar"_s), {}, true);
     co_return json::bayrak(yanit["yeni_cari"]);
 }

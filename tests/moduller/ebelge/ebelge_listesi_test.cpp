@@ -60,6 +60,16 @@ TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return acilan.startsWith("https://") && acilan.endsWith("1.pdf"); }));
 
+    servis.kusurVer("senkron/gonder", Kusur::sunucuHatasi, 9); // it may be the card of this supplier that waits
+    bekle(cihaz.yazici().islem("Yeni cari", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("cariler", {{"kod", "YENI"}, {"unvan", "Yeni"}});
+    }));
+    pencere->bas("İçe Aktar");
+    pencere->bas("Aktar");
+    EXPECT_TRUE(yazar("Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: Sunucuda bir hata oluştu."));
+    ASSERT_TRUE(bosta());
+    servis.kusurlariSil();
+
     pencere->bas("İçe Aktar");
     EXPECT_TRUE(pencere->yaziyor(yabanci + " — <i>GLN</i>1 alış faturası olarak kaydedilsin mi?\n"
                                            "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar "

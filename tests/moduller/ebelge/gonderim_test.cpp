@@ -316,4 +316,12 @@ TEST_F(Gonderme, nothingIsSaidInAnotherSession)
         EXPECT_EQ(fiyatVer(200), "E-belgesi gönderilmiş fatura düzenlenemez.");
         EXPECT_EQ(gidenler(), QStringList("120.00"));
     }
+
+    id = fatura(100);
+    servis.kusurVer(yol(), Kusur::oturumKapali);
+    EXPECT_FALSE(red([&] { gonder(); }).isNull());
+    ASSERT_TRUE(cihaz.asamada(OturumAsamasi::giris));
+    cihaz.girisYap();
+    EXPECT_EQ(fiyatVer(200), QString());
+    EXPECT_EQ(gonder().sonuc, Gonderim::gonderildi);
 }
