@@ -229,10 +229,21 @@ void SenkronMotoru::Sayfa::yarimBelgeyiBirak()
     qsizetype kalan = degisiklikler.size();
     while (kalan > 0 && !belge.isEmpty() && belgesi(degisiklikler.at(kalan - 1)) == belge)
         --kalan;
-    const qint64 sira = kalan > 0 ? degisiklikler.at(kalan - 1)["kayit"]["senkron_sira"].toInteger() : 0;
-    if (sira <= istenenImlec || sira >= imlec)
+    if (kalan == 0 || kalan == degisiklikler.size())
         return;
-    imlec = sira;
+    qint64 sira = istenenImlec;
+    qint64 kalanSirasi = 0;
+    for (qsizetype i = 0; i < degisiklikler.size(); ++i) {
+        const qint64 siradaki = degisiklikler.at(i)["kayit"]["senkron_sira"].toInteger();
+        if (siradaki <= sira)
+            return;
+        sira = siradaki;
+        if (i < kalan)
+            kalanSirasi = sira;
+    }
+    if (sira != imlec) // or nobody could say from where to go on
+        return;
+    imlec = kalanSirasi;
     while (degisiklikler.size() > kalan)
         degisiklikler.removeLast();
 }
