@@ -29,7 +29,7 @@ static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan
 
 static ApiHatasi oturumDegisti() { return {0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s}; }
 
-// ---------------------------------------------------------------- what was added to a document that this device deletes
+// ---------------------------------------------------------------- what is added to a document while it is deleted here
 // Another device may have added a payment to it, which neither of the two knows of. Each change is sound by itself, so
 // the service takes both. Whoever has deleted the document then deletes what the next pull brings of it as well.
 static const QString silinenBelgeler = u"silinen_belgeler"_s; // that the service has taken, until a pull is through
@@ -221,8 +221,8 @@ static QString belgesi(const QJsonValue &degisiklik)
     return kayit["kaynak_tur"].toString() == "belge"_L1 ? kayit["kaynak_id"].toString() : QString();
 }
 
-// A page can end in the middle of a document. The next one may be long in coming, and whoever deletes what he has of the
-// document until then leaves the rest of it behind. So it waits for the next page, unless it is longer than a page.
+// A page can end in the middle of a document. The next one may be long in coming, and whoever deletes what he has of
+// the document until then leaves the rest of it behind. So it waits for the next page, unless it is longer than a page.
 void SenkronMotoru::Sayfa::yarimBelgeyiBirak()
 {
     const QString belge = devam && !degisiklikler.isEmpty() ? belgesi(degisiklikler.last()) : QString();
@@ -306,13 +306,13 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
     }
 
     d.ayarYaz(u"imlec"_s, QString::number(imlec));
-    if (!devam)
-        kalanlariSil(d, tablolar);
     if (ilk && !devam) {
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
         d.ayarYaz(YerelVeritabani::ilkIndirme, {});
     }
+    if (!devam)
+        kalanlariSil(d, tablolar);
     return tablolar;
 }
 

@@ -47,7 +47,9 @@ protected:
 TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
 {
     const QString yabanci = "<b>Kara & Ak</b> \"Ltd\"";
-    servis.ebelgeGelsin({{"karsi_unvan", "<b>Kara &\r\n\u202EAk</b>\t\"Ltd\"\x01"}, {"karsi_vkn", "7770001112"}, {"belge_no", "<i>GLN</i>1"}});
+    servis.ebelgeGelsin({{"karsi_unvan", "<b>Kara &\r\n\u202EAk</b>\t\"Ltd\"\x01"},
+                         {"karsi_vkn", "7770001112"},
+                         {"belge_no", "<i>GLN</i>1"}});
     ac("/edonusum/gelen");
     pencere->bas("Gelenleri Al");
     EXPECT_TRUE(yazar("Gelen kutusu güncellendi: 3 yeni gelen belge."));
