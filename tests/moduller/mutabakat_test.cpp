@@ -246,13 +246,20 @@ protected:
     // What each user decides on his refused packages, with a pass after it.
     void kararVer(Cihaz &c, bool hepsindenVazgec)
     {
-        EXPECT_TRUE(c.esitle()) << c.motor().durum.deger().sonHata.toStdString();
+        EXPECT_TRUE(esitle(c)) << c.motor().durum.deger().sonHata.toStdString();
         for (const QString &sira : reddedilenler(c)) {
             const bool birak = hepsindenVazgec || sec(2);
             bekle(birak ? c.motor().vazgec(sira.toLongLong()) : c.motor().tekrarDene(sira.toLongLong()));
             cozulen += birak;
         }
-        EXPECT_TRUE(c.esitle());
+        EXPECT_TRUE(esitle(c));
+    }
+    bool esitle(Cihaz &c)
+    {
+        const bool tamam = c.esitle();
+        for (const QString &paket : idler("SELECT paket_id FROM giden_kutusu WHERE ozet LIKE 'Silinen belgeye %'", c))
+            kalanlar.insert(paket);
+        return tamam;
     }
 
     // Cash, bank, accounts and stock of the first device, which by now holds what all hold.
@@ -325,6 +332,11 @@ protected:
         };
         for (const auto &[kural, sql] : kurallar)
             EXPECT_EQ(idler(sql), QStringList()) << kural;
+        silinenlerButun();
+    }
+
+    void silinenlerButun()
+    {
         for (const QByteArray tablo :
              {"belge_satirlari", "stok_hareketleri", "cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"}) {
             const QByteArray belge = tablo == "belge_satirlari" ? "belge_id" : "kaynak_tur = 'belge' AND kaynak_id";
@@ -356,11 +368,12 @@ protected:
         for (int i = 0; i < 6; ++i)
             kararVer(i % 2 == once ? a : b, i > 3);
         for (Cihaz *c : {&a, &b}) {
-            EXPECT_TRUE(c->esitle());
+            EXPECT_TRUE(esitle(*c));
             EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
             EXPECT_EQ(farklar(c->vt(), servis), QStringList());
         }
-        EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan) << "each package was applied or its user told";
+        EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan + kalanlar.size())
+            << "each package was applied or its user told";
 
         defterlerTutar();
         belgelerTutar();
@@ -383,6 +396,7 @@ protected:
     bool yalnizBelgeler = false;
     int ilkPaket = 0;
     int cozulen = 0; // refused packages that a user was told of and gave up
+    QSet<QString> kalanlar; // packages of what was added to a document while another device deleted it
 };
 
 } // namespace
@@ -489,6 +503,7 @@ TEST_P(Mutabakat, AllBooksAgreeWhateverFailedMeanwhile)
         EXPECT_EQ(farklar(c->vt(), servis), QStringList());
     }
     defterlerTutar();
+    silinenlerButun();
 }
 
 INSTANTIATE_TEST_SUITE_P(Tohum, Mutabakat,

@@ -5,6 +5,8 @@
 #include "../yerel_yedek.h"
 #include "kayit_kurallari.h"
 #include "numara_izi.h"
+#include "yerel_yazici.h"
+#include "temel/bicim.h"
 #include "temel/ondalik.h"
 
 #include <QDir>
@@ -26,6 +28,57 @@ static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
 static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
 static ApiHatasi oturumDegisti() { return {0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s}; }
+
+// ---------------------------------------------------------------- what is added to a document while it is deleted here
+// Another device may have added a payment to it, which neither of the two knows of. Each change is sound by itself, so
+// the service takes both. Whoever has deleted the document then deletes what the next pull brings of it as well.
+static const QString silinenBelgeler = u"silinen_belgeler"_s; // that the service has taken, until a pull is through
+
+static void silinenleriTut(VtDosyasi &d, const Satir &paket)
+{
+    const QString islemler = paket.metin("islemler");
+    if (!islemler.contains(uR"("tablo":"belgeler","tur":"sil")"_s))
+        return;
+    QStringList idler = d.ayarOku(silinenBelgeler).split(u' ', Qt::SkipEmptyParts);
+    for (const QJsonValue &i : QJsonDocument::fromJson(islemler.toUtf8()).array())
+        if (i["tablo"].toString() == "belgeler"_L1 && i["tur"].toString() == "sil"_L1)
+            idler << i["id"].toString();
+    d.ayarYaz(silinenBelgeler, idler.join(u' '));
+}
+
+static void kalanlariSil(VtDosyasi &d, QSet<QString> &tablolar)
+{
+    const QStringList idler = d.ayarOku(silinenBelgeler).split(u' ', Qt::SkipEmptyParts);
+    if (idler.isEmpty())
+        return;
+    d.ayarYaz(silinenBelgeler, {});
+    const QString paketId = YerelYazici::yeniId();
+    QByteArrayList islemler;
+    for (const QString &id : idler) {
+        if (const auto belge = d.satirOku(u"belgeler"_s, id); !belge || !belge->bayrak("silindi"))
+            continue;
+        for (const QString &tablo : {u"belge_satirlari"_s, u"stok_hareketleri"_s, u"cari_hareketleri"_s,
+                                     u"kasa_hareketleri"_s, u"banka_hareketleri"_s}) {
+            const QByteArray onun =
+                kayit::belgeCocuklari.contains(tablo) ? "belge_id = ?" : "kaynak_id = ? AND kaynak_tur = 'belge'";
+            for (const Satir &s :
+                 d.oku("SELECT id, surum FROM " + tablo.toUtf8() + " WHERE " + onun + " AND silindi = 0", {id})) {
+                const qint64 surum = s.sayi("surum");
+                d.satirGuncelle(tablo, s.metin("id"), {{u"silindi"_s, 1}, {u"surum"_s, surum + 1}});
+                d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?)",
+                      {tablo, s["id"], paketId}, u"bekleyen_kayitlar"_s);
+                islemler << json::nesne(
+                    {{u"tablo"_s, tablo}, {u"tur"_s, u"sil"_s}, {u"id"_s, s["id"]}, {u"taban_surum"_s, surum}});
+                tablolar << tablo;
+            }
+        }
+    }
+    if (!islemler.isEmpty())
+        d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
+              {paketId, QString::fromUtf8('[' + islemler.join(',') + ']'),
+               u"Silinen belgeye başka cihazda eklenenler silindi"_s, Bicim::isoAn(QDateTime::currentDateTime())},
+              u"giden_kutusu"_s);
+}
 
 // ---------------------------------------------------------------- the push, on the database thread
 static QByteArray paketJson(const Satir &paket)
@@ -132,6 +185,7 @@ SenkronMotoru::SonucOzeti SenkronMotoru::sonuclariIsle(VtDosyasi &d, const QJson
                 surumuYaz(d, kayit, paketId);
                 ozet.tablolar << kayit["tablo"].toString();
             }
+            silinenleriTut(d, *paket);
             paketiSil(d, paketId);
         } else {
             ozet.reddedilenler.append({*paket, QString::fromUtf8(jsonMetni(sonuc["hata"]))});
@@ -151,8 +205,48 @@ struct SenkronMotoru::Sayfa {
     bool devam = false;
 
     static Sayfa coz(const QByteArray &yanit, qint64 istenenImlec);
+    void yarimBelgeyiBirak();
     std::optional<QSet<QString>> yaz(VtDosyasi &d) const;
 };
+
+// The document that a changed record is a part of; null when there is none.
+static QString belgesi(const QJsonValue &degisiklik)
+{
+    const QString tablo = degisiklik["tablo"].toString();
+    const QJsonValue kayit = degisiklik["kayit"];
+    if (tablo == "belgeler"_L1)
+        return kayit["id"].toString();
+    if (kayit::belgeCocuklari.contains(tablo))
+        return kayit["belge_id"].toString();
+    return kayit["kaynak_tur"].toString() == "belge"_L1 ? kayit["kaynak_id"].toString() : QString();
+}
+
+// A page can end in the middle of a document. The next one may be long in coming, and whoever deletes what he has of
+// the document until then leaves the rest of it behind. So it waits for the next page, unless it is longer than a page.
+void SenkronMotoru::Sayfa::yarimBelgeyiBirak()
+{
+    const QString belge = devam && !degisiklikler.isEmpty() ? belgesi(degisiklikler.last()) : QString();
+    qsizetype kalan = degisiklikler.size();
+    while (kalan > 0 && !belge.isEmpty() && belgesi(degisiklikler.at(kalan - 1)) == belge)
+        --kalan;
+    if (kalan == 0 || kalan == degisiklikler.size())
+        return;
+    qint64 sira = istenenImlec;
+    qint64 kalanSirasi = 0;
+    for (qsizetype i = 0; i < degisiklikler.size(); ++i) {
+        const qint64 siradaki = degisiklikler.at(i)["kayit"]["senkron_sira"].toInteger();
+        if (siradaki <= sira)
+            return;
+        sira = siradaki;
+        if (i < kalan)
+            kalanSirasi = sira;
+    }
+    if (sira != imlec) // or nobody could say from where to go on
+        return;
+    imlec = kalanSirasi;
+    while (degisiklikler.size() > kalan)
+        degisiklikler.removeLast();
+}
 
 SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 istenenImlec)
 {
@@ -167,6 +261,7 @@ SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 i
     if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
         (s.devam && s.imlec <= istenenImlec)) // or it would never end
         throw gecersizYanit();
+    s.yarimBelgeyiBirak();
     return s;
 }
 
@@ -216,6 +311,8 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
             d.komut(dizin);
         d.ayarYaz(YerelVeritabani::ilkIndirme, {});
     }
+    if (!devam)
+        kalanlariSil(d, tablolar);
     return tablolar;
 }
 
@@ -602,6 +699,15 @@ static std::optional<Vazgecilen> vazgecileniOku(VtDosyasi &d, qint64 sira, const
     return v;
 }
 
+// Whether a copy is newer than the last pull. What was changed along with it, such as the lines of a document, is
+// missing here then.
+static bool defterdenYeni(const Vazgecilen &v)
+{
+    return std::ranges::any_of(v.kayitlar, [&](const Vazgecilen::Kayit &k) {
+        return k.kopya["senkron_sira"].toInteger() > v.imlec.toLongLong();
+    });
+}
+
 static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
 {
     if (!d.tek("SELECT 1 FROM giden_kutusu WHERE paket_id = ? AND durum = ?", {v.paketId, v.durum}))
@@ -642,13 +748,20 @@ Gorev<> SenkronMotoru::birak(qint64 sira, QString paketDurumu)
 {
     const Donem donemi = donem();
     QSet<QString> tablolar;
-    for (bool bitti = false; !bitti;) {
+    for (bool bitti = false, cekildi = false; !bitti;) {
         auto paket = co_await veritabani.okumaIsi([=](VtDosyasi &d) { return vazgecileniOku(d, sira, paketDurumu); });
         if (!paket)
             co_return;
         for (auto &kayit : paket->kayitlar) {
             kayit.kopya = co_await sunucuKopyasi(kayit.tablo, kayit.id);
             tablolar << kayit.tablo;
+        }
+        if (!std::exchange(cekildi, true) && defterdenYeni(*paket)) {
+            if (paketDurumu == "hata"_L1)
+                co_await tamTur();
+            else // this is a part of the running pass
+                co_await al(donemi);
+            continue;
         }
         bitti = co_await defterde(donemi, [v = *paket](VtDosyasi &d) { return kopyalaraDon(d, v); });
     }

@@ -31,7 +31,7 @@ Gorev<> EbelgeBekleyen::yenile()
     try {
         const QJsonObject yanit = co_await api.yokla(u"ebelge/bekleyen"_s);
         if (no == sonNo)
-            koy(std::max(0, int(yanit["sayi"].toDouble())));
+            koy(int(std::clamp(yanit["sayi"].toDouble(), 0., 1e6)));
     } catch (const ApiHatasi &) { // the next one follows
     }
 }

@@ -13,15 +13,24 @@ static QString yol(const QString &id, const QString &islem)
 }
 
 // ---------------------------------------------------------------- rows
+// Whoever writes a name may put anything into it. It must not go on with lines of its own where the user is asked.
+static QString tekSatir(QString metin)
+{
+    metin.removeIf([](QChar c) {
+        return !c.isSpace() && (c.category() == QChar::Other_Control || c.category() == QChar::Other_Format);
+    });
+    return metin.simplified();
+}
+
 EBelge::EBelge(const QJsonObject &ham) : ham(ham)
 {
     const auto metin = [&](const char *ad) { return ham[QLatin1String(ad)].toVariant().toString(); };
     id = metin("id");
     belgeId = metin("belge_id");
     tarih = Bicim::tarihCoz(metin("tarih")).toLocalTime().date();
-    belgeNo = metin("belge_no");
+    belgeNo = tekSatir(metin("belge_no"));
     tur = metin("tur");
-    unvan = metin("karsi_unvan");
+    unvan = tekSatir(metin("karsi_unvan"));
     vkn = metin("karsi_vkn");
     tutar = Bicim::ondalikCoz(ham["tutar"].toVariant());
     doviz = metin("doviz_kod");
@@ -120,15 +129,18 @@ BelirsizSonuc::BelirsizSonuc()
 {
 }
 
-static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<QJsonObject> veri = {})
+static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<QJsonObject> veri = {},
+                                           bool kartlarGerekli = false)
 {
     ApiIstemci &api = apiSaglayici(kap);
     SenkronMotoru &senkron = senkronSaglayici(kap);
     const int oturum = api.oturumNo;
-    co_await senkron.tamTur();
+    const bool tamam = co_await senkron.tamTur();
     api.ayniOturum(oturum);
     if (!senkron.durum.deger().cevrimici)
         throw KuralHatasi(u"E-belge işlemleri için internet bağlantısı gerekli."_s);
+    if (kartlarGerekli && !tamam)
+        throw KuralHatasi(u"Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: "_s + senkron.durum.deger().sonHata);
     try {
         const QJsonObject yanit = co_await api.post(yol, veri);
         senkron.tetikle();
@@ -141,6 +153,8 @@ static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<
     }
 }
 
+Gorev<> ebelgeIptalIste(Kap &kap, QString id) { co_await geriAlinmazIstek(kap, yol(id, u"iptal"_s)); }
+
 Gorev<> ebelgeYanitla(Kap &kap, QString id, bool kabul, QString aciklama)
 {
     co_await geriAlinmazIstek(kap, yol(id, u"yanit"_s), QJsonObject{{"kabul", kabul}, {"aciklama", aciklama}});
@@ -148,6 +162,6 @@ Gorev<> ebelgeYanitla(Kap &kap, QString id, bool kabul, QString aciklama)
 
 Gorev<bool> ebelgeIceAktar(Kap &kap, QString id)
 {
-    const QJsonObject yanit = co_await geriAlinmazIstek(kap, yol(id, u"ice-aktar"_s));
+    const QJsonObject yanit = co_await geriAlinmazIstek(kap, yol(id, u"ice-aktar"_s), {}, true);
     co_return json::bayrak(yanit["yeni_cari"]);
 }

@@ -60,7 +60,8 @@ public:
     BelirsizSonuc();
 };
 
-// These two can't be taken back. They are asked for only where the service is within reach and knows what this device
-// has written, such as the supplier of the invoice.
+// These can't be taken back. They are asked for only where the service is within reach and knows what this device has
+// written, such as the supplier of the invoice.
+Gorev<> ebelgeIptalIste(Kap &kap, QString id);
 Gorev<> ebelgeYanitla(Kap &kap, QString id, bool kabul, QString aciklama);
 Gorev<bool> ebelgeIceAktar(Kap &kap, QString id); // true when it has opened an account for the sender

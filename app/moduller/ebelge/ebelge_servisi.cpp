@@ -169,6 +169,7 @@ Gorev<Gonderim> EbelgeServisi::gonder(GorulenBelge gorulen, QString yol, std::op
 
     const Yanit yanit = co_await iste(yol, govde);
     if (yanit.ret) {
+        co_await motor.tamTur(); // another device may have sent it: its new state comes before anybody here goes on
         co_await veritabani.isle([kilit](VtDosyasi &d) { kilit->kaldir(d); });
         std::rethrow_exception(yanit.ret);
     }
@@ -184,7 +185,9 @@ Gorev<Gonderim> EbelgeServisi::sonucuSor(QString belgeId)
     if (!co_await motor.tamTur())
         co_return Gonderim{Gonderim::belirsiz};
     const auto belge = co_await veritabani.satirOku(u"belgeler"_s, belgeId);
-    if (belge && ebelgesiGitti(*belge))
+    if (!belge) // the books are those of another company by now
+        co_return Gonderim{Gonderim::belirsiz};
+    if (ebelgesiGitti(*belge))
         co_return Gonderim{Gonderim::gonderildi, {}, belge->metin("ebelge_no")};
     co_return Gonderim{Gonderim::izYok};
 }
@@ -226,9 +229,15 @@ Gorev<Gonderim> EbelgeServisi::makbuzKes(QJsonObject makbuz)
     const int oturumNo = api.oturumNo;
     const QString cariId = makbuz["cari_id"].toString();
     co_await esitle(oturumNo);
-    if (belirsizMakbuzlar.contains(cariId))
-        if (const Gonderim onceki = co_await makbuzuAra(cariId); onceki.sonuc != Gonderim::izYok)
+    if (belirsizMakbuzlar.contains(cariId)) {
+        const bool ayni = belirsizMakbuzlar.value(cariId).makbuz == makbuz;
+        const Gonderim onceki = co_await makbuzuAra(cariId);
+        if (onceki.sonuc == Gonderim::gonderildi && !ayni)
+            throw KuralHatasi(u"Yanıtı gelmeyen önceki makbuz gönderilmiş: %1. Bu makbuz gönderilmedi; o da gerekiyorsa "
+                              "yeniden gönderin."_s.arg(onceki.belgeNo));
+        if (onceki.sonuc != Gonderim::izYok)
             co_return onceki;
+    }
 
     const auto cari = co_await veritabani.isle([cariId](VtDosyasi &d) {
         if (const QString neden = bekleyen(d, {}, cariId); !neden.isNull())
@@ -239,7 +248,8 @@ Gorev<Gonderim> EbelgeServisi::makbuzKes(QJsonObject makbuz)
         throw KuralHatasi(u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
     const QString gun = makbuz["tarih"].toString();
     const QString vergiNo = cari->metin("vergi_no");
-    MakbuzIzi iz{.sorgu = {{u"yon"_s, u"giden"_s},
+    MakbuzIzi iz{.makbuz = makbuz,
+                 .sorgu = {{u"yon"_s, u"giden"_s},
                            {u"tur"_s, u"esmm"_s},
                            {u"ara"_s, vergiNo.isEmpty() ? cari->metin("tc_kimlik_no") : vergiNo},
                            {u"baslangic"_s, gun},
@@ -257,8 +267,10 @@ Gorev<Gonderim> EbelgeServisi::makbuzKes(QJsonObject makbuz)
     if (yanit.ret)
         std::rethrow_exception(yanit.ret);
     motor.tetikle();
-    if (yanit.ebelge)
+    if (yanit.ebelge) {
+        belirsizMakbuzlar.remove(cariId);
         co_return *yanit.ebelge;
+    }
     api.ayniOturum(oturumNo);
     belirsizMakbuzlar[cariId] = iz;
     co_return co_await makbuzuAra(cariId);
@@ -272,9 +284,10 @@ Gorev<Gonderim> EbelgeServisi::makbuzuAra(QString cariId)
     const auto simdikiler = co_await makbuzlar(iz.sorgu);
     if (!simdikiler)
         co_return Gonderim{Gonderim::belirsiz};
-    belirsizMakbuzlar.remove(cariId);
     for (const QJsonValue &makbuz : *simdikiler)
-        if (!iz.oncekiler.contains(idsi(makbuz)))
+        if (!iz.oncekiler.contains(idsi(makbuz))) {
+            belirsizMakbuzlar.remove(cariId);
             co_return Gonderim{Gonderim::gonderildi, {}, makbuz["belge_no"].toString()};
-    co_return Gonderim{Gonderim::izYok};
+        }
+    co_return Gonderim{Gonderim::izYok}; // it may still come: the customer's next one looks again
 }

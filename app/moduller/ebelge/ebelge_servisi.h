@@ -46,8 +46,9 @@ public:
 
 private:
     struct Yanit;
-    struct MakbuzIzi { // the customer's receipts of that day, before another one was asked for
-        QSet<QString> oncekiler = {};
+    struct MakbuzIzi {
+        QJsonObject makbuz = {};
+        QSet<QString> oncekiler = {}; // the customer's receipts of that day, before this one was asked for
         ApiIstemci::Sorgular sorgu = {};
     };
 

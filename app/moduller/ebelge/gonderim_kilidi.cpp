@@ -9,7 +9,7 @@ static const QString onek = u"ebelge_gonderim:"_s;
 
 static bool yeniHaliGeldi(const Satir &belge, const QString &kilit)
 {
-    return belge.sayi("senkron_sira") > kilit.section(u' ', 0, 0).toLongLong();
+    return belge.sayi("senkron_sira") != kilit.section(u' ', 0, 0).toLongLong(); // a restored service counts anew
 }
 
 bool GonderimKilidi::var(VtDosyasi &d, const Satir &belge)

@@ -130,6 +130,71 @@ TEST_F(SenkronDeneme, givingAPackageUpLeavesTheRecordsOfOthersAlone)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
+// Whoever deletes a document of which he has only a part leaves the rest of it alive.
+TEST_F(SenkronDeneme, aDocumentComesWhole)
+{
+    c.motor().durdur(); // passes run when the test says so
+    servis.kusurVer(u"senkron/al"_s, Kusur::sunucuHatasi, 8);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(c.esitle()); // pages are short after that
+    for (int i = 0; i < 8; ++i)
+        servis.ekle(u"kasalar"_s, {{"ad", "Kasa"}});
+    const QString belge =
+        servis.ekle(u"belgeler"_s, {{"tur", "satis_faturasi"}, {"belge_no", "SF1"}, {"tarih", "2026-05-30"}});
+    const auto hareketEkle = [&] {
+        servis.ekle(u"cari_hareketleri"_s, {{"cari_id", "ali"},
+                                            {"tarih", "2026-05-30"},
+                                            {"vade", "2026-05-30"},
+                                            {"islem_turu", "nakit"},
+                                            {"kaynak_tur", "belge"},
+                                            {"kaynak_id", belge}});
+    };
+    const auto hareketler = [&] {
+        return bekle(c.vt().oku("SELECT 1 FROM cari_hareketleri WHERE kaynak_id = ?", {belge})).size();
+    };
+    for (int i = 0; i < 3; ++i)
+        hareketEkle();
+
+    // The first page ends behind the first movement. Then the network is gone.
+    servis.kusurVer(u"senkron/al"_s, Kusur::yavas, 2);
+    auto tur = c.motor().tamTur();
+    ASSERT_TRUE(olunca([&] { return c.motor().durum.deger().indirilen > 0; }));
+    servis.dur();
+    EXPECT_FALSE(bekle(std::move(tur)));
+    EXPECT_EQ(bekle(c.vt().oku("SELECT 1 FROM kasalar WHERE ad = 'Kasa'")).size(), 8);
+    EXPECT_FALSE(bekle(c.vt().satirOku(u"belgeler"_s, belge)));
+    servis.basla();
+    ASSERT_TRUE(c.esitle());
+    EXPECT_EQ(hareketler(), 3);
+
+    // A change is given up when another device has just corrected the document.
+    bekle(c.yazici().islem(u"Belge değişti"_s, [=](IslemKurucu &k) -> Gorev<> {
+        co_await k.guncelle(u"belgeler"_s, belge, {{u"aciklama"_s, u"burada"_s}});
+    }));
+    c.motor().durdur();
+    servis.guncelle(u"belgeler"_s, belge, {{"aciklama", "orada"}});
+    EXPECT_TRUE(c.esitle());
+    servis.guncelle(u"belgeler"_s, belge, {{"matrah", "20.00"}});
+    hareketEkle();
+    bekle(c.motor().vazgec(kutu().first().sayi("sira")));
+    EXPECT_EQ(bekle(c.vt().satirOku(u"belgeler"_s, belge))->metin("matrah"), u"20.00"_s);
+    EXPECT_EQ(hareketler(), 4);
+
+    // It is deleted here while another device adds a payment to it.
+    bekle(c.yazici().islem(u"Belge silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
+        for (const Satir &h :
+             co_await k.veritabani.oku("SELECT id FROM cari_hareketleri WHERE kaynak_id = ?", {belge}))
+            co_await k.sil(u"cari_hareketleri"_s, h.metin("id"));
+        co_await k.sil(u"belgeler"_s, belge);
+    }));
+    c.motor().durdur();
+    hareketEkle();
+    EXPECT_TRUE(c.esitle() && c.esitle() && c.esitle());
+    EXPECT_EQ(hareketler(), 5);
+    EXPECT_EQ(servis.oku("SELECT 1 FROM cari_hareketleri WHERE kaynak_id = ? AND silindi = 0", {belge}).size(), 0);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
 // Two devices post what follows from the same record, without knowing of each other.
 TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
 {

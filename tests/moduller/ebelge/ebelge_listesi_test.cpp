@@ -47,7 +47,9 @@ protected:
 TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
 {
     const QString yabanci = "<b>Kara & Ak</b> \"Ltd\"";
-    servis.ebelgeGelsin({{"karsi_unvan", yabanci}, {"karsi_vkn", "7770001112"}, {"belge_no", "<i>GLN</i>1"}});
+    servis.ebelgeGelsin({{"karsi_unvan", "<b>Kara &\r\n\u202EAk</b>\t\"Ltd\"\x01"},
+                         {"karsi_vkn", "7770001112"},
+                         {"belge_no", "<i>GLN</i>1"}});
     ac("/edonusum/gelen");
     pencere->bas("Gelenleri Al");
     EXPECT_TRUE(yazar("Gelen kutusu güncellendi: 3 yeni gelen belge."));
@@ -59,6 +61,16 @@ TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
     tablo()->setFocus();
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return acilan.startsWith("https://") && acilan.endsWith("1.pdf"); }));
+
+    servis.kusurVer("senkron/gonder", Kusur::sunucuHatasi, 9); // it may be the card of this supplier that waits
+    bekle(cihaz.yazici().islem("Yeni cari", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("cariler", {{"kod", "YENI"}, {"unvan", "Yeni"}});
+    }));
+    pencere->bas("İçe Aktar");
+    pencere->bas("Aktar");
+    EXPECT_TRUE(yazar("Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: Sunucuda bir hata oluştu."));
+    ASSERT_TRUE(bosta());
+    servis.kusurlariSil();
 
     pencere->bas("İçe Aktar");
     EXPECT_TRUE(pencere->yaziyor(yabanci + " — <i>GLN</i>1 alış faturası olarak kaydedilsin mi?\n"

@@ -26,12 +26,14 @@ protected:
         t.satirlar.last().kdv = 20;
         return bekle(faturalar().kaydet(t));
     }
-    QString fiyatVer(int fiyat) // by this device; gives the reason when it can't
+    QString fiyatVer(int fiyat) { return fiyatVer(cihaz, fiyat); }
+    QString fiyatVer(Cihaz &c, int fiyat) // gives the reason when it can't
     {
+        FaturaServisi &s = faturaServisiSaglayici(c.kap());
         return red([&] {
-            FaturaTaslagi t = bekle(faturalar().yukle(id));
+            FaturaTaslagi t = bekle(s.yukle(id));
             t.satirlar[0].fiyat = fiyat;
-            bekle(faturalar().kaydet(t));
+            bekle(s.kaydet(t));
         });
     }
     template <class F> static QString red(F f)
@@ -165,9 +167,9 @@ TEST_F(Gonderme, aReceiptIsNotIssuedTwiceForALostAnswer)
 {
     const QString cari =
         bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE vergi_no <> '' ORDER BY kod LIMIT 1"))[0][0].toString();
-    const QJsonObject makbuz{{"cari_id", cari},
-                             {"tarih", QDate::currentDate().toString(Qt::ISODate)},
-                             {"satirlar", QJsonArray{QJsonObject{{"ad", "Danışmanlık"}, {"brut", 1234.56}}}}};
+    QJsonObject makbuz{{"cari_id", cari},
+                       {"tarih", QDate::currentDate().toString(Qt::ISODate)},
+                       {"satirlar", QJsonArray{QJsonObject{{"ad", "Danışmanlık"}, {"brut", 1234.56}}}}};
     const auto kes = [&] { return bekle(ebelgeler().makbuzKes(makbuz)); };
     const auto sayisi = [&] { return servis.oku("SELECT 1 FROM servis_ebelgeler WHERE tur = 'esmm'").size(); };
 
@@ -182,9 +184,144 @@ TEST_F(Gonderme, aReceiptIsNotIssuedTwiceForALostAnswer)
     EXPECT_EQ(kes().belgeNo.right(1), "2"); // the one that nobody had heard of
     EXPECT_EQ(sayisi(), 2);
 
+    // What somebody asks for next is another receipt, and not called sent.
+    servis.kusurVer("ebelge/smm", Kusur::yavas);
+    auto digeri = ebelgeler().makbuzKes(makbuz);
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("ebelge/smm") == 3; }));
+    servis.dur();
+    EXPECT_EQ(bekle(std::move(digeri)).sonuc, Gonderim::belirsiz);
+    servis.basla();
+    makbuz["aciklama"] = "Ekim";
+    EXPECT_TRUE(red([&] { kes(); }).endsWith("Bu makbuz gönderilmedi; o da gerekiyorsa yeniden gönderin."));
+    EXPECT_EQ(sayisi(), 3);
+    EXPECT_EQ(kes().belgeNo.right(1), "4");
+
     for (const Kusur kusur : {Kusur::ulasmaz, Kusur::eskiYanit}) {
         servis.kusurVer("ebelge/smm", kusur);
         EXPECT_EQ(kes().sonuc, Gonderim::izYok);
     }
-    EXPECT_EQ(kes().belgeNo.right(1), "3");
+    EXPECT_EQ(kes().belgeNo.right(1), "5");
+
+    servis.kusurVer("ebelge/smm", Kusur::gecUygular);
+    EXPECT_EQ(kes().sonuc, Gonderim::izYok);
+    EXPECT_TRUE(olunca([&] { return sayisi() == 6; }));
+    EXPECT_EQ(kes().belgeNo.right(1), "6");
+    EXPECT_EQ(sayisi(), 6);
+}
+
+// The program ends at any moment of a sending. What it left behind holds the document no longer than until the next
+// pass, and the document can be sent, once.
+TEST_F(Gonderme, theProgramMayEndAtAnyMoment)
+{
+    for (int adim = 0, bitti = false; !bitti; adim += 1 + adim / 8) {
+        SCOPED_TRACE(adim);
+        id = fatura(100);
+        auto gonderim = ebelgeler().gonder(*bekle(ebelgeler().gor(id)), yol());
+        for (int i = 0; i < adim && !gonderim.bitti(); ++i)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        bitti = gonderim.bitti();
+        cihaz.yenidenBaslat();
+        ASSERT_TRUE(cihaz.asamada(OturumAsamasi::hazir));
+        ebelgeler();
+        ASSERT_TRUE(cihaz.esitle());
+        const bool gitti = !gidenler().isEmpty();
+        ASSERT_TRUE(olunca([&] { return !fiyatVer(200).startsWith("Bu belge e-belge olarak gönderiliyor"); }));
+        const QString neden = red([&] { EXPECT_EQ(gonder().sonuc, Gonderim::gonderildi); });
+        EXPECT_EQ(neden.startsWith("Bu belge daha önce gönderilmiş"), gitti) << neden.toStdString();
+        EXPECT_EQ(gidenler(), QStringList(gitti ? "120.00" : "240.00"));
+    }
+}
+
+// Two devices have the same document before them.
+TEST_F(Gonderme, twoDevicesSendItOnceAndNeitherChangesWhatWent)
+{
+    Cihaz oteki(servis.adres());
+    oteki.girisYap();
+    FaturaServisi &otekiFaturalar = faturaServisiSaglayici(oteki.kap());
+    EbelgeServisi &otekiEbelgeler = ebelgeServisiSaglayici(oteki.kap());
+
+    // Both at once. Whoever is refused doesn't go on with a document that he believes to be his.
+    for (int i = 0; i < 6; ++i) {
+        id = fatura(100);
+        ASSERT_TRUE(cihaz.esitle() && oteki.esitle());
+        const auto burada = *bekle(ebelgeler().gor(id));
+        const auto orada = *bekle(otekiEbelgeler.gor(id));
+        std::optional<Gorev<Gonderim>> ikinci;
+        if (i % 2)
+            ikinci.emplace(otekiEbelgeler.gonder(orada, yol()));
+        auto ilk = ebelgeler().gonder(burada, yol());
+        if (!ikinci)
+            ikinci.emplace(otekiEbelgeler.gonder(orada, yol()));
+        int giden = 0;
+        const auto bitsin = [&](Cihaz &c, Gorev<Gonderim> g) {
+            const QString neden = red([&] { giden += bekle(std::move(g)).sonuc == Gonderim::gonderildi; });
+            EXPECT_TRUE(neden.isNull() || neden.startsWith("Bu belge daha önce gönderilmiş")) << neden.toStdString();
+            EXPECT_FALSE(fiyatVer(c, 200).isNull());
+        };
+        bitsin(cihaz, std::move(ilk));
+        bitsin(oteki, *std::move(ikinci));
+        EXPECT_EQ(giden, 1);
+        EXPECT_EQ(gidenler(), QStringList("120.00"));
+    }
+
+    // The other one has not heard of it yet.
+    const std::function<void()> yapilanlar[] = {
+        [&] {
+            FaturaTaslagi t = bekle(otekiFaturalar.yukle(id));
+            t.satirlar[0].fiyat = 300;
+            bekle(otekiFaturalar.kaydet(t));
+        },
+        [&] { // for the same money
+            FaturaTaslagi t = bekle(otekiFaturalar.yukle(id));
+            t.satirlar[0].ad = "Başka";
+            bekle(otekiFaturalar.kaydet(t));
+        },
+        [&] { bekle(otekiFaturalar.sil(id)); },
+    };
+    for (const auto &yap : yapilanlar) {
+        id = fatura(100);
+        ASSERT_TRUE(cihaz.esitle() && oteki.esitle());
+        oteki.motor().durdur();
+        EXPECT_EQ(gonder().sonuc, Gonderim::gonderildi);
+        yap();
+        EXPECT_TRUE(oteki.esitle());
+        const Satirlar reddedilen = bekle(oteki.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
+        ASSERT_EQ(reddedilen.size(), 1);
+        bekle(oteki.motor().vazgec(reddedilen[0].sayi("sira")));
+        EXPECT_TRUE(cihaz.esitle() && oteki.esitle());
+        EXPECT_EQ(farklar(oteki.vt(), servis), QStringList());
+        EXPECT_EQ(servis.oku("SELECT genel_toplam, silindi FROM belgeler WHERE id = ?", {id})[0].hepsi(),
+                  (QVariantList{"120.00", 0}));
+    }
+}
+
+// Somebody goes to another company, or signs out, while the answer is on its way.
+TEST_F(Gonderme, nothingIsSaidInAnotherSession)
+{
+    for (const bool cikar : {true, false}) {
+        SCOPED_TRACE(cikar);
+        id = fatura(100);
+        servis.kusurVer(yol(), Kusur::yavas);
+        const int onceki = servis.istekSayisi(yol());
+        auto gonderim = ebelgeler().gonder(*bekle(ebelgeler().gor(id)), yol());
+        ASSERT_TRUE(olunca([&] { return servis.istekSayisi(yol()) > onceki; }));
+        bekle(cikar ? cihaz.oturum().cikisYap() : cihaz.oturum().sirketSec(servis.sirketId(1)));
+        EXPECT_EQ(red([&] { bekle(std::move(gonderim)); }), "Oturum değişti.");
+        EXPECT_EQ(bekle(ebelgeler().sonucuSor(id)).sonuc, Gonderim::belirsiz);
+        if (cikar)
+            cihaz.girisYap();
+        else
+            bekle(cihaz.oturum().sirketSec(servis.sirketId()));
+        ASSERT_TRUE(cihaz.esitle());
+        EXPECT_EQ(fiyatVer(200), "E-belgesi gönderilmiş fatura düzenlenemez.");
+        EXPECT_EQ(gidenler(), QStringList("120.00"));
+    }
+
+    id = fatura(100);
+    servis.kusurVer(yol(), Kusur::oturumKapali);
+    EXPECT_FALSE(red([&] { gonder(); }).isNull());
+    ASSERT_TRUE(cihaz.asamada(OturumAsamasi::giris));
+    cihaz.girisYap();
+    EXPECT_EQ(fiyatVer(200), QString());
+    EXPECT_EQ(gonder().sonuc, Gonderim::gonderildi);
 }

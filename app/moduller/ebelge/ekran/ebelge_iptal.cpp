@@ -1,6 +1,7 @@
 #include "ebelge_iptal.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/ebelge/ebelge_listesi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "temel/bicim.h"
@@ -38,23 +39,15 @@ static QString soru(const QJsonObject &ebelge, const Adlar &ad)
            "•  Belge, iptal edilmiş kayıtlar listesinde görüntülenebilecektir (listede \"İptal edilenler\").";
 }
 
-// False when nobody knows whether the service has done it. A pass before it tells a missing network, where nothing can
-// have happened, from an answer that got lost.
+// False when nobody knows whether the service has done it.
 static Gorev<bool> iptalIstegi(Kap &kap, QString id)
 {
-    SenkronMotoru &senkron = senkronSaglayici(kap);
-    if (!co_await senkron.tamTur() && !senkron.durum.deger().cevrimici)
-        throw KuralHatasi("Belgeyi iptal etmek için internet bağlantısı gerekli.");
-    bool biliniyor = true;
     try {
-        co_await apiSaglayici(kap).post("ebelge/belgeler/" + ApiIstemci::parca(id) + "/iptal");
-    } catch (const ApiHatasi &h) {
-        if (h.durumKodu >= 400 && h.durumKodu < 500 && !h.kod.startsWith("HTTP_")) // the service itself refuses
-            throw;
-        biliniyor = false;
+        co_await ebelgeIptalIste(kap, id);
+        co_return true;
+    } catch (const BelirsizSonuc &) {
     }
-    senkron.tetikle();
-    co_return biliniyor;
+    co_return false;
 }
 
 Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
