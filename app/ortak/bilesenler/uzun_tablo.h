@@ -110,7 +110,7 @@ private:
 
     struct Sorgular {
         QByteArray satirlar;
-        QByteArray toplamlar; // empty where there are none
+        QByteArray toplamlar = {}; // empty where there are none
         QVariantList degerler;
         QByteArray yuruyen = {}; // its two sums; empty where nothing is added up
         QVariantList yuruyenDegerleri = {};
