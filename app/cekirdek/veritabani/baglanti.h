@@ -63,6 +63,7 @@ public:
             co_return co_await icteki(std::move(govde));
 
         const auto yazim = std::make_shared<Yazim>();
+        const QPointer<Baglanti> duruyor(this);
         std::exception_ptr hata;
         try {
             co_await gonder(komut("BEGIN IMMEDIATE"), IsTuru::Baslatir, yazim);
@@ -74,7 +75,8 @@ public:
         } catch (...) {
             hata = std::current_exception();
         }
-        co_await gonder(komut("ROLLBACK"), IsTuru::GeriAlir, yazim);
+        if (duruyor) // the file takes back by itself what was open when it closed
+            co_await gonder(komut("ROLLBACK"), IsTuru::GeriAlir, yazim);
         std::rethrow_exception(hata);
     }
 
@@ -107,6 +109,7 @@ private:
     template <class Govde> std::invoke_result_t<Govde> icteki(Govde govde)
     {
         const auto yazim = gorev::etkinYazim;
+        const QPointer<Baglanti> duruyor(this);
         co_await gonder(komut("SAVEPOINT icteki"), IsTuru::Siradan);
         std::exception_ptr hata;
         try {
@@ -116,6 +119,8 @@ private:
         } catch (...) {
             hata = std::current_exception();
         }
+        if (!duruyor)
+            std::rethrow_exception(hata);
         try {
             co_await gonder(komut("ROLLBACK TO icteki; RELEASE icteki"), IsTuru::IcGeriAlir, yazim);
         } catch (const VeritabaniHatasi &) {

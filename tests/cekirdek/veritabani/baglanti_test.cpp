@@ -201,3 +201,30 @@ TEST_F(BaglantiDeneme, aSharedValueHoldsNothingOfTheFailingWriteThatAskedFirst)
                  std::runtime_error);
     EXPECT_EQ(bekle(hareketlerSaglayici(kap, b).ilk()), Satirlar());
 }
+
+namespace {
+struct Kaydeden : QObject {
+    explicit Kaydeden(const QString &dosya) : b(dosya) {}
+    Gorev<> yaz(int adet)
+    {
+        co_await b.isle([](VtDosyasi &d) { d.komut("CREATE TABLE IF NOT EXISTS t (a)"); });
+        if (adet > 1)
+            co_await b.yazimda([this, adet] { return yaz(adet - 1); });
+    }
+    Baglanti b;
+};
+} // namespace
+
+// The program ends while something is being saved, at any step of it.
+TEST(BaglantininSonu, aWriteEndsWithItsConnection)
+{
+    const QTemporaryDir klasor;
+    for (int adim = 0; adim < 12; ++adim) {
+        auto kaydeden = std::make_unique<Kaydeden>(klasor.filePath("son.sqlite"));
+        auto yazim = kaydeden->b.yazimda([k = kaydeden.get()] { return k->yaz(2); });
+        for (int i = 0; i < adim && !yazim.bitti(); ++i)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        kaydeden.reset();
+        EXPECT_TRUE(olunca([&] { return yazim.bitti(); }));
+    }
+}
