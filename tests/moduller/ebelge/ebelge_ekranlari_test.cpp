@@ -92,20 +92,20 @@ TEST_F(EbelgeEkranlari, whoKeepsPressingSendsOnce)
             ASSERT_TRUE(gorunur("E-Belge Gönder"));
         }
         servis.kusurVer("ebelge/gonder/" + id, Kusur::yavas);
-        QAbstractButton *gonder = pencere->dugme("E-Belge Gönder");
-        QTest::mouseDClick(gonder, Qt::LeftButton);
-        QTest::mouseClick(gonder, Qt::LeftButton);
+        const auto gonder = [&] { return pencere->dugme("E-Belge Gönder"); }; // another one when the page follows
+        QTest::mouseDClick(gonder(), Qt::LeftButton);
+        QTest::mouseClick(gonder(), Qt::LeftButton);
         ASSERT_TRUE(yaziyor("numaralı fatura entegratöre gönderilsin mi?"));
         for (const bool basili : {false, true, true}) { // the key is held down
             QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", basili);
             QCoreApplication::sendEvent(QApplication::focusWidget(), &enter);
         }
         ASSERT_TRUE(olunca([&] { return servis.istekSayisi("ebelge/gonder/" + id) == 1; }));
-        QTest::mouseDClick(gonder, Qt::LeftButton);
+        QTest::mouseDClick(gonder(), Qt::LeftButton);
         tusla(Qt::Key_F9);
         ASSERT_TRUE(yaziyor("e-Fatura gönderildi: AKR"));
         EXPECT_FALSE(Katman::acikMi(kabukta()));
-        EXPECT_TRUE(olunca([&] { return cihaz.esitle() && !gonder->isEnabled(); }));
+        EXPECT_TRUE(olunca([&] { return cihaz.esitle() && !gonder()->isEnabled(); }));
         EXPECT_EQ(servis.istekSayisi("ebelge/gonder/" + id), 1);
         bildir(kabukta(), "…");
     }
