@@ -134,8 +134,7 @@ Gorev<EbelgeServisi::Yanit> EbelgeServisi::iste(QString yol, std::optional<QJson
         (void)oturum.benYenile();
         co_return Yanit{.ebelge = Gonderim{Gonderim::gonderildi, ebelge["tur"].toString(), no}};
     } catch (const ApiHatasi &hata) {
-        // Only the service itself refuses, and says why. Anything else may come from what stands before it.
-        if (hata.durumKodu >= 400 && hata.durumKodu < 500 && !hata.kod.startsWith("HTTP_"_L1))
+        if (hata.reddedildi())
             co_return Yanit{.ret = std::current_exception()};
     }
     co_return Yanit{};
