@@ -39,20 +39,28 @@ Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri)
         co_await pdfOnizle(ekran, raporPdfOlustur(veri, firma), dosyaAdi(veri.baslik));
 }
 
-QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<std::optional<RaporVerisi>()> olustur)
+static Gorev<> aktar(QWidget *ekran, RaporIsi is, std::function<void(RaporVerisi)> yap)
 {
-    const auto dugme = [=](const QString &etiket, const QString &ikon, auto aktar) {
+    const QPointer<QWidget> duruyor = ekran;
+    RaporVerisi veri;
+    if (is)
+        veri = co_await arkaPlanda(std::move(is));
+    if (!duruyor)
+        co_return;
+    if (veri.satirlar.isEmpty())
+        satirYok(ekran);
+    else
+        yap(std::move(veri));
+}
+
+QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<RaporIsi()> olustur)
+{
+    const auto dugme = [=](const QString &etiket, const QString &ikon, std::function<void(RaporVerisi)> yap) {
         auto *d = new AracDugmesi(etiket, ikon);
-        QObject::connect(d, &QAbstractButton::clicked, d, [=] {
-            const auto veri = olustur();
-            if (veri && !veri->satirlar.isEmpty())
-                aktar(*veri);
-            else
-                satirYok(ekran);
-        });
+        QObject::connect(d, &QAbstractButton::clicked, d, [=] { (void)aktar(ekran, olustur(), yap); });
         return d;
     };
-    return satir({dugme("Excel", "indir", [=](const RaporVerisi &v) { (void)excelIndir(ekran, v); }),
-                  dugme("PDF", "yazdir", [=, &kap](const RaporVerisi &v) { (void)pdfAc(ekran, kap, v); })},
+    return satir({dugme("Excel", "indir", [=](RaporVerisi v) { (void)excelIndir(ekran, std::move(v)); }),
+                  dugme("PDF", "yazdir", [=, &kap](RaporVerisi v) { (void)pdfAc(ekran, kap, std::move(v)); })},
                  8);
 }

@@ -11,5 +11,7 @@
 Gorev<> excelIndir(QWidget *baglam, RaporVerisi veri);      // asks where to, and tells how it went
 Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri); // in the preview
 
-// The buttons "Excel" and "PDF" of a screen. `olustur` gives what is shown at the moment of the click, or nothing.
-QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<std::optional<RaporVerisi>()> olustur);
+// The buttons "Excel" and "PDF" of a screen. `olustur` gives what makes the report of what is shown at the moment of the
+// click, from copies of its own and in the background, or nothing.
+using RaporIsi = std::function<RaporVerisi()>;
+QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<RaporIsi()> olustur);

@@ -89,6 +89,7 @@ public:
     void sec(const QString &id) { satirSec(satirBul(id)); }
 
     const T &satir(int i) const { return liste[i]; } // of those shown, in their order
+    const SuzulenListe<T> &gorunenler() const { return liste; } // a copy goes on holding them as they are now
     int satirSayisi() const override { return liste.sayi(); }
 
     // Adds a column of check boxes. The mark of a row goes with the row, not when a filter hides it.

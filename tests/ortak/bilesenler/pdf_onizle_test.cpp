@@ -78,11 +78,11 @@ TEST_F(Cikti, refusesAReportWithoutColumns)
 
 TEST_F(Cikti, theButtonsExportNoEmptyList)
 {
-    std::optional<RaporVerisi> veri;
+    RaporIsi veri;
     Pencere ekran(disaAktarDugmeleri(&pencere, kap, [&] { return veri; }));
     ekran.bas("Excel");
     EXPECT_TRUE(pencere.yaziyor("Dışa aktarılacak satır yok."));
-    veri = rapor;
+    veri = [this] { return rapor; };
     ekran.bas("Excel");
     EXPECT_TRUE(olunca([&] { return dosya().startsWith("PK"); }));
 }
