@@ -16,6 +16,8 @@ static constexpr char servisTablolari[] =
     "CREATE TABLE IF NOT EXISTS servis_paketleri (id TEXT PRIMARY KEY, kayitlar TEXT NOT NULL);"
     "CREATE TABLE IF NOT EXISTS servis_sayaclari (belge_tur TEXT, anahtar TEXT, son INTEGER NOT NULL,"
     " PRIMARY KEY (belge_tur, anahtar));"
+    "CREATE TABLE IF NOT EXISTS servis_gecmisi (sira INTEGER PRIMARY KEY, id TEXT, zaman TEXT, kullanici_id TEXT,"
+    " cihaz_id TEXT, ozet TEXT, tablolar TEXT, islem_sayisi INTEGER);"
     "CREATE TABLE IF NOT EXISTS servis_taslaklari (taslak TEXT PRIMARY KEY, numara TEXT NOT NULL);";
 
 static QByteArray jsonSutunlari(const TabloTanimi &t) // a row as one JSON text, made by the database itself
@@ -185,6 +187,13 @@ QJsonObject Defter::uygula(const QJsonObject &paket, const Gonderen &gonderen)
             numaraDenetle(islem.toObject());
         vt.yaz("INSERT INTO servis_paketleri (id, kayitlar) VALUES (?, ?)",
                {id, QString::fromUtf8(QJsonDocument(kayitlar).toJson(QJsonDocument::Compact))});
+        QStringList tablolar;
+        for (const QJsonValue &islem : islemler)
+            tablolar << islem["tablo"].toString();
+        vt.yaz("INSERT INTO servis_gecmisi (id, zaman, kullanici_id, cihaz_id, ozet, tablolar, islem_sayisi)"
+               " VALUES (?, ?, ?, ?, ?, ?, ?)",
+               {YerelYazici::yeniId(), Bicim::isoAn(QDateTime::currentDateTime()), gonderen.kullaniciId,
+                gonderen.cihazId, paket["ozet"].toString(), tablolar.join(u' '), islemler.size()});
         vt.komut("COMMIT");
         return {{"id", id}, {"durum", "uygulandi"}, {"kayitlar", surumler(kayitlar)}};
     } catch (const ServisHatasi &h) {

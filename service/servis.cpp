@@ -10,7 +10,7 @@ using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
-            yazarKasaUclari())
+            raporUclari() + yazarKasaUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));

@@ -39,6 +39,8 @@ struct Uc {
     Cevap (*islev)(Servis &, const Cagri &);
 };
 
+inline const QString cihazAdiAnahtari = QStringLiteral("cihaz:"); // before a device's id, in the first company's books
+
 // The endpoints by area; each module adds those that it calls.
 QList<Uc> oturumUclari();
 QList<Uc> senkronUclari();
@@ -46,6 +48,7 @@ QList<Uc> cariUclari();
 QList<Uc> asistanUclari();
 QList<Uc> ebelgeUclari();
 QList<Uc> paylasimUclari();
+QList<Uc> raporUclari();
 QList<Uc> yazarKasaUclari();
 
 class Servis {

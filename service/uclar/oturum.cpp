@@ -15,6 +15,7 @@ static Cevap giris(Servis &servis, const Cagri &c)
     QString cihazId = c.veri["cihaz_id"].toString();
     if (cihazId.isEmpty())
         cihazId = YerelYazici::yeniId();
+    servis.anaDefter().vt.ayarYaz(cihazAdiAnahtari + cihazId, c.veri["cihaz_adi"].toString());
     QJsonObject yanit = oturumBilgisi(*kim, servis.sirketler(*kim));
     yanit["token"] = servis.oturumAc(*kim, cihazId);
     yanit["cihaz_id"] = cihazId;
