@@ -9,6 +9,7 @@
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
+#include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
@@ -28,6 +29,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
+        raporEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);

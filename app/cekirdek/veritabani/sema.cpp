@@ -119,24 +119,32 @@ const TabloTanimi *sema::tablo(const QString &ad)
     return adla.value(ad);
 }
 
-// Name, table, columns, condition. The two wide ones hold every column that a balance or a quantity is summed from, so
-// that the sum never touches the table.
+// Name, table, columns, condition. The wide ones hold every column that a balance, a quantity or a report is summed from,
+// so that the sum never touches the table. One with other columns gets another name: files keep those that they have.
 static constexpr const char *hizTanimlari[][4] = {
     {"bekleyen_kayitlar_paket", "bekleyen_kayitlar", "paket_id", ""},
-    {"belge_satirlari_belge", "belge_satirlari", "belge_id", ""},
+    {"belge_satirlari_kdv", "belge_satirlari", "belge_id, kdv_orani, ara_tutar, kdv_tutar, silindi", ""},
     {"belgeler_tarih", "belgeler", "tarih", ""},
     {"belgeler_cari", "belgeler", "cari_id", ""},
     {"belgeler_tur", "belgeler", "tur, tarih, silindi, arsiv, iptal", ""},
+    {"belgeler_ciro", "belgeler", "tur, tarih, iptal, silindi, matrah, kdv_toplam, genel_toplam, sirket_id",
+     "tur IN ('satis_faturasi', 'satis_fisi', 'alis_faturasi', 'masraf_faturasi', 'mustahsil_makbuzu')"},
     {"cari_hareketleri_cari", "cari_hareketleri", "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi",
      ""},
-    {"cari_hareketleri_vade", "cari_hareketleri", "cari_id, COALESCE(vade, tarih)",
+    {"cari_hareketleri_acik", "cari_hareketleri",
+     "cari_id, COALESCE(vade, tarih), vade, tarih, borc, alacak, doviz_kod, silindi",
      "COALESCE(vade, tarih) > ''"}, // for queries that say the same: others sum from the one before
+    {"cari_hareketleri_doviz", "cari_hareketleri",
+     "cari_id, doviz_kod, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi", "doviz_kod <> 'TRY'"},
     {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},
     {"cari_hareketleri_virman", "cari_hareketleri", "tarih", "kaynak_tur = 'virman'"},
     {"cari_hareketleri_kaynak", "cari_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"cari_hareketleri_bag", "cari_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"stok_hareketleri_stok", "stok_hareketleri", "stok_id, depo_id, yon, maliyete_ekle, miktar, tutar, silindi", ""},
     {"stok_hareketleri_tarih", "stok_hareketleri", "tarih", ""},
+    {"stok_hareketleri_satis", "stok_hareketleri",
+     "tarih, stok_id, cari_id, miktar, tutar, sirket_id, islem_turu, yon, silindi",
+     "yon = -1 AND silindi = 0 AND islem_turu IN ('fatura', 'irsaliye')"},
     {"stok_hareketleri_tur", "stok_hareketleri", "islem_turu, tarih", "islem_turu NOT IN ('fatura', 'irsaliye')"},
     {"stok_hareketleri_kaynak", "stok_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"stok_hareketleri_bag", "stok_hareketleri", "bag_id", "bag_id IS NOT NULL"},
@@ -145,6 +153,8 @@ static constexpr const char *hizTanimlari[][4] = {
      "kaynak_tur = 'manuel' OR kaynak_tur = 'transfer'"},
     {"kasa_hareketleri_elle_kasa", "kasa_hareketleri", "kaynak_tur, kasa_id, tarih, giris, cikis, silindi",
      "kaynak_tur = 'manuel' OR kaynak_tur = 'transfer'"},
+    {"kasa_hareketleri_devir", "kasa_hareketleri", "islem_turu, kasa_id, tarih, giris, cikis, silindi",
+     "islem_turu IN ('transfer', 'acilis')"},
     {"kasa_hareketleri_kaynak", "kasa_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"kasa_hareketleri_bag", "kasa_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"banka_hareketleri_hesap", "banka_hareketleri", "hesap_id, tarih, borc, alacak, silindi", ""},
@@ -153,6 +163,8 @@ static constexpr const char *hizTanimlari[][4] = {
      "kaynak_tur = 'manuel' OR kaynak_tur = 'transfer'"},
     {"banka_hareketleri_elle_hesap", "banka_hareketleri", "kaynak_tur, hesap_id, tarih, borc, alacak, silindi",
      "kaynak_tur = 'manuel' OR kaynak_tur = 'transfer'"},
+    {"banka_hareketleri_devir", "banka_hareketleri", "islem_turu, hesap_id, tarih, borc, alacak, silindi",
+     "islem_turu IN ('transfer', 'acilis')"},
     {"banka_hareketleri_kaynak", "banka_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"banka_hareketleri_bag", "banka_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},
@@ -172,6 +184,14 @@ const QList<QByteArray> &sema::hizDizinleri()
         return sonuc;
     }();
     return hepsi;
+}
+
+QStringList sema::hizDiziniAdlari()
+{
+    QStringList adlar;
+    for (const auto &tanim : hizTanimlari)
+        adlar << "yx_"_L1 + QLatin1String(tanim[0]);
+    return adlar;
 }
 
 const QList<QByteArray> &sema::hizDizinleriniSil()

@@ -40,4 +40,5 @@ const TabloTanimi *tablo(const QString &ad); // none for a name that the schema 
 // Indexes outside the schema, made anew whenever they are missing. Each serves a query that would read a whole table.
 const QList<QByteArray> &hizDizinleri(); // CREATE INDEX IF NOT EXISTS …
 const QList<QByteArray> &hizDizinleriniSil();
+QStringList hizDiziniAdlari();
 } // namespace sema

@@ -105,6 +105,10 @@ static void kur(VtDosyasi &d)
     if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
+    const QStringList gecerliler = sema::hizDiziniAdlari();
+    for (const Satir &s : d.oku("SELECT name FROM sqlite_master WHERE type = 'index' AND name GLOB 'yx_*'"))
+        if (const QString ad = s[0].toString(); !gecerliler.contains(ad)) // an earlier version's
+            d.komut("DROP INDEX " + ad.toUtf8());
     if (!d.ayarOku(silinenVar).isNull()) { // the program ended before it was done
         try {
             yokEt(d);

@@ -1,0 +1,142 @@
+#include "finans_paneli_ekrani.h"
+
+#include "ortak/bilesenler/grafik.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+
+FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    sure = new DilimliSecim({"6 ay", "12 ay", "24 ay"}, 1);
+    connect(sure, &DilimliSecim::degisti, this, [this] { icerik->baskasiniYukle(); });
+    auto *aciklama = new Yazi("Tutarlar KDV hariç; nakit akışı kasa + banka hesapları (transferler hariç).",
+                              yaziTipi(11.5), R::ikincil, true);
+
+    yer = sutun({});
+    icerik = new RaporIcerigi(
+        kap,
+        [this] {
+            return [sayi = 6 << sure->secilen()](VtDosyasi &d, const QString &sirketId) {
+                return finansAylari(d, sirketId, QDate::currentDate(), sayi);
+            };
+        },
+        [this](const QList<FinansAyi> &yeni) {
+            aylar = yeni;
+            goster();
+        },
+        new Kaydirma(yer));
+
+    setLayout(sutun({
+        new SayfaBasligi(*this,
+                         {.baslik = "Finansal Panel",
+                          .altBaslik = "Raporlar › Finansal Panel",
+                          .ikon = "grafik",
+                          .renk = Renk::rapor},
+                         {yenileDugmesi([this] { (void)icerik->yukle(); }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+        new AracSatiri(kabuk, {sure, aciklama}),
+        esnek(icerik),
+    }));
+}
+
+void FinansPaneliEkrani::goster()
+{
+    auto *sayfa = new QWidget;
+    sayfa->setLayout(sayfaPayi(kabuk, sutun({ozetler(), ticaret(), nakit(), tablo(), esnek()}, 14), 18));
+    yerineKoy(yer, sayfa);
+}
+
+QLayout *FinansPaneliEkrani::ozetler() const
+{
+    const QString sonAylar = QString("Son %1 ay").arg(aylar.size());
+    const Ondalik fark = topla(aylar, &FinansAyi::fark);
+    auto *kartlar = new OzetDizisi;
+    const auto ekle = [&](Ozet ozet) {
+        ozet.kompakt = kabuk == KabukTuru::Mobil;
+        kartlar->ekle(new OzetKarti(ozet));
+    };
+    ekle({"Satış", Bicim::tutar(topla(aylar, &FinansAyi::satis)), sonAylar, Renk::mavi, "fatura"});
+    ekle({"Alış + Masraf", Bicim::tutar(topla(aylar, &FinansAyi::alis) + topla(aylar, &FinansAyi::masraf)), sonAylar,
+          Renk::turuncu, "masraf"});
+    ekle({"Gelir − Gider", Bicim::tutar(fark), "Satış − alış − masraf", fark.negatif() ? Renk::kayip : Renk::kazanc,
+          "grafik"});
+    ekle({"Net Nakit Akışı", Bicim::tutar(topla(aylar, &FinansAyi::netNakit)), "Giriş − çıkış", R::c(0x1BAF7A), "kasa"});
+    return kartlar;
+}
+
+static QWidget *grafikKarti(const KartBicimi &bicim, const QList<FinansAyi> &aylar,
+                            const QList<std::tuple<const char *, QColor, Ondalik FinansAyi::*>> &tanimlar, int boy)
+{
+    QStringList etiketler;
+    for (const FinansAyi &ay : aylar)
+        etiketler << ay.etiket;
+    QList<GrafikSerisi> seriler;
+    for (const auto &[ad, renk, alan] : tanimlar) {
+        seriler.append({ad, renk, {}});
+        for (const FinansAyi &ay : aylar)
+            seriler.last().degerler << ay.*alan;
+    }
+    return new Kart(bicim, sutun({grupluCubukGrafik(etiketler, seriler, boy)}));
+}
+
+QWidget *FinansPaneliEkrani::ticaret() const
+{
+    return grafikKarti({.baslik = "Satış · Alış · Masraf (aylık, KDV hariç)", .renk = Renk::mavi}, aylar,
+                       {{"Satış", Renk::mavi, &FinansAyi::satis},
+                        {"Alış", Renk::turuncu, &FinansAyi::alis},
+                        {"Masraf", R::c(0x9333EA), &FinansAyi::masraf}},
+                       260);
+}
+QWidget *FinansPaneliEkrani::nakit() const
+{
+    return grafikKarti({.baslik = "Nakit Akışı (kasa + banka)", .renk = R::c(0x1BAF7A)}, aylar,
+                       {{"Giriş", R::c(0x1BAF7A), &FinansAyi::giris}, {"Çıkış", R::c(0x6250D6), &FinansAyi::cikis}},
+                       220);
+}
+
+QWidget *FinansPaneliEkrani::tablo() const
+{
+    auto ay = toplamliAdSutunu("Ay", &FinansAyi::etiket, {.genislik = 90});
+    ay.siralama = [](const FinansAyi &a) -> SiraAnahtari { return a.id; };
+    QList<Sutun<FinansAyi>> sutunlar{ay};
+    const auto ekle = [&](Sutun<FinansAyi> s) {
+        s.genislik = 0; // all share the width
+        sutunlar << s;
+    };
+    const SutunBicimi tutar{.toplamli = true};
+    ekle(tutarSutunu("Satış", &FinansAyi::satis, tutar));
+    ekle(tutarSutunu("Alış", &FinansAyi::alis, tutar));
+    ekle(tutarSutunu("Masraf", &FinansAyi::masraf, tutar));
+    ekle(renkliTutarSutunu("Gelir − Gider", &FinansAyi::fark, tutar));
+    ekle(tutarSutunu("Nakit Giriş", &FinansAyi::giris, tutar));
+    ekle(tutarSutunu("Nakit Çıkış", &FinansAyi::cikis, tutar));
+    ekle(renkliTutarSutunu("Net Nakit", &FinansAyi::netNakit, tutar));
+    return new SayfaTablosu<FinansAyi>(sutunlar, 900, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
+}
+
+RaporIsi FinansPaneliEkrani::disaAktar() const
+{
+    if (aylar.isEmpty())
+        return {};
+    return [aylar = aylar] {
+        RaporVerisi veri{.baslik = "Finansal Panel",
+                         .altBaslik = QString("Son %1 ay · tutarlar KDV hariç · nakit: kasa + banka (transferler hariç)")
+                                          .arg(aylar.size()),
+                         .sutunlar = {{"Ay", false, 12}}};
+        for (const char *ad :
+             {"Satış", "Alış", "Masraf", "Gelir − Gider", "Nakit Giriş", "Nakit Çıkış", "Net Nakit"})
+            veri.sutunlar << RaporSutunu{ad, true, 16};
+        const auto satir = [](const QString &ad, auto deger) {
+            return QList<RaporHucresi>{ad,
+                                       deger(&FinansAyi::satis),
+                                       deger(&FinansAyi::alis),
+                                       deger(&FinansAyi::masraf),
+                                       deger(&FinansAyi::fark),
+                                       deger(&FinansAyi::giris),
+                                       deger(&FinansAyi::cikis),
+                                       deger(&FinansAyi::netNakit)};
+        };
+        for (auto ay = aylar.rbegin(); ay != aylar.rend(); ++ay)
+            veri.satirlar << satir(ay->etiket, [&](auto alan) { return Ondalik(std::invoke(alan, *ay)); });
+        veri.toplam = satir("Toplam", [&](auto alan) { return topla(aylar, alan); });
+        return veri;
+    };
+}

@@ -1,0 +1,25 @@
+// Trade and money, month by month.
+#pragma once
+
+#include "moduller/rapor/finans_aylari.h"
+#include "rapor_sayfasi.h"
+
+class DilimliSecim;
+
+class FinansPaneliEkrani : public Ekran {
+public:
+    explicit FinansPaneliEkrani(const EkranBaglami &baglam);
+
+private:
+    void goster();
+    QLayout *ozetler() const;
+    QWidget *ticaret() const;
+    QWidget *nakit() const;
+    QWidget *tablo() const;
+    RaporIsi disaAktar() const;
+
+    DilimliSecim *sure;
+    QBoxLayout *yer;
+    RaporIcerigi *icerik;
+    QList<FinansAyi> aylar;
+};

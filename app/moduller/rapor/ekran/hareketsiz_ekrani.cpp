@@ -1,0 +1,236 @@
+#include "hareketsiz_ekrani.h"
+
+static std::optional<qint64> gecenGun(QDate son, QDate bugun)
+{
+    return son.isValid() ? std::optional(son.daysTo(bugun)) : std::nullopt;
+}
+
+HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    musteriler = new FiltreSecimi<bool>({{false, "Satmayan ürünler"}, {true, "Kaybedilen müşteriler"}}, 200);
+    gun = new FiltreSecimi<int>(
+        {{30, "Son 30 gün"}, {60, "Son 60 gün"}, {90, "Son 90 gün"}, {180, "Son 6 ay"}, {365, "Son 1 yıl"}}, 140, 90);
+    for (SecimTemeli *secim : std::initializer_list<SecimTemeli *>{musteriler, gun})
+        connect(secim, &SecimTemeli::degisti, this, [this] { icerik->baskasiniYukle(); });
+    ara = new AramaKutusu("Ara…", 200);
+
+    auto *ozetler = new OzetDizisi;
+    for (int i = 0; i < 3; ++i) {
+        kartlar << new OzetKarti({.kompakt = kabuk == KabukTuru::Mobil});
+        ozetler->ekle(kartlar.last());
+    }
+    tabloYeri = sutun({});
+    auto *govde = new QWidget;
+    govde->setLayout(sutun({sayfaPayi(kabuk, ozetler), esnek(tabloYeri)}));
+    icerik = new RaporIcerigi(
+        kap,
+        [this] {
+            return [gun = gun->deger(), musterili = musteriler->deger(),
+                    bugun = QDate::currentDate()](VtDosyasi &d, const QString &sirketId) {
+                Sonuc s{gun, bugun, {}, {}};
+                if (musterili)
+                    s.musteriler = kayipMusteriler(d, sirketId, bugun, gun);
+                else
+                    s.urunler = hareketsizUrunler(d, sirketId, bugun, gun);
+                return s;
+            };
+        },
+        [this](const Sonuc &yeni) { goster(yeni); }, govde);
+
+    setFocusProxy(ara);
+    setLayout(sutun({
+        new SayfaBasligi(*this,
+                         {.baslik = "Satmayan Ürün ve Kaybedilen Müşteri",
+                          .altBaslik = "Raporlar › Gelişmiş › Hareketsizler",
+                          .ikon = "uyari",
+                          .renk = Renk::gelismisRapor},
+                         {yenileDugmesi([this] { (void)icerik->yukle(); }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+        new AracSatiri(kabuk, {musteriler, gun, ara}),
+        esnek(icerik),
+    }));
+
+    // What is listed here moves seldom, so whatever moves it is a reason to read it again.
+    tazeleme.setSingleShot(true);
+    tazeleme.setInterval(500);
+    connect(&tazeleme, &QTimer::timeout, this, [this] { icerik->okunuyor() ? tazeleme.start() : icerik->tazele(); });
+    connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
+        const auto listede = [](const auto *tablo, const QSet<QString> &idler) {
+            return tablo && std::ranges::any_of(tablo->gorunenler().tumu(),
+                                                [&](const auto &s) { return idler.contains(s.id); });
+        };
+        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler))
+            tazeleme.start();
+    });
+}
+
+void HareketsizEkrani::goster(const Sonuc &yeni)
+{
+    gosterilenGun = yeni.gun;
+    bugun = yeni.bugun;
+    if (yeni.urunler) {
+        if (!urunTablo)
+            urunTablosu();
+        urunTablo->bosVer(new BosDurum({"Satmayan ürün yok",
+                                        QString("Stoktaki her ürün son %1 günde en az bir kez satılmış.").arg(yeni.gun),
+                                        "stok"}));
+        urunTablo->satirlariVer(*yeni.urunler);
+    } else {
+        if (!musteriTablo)
+            musteriTablosu();
+        musteriTablo->altBilgiVer(QString("Daha önce satış yapılmış, son %1 günde satış yapılmamış cariler"
+                                          " · son 12 ay alışına göre sıralı")
+                                      .arg(yeni.gun));
+        musteriTablo->bosVer(
+            new BosDurum({"Kaybedilen müşteri yok",
+                          QString("Son %1 günde alışverişi kesilen müşteri bulunamadı.").arg(yeni.gun), "cari"}));
+        musteriTablo->satirlariVer(yeni.musteriler);
+    }
+}
+
+// How long ago; a row without a date comes after all others.
+template <class T> static Sutun<T> gecenSutunu(QDate T::*son, const QDate *bugun)
+{
+    auto s = miktarSutunu("Geçen", [=](const T &satir) { return Ondalik(gecenGun(satir.*son, *bugun).value_or(99'999)); },
+                          {.genislik = 130});
+    s.metin = [=](const T &satir) {
+        const auto gun = gecenGun(satir.*son, *bugun);
+        return gun ? Bicim::sayi(*gun) + " gün" : "hiç satılmadı";
+    };
+    return s;
+}
+
+void HareketsizEkrani::urunTablosu()
+{
+    auto miktar = miktarSutunu("Stok", &HareketsizUrun::miktar, {.genislik = 110});
+    miktar.metin = [](const HareketsizUrun &u) { return Bicim::miktar(u.miktar) + ' ' + u.birim; };
+    musteriTablo = nullptr;
+    urunTablo = new VeriTablosu<HareketsizUrun>(
+        kabuk,
+        {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
+         toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}), miktar,
+         tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
+         tarihSutunu("Son Satış", &HareketsizUrun::sonSatis), gecenSutunu(&HareketsizUrun::sonSatis, &bugun)},
+        900);
+    urunTablo->altBilgiVer("Stok değerine göre sıralı · paranızın en çok bağlı kaldığı ürünler üstte");
+    urunTablo->aramaMetniVer([](const HareketsizUrun &u) { return u.kod + ' ' + u.ad; });
+    urunTablo->aramaKutusuVer(ara);
+    connect(urunTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
+    yerineKoy(tabloYeri, new ListeGovdesi(kabuk, urunTablo));
+}
+
+void HareketsizEkrani::musteriTablosu()
+{
+    urunTablo = nullptr;
+    musteriTablo = new VeriTablosu<KayipMusteri>(
+        kabuk,
+        {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
+         toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
+         metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 130, .sayisal = true}),
+         tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
+         tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
+         tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})},
+        980);
+    musteriTablo->aramaMetniVer([](const KayipMusteri &m) { return m.kod + ' ' + m.ad; });
+    musteriTablo->aramaKutusuVer(ara);
+    connect(musteriTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
+    yerineKoy(tabloYeri, new ListeGovdesi(kabuk, musteriTablo));
+}
+
+void HareketsizEkrani::ozetle()
+{
+    if (urunTablo) {
+        const auto &satirlar = urunTablo->gorunenler();
+        return kartlariVer({{.baslik = "Satmayan ürün",
+                             .deger = Bicim::sayi(satirlar.sayi()),
+                             .aciklama = QString("%1 gündür satış yok").arg(gosterilenGun),
+                             .renk = Renk::kayip,
+                             .ikon = "stok"},
+                            {.baslik = "Bağlı para",
+                             .deger = Bicim::tutar(topla(satirlar, &HareketsizUrun::deger)),
+                             .aciklama = "Alış maliyetiyle",
+                             .renk = Renk::sari,
+                             .ikon = "kasa"}});
+    }
+    const auto &satirlar = musteriTablo->gorunenler();
+    const Ondalik alacak =
+        topla(satirlar, [](const KayipMusteri &m) { return m.bakiye.pozitif() ? m.bakiye : Ondalik(); });
+    kartlariVer({{.baslik = "Kaybedilen müşteri",
+                  .deger = Bicim::sayi(satirlar.sayi()),
+                  .aciklama = QString("%1 gündür alışveriş yok").arg(gosterilenGun),
+                  .renk = Renk::kayip,
+                  .ikon = "cari"},
+                 {.baslik = "Son 12 ay alışları",
+                  .deger = Bicim::tutar(topla(satirlar, &KayipMusteri::yilAlisi)),
+                  .aciklama = "KDV dahil toplam",
+                  .renk = Renk::sari,
+                  .ikon = "fatura"},
+                 {.baslik = "Açık alacak",
+                  .deger = Bicim::tutar(alacak),
+                  .aciklama = "Bu carilerden",
+                  .renk = Renk::mavi,
+                  .ikon = "kasa"}});
+}
+
+void HareketsizEkrani::kartlariVer(const QList<Ozet> &yeni)
+{
+    for (int i = 0; i < kartlar.size(); ++i) {
+        kartlar[i]->setVisible(i < yeni.size());
+        if (i >= yeni.size())
+            continue;
+        Ozet ozet = yeni[i];
+        ozet.kompakt = kabuk == KabukTuru::Mobil;
+        kartlar[i]->ver(ozet);
+    }
+}
+
+static RaporHucresi gunHucresi(QDate son, QDate bugun)
+{
+    const auto gun = gecenGun(son, bugun);
+    return gun ? RaporHucresi(*gun) : RaporHucresi();
+}
+static RaporHucresi tarihHucresi(QDate gun) { return gun.isValid() ? RaporHucresi(gun) : RaporHucresi(); }
+
+RaporIsi HareketsizEkrani::disaAktar() const
+{
+    if (urunTablo)
+        return [gun = gosterilenGun, bugun = bugun, satirlar = urunTablo->gorunenler()] {
+            RaporVerisi veri{
+                .baslik = QString("Satmayan Ürünler (%1+ gün satış yok)").arg(gun),
+                .altBaslik =
+                    QString("Stokta olup son %1 günde satılmayan ürünler · stok değeri: ortalama alış maliyetiyle")
+                        .arg(gun),
+                .sutunlar = {{"Kod", false, 12},
+                             {"Ürün", false, 32},
+                             {.baslik = "Stok", .sayisal = true, .genislik = 11, .miktar = true},
+                             {"Birim", false, 8},
+                             {"Stok Değeri", true, 16},
+                             {"Son Satış", false, 12},
+                             {"Geçen Gün", true, 10}}};
+            for (int i = 0; i < satirlar.sayi(); ++i) {
+                const HareketsizUrun &u = satirlar[i];
+                veri.satirlar << QList<RaporHucresi>{
+                    u.kod, u.ad, u.miktar, u.birim, u.deger, tarihHucresi(u.sonSatis), gunHucresi(u.sonSatis, bugun)};
+            }
+            veri.toplam = {{}, QString("Toplam"), {}, {}, topla(satirlar, &HareketsizUrun::deger)};
+            return veri;
+        };
+    if (!musteriTablo)
+        return {};
+    return [gun = gosterilenGun, bugun = bugun, satirlar = musteriTablo->gorunenler()] {
+        RaporVerisi veri{.baslik = QString("Kaybedilen Müşteriler (%1+ gün alışveriş yok)").arg(gun),
+                         .sutunlar = {{"Kod", false, 12},
+                                      {"Cari", false, 32},
+                                      {"Telefon", false, 16},
+                                      {"Son Alış", false, 12},
+                                      {"Geçen Gün", true, 10},
+                                      {"Son 12 Ay Alış", true, 16},
+                                      {"Bakiye", true, 16}}};
+        for (int i = 0; i < satirlar.sayi(); ++i) {
+            const KayipMusteri &m = satirlar[i];
+            veri.satirlar << QList<RaporHucresi>{
+                m.kod, m.ad, m.telefon, tarihHucresi(m.sonAlis), gunHucresi(m.sonAlis, bugun), m.yilAlisi, m.bakiye};
+        }
+        return veri;
+    };
+}

@@ -1,0 +1,138 @@
+#include "kdv_raporu_ekrani.h"
+
+static QString farkAdi(const Ondalik &fark) { return fark.negatif() ? "Devreden KDV" : "Ödenecek KDV"; }
+
+KdvRaporuEkrani::KdvRaporuEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    donem = new DonemSecici([this](QDate, QDate) { icerik->baskasiniYukle(); });
+    auto *yer = sutun({});
+    icerik = new RaporIcerigi(
+        kap,
+        [this] {
+            return [donem = Donem{donem->ilk(), donem->son()}](VtDosyasi &d, const QString &sirketId) {
+                return Sonuc(donem, kdvHesapla(d, sirketId, donem));
+            };
+        },
+        [=, this](const Sonuc &yeni) {
+            gosterilen = yeni;
+            yerineKoy(yer, sayfa(yeni.second));
+        },
+        new Kaydirma(yer));
+
+    setLayout(sutun({
+        new SayfaBasligi(*this,
+                         {.baslik = "KDV Raporu",
+                          .altBaslik = "Raporlar › KDV Raporu",
+                          .ikon = "yuzde",
+                          .renk = Renk::rapor},
+                         {yenileDugmesi([this] { (void)icerik->yukle(); }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+        new AracSatiri(kabuk, {donem}),
+        esnek(icerik),
+    }));
+}
+
+QLayout *KdvRaporuEkrani::ozetler(const KdvSonucu &kdv) const
+{
+    auto *kartlar = new OzetDizisi;
+    const auto ekle = [&](Ozet ozet) {
+        ozet.kompakt = kabuk == KabukTuru::Mobil;
+        kartlar->ekle(new OzetKarti(ozet));
+    };
+    const Ondalik fark = kdv.fark();
+    ekle({"Hesaplanan KDV", Bicim::tutar(kdv.hesaplanan()), "Satış belgeleri", Renk::mavi, "fatura"});
+    ekle({"İndirilecek KDV", Bicim::tutar(kdv.indirilecek()), "Alış + masraf", Renk::turuncu, "masraf"});
+    ekle({farkAdi(fark), Bicim::tutar(fark.mutlak()), "Hesaplanan − indirilecek",
+          fark.negatif() ? Renk::kazanc : Renk::kayip, "yuzde"});
+    if (kdv.tevkifat.pozitif())
+        ekle({"Tevkif Edilen KDV", Bicim::tutar(kdv.tevkifat), "Satışlarda alıcı öder", Renk::mor, "belge"});
+    return kartlar;
+}
+
+template <class T> static QList<Sutun<T>> esitPaylasan(QList<Sutun<T>> sutunlar) // all but the first one
+{
+    for (int i = 1; i < sutunlar.size(); ++i)
+        sutunlar[i].genislik = 0;
+    return sutunlar;
+}
+
+static QWidget *oranTablosu(const QList<KdvOrani> &oranlar)
+{
+    const SutunBicimi tutar{.toplamli = true};
+    auto oran = toplamliAdSutunu("KDV Oranı", [](const KdvOrani &o) { return '%' + QString::number(o.oran); },
+                                 {.genislik = 110});
+    oran.siralama = [](const KdvOrani &o) -> SiraAnahtari { return qint64(o.oran); };
+    auto *tablo = new SayfaTablosu<KdvOrani>(
+        esitPaylasan<KdvOrani>({oran, tutarSutunu("Satış Matrahı", &KdvOrani::satisMatrahi, tutar),
+                                tutarSutunu("Hesaplanan KDV", &KdvOrani::satisKdv, tutar),
+                                tutarSutunu("Alış/Gider Matrahı", &KdvOrani::alisMatrahi, tutar),
+                                tutarSutunu("İndirilecek KDV", &KdvOrani::alisKdv, tutar),
+                                tutarSutunu("Fark", &KdvOrani::fark, tutar)}),
+        820, oranlar, [](const KdvOrani &o) { return QString::number(o.oran); });
+    tablo->bosVer(new BosDurum({.baslik = "Bu dönemde KDV hareketi yok", .ikon = "yuzde"}));
+    return tablo;
+}
+
+static QWidget *ayTablosu(const QList<KdvAyi> &aylar)
+{
+    const SutunBicimi tutar{.toplamli = true};
+    auto ay = toplamliAdSutunu("Ay", [](const KdvAyi &a) { return ayAdi(a.ay); }, {.genislik = 120});
+    ay.siralama = [](const KdvAyi &a) -> SiraAnahtari { return qint64(a.ay); };
+    auto fark = tutarSutunu("Ödenecek / Devreden", &KdvAyi::fark, tutar);
+    fark.metin = [](const KdvAyi &a) {
+        return Bicim::tutar(a.fark().mutlak()) + (a.fark().negatif() ? " devreden" : " ödenecek");
+    };
+    return new SayfaTablosu<KdvAyi>(
+        esitPaylasan<KdvAyi>({ay, tutarSutunu("Hesaplanan", &KdvAyi::hesaplanan, tutar),
+                              tutarSutunu("İndirilecek", &KdvAyi::indirilecek, tutar), fark}),
+        640, aylar, [](const KdvAyi &a) { return QString::number(a.ay); });
+}
+
+QWidget *KdvRaporuEkrani::sayfa(const KdvSonucu &kdv) const
+{
+    auto *l = sutun({ozetler(kdv), new Kart({.baslik = "Oran Bazında", .renk = Renk::rapor, .icBosluk = 12},
+                                            sutun({oranTablosu(kdv.oranlar)}))},
+                    14);
+    if (kdv.aylar.size() > 1)
+        l->addWidget(
+            new Kart({.baslik = "Aylık", .renk = Renk::mavi, .icBosluk = 12}, sutun({ayTablosu(kdv.aylar)})));
+    l->addWidget((new Yazi("Bilgi amaçlıdır: beyanname öncesi kontrol için. Önceki dönemden devreden KDV ve özel matrah "
+                           "işlemleri dahil değildir.",
+                           yaziTipi(11.5), R::ikincil))
+                     ->sarili());
+    l->addStretch(1);
+    auto *w = new QWidget;
+    w->setLayout(sayfaPayi(kabuk, l, 18));
+    return w;
+}
+
+RaporIsi KdvRaporuEkrani::disaAktar() const
+{
+    if (!gosterilen)
+        return {};
+    return [sonuc = *gosterilen] {
+        const auto &[donem, kdv] = sonuc;
+        const Ondalik fark = kdv.fark();
+        QString altBaslik = donemMetni(donem) + " · " + farkAdi(fark) + ": " + Bicim::tutar(fark.mutlak()) + " TL";
+        if (kdv.tevkifat.pozitif())
+            altBaslik += " · satışlarda tevkif edilen KDV: " + Bicim::tutar(kdv.tevkifat) + " TL";
+        RaporVerisi veri{.baslik = "KDV Raporu",
+                         .altBaslik = altBaslik,
+                         .sutunlar = {{"KDV Oranı", false, 10},
+                                      {"Satış Matrahı", true, 16},
+                                      {"Hesaplanan KDV", true, 16},
+                                      {"Alış/Gider Matrahı", true, 16},
+                                      {"İndirilecek KDV", true, 16},
+                                      {"Fark", true, 16}}};
+        for (const KdvOrani &o : kdv.oranlar)
+            veri.satirlar << QList<RaporHucresi>{
+                '%' + QString::number(o.oran), o.satisMatrahi, o.satisKdv, o.alisMatrahi, o.alisKdv, o.fark()};
+        veri.toplam = {QString("Toplam"),
+                       topla(kdv.oranlar, &KdvOrani::satisMatrahi),
+                       kdv.hesaplanan(),
+                       topla(kdv.oranlar, &KdvOrani::alisMatrahi),
+                       kdv.indirilecek(),
+                       fark};
+        return veri;
+    };
+}

@@ -1,0 +1,149 @@
+// What the screens of the reports are put together from.
+#pragma once
+
+#include "cekirdek/saglayicilar.h"
+#include "moduller/rapor/rapor_ortak.h"
+#include "ortak/bilesenler/disa_aktar.h"
+#include "ortak/bilesenler/kartlar.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+#include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/sirket.h"
+
+namespace Renk {
+inline const QColor rapor = R::c(0x0EA5E9);
+inline const QColor gelismisRapor = R::c(0x0D9488);
+inline const QColor iyi = R::c(0x166534); // of a figure in a table
+inline const QColor mavi = R::c(0x2563EB);
+inline const QColor turuncu = R::c(0xF97316);
+inline const QColor kazanc = R::c(0x0D9488);
+inline const QColor kayip = R::c(0xE11D48);
+inline const QColor sari = R::c(0xEAB308);
+inline const QColor mor = R::c(0x6366F1);
+} // namespace Renk
+
+// The part of a report that is read from the database. `sor` is called whenever it asks and gives what reads,
+// Sonuc(VtDosyasi &, const QString &sirketId); `goster` gets its result. So the result should hold the question too: what
+// stands on the screen and in the file then always belongs together.
+class RaporIcerigi : public YuklenenIcerik {
+public:
+    template <class Sor, class SonucGoster>
+    RaporIcerigi(Kap &kap, Sor sor, SonucGoster goster, QWidget *icerik)
+        : YuklenenIcerik([=, this](Isteyen) { return oku(sor(), goster); }, {.hataBasligi = "Rapor okunamadı"}, icerik)
+        , kap(kap)
+    {
+    }
+    ~RaporIcerigi() override { *vazgecildi = true; }
+
+protected:
+    Kap &kap;
+
+private:
+    template <class Is, class SonucGoster> Gorev<Goster> oku(Is is, SonucGoster goster)
+    {
+        using Sonuc = std::invoke_result_t<Is, VtDosyasi &, const QString &>;
+        *vazgecildi = true; // nobody waits for the former answer any more
+        vazgecildi = std::make_shared<std::atomic_bool>(false);
+        const auto sonuc = std::make_shared<Sonuc>(co_await veritabaniSaglayici(kap).okumaIsi(
+            [is, sirket = sirketSaglayici(kap).deger(), birakildi = vazgecildi](VtDosyasi &d) {
+                return d.vazgecilebilir(*birakildi, [&] { return is(d, sirket); });
+            }));
+        co_return Goster([=] { goster(std::move(*sonuc)); });
+    }
+
+    std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false);
+};
+
+inline AracDugmesi *yenileDugmesi(std::function<void()> yenile)
+{
+    auto *d = new AracDugmesi("Yenile", "yenile");
+    QObject::connect(d, &QAbstractButton::clicked, d, std::move(yenile));
+    return d;
+}
+
+// Summary cards side by side, two of them on the phone.
+class OzetDizisi : public Akis {
+public:
+    explicit OzetDizisi(int genislik = 250) : Akis({}, 14, 14), enCok(genislik) {}
+
+protected:
+    int genislik(const QLayoutItem *, int toplam) const override { return std::min(enCok, (toplam - 14) / 2); }
+
+private:
+    const int enCok;
+};
+
+// Room around what stands on the page, as ListeGovdesi has it around a table.
+template <class L> L *sayfaPayi(KabukTuru kabuk, L *duzen, int alt = 14)
+{
+    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
+    return pay(duzen, kenar, 2, kenar, alt);
+}
+
+// Amounts that are good above zero and bad below.
+template <class Alan>
+Sutun<sutunYapimi::Tur<Alan>> renkliTutarSutunu(const QString &baslik, Alan alan, const SutunBicimi &b)
+{
+    using T = sutunYapimi::Tur<Alan>;
+    auto s = tutarSutunu(baslik, alan, b);
+    s.hucre = [alan](const T &satir) {
+        const Ondalik deger = std::invoke(alan, satir);
+        return Hucre{Bicim::tutar(deger), QFont::Bold, deger.negatif() ? R::hata : Renk::iyi};
+    };
+    return s;
+}
+
+// The column of names, under which the row of totals is named.
+template <class Alan>
+Sutun<sutunYapimi::Tur<Alan>> toplamliAdSutunu(const QString &baslik, Alan alan, const SutunBicimi &b)
+{
+    using T = sutunYapimi::Tur<Alan>;
+    auto s = metinSutunu(baslik, alan, b);
+    s.toplam = [](const QList<const T *> &) { return QString("Toplam"); };
+    return s;
+}
+
+// Of the rows that a table shows: what the cards above it and its export add up.
+template <class T, class Alan> Ondalik topla(const SuzulenListe<T> &satirlar, Alan alan)
+{
+    Ondalik toplam;
+    for (int i = 0; i < satirlar.sayi(); ++i)
+        toplam += std::invoke(alan, satirlar[i]);
+    return toplam;
+}
+
+// A short table on a page that scrolls: as high as its rows, with heading and totals, and a grid on the phone too.
+template <class T> class SayfaTablosu : public VeriTablosu<T> {
+public:
+    using Kimlik = typename VeriTablosu<T>::Metin;
+    SayfaTablosu(const QList<Sutun<T>> &sutunlar, int enAzGenislik, const QList<T> &satirlar, Kimlik kimlik)
+        : VeriTablosu<T>(KabukTuru::Masaustu, sutunlar, enAzGenislik, std::move(kimlik))
+        , enAzGenislik(enAzGenislik)
+    {
+        this->satirlariVer(satirlar);
+        boyVer();
+    }
+
+protected:
+    void resizeEvent(QResizeEvent *e) override
+    {
+        VeriTablosu<T>::resizeEvent(e);
+        boyVer();
+    }
+
+private:
+    void boyVer()
+    {
+        constexpr int satirBoyu = 38;
+        constexpr int enAzSatir = 4; // room for what stands in the place of none
+        const int cubuk = this->width() < enAzGenislik ? 13 : 0;
+        this->setFixedHeight((std::max(this->satirSayisi(), enAzSatir) + 2) * satirBoyu - 2 + cubuk);
+    }
+
+    const int enAzGenislik;
+};
+
+inline RaporHucresi hucre(const std::optional<Ondalik> &deger)
+{
+    return deger ? RaporHucresi(*deger) : RaporHucresi();
+}

@@ -1,0 +1,130 @@
+#include "stok_kar_ekrani.h"
+
+static QList<Sutun<StokKarSatiri>> sutunlar()
+{
+    const SutunBicimi tutar{.genislik = 130, .toplamli = true};
+    auto miktar = miktarSutunu("Satılan", &StokKarSatiri::miktar, {.genislik = 110});
+    miktar.metin = [](const StokKarSatiri &s) { return Bicim::miktar(s.miktar) + ' ' + s.birim; };
+    auto karYuzde = miktarSutunu(
+        "Kâr %", [](const StokKarSatiri &s) { return s.karYuzde().value_or(Ondalik()); }, {.genislik = 100});
+    karYuzde.metin = [](const StokKarSatiri &s) {
+        const auto oran = s.karYuzde();
+        return oran ? yuzdeMetni(oran) : "maliyet yok";
+    };
+    return {
+        metinSutunu("Kod", &StokKarSatiri::kod, {.genislik = 100, .sayisal = true}),
+        toplamliAdSutunu("Ürün", &StokKarSatiri::ad, {.esneklik = 3}),
+        miktar,
+        tutarSutunu("Satış Tutarı", &StokKarSatiri::satis, tutar),
+        tutarSutunu("Ort. Maliyet", &StokKarSatiri::ortalama, {.genislik = 110}),
+        tutarSutunu("Maliyet", &StokKarSatiri::maliyet, tutar),
+        renkliTutarSutunu("Kâr", &StokKarSatiri::kar, {.genislik = 120, .toplamli = true}),
+        karYuzde,
+    };
+}
+
+StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
+{
+    donem = new DonemSecici([this](QDate, QDate) { icerik->baskasiniYukle(); });
+    auto *ara = new AramaKutusu("Kod, ürün…", 220);
+
+    auto *ozetler = new OzetDizisi;
+    for (OzetKarti **kart : {&satisKarti, &maliyetKarti, &karKarti, &oranKarti})
+        ozetler->ekle(*kart = new OzetKarti({.kompakt = kabuk == KabukTuru::Mobil}));
+    tablo = new VeriTablosu<StokKarSatiri>(kabuk, sutunlar(), 1000);
+    tablo->altBilgiVer("Maliyet: güncel ortalama alış maliyeti × satılan miktar");
+    tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli stok çıkışı bulunamadı.", "stok"}));
+    tablo->aramaMetniVer([](const StokKarSatiri &s) { return s.kod + ' ' + s.ad; });
+    tablo->aramaKutusuVer(ara);
+    connect(tablo, &TabloGorunumu::listelendi, this, &StokKarEkrani::ozetle);
+    auto *govde = new QWidget;
+    govde->setLayout(sutun({sayfaPayi(kabuk, ozetler), esnek(new ListeGovdesi(kabuk, tablo))}));
+
+    using Sonuc = std::pair<Donem, QList<StokKarSatiri>>;
+    icerik = new SatisIcerigi(
+        kap, [this] { return QList<Donem>{{donem->ilk(), donem->son()}}; },
+        [this] {
+            return [donem = Donem{donem->ilk(), donem->son()}](const SatisVerisi &veri) {
+                return Sonuc(donem, stokKarHesapla(veri));
+            };
+        },
+        [this](const Sonuc &yeni) {
+            gosterilen = yeni.first;
+            tablo->satirlariVer(yeni.second);
+        },
+        govde);
+
+    setFocusProxy(ara);
+    setLayout(sutun({
+        new SayfaBasligi(*this,
+                         {.baslik = "Stok Kâr Raporu",
+                          .altBaslik = "Raporlar › Stok Kâr Raporu",
+                          .ikon = "stok",
+                          .renk = Renk::rapor},
+                         {yenileDugmesi([this] { icerik->yenile(); }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+        new AracSatiri(kabuk, {donem, ara}),
+        esnek(icerik),
+    }));
+}
+
+void StokKarEkrani::ozetle()
+{
+    const auto &satirlar = tablo->gorunenler();
+    const Ondalik satis = topla(satirlar, &StokKarSatiri::satis);
+    const Ondalik maliyet = topla(satirlar, &StokKarSatiri::maliyet);
+    const Ondalik kar = satis - maliyet;
+    const bool kompakt = kabuk == KabukTuru::Mobil;
+    satisKarti->ver({.baslik = "Satış Tutarı",
+                     .deger = Bicim::tutar(satis),
+                     .aciklama = "KDV hariç",
+                     .renk = Renk::mavi,
+                     .ikon = "fatura",
+                     .kompakt = kompakt});
+    maliyetKarti->ver({.baslik = "Maliyet",
+                       .deger = Bicim::tutar(maliyet),
+                       .aciklama = "Ortalama alış maliyetiyle",
+                       .renk = Renk::turuncu,
+                       .ikon = "stok",
+                       .kompakt = kompakt});
+    karKarti->ver({.baslik = kar.negatif() ? "Zarar" : "Kâr",
+                   .deger = Bicim::tutar(kar),
+                   .aciklama = Bicim::sayi(satirlar.sayi()) + " ürün",
+                   .renk = kar.negatif() ? Renk::kayip : Renk::kazanc,
+                   .ikon = "grafik",
+                   .kompakt = kompakt});
+    oranKarti->ver({.baslik = "Kâr Oranı",
+                    .deger = yuzdeMetni(yuzde(kar, maliyet)),
+                    .aciklama = "Kâr / maliyet",
+                    .renk = Renk::kazanc,
+                    .ikon = "yuzde",
+                    .kompakt = kompakt});
+}
+
+RaporIsi StokKarEkrani::disaAktar() const
+{
+    return [donem = gosterilen, satirlar = tablo->gorunenler()] {
+        RaporVerisi veri{.baslik = "Stok Kâr Raporu",
+                         .altBaslik =
+                             donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti",
+                         .sutunlar = {{"Kod", false, 12},
+                                      {"Ürün", false, 30},
+                                      {.baslik = "Satılan", .sayisal = true, .genislik = 11, .miktar = true},
+                                      {"Birim", false, 8},
+                                      {"Satış Tutarı", true, 16},
+                                      {"Ort. Maliyet", true, 16},
+                                      {"Maliyet Tutarı", true, 16},
+                                      {"Kâr", true, 16},
+                                      {"Kâr %", true, 9}}};
+        for (int i = 0; i < satirlar.sayi(); ++i) {
+            const StokKarSatiri &s = satirlar[i];
+            veri.satirlar << QList<RaporHucresi>{s.kod,     s.ad,      s.miktar, s.birim, s.satis, s.ortalama.y(2),
+                                                 s.maliyet, s.kar(), hucre(s.karYuzde())};
+        }
+        const Ondalik satis = topla(satirlar, &StokKarSatiri::satis);
+        const Ondalik maliyet = topla(satirlar, &StokKarSatiri::maliyet);
+        veri.toplam = {{},      QString("Toplam"), {}, {}, satis, {}, maliyet, satis - maliyet,
+                       hucre(yuzde(satis - maliyet, maliyet))};
+        return veri;
+    };
+}

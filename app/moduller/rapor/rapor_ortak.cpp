@@ -1,0 +1,25 @@
+#include "rapor_ortak.h"
+
+#include "temel/ay_adi.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+QString donemMetni(const Donem &donem) { return Bicim::tarih(donem.ilk) + u" – "_s + Bicim::tarih(donem.son); }
+
+QVariantList donemDegerleri(const Donem &donem)
+{
+    return {Bicim::sunucuTarih(donem.ilk), Bicim::sunucuTarih(donem.son.addDays(1))};
+}
+
+int aySirasi(QDate gun) { return gun.year() * 12 + gun.month() - 1; }
+int aySirasi(QStringView ay) { return ay.first(4).toInt() * 12 + ay.sliced(5, 2).toInt() - 1; }
+QString ayAdi(int sira) { return ayKisaltmasi(sira % 12 + 1) + u' ' + QString::number(sira / 12); }
+QString ayAnahtari(int sira) { return u"%1-%2"_s.arg(sira / 12, 4, 10, '0'_L1).arg(sira % 12 + 1, 2, 10, '0'_L1); }
+
+std::optional<Ondalik> yuzde(const Ondalik &pay, const Ondalik &butun)
+{
+    return butun.sifir() ? std::nullopt : std::optional((pay * 100).bol(butun).y(1));
+}
+
+QString yuzdeMetni(const std::optional<Ondalik> &oran) { return oran ? u'%' + Bicim::miktar(*oran) : u"—"_s; }

@@ -1,0 +1,208 @@
+#include "satislar.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/stok/stoklar.h"
+#include "ortak/sorgu.h"
+
+using namespace Qt::StringLiterals;
+
+static const QByteArray satisKosulu =
+    " FROM stok_hareketleri WHERE silindi = 0 AND +sirket_id = ? AND yon = -1"
+    " AND islem_turu IN ('fatura', 'irsaliye') AND tarih >= ? AND tarih < ?";
+
+qint64 SatilanStok::tutari(qint64 miktar) const
+{
+    __extension__ using Genis = __int128;
+    constexpr qint64 bolen = 100'000'000; // of ten-thousandths times millionths, to hundredths
+    const Genis tam = Genis(miktar) * maliyet;
+    return qint64((tam < 0 ? tam - bolen / 2 : tam + bolen / 2) / bolen);
+}
+
+namespace {
+// The place of each id in a list, in the order in which they first occur.
+class Yerler {
+public:
+    int yeri(const QString &id)
+    {
+        if (id == sonId) // lines of one document follow each other
+            return sonYer;
+        sonId = id;
+        int &sira = yerler[id]; // from 1 on
+        if (!sira)
+            sira = int(yerler.size());
+        return sonYer = sira - 1;
+    }
+    template <class T> QList<T> liste() const
+    {
+        QList<T> sonuc(yerler.size());
+        for (auto i = yerler.begin(); i != yerler.end(); ++i)
+            sonuc[*i - 1].id = i.key();
+        return sonuc;
+    }
+
+private:
+    QHash<QString, int> yerler;
+    QString sonId;
+    int sonYer = -1;
+};
+} // namespace
+
+// Added up here: in SQL, sorting most of a million rows by their ids would take longer than all the rest.
+SatisVerisi satisKayitlari(VtDosyasi &d, const QString &sirketId, const QList<Donem> &donemler)
+{
+    SatisVerisi veri;
+    Yerler stoklar;
+    Yerler cariler;
+    QHash<quint64, int> kayitlar; // their places, from 1 on
+    for (const Donem &donem : donemler)
+        d.gez("SELECT stok_id, cari_id, tarih, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" +
+                  Sorgu::kurus("tutar") + " AS INTEGER)" + satisKosulu,
+              QVariantList{sirketId} + donemDegerleri(donem), [&](const Satir &s) {
+                  const QString alan = s[1].toString();
+                  const int stok = stoklar.yeri(s[0].toString());
+                  const int cari = alan.isEmpty() ? -1 : cariler.yeri(alan);
+                  const int ay = aySirasi(s[2].toString());
+                  int &yer = kayitlar[quint64(stok) << 40 | quint64(cari + 1) << 17 | quint64(ay)];
+                  if (!yer) {
+                      veri.kayitlar.append({stok, cari, ay, 0, 0});
+                      yer = int(veri.kayitlar.size());
+                  }
+                  SatisKaydi &k = veri.kayitlar[yer - 1];
+                  k.miktar += s[3].toLongLong();
+                  k.tutar += s[4].toLongLong();
+              });
+    veri.stoklar = stoklar.liste<SatilanStok>();
+    veri.cariler = cariler.liste<AlanCari>();
+    veri.kartlariOku(d, sirketId);
+    return veri;
+}
+
+void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::optional<QSet<QString>> &idler)
+{
+    const auto ara = [&](auto &kartlar, const QByteArray &sql, auto doldur) {
+        QHash<QString, int> yerler;
+        for (int i = 0; i < kartlar.size(); ++i)
+            if (!idler || idler->contains(kartlar.at(i).id))
+                yerler.insert(kartlar.at(i).id, i);
+        if (yerler.isEmpty())
+            return;
+        for (const int yer : std::as_const(yerler))
+            kartlar[yer] = {.id = kartlar.at(yer).id};
+        for (const Satir &s : d.oku(sql, {sirketId, Sorgu::idListesi(yerler.keys())}))
+            doldur(kartlar[yerler.value(s[0].toString())], s);
+    };
+    // As much of a card's figures as its average cost needs: half the time of `stokSorgusu`.
+    ara(stoklar,
+        "SELECT s.id, s.kod, s.ad, s.birim, s.grup_id, g.ad AS grup, h.mal_m, h.mal_k FROM stoklar s"
+        " LEFT JOIN gruplar g ON g.id = s.grup_id AND g.silindi = 0 AND g.modul = 'stok' LEFT JOIN (SELECT stok_id, " +
+            Sorgu::toplam(Sorgu::onbinde("miktar")) + " AS mal_m, " + Sorgu::toplam(Sorgu::kurus("tutar")) +
+            " AS mal_k FROM stok_hareketleri WHERE silindi = 0 AND yon = 1 AND maliyete_ekle = 1"
+            " AND stok_id IN (SELECT value FROM json_each(?2)) GROUP BY stok_id) h ON h.stok_id = s.id"
+            " WHERE s.silindi = 0 AND +s.sirket_id = ?1 AND s.id IN (SELECT value FROM json_each(?2))",
+        [](SatilanStok &stok, const Satir &s) {
+            stok.silinmis = false;
+            stok.kod = s.metin("kod");
+            stok.ad = s.metin("ad");
+            stok.birim = s.metin("birim");
+            stok.grupId = s.metin("grup_id");
+            stok.grup = s.metin("grup");
+            stok.maliyet = (ortalamaMaliyet(s) * 1'000'000).tamSayi();
+        });
+    ara(cariler,
+        "SELECT id, kod, unvan, ad, soyad FROM cariler WHERE silindi = 0 AND +sirket_id = ?1"
+        " AND id IN (SELECT value FROM json_each(?2))",
+        [](AlanCari &cari, const Satir &s) {
+            cari.silinmis = false;
+            cari.kod = s.metin("kod");
+            cari.ad = cariAdi(s);
+        });
+}
+
+// ---------------------------------------------------------------- grouped
+QString analizGrubuAdi(AnalizGrubu grup)
+{
+    static const QString adlar[] = {u"Ürün"_s, u"Müşteri"_s, u"Ürün grubu"_s, u"Ay"_s};
+    return adlar[int(grup)];
+}
+
+static AnalizSatiri baslik(const SatisVerisi &veri, AnalizGrubu grup, const SatisKaydi &k)
+{
+    const SatilanStok &stok = veri.stoklar.at(k.stok);
+    switch (grup) {
+    case AnalizGrubu::urun:
+        return {stok.id, stok.silinmis ? u"(silinmiş ürün)"_s : stok.ad, stok.kod, stok.birim};
+    case AnalizGrubu::musteri: {
+        if (k.cari < 0)
+            return {u"-"_s, u"(carisiz satış)"_s, {}, {}};
+        const AlanCari &cari = veri.cariler.at(k.cari);
+        return {cari.id, cari.silinmis ? u"(silinmiş cari)"_s : cari.ad, cari.kod, {}};
+    }
+    case AnalizGrubu::grup:
+        return {stok.grupId.isEmpty() ? u"-"_s : stok.grupId, stok.grup.isEmpty() ? u"(grupsuz)"_s : stok.grup, {}, {}};
+    default:
+        return {ayAnahtari(k.ay), ayAdi(k.ay), ayAnahtari(k.ay), {}};
+    }
+}
+
+QList<AnalizSatiri> analizTopla(const SatisVerisi &veri, AnalizGrubu grup, int ilkAy, int sonAy)
+{
+    QList<int> grupSirasi; // of each card
+    if (grup == AnalizGrubu::grup) {
+        QHash<QString, int> gruplar;
+        for (const SatilanStok &s : veri.stoklar) {
+            int &sira = gruplar[s.grupId];
+            if (!sira)
+                sira = int(gruplar.size());
+            grupSirasi << sira;
+        }
+    }
+    const auto sirasi = [&](const SatisKaydi &k) {
+        return grup == AnalizGrubu::urun      ? k.stok
+               : grup == AnalizGrubu::musteri ? k.cari + 1
+               : grup == AnalizGrubu::grup    ? grupSirasi.at(k.stok)
+                                              : k.ay;
+    };
+    struct Toplam {
+        qint64 miktar = 0;
+        qint64 satis = 0;
+        qint64 maliyet = 0;
+    };
+    QList<AnalizSatiri> satirlar;
+    std::vector<Toplam> toplamlar;
+    std::vector<int> yerler;
+    for (const SatisKaydi &k : veri.kayitlar) {
+        if (k.ay < ilkAy || k.ay >= sonAy)
+            continue;
+        const size_t sira = size_t(sirasi(k));
+        if (sira >= yerler.size())
+            yerler.resize(sira + 1, -1);
+        int &yer = yerler[sira];
+        if (yer < 0) {
+            yer = int(toplamlar.size());
+            toplamlar.emplace_back();
+            satirlar << baslik(veri, grup, k);
+        }
+        Toplam &t = toplamlar[size_t(yer)];
+        t.miktar += k.miktar;
+        t.satis += k.tutar;
+        t.maliyet += veri.stoklar.at(k.stok).tutari(k.miktar);
+    }
+    for (int i = 0; i < satirlar.size(); ++i) {
+        const Toplam &t = toplamlar[size_t(i)];
+        satirlar[i].miktar = Ondalik::basamakli(t.miktar, 4);
+        satirlar[i].satis = Ondalik::basamakli(t.satis, 2);
+        satirlar[i].maliyet = Ondalik::basamakli(t.maliyet, 2);
+    }
+    return satirlar;
+}
+
+QList<qint64> aylikSatislar(VtDosyasi &d, const QString &sirketId, int ilkYil)
+{
+    QList<qint64> aylar(24);
+    const Donem ikiYil{QDate(ilkYil, 1, 1), QDate(ilkYil + 1, 12, 31)};
+    for (const Satir &s : d.oku("SELECT substr(tarih, 1, 7) AS ay, " + Sorgu::toplam(Sorgu::kurus("tutar")) + " AS k" +
+                                    satisKosulu + " GROUP BY ay",
+                                QVariantList{sirketId} + donemDegerleri(ikiYil)))
+        aylar[aySirasi(s.metin("ay")) - ilkYil * 12] = s.sayi("k");
+    return aylar;
+}

@@ -1,0 +1,78 @@
+#include "yaslandirma.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "ortak/sorgu.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+const QString YaslandirmaSatiri::dilimAdlari[] = {u"Vadesi gelmemiş"_s, u"1–30 gün"_s, u"31–60 gün"_s, u"61–90 gün"_s,
+                                                  u"90+ gün"_s};
+
+static size_t dilimi(qint64 gecenGun)
+{
+    return gecenGun <= 0 ? 0 : gecenGun <= 30 ? 1 : gecenGun <= 60 ? 2 : gecenGun <= 90 ? 3 : 4;
+}
+
+// Balances in lira from the index that holds all they read, less what was posted in other currencies. What a balance
+// stands for are the account's newest dues, so the movements of whoever has none are never looked at.
+static QHash<QString, qint64> bakiyeler(VtDosyasi &d, const QString &gun)
+{
+    QHash<QString, qint64> sonuc;
+    const QByteArray sorgu = "SELECT cari_id, " +
+                             Sorgu::toplam(Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak")) +
+                             " FROM cari_hareketleri WHERE silindi = 0 AND tarih <= ?";
+    d.gez(sorgu + " GROUP BY cari_id", {gun}, [&](const Satir &s) { sonuc[s[0].toString()] = s[1].toLongLong(); });
+    d.gez(sorgu + " AND doviz_kod <> 'TRY' GROUP BY cari_id", {gun},
+          [&](const Satir &s) { sonuc[s[0].toString()] -= s[1].toLongLong(); });
+    return sonuc;
+}
+
+QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate gun, bool alacaklar)
+{
+    const QString son = Bicim::sunucuTarih(gun);
+    const QByteArray tutar = alacaklar ? "borc" : "alacak";
+    const QByteArray sorgu = "SELECT vade, tarih, CAST(" + Sorgu::kurus(tutar) +
+                             " AS INTEGER) FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND tarih <= ?"
+                             " AND (doviz_kod IS NULL OR doviz_kod = 'TRY') AND " +
+                             Sorgu::kurus(tutar) + " > 0";
+    // The newest dues first, a few at a time: most balances are one or two invoices.
+    const QByteArray yeniler = sorgu + " AND COALESCE(vade, tarih) > '' ORDER BY COALESCE(vade, tarih) DESC LIMIT ?";
+    const QByteArray hepsi = sorgu + " ORDER BY COALESCE(NULLIF(vade, ''), tarih) DESC";
+
+    const QHash<QString, qint64> acik = bakiyeler(d, son);
+    QList<YaslandirmaSatiri> satirlar;
+    for (const Satir &cari :
+         d.oku("SELECT id, kod, unvan, ad, soyad FROM cariler WHERE silindi = 0 AND sirket_id = ?", {sirketId})) {
+        const QString id = cari.metin("id");
+        const qint64 bakiye = alacaklar ? acik.value(id) : -acik.value(id);
+        if (bakiye <= 0)
+            continue;
+        Satirlar borclar;
+        for (int adet = 8;; adet *= 16) {
+            borclar = adet > 1'000'000 ? d.oku(hepsi, {id, son}) : d.oku(yeniler, {id, son, adet});
+            qint64 toplam = 0;
+            for (const Satir &b : std::as_const(borclar))
+                toplam += b[2].toLongLong();
+            if (toplam >= bakiye || adet > 1'000'000)
+                break;
+        }
+        std::array<qint64, YaslandirmaSatiri::dilimSayisi> dilimler{};
+        qint64 kalan = bakiye;
+        for (const Satir &b : std::as_const(borclar)) {
+            const qint64 k = std::min(kalan, b[2].toLongLong());
+            QDate vade = Bicim::tarihCoz(b[0]).date();
+            if (!vade.isValid())
+                vade = Bicim::tarihCoz(b[1]).date();
+            dilimler[dilimi(vade.isValid() ? vade.daysTo(gun) : 0)] += k;
+            if (!(kalan -= k))
+                break;
+        }
+        YaslandirmaSatiri s{.id = id, .kod = cari.metin("kod"), .ad = cariAdi(cari)};
+        for (size_t i = 0; i < dilimler.size(); ++i)
+            s.dilimler[i] = Ondalik::basamakli(dilimler[i], 2);
+        satirlar << s;
+    }
+    std::ranges::stable_sort(satirlar, std::greater(), [](const auto &s) { return std::pair(s.geciken(), s.acik()); });
+    return satirlar;
+}

@@ -1,0 +1,112 @@
+// The reports of the large company: their first figures at first use and after a change of the period, another grouping,
+// a search, and a save while one of them is read.
+#include "buyuk_defter.h"
+#include "olcum.h"
+
+#include "moduller/kasa/kasa_servisi.h"
+#include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/secim.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
+#include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/sirket.h"
+
+using namespace olcum;
+
+static Sure okununca(const Ekran &ekran)
+{
+    const auto icerikler = ekran.findChildren<YuklenenIcerik *>();
+    return olunca([&] {
+        return std::ranges::all_of(icerikler, [](auto *i) { return i->yuklendi() && !i->okunuyor(); });
+    });
+}
+
+// The choice whose entry reads so, as a user makes it.
+static void sec(const Ekran &ekran, const QString &metin)
+{
+    for (auto *secim : ekran.findChildren<SecimTemeli *>())
+        if (const int yer = secim->findText(metin); yer >= 0) {
+            secim->setCurrentIndex(yer);
+            emit secim->activated(yer);
+            return;
+        }
+    qFatal("no choice %s", qPrintable(metin));
+}
+static void dilimSec(const Ekran &ekran, int dilim)
+{
+    auto *dilimler = ekran.findChild<DilimliSecim *>();
+    dilimler->sec(dilim);
+    emit dilimler->degisti(dilim);
+}
+
+OLCUM(raporlar)
+{
+    BuyukDefter d;
+    constexpr int gecenAy = 1;
+    constexpr int gecenYil = 4;
+    const auto yazAdli = [](const QString &ad, const Sure &s, double sinir) {
+        yaz(qPrintable("rapor_" + ad + "_ms"), s.toplam, sinir);
+        yaz(qPrintable("rapor_" + ad + "_tutma_ms"), s.enUzunTutma, 50);
+    };
+    const auto ac = [&](const QString &rota, const QString &ad, double sinir) {
+        std::unique_ptr<Ekran> ekran;
+        const double kurulus = sureMs([&] { ekran = d.ekranAc("/rapor/" + rota); });
+        const Sure s = okununca(*ekran);
+        yaz(qPrintable("rapor_" + ad + "_ilk_ms"), kurulus + s.toplam, sinir);
+        return ekran;
+    };
+    const auto donem = [&](const std::unique_ptr<Ekran> &ekran, int dilim, const QString &ad, double sinir) {
+        dilimSec(*ekran, dilim);
+        yazAdli(ad, okununca(*ekran), sinir);
+    };
+
+    for (const auto &[rota, ad] : {std::pair("satis-analizi", "satis"), {"stok-kar", "kar"}, {"kdv", "kdv"}}) {
+        const auto ekran = ac(rota, ad, 500);
+        donem(ekran, gecenAy, QString(ad) + "_ay", 500);
+        donem(ekran, gecenYil, QString(ad) + "_yil", 4000);
+        if (QString(ad) != "satis")
+            continue;
+        for (const char *grup : {"Müşteri bazında", "Ay bazında", "Ürün bazında"}) {
+            sec(*ekran, grup);
+            yazAdli(QString("satis_") + QString(grup).section(' ', 0, 0).toLower().replace("ü", "u").replace("ş", "s"),
+                    okununca(*ekran), 1000);
+        }
+        auto *tablo = ekran->findChild<TabloGorunumu *>();
+        bool listelendi = false;
+        QObject::connect(tablo, &TabloGorunumu::listelendi, ekran.get(), [&] { listelendi = true; });
+        olunca([&] { return listelendi; });
+        for (const char *harfler : {"b", "ba"}) {
+            listelendi = false;
+            ekran->findChild<AramaKutusu *>()->setText(harfler);
+            yazAdli(QString("arama_%1").arg(harfler), olunca([&] { return listelendi; }), 100);
+        }
+
+        dilimSec(*ekran, 3);
+        const auto kasa = veritabaniSaglayici(d.kap).oku("SELECT id FROM kasalar WHERE silindi = 0 LIMIT 1");
+        olunca([&] { return kasa.isFinished(); });
+        const auto g = kasaServisiSaglayici(d.kap).gelirGider({.kasaId = kasa.result().first()[0].toString(),
+                                                               .tarih = QDate::currentDate(),
+                                                               .tutar = 1,
+                                                               .evrakNo = "1"});
+        yazAdli("okunurken_kayit", olunca([&] { return g.bitti(); }), 200);
+    }
+
+    auto ekran = ac("karsilastirma", "karsilastirma", 2000);
+    sec(*ekran, "Bu ay ↔ geçen yılın aynı ayı");
+    yazAdli("karsilastirma_ay", okununca(*ekran), 2000);
+    sec(*ekran, "Bu yıl ↔ geçen yıl (aynı güne kadar)");
+    yazAdli("karsilastirma_yil", okununca(*ekran), 5000);
+
+    ekran = ac("finans", "finans", 3000);
+    dilimSec(*ekran, 2);
+    yazAdli("finans_24_ay", okununca(*ekran), 3000);
+
+    ekran = ac("hareketsiz", "satmayan", 3000);
+    sec(*ekran, "Son 1 yıl");
+    yazAdli("satmayan_yil", okununca(*ekran), 3000);
+    sec(*ekran, "Kaybedilen müşteriler");
+    yazAdli("kaybedilen", okununca(*ekran), 3000);
+
+    ekran = ac("yaslandirma", "yaslandirma", 2000);
+    dilimSec(*ekran, 1);
+    yazAdli("yaslandirma_borc", okununca(*ekran), 2000);
+}
