@@ -1,6 +1,7 @@
 #include "ekstre_oku.h"
 
 #include "cekirdek/hatalar.h"
+#include "temel/bicim.h"
 
 #include <QHash>
 
@@ -189,7 +190,7 @@ struct Sutunlar {
 
 struct Tutar {
     Ondalik deger = {};
-    bool okunmadi = false;
+    QString okunmayan = {}; // what stands there in place of a number
 };
 } // namespace
 
@@ -198,11 +199,17 @@ static QString hucre(const QList<TabloHucresi> &satir, int sutun)
     return sutun >= 0 && sutun < satir.size() ? satir[sutun].metin.simplified() : QString();
 }
 
+static bool rakamli(const QString &metin) // some banks write a dash where there is no amount
+{
+    return std::ranges::any_of(metin, [](QChar c) { return c.isDigit(); });
+}
+
 // Some banks write the sign behind the amount, and some a plus before it.
 static Tutar tutarOku(QString metin)
 {
-    if (metin.isEmpty())
+    if (!rakamli(metin))
         return {};
+    const QString yazan = metin;
     metin.replace(QChar(0x2212), u'-').remove(u' ');
     if (metin.startsWith(u'+'))
         metin.remove(0, 1);
@@ -211,7 +218,7 @@ static Tutar tutarOku(QString metin)
     else if (metin.endsWith(u'-') && !metin.startsWith(u'-'))
         metin = u'-' + metin.chopped(1);
     const auto deger = sayiCoz(metin);
-    return {deger.value_or(Ondalik()), !deger};
+    return {deger.value_or(Ondalik()), deger ? QString() : yazan};
 }
 
 static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
@@ -221,8 +228,8 @@ static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
         const QString cikis = hucre(satir, s.cikis);
         const Tutar giren = tutarOku(giris);
         const Tutar cikan = tutarOku(cikis);
-        if (!giris.isEmpty() || !cikis.isEmpty())
-            return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmadi || cikan.okunmadi};
+        if (rakamli(giris) || rakamli(cikis))
+            return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmayan + cikan.okunmayan};
     }
     return tutarOku(hucre(satir, s.tutar));
 }
@@ -239,10 +246,10 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sut
                            .aciklama = hucre(tablo[i], s.aciklama),
                            .referans = hucre(tablo[i], s.referans),
                            .tutar = tutar.deger.y(2)};
-        if (gun.isEmpty() || tutar.okunmadi || satir.tutar.sifir()) {
+        if (gun.isEmpty() || !tutar.okunmayan.isEmpty() || satir.tutar.sifir()) {
             ++sonuc.okunmayan; // blank rows have gone already
-            if (!gun.isEmpty() && tutar.okunmadi)
-                sonuc.tutarsizlar << satir.no;
+            if (!gun.isEmpty() && !tutar.okunmayan.isEmpty())
+                sonuc.tutarsizlar << Bicim::tarih(satir.tarih) + u' ' + tutar.okunmayan.left(20);
             continue;
         }
         satir.tekrar = oncekiler[satir.anahtar()]++;
