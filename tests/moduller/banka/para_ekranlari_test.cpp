@@ -185,6 +185,24 @@ TEST_F(ParaEkranlari, aWeekByHand)
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }
 
+TEST_F(ParaEkranlari, theValueDateOfAMovementGoesWithItsDate)
+{
+    gec("/banka/hareket", "Giriş");
+    ekle("Giriş", "Hesap", "Mavi Yelken Bankası · Ticari", "Tutar (TRY)", "5");
+    doldur("Tarih", "05.01.2027");
+    kaydet("Banka hareketi kaydedildi.");
+    listede({"Tarih", "Valör"}, {"05.01.2027|05.01.2027"});
+    satirda(0, Qt::Key_Return);
+    doldur("Tarih", "15.01.2027");
+    kaydet("Banka hareketi kaydedildi.");
+    listede({"Tarih", "Valör"}, {"15.01.2027|15.01.2027"});
+    satirda(0, Qt::Key_Return);
+    doldur("Valör", "20.01.2027");
+    doldur("Tarih", "03.01.2027");
+    kaydet("Banka hareketi kaydedildi.");
+    listede({"Tarih", "Valör"}, {"03.01.2027|20.01.2027"});
+}
+
 TEST_F(ParaEkranlari, aReportCarriesOverWhatCameBefore)
 {
     const Satir hesap = bekle(cihaz.vt().oku("SELECT * FROM banka_hesaplari WHERE tanim = 'Ticari Hesap'"))[0];

@@ -50,8 +50,7 @@ static QColor yaziRengi(const EkstreKalemi &k) { return k.bitti() ? R::ikincil :
 
 // In a narrow window both amounts share a column, so that the account and the state of a line stay in view.
 static constexpr int genisTablo = 1080;
-static const QList<int> genisSutunlar{2, 3, 5};
-static const QList<int> darSutunlar{4, 6};
+enum EkstreSutunu { GirisSutunu = 2, CikisSutunu, TutarSutunu, IslemSutunu, DarIslemSutunu };
 
 QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
 {
@@ -176,9 +175,9 @@ void EkstreEkrani::resizeEvent(QResizeEvent *e)
 {
     Ekran::resizeEvent(e);
     const bool dar = kabuk != KabukTuru::Mobil && width() < genisTablo;
-    for (const int s : genisSutunlar)
+    for (const EkstreSutunu s : {GirisSutunu, CikisSutunu, IslemSutunu})
         tablo->sutunGoster(s, !dar);
-    for (const int s : darSutunlar)
+    for (const EkstreSutunu s : {TutarSutunu, DarIslemSutunu})
         tablo->sutunGoster(s, dar);
 }
 
