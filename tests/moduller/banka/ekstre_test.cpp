@@ -37,6 +37,9 @@ TEST(BankaEkstresi, everyBankHasItsOwnColumns)
                     "2026-06-01,12.50-,Masraf,\n,,Devir,\n"},
         {"cizgili.csv", "Tarih;Açıklama;Borç;Alacak;Tutar;Referans\n30.05.2026;EFT Çağrı;-;1.200,00;;77\n"
                         "01.06.2026;Masraf;-;-;-12,50;\n02.06.2026;Bilgi;-;-;-;\n"},
+        {"yonlu.csv", "Tarih;Tutar;Borç/Alacak;Bakiye;Açıklama;Referans\n"
+                      "30.05.2026;1.200,00 TRY;A;1.200,00;EFT Çağrı;77\n"
+                      "01.06.2026;12,50;B;1.187,50;Masraf;\n;;;1.187,50;Toplam;\n"},
         {"sayfa.XLS",
          "<html><table><tr><th>TARİH<th>Tutar</th><th>Açıklama</th><th>Fiş No</th></tr>\r\n"
          "<TR class=a><td>30/05/2026</td><td>1.200,00 TL</td><td>EFT&nbsp;<b>&#199;a&#x11F;r&#305;</b></td>"

@@ -127,7 +127,7 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     if (kabuk == KabukTuru::Mobil)
         dosyaBilgisi->sarili();
     tutarsizlar = (new Yazi({}, yaziTipi(12.5, QFont::DemiBold), R::hata))->sarili();
-    tutarsizlar->setContentsMargins(18, 0, 18, 10);
+    tutarsizlar->setContentsMargins(kabuk == KabukTuru::Mobil ? 14 : 18, 0, 18, 10);
     tablo = new VeriTablosu<EkstreKalemi>(kabuk, sutunlar(), 840,
                                           [](const EkstreKalemi &k) { return QString::number(k.satir.no); });
     tablo->birimVer("satır");

@@ -149,6 +149,8 @@ static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s, 
                                         u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
                                         u"referansnumarasi"_s, u"dekontnumarasi"_s};
 
+static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s, u"ab"_s}; // of amounts without a sign
+
 // The column of one of these names, or else one that begins with it; -1 when there is none.
 static int sutunBul(const QStringList &basliklar, const QStringList &adlar, const QList<int> &haric = {})
 {
@@ -175,6 +177,8 @@ struct Sutunlar {
         tutar = sutunBul(basliklar, tutarAdlari, {tarih});
         giris = sutunBul(basliklar, girisAdlari, {tarih});
         cikis = sutunBul(basliklar, cikisAdlari, {tarih});
+        for (const QString &ad : yonAdlari)
+            yon = std::max(yon, int(basliklar.indexOf(ad)));
         aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis});
         referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, aciklama});
     }
@@ -184,6 +188,7 @@ struct Sutunlar {
     int tutar = -1;
     int giris = -1;
     int cikis = -1;
+    int yon = -1;
     int aciklama = -1;
     int referans = -1;
 };
@@ -210,7 +215,7 @@ static Tutar tutarOku(QString metin)
     if (!rakamli(metin))
         return {};
     const QString yazan = metin;
-    metin.replace(QChar(0x2212), u'-').remove(u' ');
+    metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s);
     if (metin.startsWith(u'+'))
         metin.remove(0, 1);
     else if (metin.endsWith(u'+'))
@@ -231,7 +236,10 @@ static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
         if (rakamli(giris) || rakamli(cikis))
             return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmayan + cikan.okunmayan};
     }
-    return tutarOku(hucre(satir, s.tutar));
+    Tutar tutar = tutarOku(hucre(satir, s.tutar));
+    if (tutar.deger.pozitif() && sadeMetin(hucre(satir, s.yon)).startsWith(u'b'))
+        tutar.deger = Ondalik() - tutar.deger;
+    return tutar;
 }
 
 static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
