@@ -61,7 +61,7 @@ Gorev<QString> BankaServisi::hesapKaydet(Alanlar degerler, Satir acilan)
 {
     kirp(degerler);
     if (const QVariant *iban = degerler.bul(u"iban"))
-        degerler.koy(u"iban"_s, iban->toString().remove(u' ').toUpper());
+        degerler.koy(u"iban"_s, iban->toString().remove(u' ').toUpper().replace(u'İ', u'I')); // Turkish capitals
     hesapDenetle(acilan, degerler);
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? u"Banka hesabı eklendi: "_s : u"Banka hesabı güncellendi: "_s) +

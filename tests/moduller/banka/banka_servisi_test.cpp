@@ -39,6 +39,9 @@ TEST_F(BankaServisiDeneme, cardsAreRefusedWithTheRuleThatTheyBreak)
     const Satir kayit = satir("banka_hesaplari", id);
     EXPECT_EQ(kayit.metin("iban"), "TR000000000000000000000001");
     EXPECT_EQ(kayit.metin("tanim"), "Vadesiz");
+    const QString yabanci = bekle(servis.hesapKaydet(
+        {{"banka_adi", "Kuzey"}, {"tanim", "EUR"}, {"iban", u"Fİ21 1234 5600 0007 85"_s}})); // as a form writes "fi"
+    EXPECT_EQ(satir("banka_hesaplari", yabanci).metin("iban"), "FI2112345600000785");
     EXPECT_EQ(red(servis.hesapKaydet(hesap)), "Bu hesap numarası başka bir hesapta kayıtlı.");
     EXPECT_EQ(red(servis.hesapKaydet({{"banka_adi", "Sarı"}}, kayit)), "Banka adı kayıttan sonra değiştirilemez.");
     EXPECT_EQ(red(servis.hesapKaydet({{"iban", "TR12"}}, kayit)), "IBAN geçersiz (TR + 24 rakam).");

@@ -24,6 +24,13 @@ protected:
         d.close();
         pencere->bas("Ekstre Dosyası Seç");
     }
+    void hesapSec()
+    {
+        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+            if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
+                s->setFocus();
+        tusla(Qt::Key_Down);
+    }
     int adet(const char *sql) { return bekle(cihaz.vt().oku(sql))[0][0].toInt(); }
 
     const decltype(disDunya.dosyaSec) eski = disDunya.dosyaSec;
@@ -37,12 +44,7 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
     pencere->bas("Ekstre Dosyası Seç");
     EXPECT_TRUE(pencere->yaziyor("Önce ekstrenin ait olduğu banka hesabını seçin."));
 
-    auto *hesap = pencere->findChild<FiltreSecimi<> *>();
-    for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
-        if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
-            hesap = s;
-    hesap->setFocus();
-    tusla(Qt::Key_Down);
+    hesapSec();
     const int once = adet("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0");
     const QByteArray ekstre = "Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
                               "04.01.2027;kesinti;-12,50\n04.01.2027;kimden belli değil;5,00\n;Toplam;1.192,50\n";
@@ -66,4 +68,41 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
             "internet şubesinden hesap hareketlerini Excel olarak indirin.");
     }));
     EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)")); // what stood there still stands
+}
+
+TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
+{
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n05.01.2027;kimden belli değil;12.34.5\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    EXPECT_TRUE(pencere->yaziyor("Tutarı okunamadığı için aktarılamayan: 05.01.2027 12.34.5"));
+    listede({"Giriş", "Çıkış", "Tutar", "Durum"}, {"|12,50|Hazır"});
+    pencere->resize(1000, 800);
+    listede({"Giriş", "Çıkış", "Tutar", "Durum"}, {"−12,50|Hazır"});
+    EXPECT_TRUE(olunca([&] {
+        return std::ranges::none_of(tablo()->findChildren<QScrollBar *>(), [](auto *c) { return c->isVisible(); });
+    }));
+}
+
+TEST_F(EkstreEkraniDeneme, whatWasReviewedStaysWhenTheAccountIsNoLongerInUse)
+{
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    const int once = adet("SELECT COUNT(*) FROM banka_hareketleri");
+    const auto aktif = [&](const char *deger) {
+        bekle(cihaz.vt().isle([deger](VtDosyasi &d) {
+            d.yaz(QByteArray("UPDATE banka_hesaplari SET aktif = ") + deger, {}, "banka_hesaplari");
+        }));
+        EXPECT_TRUE(olunca([&] { return bankaHesaplariSaglayici(cihaz.kap()).deger().isEmpty() == (*deger == '0'); }));
+    };
+    aktif("0");
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(pencere->yaziyor("Banka hesabı bu arada silinmiş veya pasife alınmış."));
+    EXPECT_EQ(adet("SELECT COUNT(*) FROM banka_hareketleri"), once);
+    aktif("1");
+    pencere->bas("Aktar (1)");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+    pencere->bas("Aktar");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
 }

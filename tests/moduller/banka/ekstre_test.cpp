@@ -35,6 +35,11 @@ TEST(BankaEkstresi, everyBankHasItsOwnColumns)
          "30.05.2026;EFT  Çağrı;;1.200,00;1.200,00;77\n01.06.2026;Masraf;12,50;;1.187,50;\nToplam;;12,50;1.200,00;;\n"},
         {"tek.csv", "İşlem Tarihi,Tutar (TL),Açıklama / Detay,Referans No\n2026-05-30,+1200.00,EFT Çağrı,77\n"
                     "2026-06-01,12.50-,Masraf,\n,,Devir,\n"},
+        {"cizgili.csv", "Tarih;Açıklama;Borç;Alacak;Tutar;Referans\n30.05.2026;EFT Çağrı;-;1.200,00;;77\n"
+                        "01.06.2026;Masraf;-;-;-12,50;\n02.06.2026;Bilgi;-;-;-;\n"},
+        {"yonlu.csv", "Tarih;Tutar;Borç/Alacak;Bakiye;Açıklama;Referans\n"
+                      "30.05.2026;1.200,00 TRY;A;1.200,00;EFT Çağrı;77\n"
+                      "01.06.2026;12,50;B;1.187,50;Masraf;\n;;;1.187,50;Toplam;\n"},
         {"sayfa.XLS",
          "<html><table><tr><th>TARİH<th>Tutar</th><th>Açıklama</th><th>Fiş No</th></tr>\r\n"
          "<TR class=a><td>30/05/2026</td><td>1.200,00 TL</td><td>EFT&nbsp;<b>&#199;a&#x11F;r&#305;</b></td>"
@@ -60,7 +65,7 @@ TEST(BankaEkstresi, moneyThatCannotBeReadIsNamed)
         ekstreDosyasiOku("Tarih;Tutar\n30.05.2026;12,345\n30.05.2026;12.34.5\n30.05.2026;0,00\n;5,00\n", "e.csv"));
     EXPECT_EQ(satirlar(e), QStringList{"2026-05-30|12.35||"});
     EXPECT_EQ(e.okunmayan, 3);
-    EXPECT_EQ(e.tutarsizlar, QList<int>{3});
+    EXPECT_EQ(e.tutarsizlar, QStringList{"30.05.2026 12.34.5"});
 }
 
 TEST(BankaEkstresi, whatIsNoStatementGetsOneMessage)
@@ -87,6 +92,7 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
     };
     const CariOnerici onerici({cari("abc", "ABC Gıda Ltd. Şti.", "1234567890"), cari("ayse", "Ayşe Yılmaz"),
                                cari("iban", "Öz Nakliyat", {}, "TR12 0006 2000 0001 2345 6789 01"),
+                               cari("kisa", "Ak Nakliyat", {}, "98 0006 2000 0001 2345 6789 01"),
                                cari("esiz1", "Deniz Butik", "1112223334"), cari("esiz2", "Deniz Butik", "1112223334")});
     const std::pair<const char *, const char *> durumlar[] = {{"EFT 1234567890 ÖDEME AYŞE YILMAZ", "abc"},
                                                               {"EFT 123456789 ödeme", ""},
@@ -94,6 +100,7 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
                                                               {"ABC adına AYSE YILMAZ", "ayse"},
                                                               {"AYŞE KAYA", ""},
                                                               {"HAVALE TR120006200000012345678901 KİRA", "iban"},
+                                                              {"HAVALE TR980006200000012345678901", "kisa"},
                                                               {"Deniz Butik ağustos", ""},
                                                               {"EFT 1112223334 abc", ""}};
     for (const auto &[aciklama, id] : durumlar)
@@ -149,6 +156,20 @@ TEST_F(EkstreServisiDeneme, aLineIsPostedOnceHoweverOftenItIsRead)
     bekle(bankaServisiSaglayici(kap).hareketSil(kesinti));
     EXPECT_EQ(mevcut(), QList<bool>({true, true, false}));
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[2], EkstreIslem::masraf)));
+}
+
+TEST_F(EkstreServisiDeneme, aCollectionThatWasCorrectedToCashStaysPosted)
+{
+    ekle("kasalar", {{"id", "kasa"}, {"ad", "Merkez"}});
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
+    const Satir acilan = bekle(v.oku("SELECT * FROM cari_hareketleri"))[0];
+    CariIslem islem = islemOku(acilan);
+    islem.islemTuru = u"nakit"_s;
+    islem.kasaId = u"kasa"_s;
+    bekle(cariServisiSaglayici(kap).islemKaydet(islem, acilan.metin("bag_id"), acilan));
+    EXPECT_TRUE(banka().isEmpty());
+    EXPECT_EQ(mevcut(), QList<bool>({true, false, false}));
+    EXPECT_FALSE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::masraf)));
 }
 
 TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)

@@ -7,6 +7,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/kasa/ekran/kasa_formu.h"
+#include "moduller/kasa/kasa_servisi.h"
 
 namespace {
 
@@ -183,6 +184,43 @@ TEST_F(ParaEkranlari, aWeekByHand)
     servis.basla();
     EXPECT_TRUE(olunca([&] { return cihaz.esitle(); }));
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+TEST_F(ParaEkranlari, anOpenChoiceIsNotDisturbedByNewBalances)
+{
+    gec("/kasa/transfer", "Yeni Transfer");
+    pencere->bas("Yeni Transfer");
+    auto *kasa = static_cast<QComboBox *>(alan("Kaynak Kasa (çıkış)"));
+    ASSERT_TRUE(olunca([&] { return kasa->count() > 1; }));
+    kasa->showPopup();
+    QTest::keyClick(kasa->view(), Qt::Key_Down);
+    QTest::keyClick(kasa->view(), Qt::Key_Down);
+    const int yer = kasa->view()->currentIndex().row();
+    const Satirlar kasalar = bekle(kasalarSaglayici(cihaz.kap()).ilk());
+    bekle(kasaServisiSaglayici(cihaz.kap())
+              .gelirGider({.kasaId = kasalar[0].metin("id"), .tarih = {2027, 1, 4}, .tutar = 77}));
+    EXPECT_TRUE(olunca([&] { return kasa->findText("77,00", Qt::MatchContains) >= 0; }));
+    EXPECT_EQ(kasa->view()->currentIndex().row(), yer);
+    QTest::keyClick(kasa->view(), Qt::Key_Return);
+    EXPECT_EQ(kasa->currentIndex(), yer);
+}
+
+TEST_F(ParaEkranlari, theValueDateOfAMovementGoesWithItsDate)
+{
+    gec("/banka/hareket", "Giriş");
+    ekle("Giriş", "Hesap", "Mavi Yelken Bankası · Ticari", "Tutar (TRY)", "5");
+    doldur("Tarih", "05.01.2027");
+    kaydet("Banka hareketi kaydedildi.");
+    listede({"Tarih", "Valör"}, {"05.01.2027|05.01.2027"});
+    satirda(0, Qt::Key_Return);
+    doldur("Tarih", "15.01.2027");
+    kaydet("Banka hareketi kaydedildi.");
+    listede({"Tarih", "Valör"}, {"15.01.2027|15.01.2027"});
+    satirda(0, Qt::Key_Return);
+    doldur("Valör", "20.01.2027");
+    doldur("Tarih", "03.01.2027");
+    kaydet("Banka hareketi kaydedildi.");
+    listede({"Tarih", "Valör"}, {"03.01.2027|20.01.2027"});
 }
 
 TEST_F(ParaEkranlari, aReportCarriesOverWhatCameBefore)

@@ -71,6 +71,13 @@ BankaHareketFormu::BankaHareketFormu(Kap &kap, const BankaHareketBaslangici &bas
 
     connect(yon, &DilimliSecim::degisti, this, &BankaHareketFormu::yonGoster);
     connect(hesap, &AlanCercevesi::degisti, this, &BankaHareketFormu::dovizGoster);
+    connect(tarih, &AlanCercevesi::degisti, this, [this, onceki = ilk.tarih]() mutable {
+        const QDate yeni = tarih->deger();
+        if (!yeni.isValid()) // half typed
+            return;
+        if (valor->deger() == std::exchange(onceki, yeni)) // nobody has chosen another one
+            valor->setDeger(yeni);
+    });
     hesaplar.izle(this, [this](const Satirlar &) { hesaplariGoster(); });
     yonGoster();
     dovizGoster();

@@ -48,6 +48,10 @@ static std::pair<QString, RozetTuru> durum(const EkstreKalemi &k)
 // What is done steps back, so that the eye finds what is left to do.
 static QColor yaziRengi(const EkstreKalemi &k) { return k.bitti() ? R::ikincil : R::metin; }
 
+// In a narrow window both amounts share a column, so that the account and the state of a line stay in view.
+static constexpr int genisTablo = 1080;
+enum EkstreSutunu { GirisSutunu = 2, CikisSutunu, TutarSutunu, IslemSutunu, DarIslemSutunu };
+
 QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
 {
     const auto sonuk = [](Sutun<EkstreKalemi> sutun) {
@@ -62,7 +66,7 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
                         [giris](const EkstreKalemi &k) {
                             return k.satir.giris() == giris ? std::optional(k.satir.tutar.mutlak()) : std::nullopt;
                         },
-                        {.genislik = 110});
+                        {.genislik = 115});
         return kabuk == KabukTuru::Mobil ? sutun : sonuk(sutun); // on a card it needs its heading
     };
     auto aciklama = metinSutunu("Açıklama", [](const EkstreKalemi &k) { return k.satir.aciklama; }, {.esneklik = 3});
@@ -76,6 +80,8 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
                                  .basinca = [this, no = k.satir.no] { islemSectir(no); },
                                  .secim = true};
     };
+    auto darIslem = islem;
+    darIslem.genislik = 160;
     auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
     cari.hucre = [this](const EkstreKalemi &k) {
         if (k.islem != EkstreIslem::cari || k.mukerrer)
@@ -90,17 +96,19 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
                                     .sarili = true}
                             : Hucre{.metin = cariMetni(k), .renk = R::marka, .basinca = sec, .sarili = true};
     };
-    auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 170});
+    auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 164});
     durumSutunu.hucre = [rozet = durumSutunu.hucre](const EkstreKalemi &k) {
         Hucre h = rozet(k);
         h.ipucu = k.hata;
         return h;
     };
-    return {sonuk(tarihSutunu("Tarih", [](const EkstreKalemi &k) { return k.satir.tarih; }, {.genislik = 115})),
+    return {sonuk(tarihSutunu("Tarih", [](const EkstreKalemi &k) { return k.satir.tarih; }, {.genislik = 104})),
             aciklama,
             tutar("Giriş", true),
             tutar("Çıkış", false),
+            sonuk(tutarSutunu("Tutar", [](const EkstreKalemi &k) { return k.satir.tutar; })),
             islem,
+            darIslem,
             cari,
             durumSutunu};
 }
@@ -118,7 +126,9 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     dosyaBilgisi = new Yazi({}, yaziTipi(12.5), R::ikincil);
     if (kabuk == KabukTuru::Mobil)
         dosyaBilgisi->sarili();
-    tablo = new VeriTablosu<EkstreKalemi>(kabuk, sutunlar(), 1110,
+    tutarsizlar = (new Yazi({}, yaziTipi(12.5, QFont::DemiBold), R::hata))->sarili();
+    tutarsizlar->setContentsMargins(kabuk == KabukTuru::Mobil ? 14 : 18, 0, 18, 10);
+    tablo = new VeriTablosu<EkstreKalemi>(kabuk, sutunlar(), 840,
                                           [](const EkstreKalemi &k) { return QString::number(k.satir.no); });
     tablo->birimVer("satır");
     tabloYeri = new ListeGovdesi(kabuk, tablo);
@@ -131,6 +141,7 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             {.baslik = "Ekstre Aktar", .altBaslik = "Banka › Ekstre Aktar", .ikon = "banka", .renk = R::c(0x2563EB)},
             {dosyaDugmesi, aktarDugmesi}),
         new AracSatiri(kabuk, {hesap, suzgec, dosyaBilgisi}),
+        tutarsizlar,
         esnek(tabloYeri),
         esnek(yardimYeri),
         esnek(ilerlemeYeri),
@@ -152,12 +163,24 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         for (const Satir &h : hesaplar)
             if (h.metin("doviz_kod") == "TRY")
                 secenekler.append({h.metin("id"), hesapAdi(h)});
+        if (!kalemler.isEmpty() && !kullanilir(hesapId)) // what was reviewed stays, in case it comes back
+            secenekler.append({hesapId, hesap->currentText()});
         hesap->setSecenekler(secenekler);
     });
     goster();
 }
 
 // ---------------------------------------------------------------- what it shows
+void EkstreEkrani::resizeEvent(QResizeEvent *e)
+{
+    Ekran::resizeEvent(e);
+    const bool dar = kabuk != KabukTuru::Mobil && width() < genisTablo;
+    for (const EkstreSutunu s : {GirisSutunu, CikisSutunu, IslemSutunu})
+        tablo->sutunGoster(s, !dar);
+    for (const EkstreSutunu s : {TutarSutunu, DarIslemSutunu})
+        tablo->sutunGoster(s, dar);
+}
+
 QWidget *EkstreEkrani::yardim() const
 {
     auto *sirasi = adimlar(
@@ -204,17 +227,16 @@ void EkstreEkrani::goster()
     dosyaDugmesi->setEnabled(!mesgul);
     suzgec->setVisible(!bos);
 
-    QStringList bilgi{dosyaAdi, QString("%1 hareket").arg(kalemler.size())};
+    QStringList bilgi{dosyaBilgisi->fontMetrics().elidedText(dosyaAdi, Qt::ElideMiddle, 260),
+                      QString("%1 hareket").arg(kalemler.size())};
     if (okunan.okunmayan)
         bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(okunan.okunmayan);
-    if (!okunan.tutarsizlar.isEmpty()) {
-        QStringList nolar;
-        for (const int no : std::as_const(okunan.tutarsizlar))
-            nolar << QString::number(no);
-        bilgi << "Tutarı okunamayan satır: " + nolar.mid(0, 10).join(", ") + (nolar.size() > 10 ? "…" : "");
-    }
     dosyaBilgisi->setText(bilgi.join(" · "));
     dosyaBilgisi->setVisible(!bos);
+    constexpr int enCok = 10;
+    tutarsizlar->setText("Tutarı okunamadığı için aktarılamayan: " + okunan.tutarsizlar.mid(0, enCok).join(" · ") +
+                         (okunan.tutarsizlar.size() > enCok ? " …" : ""));
+    tutarsizlar->setVisible(!bos && !okunan.tutarsizlar.isEmpty());
 
     ilerlemeYeri->setVisible(mesgul);
     ilerlemeYazisi->setText(aktarilacak ? QString("Aktarılıyor… %1 / %2").arg(sirasi).arg(aktarilacak)
@@ -231,6 +253,13 @@ void EkstreEkrani::goster()
                                        : true;
     });
     tablo->satirlariVer(kalemler);
+}
+
+bool EkstreEkrani::kullanilir(const QString &id) const
+{
+    return std::ranges::any_of(bankaHesaplariSaglayici(kap).deger(), [&](const Satir &h) {
+        return h.metin("id") == id && h.metin("doviz_kod") == "TRY";
+    });
 }
 
 // ---------------------------------------------------------------- reading a file
@@ -398,6 +427,8 @@ Gorev<> EkstreEkrani::aktar()
     const auto eksikler = std::ranges::count_if(kalemler, &EkstreKalemi::cariEksik);
     if (mesgul || hazirlar.isEmpty())
         co_return;
+    if (!kullanilir(hesapId))
+        co_return bildir(this, "Banka hesabı bu arada silinmiş veya pasife alınmış.", RozetTuru::uyari);
 
     Ondalik giris;
     Ondalik cikis;

@@ -28,6 +28,9 @@ public:
     void aktarildi(const EkstreKalemi &kalem); // one of the lines that are being posted has been dealt with
     void aktarimBitti();
 
+protected:
+    void resizeEvent(QResizeEvent *e) override;
+
 private:
     Gorev<> dosyaSectir();
     Gorev<> aktar();
@@ -37,6 +40,7 @@ private:
 
     QList<Sutun<EkstreKalemi>> sutunlar();
     EkstreKalemi &kalem(int no);
+    bool kullanilir(const QString &id) const; // the account, for statements
     void goster();
     QWidget *yardim() const;
     QWidget *ilerleme();
@@ -44,6 +48,7 @@ private:
     FiltreSecimi<> *hesap;
     FiltreSecimi<> *suzgec;
     Yazi *dosyaBilgisi;
+    Yazi *tutarsizlar; // rows of the file whose money would be missing
     AracDugmesi *dosyaDugmesi;
     AracDugmesi *aktarDugmesi;
     VeriTablosu<EkstreKalemi> *tablo;

@@ -52,9 +52,8 @@ QString CariOnerici::cariOner(const QString &aciklama) const
     const QString sade = sadeMetin(aciklama);
     const QString hepsi = QString(sade).remove(u' ');
     for (const qsizetype boy : ibanBoylari)
-        for (qsizetype i = 0; i + boy <= hepsi.size(); ++i)
-            if (hepsi[i].isLetter()) // as an IBAN begins
-                ekle(kesin, ibanlar, hepsi.mid(i, boy));
+        for (qsizetype i = 0; i + boy <= hepsi.size(); ++i) // some cards leave out the country
+            ekle(kesin, ibanlar, hepsi.mid(i, boy));
     if (!kesin.isEmpty())
         return tekBasina(kesin);
 

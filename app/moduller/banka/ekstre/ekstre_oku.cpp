@@ -1,6 +1,7 @@
 #include "ekstre_oku.h"
 
 #include "cekirdek/hatalar.h"
+#include "temel/bicim.h"
 
 #include <QHash>
 
@@ -148,6 +149,8 @@ static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s, 
                                         u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
                                         u"referansnumarasi"_s, u"dekontnumarasi"_s};
 
+static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s, u"ab"_s}; // of amounts without a sign
+
 // The column of one of these names, or else one that begins with it; -1 when there is none.
 static int sutunBul(const QStringList &basliklar, const QStringList &adlar, const QList<int> &haric = {})
 {
@@ -174,6 +177,8 @@ struct Sutunlar {
         tutar = sutunBul(basliklar, tutarAdlari, {tarih});
         giris = sutunBul(basliklar, girisAdlari, {tarih});
         cikis = sutunBul(basliklar, cikisAdlari, {tarih});
+        for (const QString &ad : yonAdlari)
+            yon = std::max(yon, int(basliklar.indexOf(ad)));
         aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis});
         referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, aciklama});
     }
@@ -183,13 +188,14 @@ struct Sutunlar {
     int tutar = -1;
     int giris = -1;
     int cikis = -1;
+    int yon = -1;
     int aciklama = -1;
     int referans = -1;
 };
 
 struct Tutar {
     Ondalik deger = {};
-    bool okunmadi = false;
+    QString okunmayan = {}; // what stands there in place of a number
 };
 } // namespace
 
@@ -198,12 +204,18 @@ static QString hucre(const QList<TabloHucresi> &satir, int sutun)
     return sutun >= 0 && sutun < satir.size() ? satir[sutun].metin.simplified() : QString();
 }
 
+static bool rakamli(const QString &metin) // some banks write a dash where there is no amount
+{
+    return std::ranges::any_of(metin, [](QChar c) { return c.isDigit(); });
+}
+
 // Some banks write the sign behind the amount, and some a plus before it.
 static Tutar tutarOku(QString metin)
 {
-    if (metin.isEmpty())
+    if (!rakamli(metin))
         return {};
-    metin.replace(QChar(0x2212), u'-').remove(u' ');
+    const QString yazan = metin;
+    metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s);
     if (metin.startsWith(u'+'))
         metin.remove(0, 1);
     else if (metin.endsWith(u'+'))
@@ -211,7 +223,7 @@ static Tutar tutarOku(QString metin)
     else if (metin.endsWith(u'-') && !metin.startsWith(u'-'))
         metin = u'-' + metin.chopped(1);
     const auto deger = sayiCoz(metin);
-    return {deger.value_or(Ondalik()), !deger};
+    return {deger.value_or(Ondalik()), deger ? QString() : yazan};
 }
 
 static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
@@ -221,10 +233,13 @@ static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
         const QString cikis = hucre(satir, s.cikis);
         const Tutar giren = tutarOku(giris);
         const Tutar cikan = tutarOku(cikis);
-        if (!giris.isEmpty() || !cikis.isEmpty())
-            return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmadi || cikan.okunmadi};
+        if (rakamli(giris) || rakamli(cikis))
+            return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmayan + cikan.okunmayan};
     }
-    return tutarOku(hucre(satir, s.tutar));
+    Tutar tutar = tutarOku(hucre(satir, s.tutar));
+    if (tutar.deger.pozitif() && sadeMetin(hucre(satir, s.yon)).startsWith(u'b'))
+        tutar.deger = Ondalik() - tutar.deger;
+    return tutar;
 }
 
 static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
@@ -239,10 +254,10 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sut
                            .aciklama = hucre(tablo[i], s.aciklama),
                            .referans = hucre(tablo[i], s.referans),
                            .tutar = tutar.deger.y(2)};
-        if (gun.isEmpty() || tutar.okunmadi || satir.tutar.sifir()) {
+        if (gun.isEmpty() || !tutar.okunmayan.isEmpty() || satir.tutar.sifir()) {
             ++sonuc.okunmayan; // blank rows have gone already
-            if (!gun.isEmpty() && tutar.okunmadi)
-                sonuc.tutarsizlar << satir.no;
+            if (!gun.isEmpty() && !tutar.okunmayan.isEmpty())
+                sonuc.tutarsizlar << Bicim::tarih(satir.tarih) + u' ' + tutar.okunmayan.left(20);
             continue;
         }
         satir.tekrar = oncekiler[satir.anahtar()]++;

@@ -23,8 +23,8 @@ struct EkstreSatiri {
 
 struct EkstreSonucu {
     QList<EkstreSatiri> satirlar = {};
-    int okunmayan = 0;           // rows that hold something but are no movement, such as totals
-    QList<int> tutarsizlar = {}; // of these the dated ones whose amount can't be read
+    int okunmayan = 0;            // rows that hold something but are no movement, such as totals
+    QStringList tutarsizlar = {}; // of these the dated ones whose amount can't be read, as they read in the file
 };
 
 // Both fail with a message for the user.

@@ -8,6 +8,7 @@ using namespace Qt::StringLiterals;
 using namespace banka;
 
 static const QString hareketler = u"banka_hareketleri"_s;
+static const QString cariHareketleri = u"cari_hareketleri"_s;
 
 EkstreServisi::EkstreServisi(Kap &kap)
     : Servis(kap)
@@ -31,6 +32,22 @@ EkstreIslem banka::islemOner(const EkstreSatiri &satir, const QString &cariId)
 
 static QString ayrim(const EkstreSatiri &s) { return s.anahtar() + u'|' + QString::number(s.tekrar); }
 
+namespace {
+// The rows that a line has when it is posted, or would have. It counts as posted as long as either stands there: a
+// collection that was corrected to cash has left the bank's ledger, but not the customer's.
+struct SatirKimligi {
+    SatirKimligi(VtDosyasi &d, const Satir &hesap, const EkstreSatiri &s)
+        : banka(turevIdBul(d, hareketler, hesap, ayrim(s)))
+        , cari(turevIdBul(d, cariHareketleri, hesap, ayrim(s)))
+        , aktarilmis(d.satirOku(hareketler, banka) || d.satirOku(cariHareketleri, cari))
+    {
+    }
+    QString banka;
+    QString cari;
+    bool aktarilmis;
+};
+} // namespace
+
 // ---------------------------------------------------------------- what stands there
 static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<EkstreSatiri> &satirlar)
 {
@@ -39,10 +56,10 @@ static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QLi
     QList<bool> var;
     QSet<QString> bulunanlar;
     for (const EkstreSatiri &s : satirlar) {
-        const QString id = turevIdBul(d, hareketler, hesap, ayrim(s));
-        var << d.satirOku(hareketler, id).has_value(); // also when its text was corrected since
+        const SatirKimligi kimlik(d, hesap, s);
+        var << kimlik.aktarilmis; // also when its text was corrected since
         if (var.last())
-            bulunanlar << id;
+            bulunanlar << kimlik.banka;
     }
     QHash<QString, int> digerleri; // entered by hand, or by other modules
     for (const Satir &h : d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
@@ -92,12 +109,11 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
         u"Ekstreden %1: %2 TL"_s.arg(tur, tutar.m(2)),
         [=, this](IslemKurucu &k) -> Gorev<bool> {
             const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, hesapId, u"Banka hesabı bulunamadı."_s);
-            const QString id = co_await k.turevId(hareketler, hesap, ayrim(satir));
-            if (co_await k.veritabani.satirOku(hareketler, id))
+            const SatirKimligi kimlik =
+                co_await k.veritabani.isle([=](VtDosyasi &d) { return SatirKimligi(d, hesap, satir); });
+            if (kimlik.aktarilmis)
                 co_return false;
             if (cari) {
-                const IslemKimligi kimlik{
-                    .cari = co_await k.turevId(u"cari_hareketleri"_s, hesap, ayrim(satir)), .banka = id, .bag = id};
                 co_await cariler.islemKaydet({.tahsilat = satir.giris(),
                                               .cariId = cariId,
                                               .islemTuru = u"dekont"_s,
@@ -106,7 +122,8 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
                                               .aciklama = satir.kayitAciklama(),
                                               .bankaHesapId = hesapId,
                                               .tutar = tutar},
-                                             {}, {}, kimlik);
+                                             {}, {},
+                                             {.cari = kimlik.cari, .banka = kimlik.banka, .bag = kimlik.banka});
             } else {
                 static const QMap<EkstreIslem, QString> turler{{EkstreIslem::masraf, u"masraf"_s},
                                                                {EkstreIslem::faiz, u"faiz"_s}};
@@ -117,7 +134,7 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
                                         .tutar = tutar,
                                         .evrakNo = evrakNo,
                                         .aciklama = satir.kayitAciklama(),
-                                        .id = id});
+                                        .id = kimlik.banka});
             }
             co_return true;
         },
