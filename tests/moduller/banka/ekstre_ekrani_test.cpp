@@ -16,6 +16,18 @@ protected:
     }
     ~EkstreEkraniDeneme() override { disDunya.dosyaSec = eski; }
 
+    FiltreSecimi<> *hesap() const
+    {
+        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+            if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
+                return s;
+        return nullptr;
+    }
+    void hesapSec() // the first one
+    {
+        hesap()->setFocus();
+        tusla(Qt::Key_Down);
+    }
     void dosya(const QByteArray &veri)
     {
         QFile d(yol);
@@ -37,12 +49,7 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
     pencere->bas("Ekstre Dosyası Seç");
     EXPECT_TRUE(pencere->yaziyor("Önce ekstrenin ait olduğu banka hesabını seçin."));
 
-    auto *hesap = pencere->findChild<FiltreSecimi<> *>();
-    for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
-        if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
-            hesap = s;
-    hesap->setFocus();
-    tusla(Qt::Key_Down);
+    hesapSec();
     const int once = adet("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0");
     const QByteArray ekstre = "Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
                               "04.01.2027;kesinti;-12,50\n04.01.2027;kimden belli değil;5,00\n;Toplam;1.192,50\n";
@@ -66,4 +73,30 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
             "internet şubesinden hesap hareketlerini Excel olarak indirin.");
     }));
     EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)")); // what stood there still stands
+}
+
+TEST_F(EkstreEkraniDeneme, theKeyboardReviewsAllLines)
+{
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;FAİZ;3,75\n04.01.2027;KASADAN YATAN;600,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)") && tablo()->satirSayisi() == 2; }));
+    satirda(0, Qt::Key_Space);
+    for (const auto tus : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+        QTest::keyClick(QApplication::activePopupWidget(), tus);
+    listede({"Açıklama", "İşlem", "Durum"},
+            {"FAİZ|Faiz|Hazır", "KASADAN YATAN|Cari (tahsilat / ödeme)|Cari seçin"});
+}
+
+TEST_F(EkstreEkraniDeneme, reviewedLinesOutliveTheirAccount)
+{
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    bekle(cihaz.vt().isle([](VtDosyasi &d) {
+        d.yaz("UPDATE banka_hesaplari SET aktif = 0", {}, "banka_hesaplari");
+    }));
+    ASSERT_TRUE(olunca([&] { return hesap()->currentText() == "Banka hesabı seçin"; }));
+    pencere->bas("Aktar (1)");
+    reddedilir("Önce ekstrenin ait olduğu banka hesabını seçin.");
+    EXPECT_TRUE(pencere->dugme("Aktar (1)"));
 }

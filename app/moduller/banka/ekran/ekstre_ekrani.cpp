@@ -21,6 +21,8 @@ static const QList<std::pair<EkstreIslem, QString>> islemAdlari{{EkstreIslem::ca
                                                                 {EkstreIslem::faiz, "Faiz"},
                                                                 {EkstreIslem::diger, "Diğer"},
                                                                 {EkstreIslem::atla, "Aktarma"}};
+static const QString hesapSecin = "Önce ekstrenin ait olduğu banka hesabını seçin.";
+
 static QString islemAdi(EkstreIslem islem)
 {
     return std::ranges::find(islemAdlari, islem, &std::pair<EkstreIslem, QString>::first)->second;
@@ -152,6 +154,7 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         for (const Satir &h : hesaplar)
             if (h.metin("doviz_kod") == "TRY")
                 secenekler.append({h.metin("id"), hesapAdi(h)});
+        const QSignalBlocker kimseSecmedi(hesap); // an account that goes takes no reviewed lines with it
         hesap->setSecenekler(secenekler);
     });
     goster();
@@ -260,7 +263,7 @@ Gorev<> EkstreEkrani::dosyaSectir()
 {
     const QString secilen = hesap->deger();
     if (secilen.isEmpty())
-        co_return bildir(this, "Önce ekstrenin ait olduğu banka hesabını seçin.", RozetTuru::uyari);
+        co_return bildir(this, hesapSecin, RozetTuru::uyari);
     const QString yol = co_await dosyaSec(
         this, {.baslik = "Ekstre Dosyası Seç", .suzgec = "Banka ekstresi (*.xlsx *.xls *.csv *.htm *.html)"});
     if (yol.isEmpty() || mesgul)
@@ -315,6 +318,15 @@ void EkstreEkrani::kalemiAc()
         islemSectir(k->satir.no);
 }
 
+// Enter goes to the account where there is one to choose, so that the action has a key of its own.
+void EkstreEkrani::keyPressEvent(QKeyEvent *e)
+{
+    const auto k = tablo->hasFocus() && e->key() == Qt::Key_Space ? tablo->secili() : std::nullopt;
+    if (!k || k->bitti())
+        return Ekran::keyPressEvent(e);
+    islemSectir(k->satir.no);
+}
+
 void EkstreEkrani::islemSectir(int no)
 {
     auto *menu = new QMenu(this);
@@ -323,6 +335,8 @@ void EkstreEkrani::islemSectir(int no)
         QAction *secenek = menu->addAction(ad);
         secenek->setCheckable(true);
         secenek->setChecked(kalem(no).islem == islem);
+        if (secenek->isChecked())
+            menu->setActiveAction(secenek); // the arrow keys go on from there
         connect(secenek, &QAction::triggered, this, [this, no, islem] {
             kalem(no).islem = islem;
             goster();
@@ -398,6 +412,8 @@ Gorev<> EkstreEkrani::aktar()
     const auto eksikler = std::ranges::count_if(kalemler, &EkstreKalemi::cariEksik);
     if (mesgul || hazirlar.isEmpty())
         co_return;
+    if (hesap->deger() != hesapId) // deleted or made passive meanwhile
+        co_return bildir(this, hesapSecin, RozetTuru::uyari);
 
     Ondalik giris;
     Ondalik cikis;

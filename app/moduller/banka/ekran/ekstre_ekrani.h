@@ -28,6 +28,9 @@ public:
     void aktarildi(const EkstreKalemi &kalem); // one of the lines that are being posted has been dealt with
     void aktarimBitti();
 
+protected:
+    void keyPressEvent(QKeyEvent *e) override;
+
 private:
     Gorev<> dosyaSectir();
     Gorev<> aktar();
