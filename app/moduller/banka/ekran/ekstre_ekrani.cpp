@@ -93,9 +93,9 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
                             : Hucre{.metin = cariMetni(k), .renk = R::marka, .basinca = sec, .sarili = true};
     };
     auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 170});
-    durumSutunu.hucre = [rozet = durumSutunu.hucre](const EkstreKalemi &k) {
+    durumSutunu.hucre = [rozet = durumSutunu.hucre, kartta = kabuk == KabukTuru::Mobil](const EkstreKalemi &k) {
         Hucre h = rozet(k);
-        h.ipucu = k.hata;
+        (kartta ? h.metin : h.ipucu) = k.hata; // nothing hovers over a card
         return h;
     };
     return {sonuk(tarihSutunu("Tarih", [](const EkstreKalemi &k) { return k.satir.tarih; }, {.genislik = 115})),
