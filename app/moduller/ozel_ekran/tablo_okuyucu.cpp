@@ -50,9 +50,11 @@ private:
 
 // ---------------------------------------------------------------- CSV
 
-// Spreadsheet programs in Turkey still write Windows-1254.
+// Spreadsheet programs in Turkey still write Windows-1254, and some UTF-16, which says so at its beginning.
 QString metneCevir(const QByteArray &veri)
 {
+    if (veri.startsWith("\xFF\xFE") || veri.startsWith("\xFE\xFF"))
+        return QStringDecoder(QStringDecoder::Utf16)(veri);
     QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
     const QString metin = utf8(veri);
     if (!utf8.hasError())
@@ -87,6 +89,16 @@ static Tablo csvAyir(QStringView metin, QChar ayirac)
         kurucu.satirEkle(std::exchange(satir, {}));
     };
 
+    // A sign of inches within a field isn't the beginning of a quotation: it would swallow the lines that follow.
+    const auto alintiBaslar = [&](qsizetype i) {
+        if (alan.isEmpty())
+            return true;
+        for (++i; i < metin.size() && metin[i] != u'\n' && metin[i] != u'\r'; ++i)
+            if (metin[i] == u'"')
+                return metin[i - 1] != ayirac; // where the next field begins with one
+        return false;
+    };
+
     bool tirnakta = false;
     for (qsizetype i = 0; i < metin.size(); ++i) {
         const QChar c = metin[i];
@@ -94,7 +106,7 @@ static Tablo csvAyir(QStringView metin, QChar ayirac)
         if (c == u'"' && tirnakta && ikili) {
             alan += c;
             ++i;
-        } else if (c == u'"') {
+        } else if (c == u'"' && (tirnakta || alintiBaslar(i))) {
             tirnakta = !tirnakta;
         } else if (tirnakta) {
             alan += c;

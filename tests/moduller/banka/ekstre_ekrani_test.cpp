@@ -16,6 +16,18 @@ protected:
     }
     ~EkstreEkraniDeneme() override { disDunya.dosyaSec = eski; }
 
+    FiltreSecimi<> *hesap() const
+    {
+        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+            if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
+                return s;
+        return nullptr;
+    }
+    void hesapSec() // the first one
+    {
+        hesap()->setFocus();
+        tusla(Qt::Key_Down);
+    }
     void dosya(const QByteArray &veri)
     {
         QFile d(yol);
@@ -82,6 +94,18 @@ TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
     EXPECT_TRUE(olunca([&] {
         return std::ranges::none_of(tablo()->findChildren<QScrollBar *>(), [](auto *c) { return c->isVisible(); });
     }));
+}
+
+TEST_F(EkstreEkraniDeneme, theKeyboardReviewsAllLines)
+{
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;FAİZ;3,75\n04.01.2027;KASADAN YATAN;600,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)") && tablo()->satirSayisi() == 2; }));
+    satirda(0, Qt::Key_Space);
+    for (const auto tus : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+        QTest::keyClick(QApplication::activePopupWidget(), tus);
+    listede({"Açıklama", "İşlem", "Durum"},
+            {"FAİZ|Faiz|Hazır", "KASADAN YATAN|Cari (tahsilat / ödeme)|Cari seçin"});
 }
 
 TEST_F(EkstreEkraniDeneme, whatWasReviewedStaysWhenTheAccountIsNoLongerInUse)

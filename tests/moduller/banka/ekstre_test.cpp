@@ -2,7 +2,10 @@
 #include "moduller/banka/ekstre/ekstre_servisi.h"
 
 #include "cekirdek/hatalar.h"
+#include "cekirdek/zip.h"
 #include "sirket.h"
+
+#include <QStringEncoder>
 
 using namespace Qt::StringLiterals;
 using namespace banka;
@@ -26,6 +29,23 @@ static QString hata(const auto &oku)
 }
 
 // ---------------------------------------------------------------- files
+static QByteArray kitap() // with true dates and numbers, the time of day too
+{
+    ZipYazici zip;
+    zip.ekle(u"xl/sharedStrings.xml"_s,
+             "<sst><si><t>Tarih Saat</t></si><si><r><t>EFT </t></r><r><t>\u00c7a\u011fr\u0131</t></r></si></sst>");
+    zip.ekle(u"xl/worksheets/sheet1.xml"_s,
+             "<x:worksheet xmlns:x='s'><x:sheetData><x:row><x:c t='inlineStr'><x:is><x:t>HESAP HAREKETLERI</x:t></x:is>"
+             "</x:c></x:row><x:row r='4'><x:c r='A4' t='s'><x:v>0</x:v></x:c><x:c r='B4' t='str'><x:v>Tutar</x:v></x:c>"
+             "<x:c r='D4' t='str'><x:v>Detay</x:v></x:c><x:c r='E4' t='str'><x:v>Dekont</x:v></x:c></x:row>"
+             "<x:row r='5'><x:c r='A5' s='3'><x:v>46172.6077</x:v></x:c><x:c r='B5'><x:v>1.2E3</x:v></x:c>"
+             "<x:c r='D5' t='s'><x:v>1</x:v></x:c><x:c r='E5'><x:v>77</x:v></x:c></x:row>"
+             "<x:row r='6'><x:c r='A6' s='3'><x:v>46174</x:v></x:c><x:c r='B6'><x:v>-12.500000000000002</x:v></x:c>"
+             "<x:c r='D6' t='str'><x:v>Masraf</x:v></x:c></x:row>"
+             "<x:row r='9'><x:c r='B9'><x:v>1187.5</x:v></x:c></x:row></x:sheetData></x:worksheet>");
+    return zip.bitir();
+}
+
 TEST(BankaEkstresi, everyBankHasItsOwnColumns)
 {
     const QStringList beklenen{"2026-05-30|1200.00|EFT Çağrı|77", "2026-06-01|-12.50|Masraf|"};
@@ -43,7 +63,13 @@ TEST(BankaEkstresi, everyBankHasItsOwnColumns)
         {"sayfa.XLS",
          "<html><table><tr><th>TARİH<th>Tutar</th><th>Açıklama</th><th>Fiş No</th></tr>\r\n"
          "<TR class=a><td>30/05/2026</td><td>1.200,00 TL</td><td>EFT&nbsp;<b>&#199;a&#x11F;r&#305;</b></td>"
-         "<td>77</td></tr><tr><td>01.06.2026</td><td>-12,50</td><td>Masraf</td></tr><tr><td>Toplam</td></tr>"}};
+         "<td>77</td></tr><tr><td>01.06.2026</td><td>-12,50</td><td>Masraf</td></tr><tr><td>Toplam</td></tr>"},
+        {"kitap.xls", kitap()},
+        {"yon.csv", "Tarih;Tutar;Borç/Alacak;Açıklama;Dekont\n30.05.2026;1.200,00 TRY;A;EFT Çağrı;77\n"
+                    "01.06.2026;12,50 TRY;B;Masraf;\n;1.187,50;;;\n"},
+        {"utf16.csv", QStringEncoder(QStringEncoder::Utf16, QStringEncoder::Flag::WriteBom)(
+                          u"Tarih\tTutar\tAçıklama\tDekont\n30.05.2026\t1.200,00\tEFT Çağrı\t77\n"
+                          "01.06.2026\t(12,50)\tMasraf\t\n\t1.187,50\t\t\n"_s)}};
     for (const auto &[ad, veri] : dosyalar) {
         const EkstreSonucu e = ekstreCoz(ekstreDosyasiOku(veri, ad));
         EXPECT_EQ(satirlar(e), beklenen) << ad;
@@ -76,6 +102,9 @@ TEST(BankaEkstresi, whatIsNoStatementGetsOneMessage)
     EXPECT_TRUE(oku("\xD0\xCF\x11\xE0....", "ekstre.XLS").startsWith("Bu dosya eski Excel"));
     EXPECT_TRUE(oku("\x89PNG....", "ekstre.xls").startsWith("Dosyada tablo bulunamadı"));
     EXPECT_TRUE(oku("PK\x03\x04yarim", "ekstre.xls").startsWith("Dosya bozuk"));
+    EXPECT_TRUE(oku("Tarih;Tutar;Bakiye\n30.05.2026;5,00;5,00\n30.05.2026;1.2", "yarim.csv").startsWith("Dosya yarım"));
+    EXPECT_TRUE(oku("<table><tr><td>Tarih<td>Tutar<tr><td>30.05.2026<td>1.2", "yarim.xls").startsWith("Dosya yarım"));
+    EXPECT_TRUE(oku("<table><tr><td>Tarih<td>Tutar<tr><td>30.05.2026<td>1.200,00</table>", "tam.xls").isEmpty());
     EXPECT_TRUE(oku(QByteArray(5 << 20, 'a'), "ekstre.htm").startsWith("Dosyada tablo bulunamadı"));
     EXPECT_TRUE(oku(QByteArray(5 << 20, '<'), "ekstre.htm").startsWith("Dosyada tablo bulunamadı"));
     EXPECT_TRUE(oku(QByteArray("\n;").repeated(44) + "\nTarih;Tutar\n30.05.2026;5\n", "e.csv").isEmpty()); // blank rows

@@ -50,6 +50,7 @@ TEST(TabloOkuyucu, readsCsv)
         {"Ad\tTutar\n\n \t \nÇay\t5\n", {u"Ad|Tutar"_s, u"Çay|5"_s}},
         {"a;b;\n\"bir\r\niki \"\"üç\"\"\";x\"y;z\";", {u"a|b|"_s, u"bir\r\niki \"üç\"|xy;z|"_s}},
         {"a\rb", {u"a"_s, u"b"_s}},
+        {"a;24\" ekran;5\nb;17\" ekran;\"x\"", {u"a|24\" ekran|5"_s, u"b|17\" ekran|x"_s}},
         {"a,\"kapanmayan\nsatir", {u"a|kapanmayan\nsatir"_s}},
         {"", {}},
         {"Fiyat listesi, Ocak, 2025\nAd;Fiyat\nÇay;1,50\nUn;2,50", // the title has other signs than the table

@@ -21,6 +21,8 @@ static const QList<std::pair<EkstreIslem, QString>> islemAdlari{{EkstreIslem::ca
                                                                 {EkstreIslem::faiz, "Faiz"},
                                                                 {EkstreIslem::diger, "Diğer"},
                                                                 {EkstreIslem::atla, "Aktarma"}};
+static const QString hesapSecin = "Önce ekstrenin ait olduğu banka hesabını seçin.";
+
 static QString islemAdi(EkstreIslem islem)
 {
     return std::ranges::find(islemAdlari, islem, &std::pair<EkstreIslem, QString>::first)->second;
@@ -97,9 +99,9 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
                             : Hucre{.metin = cariMetni(k), .renk = R::marka, .basinca = sec, .sarili = true};
     };
     auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 164});
-    durumSutunu.hucre = [rozet = durumSutunu.hucre](const EkstreKalemi &k) {
+    durumSutunu.hucre = [rozet = durumSutunu.hucre, kartta = kabuk == KabukTuru::Mobil](const EkstreKalemi &k) {
         Hucre h = rozet(k);
-        h.ipucu = k.hata;
+        (kartta ? h.metin : h.ipucu) = k.hata; // nothing hovers over a card
         return h;
     };
     return {sonuk(tarihSutunu("Tarih", [](const EkstreKalemi &k) { return k.satir.tarih; }, {.genislik = 104})),
@@ -289,7 +291,7 @@ Gorev<> EkstreEkrani::dosyaSectir()
 {
     const QString secilen = hesap->deger();
     if (secilen.isEmpty())
-        co_return bildir(this, "Önce ekstrenin ait olduğu banka hesabını seçin.", RozetTuru::uyari);
+        co_return bildir(this, hesapSecin, RozetTuru::uyari);
     const QString yol = co_await dosyaSec(
         this, {.baslik = "Ekstre Dosyası Seç", .suzgec = "Banka ekstresi (*.xlsx *.xls *.csv *.htm *.html)"});
     if (yol.isEmpty() || mesgul)
@@ -344,6 +346,15 @@ void EkstreEkrani::kalemiAc()
         islemSectir(k->satir.no);
 }
 
+// Enter goes to the account where there is one to choose, so that the action has a key of its own.
+void EkstreEkrani::keyPressEvent(QKeyEvent *e)
+{
+    const auto k = tablo->hasFocus() && e->key() == Qt::Key_Space ? tablo->secili() : std::nullopt;
+    if (!k || k->bitti())
+        return Ekran::keyPressEvent(e);
+    islemSectir(k->satir.no);
+}
+
 void EkstreEkrani::islemSectir(int no)
 {
     auto *menu = new QMenu(this);
@@ -352,6 +363,8 @@ void EkstreEkrani::islemSectir(int no)
         QAction *secenek = menu->addAction(ad);
         secenek->setCheckable(true);
         secenek->setChecked(kalem(no).islem == islem);
+        if (secenek->isChecked())
+            menu->setActiveAction(secenek); // the arrow keys go on from there
         connect(secenek, &QAction::triggered, this, [this, no, islem] {
             kalem(no).islem = islem;
             goster();

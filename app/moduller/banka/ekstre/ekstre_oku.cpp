@@ -38,6 +38,9 @@ QString banka::ekstreAnahtari(const QString &gun, const Ondalik &tutar, const QS
 
 QString EkstreSatiri::anahtar() const { return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama()); }
 
+// A download that was cut off may have lost half an amount.
+[[noreturn]] static void yarim() { throw KuralHatasi(u"Dosya yarım kalmış. Ekstreyi bankadan yeniden indirin."_s); }
+
 // ---------------------------------------------------------------- web pages
 static QString karakter(QStringView ad) // that an entity stands for; empty when it is none
 {
@@ -105,6 +108,9 @@ static Tablo htmlTablo(const QString &sayfa)
         if (ad == "tr"_L1) {
             satirBitti();
             satirda = !biter;
+        } else if (ad == "table"_L1 && biter) {
+            satirBitti();
+            satirda = false;
         } else if (hucreEtiketi && satirda) {
             hucreBitti();
             hucrede = !biter;
@@ -116,14 +122,28 @@ static Tablo htmlTablo(const QString &sayfa)
     satirBitti();
     if (tablo.isEmpty())
         throw KuralHatasi(u"Dosyada tablo bulunamadı. Ekstreyi bankadan Excel (.xlsx) ya da CSV olarak indirin."_s);
+    if (satirda)
+        yarim();
     return tablo;
+}
+
+// A last line without its end, and with fewer fields than the one before.
+static bool yarimCsv(const QByteArray &veri, const Tablo &tablo)
+{
+    const QByteArray son = veri.last(std::min<qsizetype>(2, veri.size()));
+    return !son.contains('\n') && !son.contains('\r') && tablo.size() > 1 &&
+           tablo.last().size() < tablo[tablo.size() - 2].size() && !tarihCoz(tablo.last().first().metin).isEmpty();
 }
 
 Tablo banka::ekstreDosyasiOku(const QByteArray &veri, const QString &dosyaAdi)
 {
     const QString ad = dosyaAdi.toLower();
-    if (!ad.endsWith(".xls"_L1) && !ad.endsWith(".htm"_L1) && !ad.endsWith(".html"_L1))
-        return tabloOku(veri, dosyaAdi);
+    if (!ad.endsWith(".xls"_L1) && !ad.endsWith(".htm"_L1) && !ad.endsWith(".html"_L1)) {
+        const Tablo tablo = tabloOku(veri, dosyaAdi);
+        if (ad.endsWith(".csv"_L1) && yarimCsv(veri, tablo))
+            yarim();
+        return tablo;
+    }
     if (veri.startsWith("\xD0\xCF\x11\xE0"))
         throw KuralHatasi(
             u"Bu dosya eski Excel (.xls) biçiminde. Dosyayı Excel ile açıp \"Farklı Kaydet → Excel Çalışma "
@@ -148,8 +168,9 @@ static const QStringList aciklamaAdlari{
 static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s,    u"referans"_s, u"islemno"_s,
                                         u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
                                         u"referansnumarasi"_s, u"dekontnumarasi"_s};
-
-static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s, u"ab"_s}; // of amounts without a sign
+static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s,  u"ab"_s,
+                                   u"giriscikis"_s, u"gc"_s,         u"yon"_s, u"islemyonu"_s};
+static constexpr qsizetype enUzunBaslik = 100; // what is longer is no heading, and takes its time
 
 // The column of one of these names, or else one that begins with it; -1 when there is none.
 static int sutunBul(const QStringList &basliklar, const QStringList &adlar, const QList<int> &haric = {})
@@ -170,17 +191,17 @@ struct Sutunlar {
     {
         QStringList basliklar;
         for (const TabloHucresi &h : satir)
-            basliklar << sadeMetin(h.metin).remove(u' ');
+            basliklar << sadeMetin(h.metin.left(enUzunBaslik)).remove(u' ');
         tarih = sutunBul(basliklar, tarihAdlari);
         if (tarih < 0)
             return;
         tutar = sutunBul(basliklar, tutarAdlari, {tarih});
         giris = sutunBul(basliklar, girisAdlari, {tarih});
         cikis = sutunBul(basliklar, cikisAdlari, {tarih});
-        for (const QString &ad : yonAdlari)
-            yon = std::max(yon, int(basliklar.indexOf(ad)));
-        aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis});
-        referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, aciklama});
+        const auto yonu = std::ranges::find_if(basliklar, [](const QString &b) { return yonAdlari.contains(b); });
+        yon = yonu == basliklar.end() ? -1 : int(yonu - basliklar.begin());
+        aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis, yon});
+        referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, yon, aciklama});
     }
     bool yeterli() const { return tarih >= 0 && (tutar >= 0 || (giris >= 0 && cikis >= 0)); }
 
@@ -188,7 +209,7 @@ struct Sutunlar {
     int tutar = -1;
     int giris = -1;
     int cikis = -1;
-    int yon = -1;
+    int yon = -1; // says of an amount without a sign whether it came or went
     int aciklama = -1;
     int referans = -1;
 };
@@ -209,13 +230,15 @@ static bool rakamli(const QString &metin) // some banks write a dash where there
     return std::ranges::any_of(metin, [](QChar c) { return c.isDigit(); });
 }
 
-// Some banks write the sign behind the amount, and some a plus before it.
+// Some banks write the sign behind the amount, some a plus before it, and some put what went out into brackets.
 static Tutar tutarOku(QString metin)
 {
     if (!rakamli(metin))
         return {};
     const QString yazan = metin;
-    metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s);
+    metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s).remove(u"TL"_s).remove(u'₺');
+    if (metin.startsWith(u'(') && metin.endsWith(u')'))
+        metin = u'-' + metin.sliced(1).chopped(1);
     if (metin.startsWith(u'+'))
         metin.remove(0, 1);
     else if (metin.endsWith(u'+'))
@@ -237,8 +260,10 @@ static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
             return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmayan + cikan.okunmayan};
     }
     Tutar tutar = tutarOku(hucre(satir, s.tutar));
-    if (tutar.deger.pozitif() && sadeMetin(hucre(satir, s.yon)).startsWith(u'b'))
-        tutar.deger = Ondalik() - tutar.deger;
+    static const QStringList gidenler{u"b"_s, u"borc"_s, u"c"_s, u"cikis"_s};
+    const QString yon = hucre(satir, s.yon);
+    if (tutar.deger.pozitif() && (yon == "-"_L1 || gidenler.contains(sadeMetin(yon))))
+        tutar.deger = -tutar.deger;
     return tutar;
 }
 
