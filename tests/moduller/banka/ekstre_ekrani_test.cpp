@@ -24,6 +24,16 @@ protected:
         d.close();
         pencere->bas("Ekstre Dosyası Seç");
     }
+    FiltreSecimi<> *hesapSec() // the first one
+    {
+        FiltreSecimi<> *hesap = nullptr;
+        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+            if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
+                hesap = s;
+        hesap->setFocus();
+        tusla(Qt::Key_Down);
+        return hesap;
+    }
     int adet(const char *sql) { return bekle(cihaz.vt().oku(sql))[0][0].toInt(); }
 
     const decltype(disDunya.dosyaSec) eski = disDunya.dosyaSec;
@@ -37,12 +47,7 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
     pencere->bas("Ekstre Dosyası Seç");
     EXPECT_TRUE(pencere->yaziyor("Önce ekstrenin ait olduğu banka hesabını seçin."));
 
-    auto *hesap = pencere->findChild<FiltreSecimi<> *>();
-    for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
-        if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
-            hesap = s;
-    hesap->setFocus();
-    tusla(Qt::Key_Down);
+    hesapSec();
     const int once = adet("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0");
     const QByteArray ekstre = "Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
                               "04.01.2027;kesinti;-12,50\n04.01.2027;kimden belli değil;5,00\n;Toplam;1.192,50\n";
@@ -66,4 +71,30 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
             "internet şubesinden hesap hareketlerini Excel olarak indirin.");
     }));
     EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)")); // what stood there still stands
+}
+
+TEST_F(EkstreEkraniDeneme, theReviewOutlivesItsAccount)
+{
+    const auto *hesap = hesapSec();
+    const QString id = hesap->deger();
+    const QString ad = hesap->currentText();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    const auto baskaCihazda = [&](int aktif) {
+        const auto &hesaplar = bankaHesaplariSaglayici(cihaz.kap());
+        const qsizetype beklenen = hesaplar.deger().size() + (aktif ? 1 : -1);
+        servis.guncelle("banka_hesaplari", id, {{"aktif", aktif}});
+        EXPECT_TRUE(cihaz.esitle() && olunca([&] { return hesaplar.deger().size() == beklenen; }));
+    };
+    baskaCihazda(0);
+    EXPECT_EQ(hesap->currentText(), ad);
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(pencere->yaziyor("Banka hesabı bu arada silinmiş ya da pasife alınmış; satırlar aktarılmadı."));
+    EXPECT_TRUE(pencere->dugme("Aktar (1)"));
+
+    baskaCihazda(1);
+    pencere->bas("Aktar (1)");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+    pencere->bas("Aktar");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
 }

@@ -147,13 +147,7 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         goster();
     });
     connect(suzgec, &SecimTemeli::degisti, this, &EkstreEkrani::goster);
-    bankaHesaplariSaglayici(kap).izle(this, [this](const Satirlar &hesaplar) {
-        Secenekler<QString> secenekler{{"", "Banka hesabı seçin"}};
-        for (const Satir &h : hesaplar)
-            if (h.metin("doviz_kod") == "TRY")
-                secenekler.append({h.metin("id"), hesapAdi(h)});
-        hesap->setSecenekler(secenekler);
-    });
+    bankaHesaplariSaglayici(kap).izle(this, [this](const Satirlar &) { hesaplariGoster(); });
     goster();
 }
 
@@ -191,6 +185,24 @@ QWidget *EkstreEkrani::ilerleme()
     auto *w = new QWidget;
     w->setLayout(sutun({esnek(), satir({esnek(), esnek(kutu, 1000), esnek()}), esnek()}));
     return w;
+}
+
+static Satirlar uygunHesaplar(Kap &kap)
+{
+    Satirlar hesaplar = bankaHesaplariSaglayici(kap).deger();
+    hesaplar.removeIf([](const Satir &h) { return h.metin("doviz_kod") != "TRY"; });
+    return hesaplar;
+}
+
+// The account of the lines under review stays, also when another device has made it passive or deleted it.
+void EkstreEkrani::hesaplariGoster()
+{
+    auto secenekler = Secenekler<QString>{{"", "Banka hesabı seçin"}} + secenekHaritasi(uygunHesaplar(kap), hesapAdi);
+    const std::pair secilen(hesap->deger(), hesap->currentText());
+    if ((mesgul || !kalemler.isEmpty()) &&
+        std::ranges::none_of(secenekler, [&](const auto &s) { return s.first == secilen.first; }))
+        secenekler << secilen;
+    hesap->setSecenekler(secenekler);
 }
 
 void EkstreEkrani::goster()
@@ -398,6 +410,10 @@ Gorev<> EkstreEkrani::aktar()
     const auto eksikler = std::ranges::count_if(kalemler, &EkstreKalemi::cariEksik);
     if (mesgul || hazirlar.isEmpty())
         co_return;
+    const Satirlar hesaplar = uygunHesaplar(kap);
+    if (std::ranges::none_of(hesaplar, [this](const Satir &h) { return h.metin("id") == hesapId; }))
+        co_return bildir(this, "Banka hesabı bu arada silinmiş ya da pasife alınmış; satırlar aktarılmadı.",
+                         RozetTuru::uyari);
 
     Ondalik giris;
     Ondalik cikis;

@@ -37,6 +37,7 @@ private:
 
     QList<Sutun<EkstreKalemi>> sutunlar();
     EkstreKalemi &kalem(int no);
+    void hesaplariGoster();
     void goster();
     QWidget *yardim() const;
     QWidget *ilerleme();
