@@ -1,6 +1,7 @@
 #include "ekstre_servisi.h"
 
 #include "cekirdek/senkron/turev_kimlik.h"
+#include "ortak/sorgu.h"
 
 #include <ranges>
 
@@ -44,10 +45,16 @@ static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QLi
         if (var.last())
             bulunanlar << id;
     }
+    QStringList tutarlar; // an account may have thousands of movements a day: only these are read
+    for (const EkstreSatiri &s : satirlar)
+        tutarlar << (s.tutar * Ondalik(100)).m(0);
     QHash<QString, int> digerleri; // entered by hand, or by other modules
-    for (const Satir &h : d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
-                                " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0",
-                                {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate)}))
+    for (const Satir &h :
+         d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
+               " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0 AND " +
+                   Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " IN (SELECT value FROM json_each(?))",
+               {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate),
+                QString(u'[' + tutarlar.join(u',') + u']')}))
         if (!bulunanlar.contains(h.metin("id")))
             ++digerleri[ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]),
                                        h.metin("aciklama"))];
@@ -75,6 +82,26 @@ Gorev<> EkstreServisi::numaralariAl(int cariler, int digerleri)
         co_await numara.hazirla(u"banka"_s, digerleri);
 }
 
+namespace {
+struct Yer { // the ids of what a line becomes
+    QString banka;
+    QString cari;
+    bool dolu; // it is there already
+};
+} // namespace
+
+// All in one job: a statement has thousands of lines.
+static Yer yeri(VtDosyasi &d, const QString &hesapId, const EkstreSatiri &satir)
+{
+    const auto hesap = d.satirOku(u"banka_hesaplari"_s, hesapId);
+    if (!hesap || hesap->bayrak("silindi"))
+        throw KuralHatasi(u"Banka hesabı bulunamadı."_s);
+    const QString banka = turevIdBul(d, hareketler, *hesap, ayrim(satir));
+    return {.banka = banka,
+            .cari = turevIdBul(d, u"cari_hareketleri"_s, *hesap, ayrim(satir)),
+            .dolu = d.satirOku(hareketler, banka).has_value()};
+}
+
 Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId,
                                   std::optional<int> oturumNo)
 {
@@ -91,13 +118,10 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
     co_return co_await yazici.islem(
         u"Ekstreden %1: %2 TL"_s.arg(tur, tutar.m(2)),
         [=, this](IslemKurucu &k) -> Gorev<bool> {
-            const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, hesapId, u"Banka hesabı bulunamadı."_s);
-            const QString id = co_await k.turevId(hareketler, hesap, ayrim(satir));
-            if (co_await k.veritabani.satirOku(hareketler, id))
+            const Yer yer = co_await k.veritabani.isle([=](VtDosyasi &d) { return yeri(d, hesapId, satir); });
+            if (yer.dolu)
                 co_return false;
             if (cari) {
-                const IslemKimligi kimlik{
-                    .cari = co_await k.turevId(u"cari_hareketleri"_s, hesap, ayrim(satir)), .banka = id, .bag = id};
                 co_await cariler.islemKaydet({.tahsilat = satir.giris(),
                                               .cariId = cariId,
                                               .islemTuru = u"dekont"_s,
@@ -106,7 +130,7 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
                                               .aciklama = satir.kayitAciklama(),
                                               .bankaHesapId = hesapId,
                                               .tutar = tutar},
-                                             {}, {}, kimlik);
+                                             {}, {}, {.cari = yer.cari, .banka = yer.banka, .bag = yer.banka});
             } else {
                 static const QMap<EkstreIslem, QString> turler{{EkstreIslem::masraf, u"masraf"_s},
                                                                {EkstreIslem::faiz, u"faiz"_s}};
@@ -117,7 +141,7 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIsl
                                         .tutar = tutar,
                                         .evrakNo = evrakNo,
                                         .aciklama = satir.kayitAciklama(),
-                                        .id = id});
+                                        .id = yer.banka});
             }
             co_return true;
         },
