@@ -1,8 +1,10 @@
 #include "cihaz.h"
 #include "deneme.h"
 
+#include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/ekstre/ekstre_servisi.h"
 #include "moduller/kasa/kasa_servisi.h"
+#include "moduller/kasa/kasalar.h"
 
 using namespace Qt::StringLiterals;
 using banka::EkstreIslem;
@@ -135,4 +137,39 @@ TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
                       id.toLatin1() + '\''),
                 kalan);
         }
+}
+
+TEST_F(IkiMuhasebeci, moneyInADeletedBoxOrAccountStaysInView)
+{
+    auto &kasaB = kasaServisiSaglayici(b.kap());
+    auto &bankaB = bankaServisiSaglayici(b.kap());
+    const QString fuar = bekle(kasaServisiSaglayici(a.kap()).kartKaydet({{"ad", "Fuar"}, {"aktif", 1}}));
+    const QString yeni =
+        bekle(bankaServisiSaglayici(a.kap()).hesapKaydet({{"banka_adi", "Kum Saati"}, {"tanim", "TL"}, {"aktif", 1}}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    bekle(kasaServisiSaglayici(a.kap()).sil(*bekle(a.vt().satirOku("kasalar", fuar))));
+    bekle(bankaServisiSaglayici(a.kap()).hesapSil(*bekle(a.vt().satirOku("banka_hesaplari", yeni))));
+    const QString giris = bekle(kasaB.gelirGider({.kasaId = fuar, .tarih = QDate::currentDate(), .tutar = 100}));
+    const QString havale = bekle(bankaB.hareket({.hesapId = yeni, .tarih = QDate::currentDate(), .tutar = 70}));
+    esitle();
+
+    const auto silinenler = [](Cihaz &c) {
+        QStringList sonuc;
+        for (auto [liste, ad] :
+             {std::pair(&kasalarSaglayici(c.kap()), "ad"), std::pair(&bankaHesaplariTumSaglayici(c.kap()), "tanim")})
+            for (const Satir &s : bekle(liste->ilk()))
+                if (s.bayrak("silindi"))
+                    sonuc << s.metin(ad) + ' ' + s.metin("aktif") + ' ' + s.metin("bakiye_k");
+        return sonuc;
+    };
+    const QStringList ikisi{"Fuar (silindi) 0 10000", "TL (silindi) 0 7000"};
+    for (Cihaz *c : {&a, &b})
+        EXPECT_TRUE(olunca([&] { return silinenler(*c) == ikisi; }));
+
+    const Satir girisSatiri = *bekle(b.vt().satirOku("kasa_hareketleri", giris));
+    KasaHareketi baskaKasada = kasaHareketiOku(girisSatiri);
+    baskaKasada.kasaId = kasa;
+    bekle(kasaB.gelirGider(baskaKasada, girisSatiri));
+    bekle(bankaB.hareketSil(*bekle(b.vt().satirOku("banka_hareketleri", havale))));
+    EXPECT_TRUE(olunca([&] { return silinenler(b).isEmpty(); }));
 }
