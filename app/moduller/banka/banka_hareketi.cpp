@@ -33,10 +33,12 @@ BankaHareketi bankaHareketiOku(const Satir &h)
             .aciklama = h.metin("aciklama")};
 }
 
+static Ondalik liraKarsiligi(const BankaHareketi &h) { return (h.tutar * h.kur.value_or(Ondalik())).y(2); }
+
 static Alanlar hareketSatiri(const BankaHareketi &h, const QString &doviz)
 {
     const bool dovizli = doviz != "TRY"_L1;
-    const QString tl = (dovizli ? (h.tutar * h.kur.value_or(Ondalik())).y(2) : h.tutar).m(2);
+    const QString tl = (dovizli ? liraKarsiligi(h) : h.tutar).m(2);
     const QDate valor = h.valor.isValid() ? h.valor : h.tarih;
     return {{u"hesap_id"_s, h.hesapId},
             {u"tarih"_s, Bicim::sunucuTarih(h.tarih)},
@@ -68,6 +70,8 @@ static void hesabaUygun(const BankaHareketi &h, const QString &doviz)
 {
     if (doviz != "TRY"_L1 && !(h.kur && h.kur->pozitif()))
         throw KuralHatasi(u"Dövizli hesapta kur girilmelidir."_s);
+    if (doviz != "TRY"_L1 && liraKarsiligi(h).sifir()) // only that is stored
+        throw KuralHatasi(u"Tutarın TL karşılığı sıfır; kuru kontrol edin."_s);
     if (h.valor.isValid() && h.valor < h.tarih)
         throw KuralHatasi(u"Valör tarihi işlem tarihinden önce olamaz."_s);
 }

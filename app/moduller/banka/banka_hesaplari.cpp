@@ -39,12 +39,16 @@ static QByteArray hareketToplami(const QByteArray &arti, const QByteArray &eksi,
            " FROM banka_hareketleri h WHERE " + kosul + " AND h.silindi = 0), 0)";
 }
 
+// With those that were deleted while another device posted into them, as with cash boxes.
 Deger<Satirlar> &bankaHesaplariTumSaglayici(Kap &kap)
 {
     return kap.tek<bankaHesaplariTumSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT b.*, " + hareketToplami("h.borc", "h.alacak", "h.hesap_id = b.id") +
-                                 " AS bakiye_k FROM banka_hesaplari b WHERE b.silindi = 0 AND b.sirket_id = ?"
+                             "SELECT IIF(b.silindi, b.tanim || ' (silindi)', b.tanim) AS tanim,"
+                             " b.aktif AND NOT b.silindi AS aktif, b.*, " +
+                                 hareketToplami("h.borc", "h.alacak", "h.hesap_id = b.id") +
+                                 " AS bakiye_k FROM banka_hesaplari b WHERE b.sirket_id = ? AND (b.silindi = 0 OR EXISTS"
+                                 " (SELECT 1 FROM banka_hareketleri h WHERE h.hesap_id = b.id AND h.silindi = 0))"
                                  " ORDER BY b.banka_adi COLLATE TURKCE, b.tanim COLLATE TURKCE",
                              {"banka_hesaplari", "banka_hareketleri"});
     });

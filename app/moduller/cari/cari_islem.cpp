@@ -47,6 +47,8 @@ void islemDenetle(const CariIslem &i)
         throw KuralHatasi(u"Kredi kartı seçilmelidir."_s);
     if (i.dovizli() && !i.kur.pozitif())
         throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
+    if (i.dovizli() && (i.tutar * i.kur).y(2).sifir()) // neither side of the ledgers would hold anything
+        throw KuralHatasi(u"Tutarın TL karşılığı sıfır; kuru kontrol edin."_s);
 }
 
 // What the database adds to the request: where the money of a POS goes, and when. Refuses an account in another

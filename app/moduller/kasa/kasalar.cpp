@@ -2,15 +2,20 @@
 
 #include "ortak/sirket.h"
 
+// One device can delete a box while another one, which doesn't know of it yet, posts into it. What it holds then stays
+// in view until it has been moved.
 Deger<Satirlar> &kasalarSaglayici(Kap &kap)
 {
     return kap.tek<kasalarSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT k.*, COALESCE((SELECT " +
+                             "SELECT IIF(k.silindi, k.ad || ' (silindi)', k.ad) AS ad,"
+                             " k.aktif AND NOT k.silindi AS aktif, k.*, COALESCE((SELECT " +
                                  Sorgu::toplam(Sorgu::kurus("h.giris") + " - " + Sorgu::kurus("h.cikis")) +
                                  " FROM kasa_hareketleri h"
                                  " WHERE h.kasa_id = k.id AND h.silindi = 0), 0) AS bakiye_k"
-                                 " FROM kasalar k WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad COLLATE TURKCE",
+                                 " FROM kasalar k WHERE k.sirket_id = ? AND (k.silindi = 0 OR EXISTS"
+                                 " (SELECT 1 FROM kasa_hareketleri h WHERE h.kasa_id = k.id AND h.silindi = 0))"
+                                 " ORDER BY k.ad COLLATE TURKCE",
                              {"kasalar", "kasa_hareketleri"});
     });
 }

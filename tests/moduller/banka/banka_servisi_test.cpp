@@ -93,6 +93,8 @@ TEST_F(BankaServisiDeneme, aForeignAmountIsKeptInLira)
 {
     BankaHareketi h{.hesapId = u"usd"_s, .tarih = {2026, 5, 30}, .tutar = 100};
     EXPECT_EQ(red(servis.hareket(h)), "Dövizli hesapta kur girilmelidir.");
+    h.kur = ond(u"0.00004"_s);
+    EXPECT_EQ(red(servis.hareket(h)), "Tutarın TL karşılığı sıfır; kuru kontrol edin.");
     h.kur = ond(u"32.123456"_s);
     const QString id = bekle(servis.hareket(h));
     EXPECT_EQ(banka(), QStringList{"usd diger 2026-05-30 2026-05-30 BH001 3212.35 0.00 32.123456"});

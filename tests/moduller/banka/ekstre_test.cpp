@@ -208,3 +208,28 @@ TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)
     EXPECT_EQ(red(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"yok"_s)), "Cari bulunamadı.");
     EXPECT_TRUE(banka().isEmpty());
 }
+
+TEST_F(EkstreServisiDeneme, twoTabsPostALineOnceWhereverTheDiskFails)
+{
+    const auto aktar = [&](const EkstreSatiri &satir) -> Gorev<int> {
+        try {
+            co_return co_await servis.kaydet(u"tl"_s, satir, EkstreIslem::cari, u"ali"_s);
+        } catch (const VeritabaniHatasi &) {
+            co_return -1;
+        }
+    };
+    EkstreSatiri satir = satirlar[0];
+    bool bozuldu = true;
+    for (int n = 0; bozuldu; ++n) {
+        satir.tarih = satir.tarih.addDays(1);
+        v.bozulacakIs = n;
+        auto ilk = aktar(satir);
+        auto ikinci = aktar(satir);
+        const QList<int> sonuc{bekle(std::move(ilk)), bekle(std::move(ikinci))};
+        v.bozulacakIs = -1;
+        bozuldu = sonuc.contains(-1);
+        EXPECT_EQ(sonuc.count(1), 1) << n;
+        ASSERT_EQ(banka().size(), n + 1) << n;
+        ASSERT_EQ(defter("cari_hareketleri", "id").size(), n + 1) << n;
+    }
+}

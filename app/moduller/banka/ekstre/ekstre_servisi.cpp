@@ -1,6 +1,7 @@
 #include "ekstre_servisi.h"
 
 #include "cekirdek/senkron/turev_kimlik.h"
+#include "ortak/sorgu.h"
 
 #include <ranges>
 
@@ -61,10 +62,16 @@ static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QLi
         if (var.last())
             bulunanlar << kimlik.banka;
     }
+    QStringList tutarlar; // an account may have thousands of movements a day: only these are read
+    for (const EkstreSatiri &s : satirlar)
+        tutarlar << (s.tutar * Ondalik(100)).m(0);
     QHash<QString, int> digerleri; // entered by hand, or by other modules
-    for (const Satir &h : d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
-                                " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0",
-                                {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate)}))
+    for (const Satir &h :
+         d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
+               " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0 AND " +
+                   Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " IN (SELECT value FROM json_each(?))",
+               {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate),
+                QString(u'[' + tutarlar.join(u',') + u']')}))
         if (!bulunanlar.contains(h.metin("id")))
             ++digerleri[ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]),
                                        h.metin("aciklama"))];

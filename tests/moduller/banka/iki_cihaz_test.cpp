@@ -1,0 +1,175 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/ekstre/ekstre_servisi.h"
+#include "moduller/kasa/kasa_servisi.h"
+#include "moduller/kasa/kasalar.h"
+
+using namespace Qt::StringLiterals;
+using banka::EkstreIslem;
+
+namespace {
+
+// Two people of one company work on the same money without knowing of each other.
+class IkiMuhasebeci : public testing::Test {
+protected:
+    IkiMuhasebeci() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    {
+        a.girisYap();
+        b.girisYap();
+        const auto idler = [this](const char *sql) {
+            QStringList sonuc;
+            for (const Satir &s : bekle(a.vt().oku(sql)))
+                sonuc << s[0].toString();
+            return sonuc;
+        };
+        cariler = idler("SELECT id FROM cariler WHERE silindi = 0 ORDER BY id LIMIT 2");
+        hesap = idler("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY'")[0];
+        kasa = idler("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY' ORDER BY id")[0];
+    }
+
+    // Both sync, and whoever was refused gives up his own. Gives how many packages were refused.
+    int esitle()
+    {
+        for (Cihaz *c : {&a, &b, &a})
+            EXPECT_TRUE(c->esitle());
+        int reddedilen = 0;
+        for (Cihaz *c : {&a, &b})
+            for (const Satir &paket : bekle(c->vt().oku("SELECT sira FROM giden_kutusu"))) {
+                bekle(c->motor().vazgec(paket.sayi("sira")));
+                ++reddedilen;
+            }
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+        return reddedilen;
+    }
+    QStringList orada(const QByteArray &sql)
+    {
+        QStringList sonuc;
+        for (const Satir &s : servis.oku(sql))
+            sonuc << s[0].toString();
+        return sonuc;
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz a;
+    Cihaz b;
+    QStringList cariler;
+    QString hesap;
+    QString kasa;
+};
+
+} // namespace
+
+TEST_F(IkiMuhasebeci, aStatementThatBothPostStandsOnce)
+{
+    const QByteArray dosya = "Tarih;Açıklama;Tutar\n04.01.2027;EFT;100,00\n04.01.2027;EFT;100,00\n"
+                             "05.01.2027;Havale;-30,00\n05.01.2027;Kesinti;-5,00\n";
+    const auto satirlar = banka::ekstreCoz(banka::ekstreDosyasiOku(dosya, u"e.csv"_s)).satirlar;
+    const auto aktar = [&](Cihaz &c, const QString &cari, EkstreIslem kesinti) {
+        auto &ekstre = banka::ekstreServisiSaglayici(c.kap());
+        bekle(ekstre.numaralariAl(4, 1));
+        for (const auto &s : satirlar)
+            EXPECT_TRUE(bekle(ekstre.kaydet(hesap, s, s.aciklama == "Kesinti" ? kesinti : EkstreIslem::cari, cari)));
+    };
+    servis.dur();
+    aktar(a, cariler[0], EkstreIslem::masraf);
+    aktar(b, cariler[1], EkstreIslem::cari); // who reads the lines in another way
+    servis.basla();
+    servis.kusurVer("senkron/gonder", Kusur::yanitsizKapat);
+    (void)a.esitle();
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(orada("SELECT borc || ' ' || alacak FROM banka_hareketleri WHERE tarih >= '2027-01-04' AND silindi = 0"
+                    " ORDER BY tarih, CAST(alacak AS REAL)"),
+              QStringList({"100.00 0.00", "100.00 0.00", "0.00 5.00", "0.00 30.00"}));
+    EXPECT_EQ(orada("SELECT cari_id || ' ' || alacak || ' ' || borc FROM cari_hareketleri WHERE tarih >= '2027-01-04'"
+                    " AND silindi = 0 ORDER BY tarih"),
+              QStringList({cariler[0] + " 100.00 0.00", cariler[0] + " 100.00 0.00", cariler[0] + " 0.00 30.00"}));
+    for (Cihaz *c : {&a, &b})
+        EXPECT_EQ(bekle(banka::ekstreServisiSaglayici(c->kap()).mevcutlar(hesap, satirlar)), QList<bool>(4, true));
+}
+
+TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
+{
+    auto &bankaA = bankaServisiSaglayici(a.kap());
+    auto &kasaA = kasaServisiSaglayici(a.kap());
+    const auto yap = [&](Cihaz &c, const QString &ne, const QString &id, bool banka) {
+        const Satir h = *bekle(c.vt().satirOku(banka ? "banka_hareketleri" : "kasa_hareketleri", id));
+        if (banka) {
+            BankaHareketi yeni = bankaHareketiOku(h);
+            (ne == "tutar" ? void(yeni.tutar = 150) : void(yeni.aciklama = "Düzeltildi"));
+            auto &s = bankaServisiSaglayici(c.kap());
+            ne == "sil" ? bekle(s.hareketSil(h)) : void(bekle(s.hareket(yeni, h)));
+        } else {
+            KasaHareketi yeni = kasaHareketiOku(h);
+            (ne == "tutar" ? void(yeni.tutar = 150) : void(yeni.aciklama = "Düzeltildi"));
+            auto &s = kasaServisiSaglayici(c.kap());
+            ne == "sil" ? bekle(s.hareketSil(h)) : void(bekle(s.gelirGider(yeni, h)));
+        }
+    };
+    const struct {
+        const char *ilk;
+        const char *ikinci;
+        int reddedilen;
+        QStringList kalan;
+    } durumlar[] = {{"tutar", "aciklama", 1, {"150.00 "}},
+                    {"aciklama", "tutar", 1, {"100.00 Düzeltildi"}},
+                    {"tutar", "sil", 1, {"150.00 "}},
+                    {"sil", "tutar", 1, {}},
+                    {"sil", "sil", 0, {}}};
+    for (const bool banka : {true, false})
+        for (const auto &[ilk, ikinci, reddedilen, kalan] : durumlar) {
+            SCOPED_TRACE(std::string(banka ? "bank: " : "cash: ") + ilk + ", " + ikinci);
+            const QString id =
+                banka ? bekle(bankaA.hareket({.hesapId = hesap, .tarih = QDate::currentDate(), .tutar = 100}))
+                      : bekle(kasaA.gelirGider({.kasaId = kasa, .tarih = QDate::currentDate(), .tutar = 100}));
+            ASSERT_TRUE(a.esitle() && b.esitle());
+            yap(a, ilk, id, banka);
+            yap(b, ikinci, id, banka);
+            EXPECT_EQ(esitle(), reddedilen);
+            EXPECT_EQ(
+                orada((banka ? "SELECT borc || ' ' || aciklama FROM banka_hareketleri WHERE silindi = 0 AND id = '"
+                             : "SELECT giris || ' ' || aciklama FROM kasa_hareketleri WHERE silindi = 0 AND id = '") +
+                      id.toLatin1() + '\''),
+                kalan);
+        }
+}
+
+TEST_F(IkiMuhasebeci, moneyInADeletedBoxOrAccountStaysInView)
+{
+    auto &kasaB = kasaServisiSaglayici(b.kap());
+    auto &bankaB = bankaServisiSaglayici(b.kap());
+    const QString fuar = bekle(kasaServisiSaglayici(a.kap()).kartKaydet({{"ad", "Fuar"}, {"aktif", 1}}));
+    const QString yeni =
+        bekle(bankaServisiSaglayici(a.kap()).hesapKaydet({{"banka_adi", "Kum Saati"}, {"tanim", "TL"}, {"aktif", 1}}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    bekle(kasaServisiSaglayici(a.kap()).sil(*bekle(a.vt().satirOku("kasalar", fuar))));
+    bekle(bankaServisiSaglayici(a.kap()).hesapSil(*bekle(a.vt().satirOku("banka_hesaplari", yeni))));
+    const QString giris = bekle(kasaB.gelirGider({.kasaId = fuar, .tarih = QDate::currentDate(), .tutar = 100}));
+    const QString havale = bekle(bankaB.hareket({.hesapId = yeni, .tarih = QDate::currentDate(), .tutar = 70}));
+    esitle();
+
+    const auto silinenler = [](Cihaz &c) {
+        QStringList sonuc;
+        for (auto [liste, ad] :
+             {std::pair(&kasalarSaglayici(c.kap()), "ad"), std::pair(&bankaHesaplariTumSaglayici(c.kap()), "tanim")})
+            for (const Satir &s : bekle(liste->ilk()))
+                if (s.bayrak("silindi"))
+                    sonuc << s.metin(ad) + ' ' + s.metin("aktif") + ' ' + s.metin("bakiye_k");
+        return sonuc;
+    };
+    const QStringList ikisi{"Fuar (silindi) 0 10000", "TL (silindi) 0 7000"};
+    for (Cihaz *c : {&a, &b})
+        EXPECT_TRUE(olunca([&] { return silinenler(*c) == ikisi; }));
+
+    const Satir girisSatiri = *bekle(b.vt().satirOku("kasa_hareketleri", giris));
+    KasaHareketi baskaKasada = kasaHareketiOku(girisSatiri);
+    baskaKasada.kasaId = kasa;
+    bekle(kasaB.gelirGider(baskaKasada, girisSatiri));
+    bekle(bankaB.hareketSil(*bekle(b.vt().satirOku("banka_hareketleri", havale))));
+    EXPECT_TRUE(olunca([&] { return silinenler(b).isEmpty(); }));
+}
