@@ -26,9 +26,9 @@ static QString yeri(const Satir &b)
     return {};
 }
 
-static QList<Sutun<Satir>> listeSutunlari()
+static QList<Sutun<Satir>> listeSutunlari(bool mobil)
 {
-    return {
+    QList<Sutun<Satir>> sutunlar{
         tarihSutunu("Tarih", "tarih", {.genislik = 100, .sqlSira = "b.tarih"}),
         metinSutunu("Bordro No", "bordro_no",
                     {.genislik = 150, .sayisal = true, .sqlSira = "b.bordro_no COLLATE TURKCE"}),
@@ -41,6 +41,9 @@ static QList<Sutun<Satir>> listeSutunlari()
                            {.esneklik = 2, .sqlSira = "COALESCE(h.unvan, k.ad, s.tanim) COLLATE TURKCE"})),
         tutarSutunu("Tutar", "tutar", {.genislik = 120, .sqlSira = "CAST(e.tutar AS REAL)"}),
     };
+    if (mobil)
+        sutunlar.move(3, 0); // the account heads the card
+    return sutunlar;
 }
 
 BordrolarEkrani::BordrolarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
@@ -49,7 +52,7 @@ BordrolarEkrani::BordrolarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *tablo = new UzunTablo(
         kabuk, veritabaniSaglayici(kap),
         {.tablo = "cek_senet_bordrolari b",
-         .baglar = "JOIN cek_senetler e ON e.id = b.cek_senet_id"
+         .baglar = "CROSS JOIN cek_senetler e ON e.id = b.cek_senet_id"
                    " LEFT JOIN cariler c ON c.id = e.cari_id " +
                    bordroBaglari,
          .alanlar = "b.*, e.tur, e.evrak_no, e.tutar, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, " + bordroYerleri,
@@ -57,7 +60,7 @@ BordrolarEkrani::BordrolarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
          .aranan = "b.bordro_no, e.evrak_no, c.kod, " + cariAdiSql("c") + ", " + cariAdiSql("h"),
          .izlenen = bordroTablolari + QSet<QString>{"cek_senetler"},
          .bos = {.baslik = "Bordro yok", .ikon = "cek_senet"}},
-        listeSutunlari(), 1000);
+        listeSutunlari(kabuk == KabukTuru::Mobil), 1000);
     tablo->birimVer("bordro");
     tablo->aramaKutusuVer(ara);
     setLayout(listeSayfasi(
@@ -65,8 +68,10 @@ BordrolarEkrani::BordrolarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         {ara}, tablo, QList<Eylem<Satir>>()));
     sirketSaglayici(kap).izle(this, [tablo](const QString &sirket) {
         tablo->suz(
-            {.kapsam = Kosullar()
-                           .ekle("b.silindi = 0")
-                           .ekle("b.cek_senet_id IN (SELECT id FROM cek_senetler WHERE sirket_id = ?)", {sirket})});
+            {.kapsam =
+                 Kosullar()
+                     .ekle("b.silindi = 0")
+                     .ekle("EXISTS (SELECT 1 FROM cek_senetler s WHERE s.id = b.cek_senet_id AND +s.sirket_id = ?)",
+                           {sirket})});
     });
 }

@@ -35,11 +35,11 @@ static bool gecikti(const Satir &e)
            e.metin("vade") < Bicim::sunucuTarih(QDate::currentDate());
 }
 
-static QList<Sutun<Satir>> listeSutunlari()
+static QList<Sutun<Satir>> listeSutunlari(bool mobil)
 {
     auto vade = tarihSutunu("Vade", "vade", {.genislik = 100, .sqlSira = "e.vade"});
-    vade.hucre = [metin = vade.metin](const Satir &e) {
-        return Hucre{.metin = metin(e), .renk = gecikti(e) ? R::hata : R::metin};
+    vade.hucre = [metin = vade.metin, ad = mobil ? "Vade: " : ""](const Satir &e) {
+        return Hucre{.metin = ad + metin(e), .renk = gecikti(e) ? R::hata : R::metin};
     };
     auto tutar = tutarSutunu("Tutar", "tutar", {.genislik = 130, .sqlSira = "CAST(e.tutar AS REAL)"});
     tutar.toplam = [](const QList<const Satir *> &toplamlar) {
@@ -48,7 +48,7 @@ static QList<Sutun<Satir>> listeSutunlari()
     const auto durumRozeti = [](const Satir &e) {
         return std::pair(gorunenAd(cekDurumAdlari, e.metin("durum")), cekDurumTuru(e.metin("durum")));
     };
-    return {
+    QList<Sutun<Satir>> sutunlar{
         vade,
         metinSutunu("Evrak No", "evrak_no", {.genislik = 130, .sayisal = true, .sqlSira = "e.evrak_no COLLATE TURKCE"}),
         metinSutunu("Tür", [](const Satir &e) { return gorunenAd(cekTurAdlari, e.metin("tur")); },
@@ -59,6 +59,9 @@ static QList<Sutun<Satir>> listeSutunlari()
         rozetSutunu("Durum", durumRozeti, {.genislik = 190, .sqlSira = "e.durum"}),
         tutar,
     };
+    if (mobil)
+        sutunlar.move(3, 0); // the account heads the card
+    return sutunlar;
 }
 
 static QByteArray toplami(const QByteArray &kosul)
@@ -90,7 +93,7 @@ CekSenetListesiEkrani::CekSenetListesiEkrani(const EkranBaglami &baglam, bool ra
          .izlenen = {"cek_senetler", "cariler"},
          .bos = {.baslik = "Çek / senet yok", .ikon = "cek_senet"},
          .bosEylem = [this] { return ilkEvrakDugmesi(); }},
-        listeSutunlari(), 1060);
+        listeSutunlari(kabuk == KabukTuru::Mobil), 1060);
     tablo->birimVer("evrak");
     tablo->aktarimVer(kap, "Çek / Senet Listesi");
     tablo->aramaKutusuVer(ara);
