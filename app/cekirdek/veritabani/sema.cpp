@@ -155,6 +155,7 @@ static constexpr const char *hizTanimlari[][4] = {
      "kaynak_tur = 'manuel' OR kaynak_tur = 'transfer'"},
     {"banka_hareketleri_kaynak", "banka_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"banka_hareketleri_bag", "banka_hareketleri", "bag_id", "bag_id IS NOT NULL"},
+    {"cek_senetler_vade", "cek_senetler", "vade, evrak_no", ""},
     {"cek_senet_bordrolari_evrak", "cek_senet_bordrolari", "cek_senet_id", ""},
     {"cek_senet_bordrolari_tarih", "cek_senet_bordrolari", "tarih, olusturma", ""},
     {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},

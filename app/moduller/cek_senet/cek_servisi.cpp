@@ -96,7 +96,8 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
                                         {u"bag_id"_s, bagId}});
             Alanlar hareket =
                 cariSatiri(co_await k.canli(evraklar, id, {}), evrak.cariId, cekMusteri(evrak.tur) ? 1 : -1, gun);
-            hareket.koy(u"aciklama"_s, gorunenAd(cekTurAdlari, evrak.tur) + u' ' + islemKodu);
+            const bool taslak = islemKodu.startsWith("TASLAK"_L1); // the service replaces it, but not within texts
+            hareket.koy(u"aciklama"_s, gorunenAd(cekTurAdlari, evrak.tur) + (taslak ? QString() : u' ' + islemKodu));
             hareket.koy(u"bag_id"_s, bagId);
             co_await k.ekle(u"cari_hareketleri"_s, hareket);
             co_return id;

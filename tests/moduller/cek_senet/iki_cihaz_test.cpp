@@ -26,14 +26,18 @@ protected:
             sonuc << s[0].toString();
         return sonuc;
     }
-    void yeniCek()
+    void gir(Cihaz &c)
     {
-        evrak = bekle(cekServisiSaglayici(a.kap()).giris({.tur = "musteri_cek",
+        evrak = bekle(cekServisiSaglayici(c.kap()).giris({.tur = "musteri_cek",
                                                           .cariId = cariler[0],
                                                           .evrakNo = QString::number(++sayac),
                                                           .tarih = QDate::currentDate(),
                                                           .vade = QDate::currentDate(),
                                                           .tutar = 100}));
+    }
+    void yeniCek() // that both know of
+    {
+        gir(a);
         ASSERT_TRUE(a.esitle() && b.esitle());
     }
     void degistir(Cihaz &c, CekDegisimi d)
@@ -142,4 +146,16 @@ TEST_F(IkiVezne, aWholeJourneyWithoutANetworkArrives)
     EXPECT_EQ(defter(), "odenmedi 0 0 0");
     for (Cihaz *c : {&a, &b})
         EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+}
+
+TEST_F(IkiVezne, aPaperThatWasEnteredWithoutANetworkGetsItsCodeLater)
+{
+    servis.dur();
+    gir(a);
+    degistir(a, {.durum = "odenmedi"});
+    servis.basla();
+    ASSERT_TRUE(olunca([&] { return a.esitle(); }));
+    EXPECT_TRUE(servis.oku("SELECT islem_kodu FROM cek_senetler")[0][0].toString().startsWith("CS"));
+    EXPECT_EQ(servis.oku("SELECT aciklama FROM cari_hareketleri ORDER BY rowid")[0][0].toString(), "Müşteri Çeki");
+    EXPECT_EQ(farklar(a.vt(), servis), QStringList());
 }

@@ -181,7 +181,7 @@ QWidget *CekSenetListesiEkrani::ilkEvrakDugmesi()
 void CekSenetListesiEkrani::suz()
 {
     UzunSuzgec suzgec;
-    suzgec.kapsam.ekle("e.silindi = 0").ekle("e.sirket_id = ?", {sirketSaglayici(kap).deger()});
+    suzgec.kapsam.ekle("e.silindi = 0").ekle("+e.sirket_id = ?", {sirketSaglayici(kap).deger()});
     Kosullar &gorunen = suzgec.gorunen;
     if (!tur->deger().isEmpty())
         gorunen.ekle("e.tur = ?", {tur->deger()});
