@@ -5,6 +5,7 @@
 #include "ayarlar/senkron_durum_ekrani.h"
 #include "moduller/banka/ekran/banka_ekranlari.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
+#include "moduller/cek_senet/ekran/cek_senet_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
@@ -25,6 +26,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         kayit->bulunmayan = [](const EkranBaglami &b, const Parametreler &) { return new YapilacakEkrani(b); };
         bankaEkranlariniKaydet(*kayit);
         cariEkranlariniKaydet(*kayit);
+        cekSenetEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);

@@ -570,6 +570,8 @@ static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QS
     if (tur != "guncelle"_L1 && canli == (tur == "sil"_L1))
         return false;
     const QJsonObject alanlar = islem["alanlar"].toObject();
+    if (alanlar.contains("durum") && alanlar["durum"] != kopya["durum"]) // of a cheque: where its money is
+        return false;
     return std::ranges::all_of(tutarlar, [&](const QString &ad) {
         return (!ekler(islem) && !alanlar.contains(ad)) || ond(alanlar[ad].toVariant()) == ond(kopya[ad].toVariant());
     });

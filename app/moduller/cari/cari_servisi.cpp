@@ -19,6 +19,12 @@ QString cariAdi(const Satir &cari)
     return unvan.isEmpty() ? (cari.metin("ad") + u' ' + cari.metin("soyad")).trimmed() : unvan;
 }
 
+QString cariMetni(const Satir &satir)
+{
+    const QString kod = satir.metin("cari_kod");
+    return kod.isEmpty() ? QString() : kod + u" · "_s + cariAdi(satir);
+}
+
 static const QString sifir = u"0.00"_s;
 static const QString cariYok = u"Cari bulunamadı; bu arada silinmiş olabilir."_s;
 static const QString hareketYok = u"Hareket bulunamadı; bu arada silinmiş olabilir."_s;

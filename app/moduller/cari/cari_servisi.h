@@ -10,6 +10,7 @@
 
 bool tahsilatMi(const Satir &hareket); // money from the account, not to it
 QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
+QString cariMetni(const Satir &satir); // code and name, of a row that has `cari_kod` too; empty without an account
 
 struct Virman {
     QString borcluId; // whose balance rises

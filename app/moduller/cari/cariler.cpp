@@ -38,6 +38,12 @@ KayitListesi &carilerSaglayici(Kap &kap)
     });
 }
 
+QByteArray cariAdiSql(const QByteArray &cari)
+{
+    const QByteArray c = cari + '.';
+    return "COALESCE(NULLIF(TRIM(" + c + "unvan), ''), TRIM(" + c + "ad || ' ' || " + c + "soyad))";
+}
+
 Ondalik cariBakiye(const Satir &cari) { return Ondalik::basamakli(cari.sayi("borc_k") - cari.sayi("alacak_k"), 2); }
 
 Satir cariBul(Kap &kap, const QString &id)

@@ -9,6 +9,8 @@
 // its movements in kuruş, and `arama`, the text that searches look in.
 KayitListesi &carilerSaglayici(Kap &kap);
 
+QByteArray cariAdiSql(const QByteArray &cari); // the same as cariAdi, by the short name of the table in a query
+
 Ondalik cariBakiye(const Satir &cari); // positive when the account owes the company
 
 // The account as it stands now, or an empty row when the list doesn't hold it.

@@ -190,6 +190,13 @@ Sutun<sutunYapimi::Tur<Alan>> rozetSutunu(const QString &baslik, Alan alan, cons
     };
 }
 
+// The same, but long texts go on in a second line.
+template <class T> Sutun<T> sarili(Sutun<T> s)
+{
+    s.hucre = [metin = s.metin](const T &satir) { return Hucre{.metin = metin(satir), .sarili = true}; };
+    return s;
+}
+
 // The name of a record, which says so when that is no longer in use.
 inline Sutun<Satir> kayitAdiSutunu(const QString &baslik, const char *alan, const SutunBicimi &b = {})
 {

@@ -84,7 +84,7 @@ QByteArray UzunTablo::yenidenEskiye() const
 QByteArray UzunTablo::siralama() const
 {
     const QByteArray sutun = siraSutunu < 0 ? QByteArray() : tanimlar[siraSutunu].sqlSira + (artan ? ", " : " DESC, ");
-    return " ORDER BY " + sutun + yenidenEskiye();
+    return " ORDER BY " + sutun + (tanim.eskilerOnce ? (tanim.sira + QByteArrayList{satirNo}).join(", ") : yenidenEskiye());
 }
 
 UzunTablo::Sorgular UzunTablo::sorgular() const

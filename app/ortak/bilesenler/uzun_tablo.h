@@ -26,7 +26,8 @@ struct UzunListe {
     QByteArray tablo;              // whose rows are listed, with its short name
     QByteArray baglar = {};        // joined ones that give a row further columns, never further rows
     QByteArray alanlar;            // what the columns and the screen read of a row
-    QByteArrayList sira;           // the newest come first
+    QByteArrayList sira;           // the newest come first,
+    bool eskilerOnce = false;      // or the oldest, in lists without a running sum
     QByteArray aranan = {};        // the texts that the search looks in
     QByteArray toplamlar = {};     // "SUM(b.tutar) AS tutar": a row of which the columns with `toplam` show their own
     QSet<QString> izlenen;         // tables

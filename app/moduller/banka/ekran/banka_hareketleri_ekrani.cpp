@@ -7,12 +7,6 @@
 #include "moduller/cari/cari_servisi.h"
 #include "ortak/bilesenler/gezinme.h"
 
-static QString cari(const Satir &h)
-{
-    const QString kod = h.metin("cari_kod");
-    return kod.isEmpty() ? QString() : kod + " · " + cariAdi(h);
-}
-
 static ParaDefteri bankaDefteri(Kap &kap, BankaHareketleriEkrani *ekran)
 {
     return {
@@ -36,7 +30,7 @@ static ParaDefteri bankaDefteri(Kap &kap, BankaHareketleriEkrani *ekran)
         .yerSutunu =
             metinSutunu("Hesap", [](const Satir &h) { return h.metin("banka_adi") + " · " + h.metin("hesap_tanim"); },
                         {.genislik = 180, .sqlSira = "y.banka_adi COLLATE TURKCE, y.tanim COLLATE TURKCE"}),
-        .kimSutunu = metinSutunu("Cari", cari, {.esneklik = 2, .sqlSira = "c.kod COLLATE TURKCE"}),
+        .kimSutunu = metinSutunu("Cari", cariMetni, {.esneklik = 2, .sqlSira = "c.kod COLLATE TURKCE"}),
         .turler = {{"dekont", "Dekont"},
                    {"pos", "POS"},
                    {"kredi_karti", "Kredi Kartı"},

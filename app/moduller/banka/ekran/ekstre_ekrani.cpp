@@ -28,7 +28,7 @@ static QString islemAdi(EkstreIslem islem)
     return std::ranges::find(islemAdlari, islem, &std::pair<EkstreIslem, QString>::first)->second;
 }
 
-static QString cariMetni(const EkstreKalemi &k)
+static QString bulunanCari(const EkstreKalemi &k)
 {
     return k.cari.bos() ? QString() : k.cari.metin("kod") + " · " + cariAdi(k.cari);
 }
@@ -84,19 +84,19 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
     };
     auto darIslem = islem;
     darIslem.genislik = 160;
-    auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
+    auto cari = metinSutunu("Cari", bulunanCari, {.esneklik = 2});
     cari.hucre = [this](const EkstreKalemi &k) {
         if (k.islem != EkstreIslem::cari || k.mukerrer)
             return Hucre{};
         if (k.aktarildi)
-            return Hucre{.metin = cariMetni(k), .renk = R::ikincil, .sarili = true};
+            return Hucre{.metin = bulunanCari(k), .renk = R::ikincil, .sarili = true};
         const auto sec = [this, no = k.satir.no] { (void)cariSectir(no); };
         return k.cari.bos() ? Hucre{.metin = "Cari seçin…",
                                     .agirlik = QFont::Bold,
                                     .renk = R::c(0x8A3A06),
                                     .basinca = sec,
                                     .sarili = true}
-                            : Hucre{.metin = cariMetni(k), .renk = R::marka, .basinca = sec, .sarili = true};
+                            : Hucre{.metin = bulunanCari(k), .renk = R::marka, .basinca = sec, .sarili = true};
     };
     auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 164});
     durumSutunu.hucre = [rozet = durumSutunu.hucre, kartta = kabuk == KabukTuru::Mobil](const EkstreKalemi &k) {

@@ -111,7 +111,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     tanimNotu = new QWidget;
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
-    cari = new CariAlani("Cari", kap, hesap, hareket.bos());
+    cari = new CariAlani("Cari", kap, hesap, Cariler::hepsi, hareket.bos());
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = ilk.islemTuru, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
     doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");

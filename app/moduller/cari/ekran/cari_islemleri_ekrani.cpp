@@ -54,7 +54,7 @@ static QList<Sutun<Satir>> islemSutunlari(bool virman)
     return {
         tarihSutunu("Tarih", "tarih", {.genislik = 100}),
         metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true}),
-        metinSutunu("Cari", [](const Satir &h) { return h.metin("cari_kod") + " · " + cariAdi(h); }, {.esneklik = 3}),
+        metinSutunu("Cari", cariMetni, {.esneklik = 3}),
         rozetSutunu("Tür", virman ? virmanRozeti : turRozeti, {.genislik = 170}),
         metinSutunu("Kasa", "kasa_ad", {.genislik = 120}),
         metinSutunu("Açıklama", "aciklama", {.esneklik = 2}),

@@ -23,8 +23,8 @@ Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri
                  .yeniYetkisi = yetkiVar(kap, "cari.olustur")});
 }
 
-CariAlani::CariAlani(const QString &etiket, Kap &kap, const Satir &cari, bool degisir)
-    : SeciciAlan(etiket, {.sec = degisir ? [this, &kap] { return cariSec(this, kap, Cariler::hepsi); }
+CariAlani::CariAlani(const QString &etiket, Kap &kap, const Satir &cari, Cariler hangileri, bool degisir)
+    : SeciciAlan(etiket, {.sec = degisir ? [=, this, &kap] { return cariSec(this, kap, hangileri); }
                                          : std::function<Gorev<std::optional<Satir>>()>(),
                           .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
                           .deger = cari,

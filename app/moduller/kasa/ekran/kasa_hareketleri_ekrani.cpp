@@ -9,8 +9,8 @@
 
 static QString kimeNeye(const Satir &h)
 {
-    const QString cari = h.metin("cari_kod");
-    return cari.isEmpty() ? h.metin("kategori") : cari + " · " + cariAdi(h);
+    const QString cari = cariMetni(h);
+    return cari.isEmpty() ? h.metin("kategori") : cari;
 }
 
 static ParaDefteri kasaDefteri(Kap &kap)

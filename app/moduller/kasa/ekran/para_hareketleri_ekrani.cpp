@@ -15,12 +15,6 @@ static Sutun<Satir> paraSutunu(const QString &baslik, const QByteArray &alan)
     return s;
 }
 
-static Sutun<Satir> sarili(Sutun<Satir> s) // goes on in a second line
-{
-    s.hucre = [metin = s.metin](const Satir &h) { return Hucre{.metin = metin(h), .sarili = true}; };
-    return s;
-}
-
 enum HareketSutunu { YerSutunu = 2, BakiyeSutunu = 8 }; // these take turns; both come one later after a value date
 
 static QList<Sutun<Satir>> sutunlar(const ParaDefteri &d)

@@ -1,0 +1,179 @@
+#include "cek_formlari.h"
+
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/banka_servisi.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/ekran/cari_sec.h"
+#include "moduller/cek_senet/cek_bordrolari.h"
+#include "moduller/cek_senet/cek_servisi.h"
+#include "moduller/kasa/kasalar.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "temel/metin.h"
+
+namespace {
+
+class CekDurumFormu : public FormPenceresi<> {
+public:
+    CekDurumFormu(Kap &kap, const Satir &evrak);
+
+private:
+    bool kasaGerek() const { return yeni->deger() == "kasadan_odendi" || tahsilYeri() == "kasa"; }
+    bool bankaGerek() const
+    {
+        return yeni->deger() == "bankadan_odendi" || yeni->deger() == "takasta" || tahsilYeri() == "banka";
+    }
+    QString tahsilYeri() const { return yeni->deger() == "tahsil_edildi" ? yer->deger() : QString(); }
+    void alanlariGoster();
+    void gecmisiGoster(const Satirlar &bordrolar);
+    Gorev<bool> kaydet() override;
+
+    CekServisi &servis;
+    const Satir evrak; // as it was opened
+    const std::unique_ptr<IzlenenSorgu> gecmis;
+
+    SecimAlani<> *yeni;
+    TarihAlani *tarih;
+    CariAlani *hedefCari;
+    SecimAlani<> *yer;
+    SecimAlani<> *kasa;
+    SecimAlani<> *hesap;
+    MetinAlani *aciklama;
+    QVBoxLayout *gecmisSatirlari;
+    QWidget *gecmisYeri;
+};
+
+} // namespace
+
+static Secenekler<QString> hedefSecenekleri(const Satir &evrak)
+{
+    Secenekler<QString> hedefler;
+    for (const QString &durum : cekHedefDurumlar(evrak.metin("tur"), evrak.metin("durum")))
+        hedefler.append({durum, gorunenAd(cekDurumAdlari, durum)});
+    return hedefler;
+}
+
+// Those in use that hold lira.
+static void tlYerleri(SecimAlani<> *alan, Deger<Satirlar> &liste, QString (*ad)(const Satir &))
+{
+    liste.izle(alan, [=](Satirlar yerler) {
+        yerler.removeIf([](const Satir &y) { return !y.bayrak("aktif") || y.metin("doviz_kod") != "TRY"; });
+        alan->setSecenekler(secenekHaritasi(yerler, ad));
+    });
+}
+
+static QString kasaAdi(const Satir &kasa) { return kasa.metin("ad"); }
+
+CekDurumFormu::CekDurumFormu(Kap &kap, const Satir &evrak)
+    : FormPenceresi({.baslik = gorunenAd(cekTurAdlari, evrak.metin("tur")) + ' ' + evrak.metin("evrak_no") + " — durum",
+                     .ikon = "cek_senet",
+                     .renk = cekRengi,
+                     .genislik = 620})
+    , servis(cekServisiSaglayici(kap))
+    , evrak(evrak)
+    , gecmis(cekGecmisi(kap, evrak.metin("id")))
+{
+    const bool takasta = evrak.metin("durum") == "takasta";
+    const auto hedefler = hedefSecenekleri(evrak);
+    yeni = new SecimAlani<>("Yeni durum", hedefler,
+                            {.deger = takasta ? "tahsil_edildi" : hedefler.first().first, .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    hedefCari = new CariAlani("Ciro edilen cari", kap, {}, Cariler::aktifler);
+    yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasaya"}, {"banka", "Banka hesabına"}},
+                           {.deger = takasta ? "banka" : "kasa"});
+    kasa = new SecimAlani<>("Kasa", {}, {.zorunlu = true});
+    hesap = new SecimAlani<>("Banka hesabı", {}, {.zorunlu = true});
+    aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
+    gecmisSatirlari = new QVBoxLayout;
+    gecmisSatirlari->setSpacing(4);
+    gecmisYeri = new QWidget;
+    gecmisYeri->setLayout(sutun({new Yazi("Durum geçmişi", yaziTipi(13, QFont::DemiBold)), gecmisSatirlari}, 6));
+
+    govdeVer(
+        sutun({new BilgiSatiri("Cari", cariMetni(evrak)),
+               new BilgiSatiri("Tutar / Vade", Bicim::tutar(evrak["tutar"]) + " ₺ · " + Bicim::tarih(evrak["vade"]),
+                               {.sayisal = true}),
+               new BilgiSatiri("Mevcut durum", gorunenAd(cekDurumAdlari, evrak.metin("durum"))), bosluk(10),
+               new AlanIzgarasi(2, {yeni, tarih, genisAlan(hedefCari), yer, kasa, hesap, genisAlan(aciklama)}),
+               bosluk(12), gecmisYeri}));
+    alanlariGoster();
+    gecmisYeri->hide();
+
+    for (AlanCercevesi *alan : {yeni, yer})
+        connect(alan, &AlanCercevesi::degisti, this, &CekDurumFormu::alanlariGoster);
+    tlYerleri(kasa, kasalarSaglayici(kap), kasaAdi);
+    tlYerleri(hesap, bankaHesaplariSaglayici(kap), hesapAdi);
+    gecmis->izle(this, [this](const Satirlar &bordrolar) { gecmisiGoster(bordrolar); });
+}
+
+void CekDurumFormu::alanlariGoster()
+{
+    hedefCari->setVisible(yeni->deger() == "ciro_edildi");
+    yer->setVisible(yeni->deger() == "tahsil_edildi");
+    kasa->setVisible(kasaGerek());
+    hesap->setVisible(bankaGerek());
+}
+
+static QString gecmisMetni(const Satir &b)
+{
+    const QString onceki = b.metin("onceki_durum");
+    QString metin = QString("%1 · %2 · %3 → %4")
+                        .arg(Bicim::tarih(b["tarih"]), b.metin("bordro_no"),
+                             onceki.isEmpty() ? "Giriş" : gorunenAd(cekDurumAdlari, onceki),
+                             gorunenAd(cekDurumAdlari, b.metin("yeni_durum")));
+    if (const QString hedef = b.metin("hedef_unvan"); !hedef.isEmpty())
+        metin += " (" + hedef + ')';
+    for (const char *yer : {"kasa_ad", "hesap_tanim"})
+        if (!b.metin(yer).isEmpty())
+            metin += " · " + b.metin(yer);
+    return metin;
+}
+
+void CekDurumFormu::gecmisiGoster(const Satirlar &bordrolar)
+{
+    while (auto *oge = gecmisSatirlari->takeAt(0)) {
+        delete oge->widget();
+        delete oge;
+    }
+    for (const Satir &b : bordrolar)
+        gecmisSatirlari->addWidget((new Yazi(gecmisMetni(b), yaziTipi(12.5), R::ikincil))->sarili());
+    gecmisYeri->setVisible(!bordrolar.isEmpty());
+
+    // What was sent to a bank is collected there, unless the user says otherwise.
+    if (!bordrolar.isEmpty() && evrak.metin("durum") == "takasta" && !hesap->degismis())
+        hesap->setDeger(bordrolar.first().metin("banka_hesap_id"));
+}
+
+Gorev<bool> CekDurumFormu::kaydet()
+{
+    const CekDegisimi degisim{.durum = yeni->deger(),
+                              .tarih = tarih->deger(),
+                              .aciklama = aciklama->deger().trimmed(),
+                              .hedefCariId = hedefCari->id(),
+                              .kasaId = kasaGerek() ? kasa->deger() : QString(),
+                              .bankaHesapId = bankaGerek() ? hesap->deger() : QString()};
+    return yaz(
+        this, [&servis = servis, evrak = evrak, degisim] { return servis.durumDegistir(evrak, degisim); },
+        "Durum güncellendi: " + gorunenAd(cekDurumAdlari, degisim.durum));
+}
+
+// Reads the paper first: a list may be a moment behind.
+static Gorev<> formuAc(QWidget &kimden, Kap &kap, QString evrakId)
+{
+    const auto evrak = co_await veritabaniSaglayici(kap).kisaOkuma([evrakId](VtDosyasi &d) {
+        return d.tek("SELECT e.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad FROM cek_senetler e"
+                     " LEFT JOIN cariler c ON c.id = e.cari_id WHERE e.id = ? AND e.silindi = 0",
+                     {evrakId});
+    });
+    if (evrak)
+        co_await formAc(&kimden, new CekDurumFormu(kap, *evrak));
+    else
+        bildir(&kimden, "Çek/senet bulunamadı; bu arada silinmiş olabilir.", RozetTuru::uyari);
+}
+
+Gorev<> cekDurumFormuAc(QWidget *kimden, Kap &kap, QString evrakId)
+{
+    if (yetkiIste(kimden, kap, "cek_senet.bordro.olustur"))
+        co_await formuAc(*kimden, kap, evrakId);
+}
