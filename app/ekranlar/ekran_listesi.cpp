@@ -10,6 +10,7 @@
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/taksit/ekran/taksit_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
 #include "yapilacak_ekrani.h"
@@ -29,6 +30,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
+        taksitEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");

@@ -62,7 +62,9 @@ Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
 Gorev<> TaksitServisi::planSil(Satir plan)
 {
     co_await yazici.islem(u"Taksit planı silindi"_s, [id = plan.metin("id")](IslemKurucu &k) -> Gorev<> {
-        co_await k.canli(planlar, id, u"Taksit planı bulunamadı; bu arada silinmiş olabilir."_s);
+        const auto plan = co_await k.veritabani.satirOku(planlar, id);
+        if (!plan || plan->bayrak("silindi"))
+            co_return;
         const Satirlar satirlar =
             co_await k.veritabani.oku("SELECT id, odenen FROM taksitler WHERE plan_id = ? AND silindi = 0", {id});
         for (const Satir &t : satirlar)

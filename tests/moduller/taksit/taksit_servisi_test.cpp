@@ -133,7 +133,9 @@ TEST_F(TaksitServisiDeneme, onlyAPlanWithoutCollectionsIsDeleted)
     bekle(cariServisiSaglayici(kap).islemSil(hareket()));
     EXPECT_EQ(red(servis.planSil(p)), "");
     EXPECT_TRUE(defter("taksit_planlari", "id").isEmpty() && defter("taksitler", "id").isEmpty());
-    EXPECT_EQ(red(servis.planSil(p)), "Taksit planı bulunamadı; bu arada silinmiş olabilir.");
+    const auto sayi = bekle(v.oku("SELECT 1 FROM giden_kutusu")).size();
+    EXPECT_EQ(red(servis.planSil(p)), ""); // a second press
+    EXPECT_EQ(bekle(v.oku("SELECT 1 FROM giden_kutusu")).size(), sayi);
 }
 
 // ---------------------------------------------------------------- collecting
