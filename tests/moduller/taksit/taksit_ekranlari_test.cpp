@@ -132,6 +132,7 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     tusla(Qt::Key_F9);
     bitti(1);
     tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     listede(sutunlar, {"SF-1|3|2.000,00|2.333,33|Açık"});
 
     // One is corrected and another one deleted among all collections.

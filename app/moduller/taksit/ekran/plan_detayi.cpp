@@ -43,9 +43,8 @@ QLayout *PlanDetayi::taksitSatiri(int i)
     auto *vade = new Yazi(Bicim::tarih(t["vade"]), rakamTipi(13), taksit::vadeRengi(t));
     sira->setFixedWidth(40);
     vade->setFixedWidth(110);
-    auto *tutar =
-        new Yazi(Bicim::tutar(t["tutar"]) + " ₺ · ödenen " + Bicim::tutar(t["odenen"]), rakamTipi(13), R::metin, true);
-    QBoxLayout *satiri = satir({sira, vade, esnek(tutar)}, 0);
+    auto *tutar = new Yazi(Bicim::tutar(t["tutar"]) + " ₺ · ödenen " + Bicim::tutar(t["odenen"]), yaziTipi(13));
+    QBoxLayout *satiri = satir({sira, vade, esnek(tutar->sarili()), bosluk(8)});
     if (!kalan(t).pozitif()) {
         satiri->addWidget(new Rozet("Ödendi", RozetTuru::basari));
     } else if (yetkiVar(kap, "cari.tahsilat.olustur")) {
