@@ -12,6 +12,7 @@
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/taksit/ekran/taksit_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
 #include "yapilacak_ekrani.h"
@@ -33,6 +34,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         kasaEkranlariniKaydet(*kayit);
         raporEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
+        taksitEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");

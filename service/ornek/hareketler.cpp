@@ -108,6 +108,8 @@ void servis::odeme(Ornek &o, OrnekCari &cari, Yon yon, const Tutar &tutar, const
     ek += Alanlar{{u"kasa_id"_s, yoksaNull(nakit ? kasa : QString())}, {u"banka_hesap_id"_s, yoksaNull(hesap)}};
     const Tutar isaretli{-yon * tutar.kurus, tutar.doviz, tutar.kur, -yon * tutar.dovizTutar};
     cariHareketi(o, cari, isaretli, sekil, sahip, ek);
+    if (sahip.tur == "tahsilat"_L1)
+        sahip.id.clear(); // the account's row alone names the instalment
     const Alanlar kim{{u"cari_id"_s, cari.id}};
     if (nakit)
         kasaHareketi(o, kasa, yon, tutar, yon == giren ? u"tahsilat"_s : u"tediye"_s, sahip, kim);

@@ -7,7 +7,7 @@ using namespace servis;
 static void taksitOde(Ornek &o, OrnekCari &cari, const QString &taksit, qint64 tutar)
 {
     odeme(o, cari, giren, {tutar}, u"nakit"_s, o.kasa,
-          {u"tahsilat"_s, {}, o.numara("cari_evrak"), u"Taksit tahsilatı"_s});
+          {u"tahsilat"_s, taksit, o.numara("cari_evrak"), u"Taksit tahsilatı"_s});
     o.guncelle(u"taksitler"_s, taksit, {{u"odenen"_s, Ornek::tl(tutar)}, {u"odeme_tarihi"_s, o.gun()}});
 }
 

@@ -114,7 +114,7 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
                        {u"kredi_karti_id"_s, kartId},
                        {u"valor"_s, k.valor},
                        {u"kaynak_tur"_s, kaynak.tur},
-                       {u"kaynak_id"_s, kaynakId},
+                       {u"kaynak_id"_s, i.taksitId.isEmpty() ? kaynakId : QVariant(i.taksitId)},
                        {u"bag_id"_s, kaynak.bagId}};
     const QString kasaIslemi = !kaynak.kasaIslemi.isEmpty() ? kaynak.kasaIslemi
                                : i.tahsilat                 ? u"tahsilat"_s

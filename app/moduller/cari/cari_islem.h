@@ -20,6 +20,7 @@ struct CariIslem {
     QString bankaHesapId = {};
     QString posId = {};
     QString krediKartiId = {};
+    QString taksitId = {}; // the instalment that a collection pays
     QString dovizKod = {}; // null or "TRY" for lira
     Ondalik tutar = {};    // in that currency
     Ondalik kur = {};      // to lira

@@ -4,6 +4,7 @@
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
+#include "taksit_odemesi.h"
 #include "temel/bicim.h"
 #include "temel/metin.h"
 
@@ -162,6 +163,10 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
         islem = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(cari.first())));
     if (islem.evrakNo.isEmpty())
         islem.evrakNo = cari.first().metin("evrak_no");
+    islem.taksitId = cari.first().metin("kaynak_id");
+    if ((!islem.tahsilat || islem.cariId != cari.first().metin("cari_id")) &&
+        !(co_await odenenTaksit(k, islem.taksitId)).bos())
+        throw KuralHatasi(u"Taksit tahsilatının carisi ve yönü değiştirilemez; silip yeniden girin."_s);
     co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
 
     QStringList idler;
@@ -187,6 +192,7 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
     const QByteArray icerik = json::nesne(yeni.cari) + json::nesne(yeni.kasa) + json::nesne(yeni.banka);
     olsun(co_await satirlar(co_await k.turevId(haller.first().tablo, cari.first(), QString::fromUtf8(icerik))));
     co_await birlikteYaz(k, haller);
+    co_await taksitOdendi(k, islem.taksitId, ond(yeni.cari.deger(u"alacak")) - ond(cari.first()["alacak"]));
     co_return idler.first();
 }
 
@@ -220,6 +226,7 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
             co_await k.ekle(u"kasa_hareketleri"_s, s.kasa);
         if (!s.banka.isEmpty())
             co_await k.ekle(u"banka_hareketleri"_s, s.banka, kimlik.banka);
+        co_await taksitOdendi(k, yeni.taksitId, ond(s.cari.deger(u"alacak")), yeni.tarih);
         co_return id;
     });
 }
@@ -247,12 +254,11 @@ Gorev<> CariServisi::islemSil(Satir hareket)
         const Satir simdiki = co_await k.canli(u"cari_hareketleri"_s, id, hareketYok);
         if (const QString neden = duzenlenemezNedeni(simdiki); !neden.isNull())
             throw KuralHatasi(neden);
-        const QString bagId = simdiki.metin("bag_id");
-        if (bagId.isEmpty()) {
+        if (const QString bagId = simdiki.metin("bag_id"); bagId.isEmpty())
             co_await k.sil(u"cari_hareketleri"_s, id);
-            co_return;
-        }
-        co_await birlikteYaz(k, co_await islemHali(k, bagId));
+        else
+            co_await birlikteYaz(k, co_await islemHali(k, bagId));
+        co_await taksitOdendi(k, simdiki.metin("kaynak_id"), -ond(simdiki["alacak"]));
     });
 }
 

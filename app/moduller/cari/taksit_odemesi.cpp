@@ -1,0 +1,51 @@
+#include "taksit_odemesi.h"
+
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+Ondalik kalan(const Satir &taksit) { return ond(taksit["tutar"]) - ond(taksit["odenen"]); }
+
+static const QString tablo = u"taksitler"_s;
+
+Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId)
+{
+    if (taksitId.isEmpty())
+        co_return {};
+    const auto taksit = co_await k.veritabani.satirOku(tablo, taksitId);
+    co_return taksit && !taksit->bayrak("silindi") ? *taksit : Satir();
+}
+
+static QVariant sonOdeme(const Satirlar &sonuncu, const Satir &taksit, const Ondalik &odenen)
+{
+    if (!odenen.pozitif())
+        return {};
+    const QVariant tarih = sonuncu.first()[0];
+    return tarih.isNull() ? taksit["odeme_tarihi"] : tarih; // paid by collections that don't name it
+}
+
+Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih)
+{
+    const Satir taksit = co_await odenenTaksit(k, taksitId);
+    if (taksit.bos())
+        co_return;
+    if (fark.pozitif() && fark > kalan(taksit))
+        throw KuralHatasi(u"Tahsilat, ödediği taksitin kalanından büyük olamaz."_s);
+
+    const Ondalik odenen = std::max(Ondalik(), ond(taksit["odenen"]) + fark);
+    Alanlar yeni{{u"odenen"_s, odenen.m(2)}, {u"odeme_tarihi"_s, Bicim::sunucuTarih(tarih)}};
+    if (tarih.isNull()) {
+        const Satirlar sonuncu = co_await k.veritabani.oku("SELECT MAX(tarih) FROM cari_hareketleri WHERE kaynak_id = ?"
+                                                           " AND kaynak_tur = 'tahsilat' AND silindi = 0",
+                                                           {taksitId});
+        yeni.koy(u"odeme_tarihi"_s, sonOdeme(sonuncu, taksit, odenen));
+    }
+    if (fark.sifir())
+        co_return co_await k.guncelle(tablo, taksitId, yeni);
+
+    // The service takes the same value from two devices for one change. They may have changed different collections by
+    // the same amount, though: so each first writes what no device leaves there. Only nothing is the same for both.
+    if (!odenen.sifir())
+        co_await k.guncelle(tablo, taksitId, {{u"odenen"_s, u"-1.00"_s}});
+    co_await k.guncelle(tablo, taksitId, yeni, Gonderilen::ButunSatir); // whole, so that it meets a deletion
+}

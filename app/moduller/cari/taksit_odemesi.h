@@ -1,0 +1,17 @@
+// What has been paid of an instalment. A collection names the instalment that it pays in its `kaynak_id`, and whatever
+// posts, corrects or deletes it moves the instalment's `odenen` in the same write.
+#pragma once
+
+#include "cekirdek/senkron/yerel_yazici.h"
+#include "temel/ondalik.h"
+
+#include <QDate>
+
+Ondalik kalan(const Satir &taksit);
+
+// The instalment as it is inside the write; empty when the id names no live one.
+Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId);
+
+// After the account's rows have been written: so much more is paid, or less. A new collection gives its date; otherwise
+// that of the latest one left stands. Refuses more than the instalment's rest.
+Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih = {});

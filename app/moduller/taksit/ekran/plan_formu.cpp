@@ -1,0 +1,146 @@
+#include "plan_formu.h"
+
+#include "moduller/cari/ekran/cari_sec.h"
+#include "moduller/taksit/taksit_servisi.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sirket.h"
+#include "taksit_gorunumu.h"
+
+namespace {
+
+class PlanFormu : public FormPenceresi<QString> {
+public:
+    explicit PlanFormu(Kap &kap);
+
+private:
+    void cariDegisti();
+    void faturaSecildi();
+    TaksitPlani oku() const;
+    void onizle();
+    Gorev<std::optional<QString>> kaydet() override;
+
+    Kap &kap;
+    std::unique_ptr<IzlenenSorgu> faturalar; // of the chosen account
+
+    CariAlani *cari;
+    SecimAlani<> *fatura;
+    TutarAlani *toplam;
+    TutarAlani *pesinat;
+    SecimAlani<int> *sayi;
+    SecimAlani<int> *aralik;
+    TarihAlani *tarih;
+    TarihAlani *ilkVade;
+    MetinAlani *aciklama;
+    Yazi *onizleme;
+};
+
+} // namespace
+
+static std::unique_ptr<IzlenenSorgu> cariFaturalari(Kap &kap, const QString &cariId)
+{
+    return sirketSorgusu(kap,
+                         "SELECT id, belge_no, tarih, odenecek FROM belgeler WHERE silindi = 0 AND iptal = 0"
+                         " AND +sirket_id = ? AND cari_id = ? AND +tur IN ('satis_faturasi', 'satis_fisi')"
+                         " ORDER BY tarih DESC, belge_no DESC LIMIT 50",
+                         {"belgeler"}, {cariId});
+}
+
+static Secenekler<int> sayiSecenekleri()
+{
+    Secenekler<int> secenekler;
+    for (const int n : {2, 3, 4, 5, 6, 8, 9, 10, 12, 18, 24, 36})
+        secenekler.append({n, QString::number(n)});
+    return secenekler;
+}
+
+PlanFormu::PlanFormu(Kap &kap)
+    : FormPenceresi({.baslik = "Taksitli Satış", .ikon = "taksit", .renk = taksit::renk, .genislik = 620})
+    , kap(kap)
+{
+    const QDate bugun = QDate::currentDate();
+    cari = new CariAlani("Cari", kap);
+    fatura = new SecimAlani<>("Satış faturası (isteğe bağlı)", {secimsiz});
+    toplam = new TutarAlani("Toplam (TL)", {.zorunlu = true});
+    pesinat = new TutarAlani("Peşinat (TL)", {.deger = Ondalik()});
+    sayi = new SecimAlani<int>("Taksit sayısı", sayiSecenekleri(), {.deger = 3});
+    aralik = new SecimAlani<int>("Aralık", {{1, "Her ay"}, {2, "2 ayda bir"}, {3, "3 ayda bir"}}, {.deger = 1});
+    tarih = new TarihAlani("Plan tarihi", {.deger = bugun, .zorunlu = true});
+    ilkVade = new TarihAlani("İlk vade", {.deger = bugun.addMonths(1), .zorunlu = true});
+    aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
+    onizleme = new Yazi({}, rakamTipi(12.5), R::metin);
+    auto *borcNotu =
+        new Yazi("Plan carinin borcunu değiştirmez (borç faturadan gelir). Peşinatı ayrıca tahsilat olarak girin.",
+                 yaziTipi(12.5), R::ikincil);
+
+    govdeVer(sutun({new AlanIzgarasi(2, {genisAlan(cari), genisAlan(fatura), toplam, pesinat, sayi, aralik, tarih,
+                                         ilkVade, genisAlan(aciklama)}),
+                    onizleme, borcNotu->sarili()},
+                   12));
+
+    connect(cari, &AlanCercevesi::degisti, this, &PlanFormu::cariDegisti);
+    connect(fatura, &AlanCercevesi::degisti, this, &PlanFormu::faturaSecildi);
+    for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{toplam, pesinat, sayi})
+        connect(alan, &AlanCercevesi::degisti, this, &PlanFormu::onizle);
+    onizle();
+}
+
+void PlanFormu::cariDegisti()
+{
+    fatura->setDeger("");
+    fatura->setSecenekler({secimsiz});
+    faturalar = cariFaturalari(kap, cari->id());
+    faturalar->izle(this, [this](const Satirlar &satirlar) {
+        fatura->setSecenekler(Secenekler<QString>{secimsiz} + secenekHaritasi(satirlar, [](const Satir &f) {
+                                  return f.metin("belge_no") + " · " + Bicim::tarih(f["tarih"]) + " · " +
+                                         Bicim::tutar(f["odenecek"]) + " ₺";
+                              }));
+    });
+}
+
+void PlanFormu::faturaSecildi()
+{
+    for (const Satir &f : faturalar->deger())
+        if (f.metin("id") == fatura->deger())
+            toplam->setDeger(ond(f["odenecek"]));
+    onizle();
+}
+
+TaksitPlani PlanFormu::oku() const
+{
+    return {.cariId = cari->id(),
+            .belgeId = fatura->deger(),
+            .tarih = tarih->deger(),
+            .toplam = toplam->deger().value_or(0),
+            .pesinat = pesinat->deger().value_or(0),
+            .taksitSayisi = sayi->deger(),
+            .ayAraligi = aralik->deger(),
+            .ilkVade = ilkVade->deger(),
+            .aciklama = aciklama->deger().trimmed()};
+}
+
+void PlanFormu::onizle()
+{
+    const TaksitPlani plan = oku();
+    const Ondalik acik = plan.toplam.y(2) - plan.pesinat.y(2);
+    onizleme->setVisible(toplam->deger() && acik.pozitif());
+    const QList<Ondalik> tutarlar = TaksitServisi::bol(acik, plan.taksitSayisi);
+    QString metin = QString("%1 × %2 ₺").arg(plan.taksitSayisi).arg(Bicim::tutar(tutarlar.first()));
+    if (tutarlar.last() != tutarlar.first())
+        metin += " (son taksit " + Bicim::tutar(tutarlar.last()) + " ₺)";
+    onizleme->setText(metin);
+}
+
+Gorev<std::optional<QString>> PlanFormu::kaydet()
+{
+    return yaz(
+        this, [&servis = taksitServisiSaglayici(kap), plan = oku()] { return servis.planOlustur(plan); },
+        "Taksit planı oluşturuldu.");
+}
+
+Gorev<std::optional<QString>> taksitPlaniFormuAc(QWidget *kimden, Kap &kap)
+{
+    if (!yetkiIste(kimden, kap, "taksit.olustur"))
+        co_return std::nullopt;
+    co_return co_await formAc(kimden, new PlanFormu(kap));
+}

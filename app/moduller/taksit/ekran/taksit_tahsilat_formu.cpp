@@ -1,0 +1,56 @@
+#include "taksit_tahsilat_formu.h"
+
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/banka_servisi.h"
+#include "moduller/kasa/kasalar.h"
+#include "moduller/taksit/taksit_servisi.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "taksit_gorunumu.h"
+
+static Satirlar tlOlanlar(Satirlar yerler)
+{
+    yerler.removeIf([](const Satir &y) { return !y.bayrak("aktif") || y.metin("doviz_kod") != "TRY"; });
+    return yerler;
+}
+
+Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
+{
+    if (!yetkiIste(kimden, kap, "cari.tahsilat.olustur"))
+        co_return false;
+    auto *tutar = new TutarAlani("Tutar (TL)", {.deger = kalan(taksit), .zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasa"}, {"banka", "Banka (dekont)"}}, {.deger = "kasa"});
+    auto *kasa = new SecimAlani<>("Kasa", {}, {.zorunlu = true});
+    auto *banka = new SecimAlani<>("Banka hesabı", {}, {.zorunlu = true});
+    kasalarSaglayici(kap).izle(kasa, [=](const Satirlar &kasalar) {
+        kasa->setSecenekler(secenekHaritasi(tlOlanlar(kasalar), [](const Satir &k) { return k.metin("ad"); }));
+    });
+    bankaHesaplariTumSaglayici(kap).izle(
+        banka, [=](const Satirlar &hesaplar) { banka->setSecenekler(secenekHaritasi(tlOlanlar(hesaplar), hesapAdi)); });
+    auto *govde = new AlanIzgarasi(2, {tutar, tarih, yer, kasa, banka});
+    banka->hide();
+    QObject::connect(yer, &AlanCercevesi::degisti, yer, [=] {
+        const bool nakit = yer->deger() == "kasa";
+        kasa->setVisible(nakit);
+        banka->setVisible(!nakit);
+    });
+
+    co_return co_await formAc(
+        kimden,
+        {.baslik = "Taksit Tahsilatı — " + taksit.metin("sira") + ". taksit",
+         .ikon = "kasa",
+         .renk = taksit::renk,
+         .genislik = 480},
+        govde, [=, &kap] {
+            const bool nakit = yer->deger() == "kasa";
+            return yaz(
+                tutar,
+                [=, &servis = taksitServisiSaglayici(kap),
+                 tahsilat = TaksitTahsilati{.kasaId = nakit ? kasa->deger() : QString(),
+                                            .bankaHesapId = nakit ? QString() : banka->deger(),
+                                            .tarih = tarih->deger(),
+                                            .tutar = *tutar->deger()}] { return servis.tahsilEt(taksit, tahsilat); },
+                "Taksit tahsil edildi.");
+        });
+}

@@ -1,0 +1,93 @@
+#include "vadesi_gelen_taksitler_ekrani.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/eylemler.h"
+#include "ortak/bilesenler/veri_tablosu.h"
+#include "ortak/yeni_gun.h"
+#include "taksit_gorunumu.h"
+#include "taksit_tahsilat_formu.h"
+
+static QList<Sutun<Satir>> taksitSutunlari()
+{
+    auto vade = tarihSutunu("Vade", "vade", {.genislik = 110});
+    vade.hucre = [metin = vade.metin](const Satir &t) {
+        return Hucre{.metin = metin(t), .renk = taksit::vadeRengi(t)};
+    };
+    const auto telefon = [](const Satir &t) {
+        const QString cep = t.metin("cep");
+        return cep.isEmpty() ? t.metin("tel1") : cep;
+    };
+    return {
+        vade,
+        metinSutunu("Cari", taksitCarisi, {.esneklik = 3}),
+        metinSutunu("Telefon", telefon, {.genislik = 140, .sayisal = true}),
+        metinSutunu("Taksit", [](const Satir &t) { return t.metin("sira") + '/' + t.metin("taksit_sayisi"); },
+                    {.genislik = 80}),
+        tutarSutunu("Kalan", kalan, {.genislik = 130, .toplamli = true}),
+    };
+}
+
+static std::function<bool(const Satir &)> suzgec(const QString &secim)
+{
+    if (secim == "geciken")
+        return taksitGecikti;
+    if (secim == "tumu")
+        return [](const Satir &) { return true; };
+    const QDate bugun = QDate::currentDate();
+    const QString aySonu = Bicim::sunucuTarih({bugun.year(), bugun.month(), bugun.daysInMonth()});
+    return [=](const Satir &t) { return t.metin("vade") <= aySonu; };
+}
+
+static QString hatirlatma(const Satir &t)
+{
+    return QString("Sayın %1, %2 vadeli %3. taksitinizin %4 TL tutarındaki ödemesini hatırlatırız. İyi günler dileriz.")
+        .arg(cariAdi(t), Bicim::tarih(t["vade"]), t.metin("sira"), Bicim::tutar(kalan(t)));
+}
+
+VadesiGelenTaksitlerEkrani::VadesiGelenTaksitlerEkrani(const EkranBaglami &baglam)
+    : Ekran(baglam)
+    , taksitler(taksitlerSaglayici(kap))
+{
+    auto *filtre = new FiltreSecimi<>(
+        {{"ay", "Bu ay sonuna kadar"}, {"geciken", "Gecikenler"}, {"tumu", "Tüm açık taksitler"}}, 200, "ay");
+    auto *toplam = new Rozet({}, RozetTuru::bilgi);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, taksitSutunlari(), 860);
+    tablo->birimVer("taksit");
+
+    const QList<Eylem<Satir>> eylemler{
+        {.ad = "Tahsil Et",
+         .ikon = "kasa",
+         .tur = DugmeTuru::birincil,
+         .yetki = {"cari.tahsilat.olustur", EylemYetkisi::gizle},
+         .kayitla = [this](const Satir &t) { (void)tahsilatFormuAc(this, kap, t); }},
+        {.ad = "Hatırlatma Metni",
+         .ikon = "belge",
+         .kayitla =
+             [this](const Satir &t) {
+                 panoyaKopyala(hatirlatma(t));
+                 bildir(this, "Hatırlatma metni kopyalandı (WhatsApp / SMS için yapıştırın).");
+             }},
+    };
+    setLayout(sutun({
+        new SayfaBasligi(*this,
+                         {.baslik = "Vadesi Gelen Taksitler",
+                          .altBaslik = "Taksit / Abonelik › Taksitler",
+                          .ikon = "taksit",
+                          .renk = taksit::renk},
+                         eylemDugmeleri(this, tablo, eylemler)),
+        new AracSatiri(kabuk, {filtre}),
+        new AracSatiri(kabuk, {toplam}),
+        esnek(new ListeGovdesi(kabuk, tablo)),
+    }));
+
+    connect(tablo, &TabloGorunumu::listelendi, toplam, [=] {
+        Ondalik acik;
+        for (int i = 0; i < tablo->satirSayisi(); ++i)
+            acik += kalan(tablo->satir(i));
+        toplam->ver("Tahsil edilecek: " + Bicim::tutar(acik) + " ₺", RozetTuru::bilgi);
+    });
+    suzgecleriBagla(tablo, {filtre}, [=] { return suzgec(filtre->deger()); });
+    yeniGunde(tablo, [=] { tablo->suz(suzgec(filtre->deger())); });
+    listeyiGoster(tablo, *taksitler, {.baslik = "Vadesi gelen taksit yok", .ikon = "taksit"});
+}

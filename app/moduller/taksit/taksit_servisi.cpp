@@ -1,0 +1,126 @@
+#include "taksit_servisi.h"
+
+#include "cekirdek/senkron/butun_sil.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/taksit_odemesi.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString planlar = u"taksit_planlari"_s;
+static const QString taksitler = u"taksitler"_s;
+
+TaksitServisi::TaksitServisi(Kap &kap) : Servis(kap), cariler(cariServisiSaglayici(kap)) {}
+
+// ---------------------------------------------------------------- plans
+QList<Ondalik> TaksitServisi::bol(const Ondalik &tutar, int n)
+{
+    const Ondalik parca = tutar.bol(n, 4).y(2);
+    QList<Ondalik> parcalar(n, parca);
+    parcalar.last() = tutar - parca * (n - 1);
+    return parcalar;
+}
+
+Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
+{
+    const Ondalik toplam = plan.toplam.y(2);
+    const Ondalik pesinat = plan.pesinat.y(2);
+    if (!toplam.pozitif())
+        throw KuralHatasi(u"Toplam sıfırdan büyük olmalıdır."_s);
+    if (pesinat.negatif() || pesinat >= toplam)
+        throw KuralHatasi(u"Peşinat toplamdan küçük olmalıdır."_s);
+    if (plan.taksitSayisi < 1 || plan.taksitSayisi > 60)
+        throw KuralHatasi(u"Taksit sayısı 1–60 arasında olmalıdır."_s);
+    const QList<Ondalik> tutarlar = bol(toplam - pesinat, plan.taksitSayisi);
+    if (!tutarlar.first().pozitif() || !tutarlar.last().pozitif()) // a few kuruş in many parts
+        throw KuralHatasi(u"Bu tutar bu kadar taksite bölünemez."_s);
+
+    const QString ozet = u"Taksit planı: %1 taksit · %2 TL"_s.arg(plan.taksitSayisi).arg(toplam.m(2));
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        co_await k.canli(u"cariler"_s, plan.cariId, u"Cari bulunamadı."_s);
+        const QString id =
+            co_await k.ekle(planlar, {{u"cari_id"_s, plan.cariId},
+                                      {u"belge_id"_s, plan.belgeId.isEmpty() ? QVariant() : QVariant(plan.belgeId)},
+                                      {u"tarih"_s, Bicim::sunucuTarih(plan.tarih)},
+                                      {u"toplam"_s, toplam.m(2)},
+                                      {u"pesinat"_s, pesinat.m(2)},
+                                      {u"taksit_sayisi"_s, plan.taksitSayisi},
+                                      {u"aciklama"_s, plan.aciklama}});
+        for (int i = 0; i < plan.taksitSayisi; ++i) {
+            const QDate vade =
+                plan.ilkVade.addMonths(i * plan.ayAraligi); // the month's last day where it lacks this one
+            co_await k.ekle(taksitler, {{u"plan_id"_s, id},
+                                        {u"sira"_s, i + 1},
+                                        {u"vade"_s, Bicim::sunucuTarih(vade)},
+                                        {u"tutar"_s, tutarlar[i].m(2)},
+                                        {u"odenen"_s, u"0.00"_s}});
+        }
+        co_return id;
+    });
+}
+
+Gorev<> TaksitServisi::planSil(Satir plan)
+{
+    co_await yazici.islem(u"Taksit planı silindi"_s, [id = plan.metin("id")](IslemKurucu &k) -> Gorev<> {
+        const auto plan = co_await k.veritabani.satirOku(planlar, id);
+        if (!plan || plan->bayrak("silindi"))
+            co_return;
+        const Satirlar satirlar =
+            co_await k.veritabani.oku("SELECT id, odenen FROM taksitler WHERE plan_id = ? AND silindi = 0", {id});
+        for (const Satir &t : satirlar)
+            if (ond(t["odenen"]).pozitif())
+                throw KuralHatasi(u"Tahsilatı yapılmış taksiti olan plan silinemez."_s);
+        for (const Satir &t : satirlar)
+            co_await butunSil(k, taksitler, t.metin("id")); // another device may have collected it
+        co_await k.sil(planlar, id);
+    });
+}
+
+// ---------------------------------------------------------------- collecting
+static void tutarDenetle(const Satir &taksit, const Ondalik &tutar)
+{
+    if (!tutar.pozitif() || tutar > kalan(taksit))
+        throw KuralHatasi(u"Tutar sıfırdan büyük ve kalan taksit tutarından küçük olmalıdır."_s);
+}
+
+static Gorev<> paraYeriDenetle(IslemKurucu &k, TaksitTahsilati t)
+{
+    const bool nakit = !t.kasaId.isEmpty();
+    const Satir yer = nakit
+                          ? co_await k.canli(u"kasalar"_s, t.kasaId, u"Kasa bulunamadı; bu arada silinmiş olabilir."_s)
+                          : co_await k.canli(u"banka_hesaplari"_s, t.bankaHesapId,
+                                             u"Banka hesabı bulunamadı; bu arada silinmiş olabilir."_s);
+    if (yer.metin("doviz_kod") != "TRY"_L1)
+        throw KuralHatasi(nakit ? u"TL işlem döviz kasasına yazılamaz."_s : u"TL işlem döviz hesabına yazılamaz."_s);
+}
+
+Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
+{
+    tutarDenetle(taksit, t.tutar);
+    co_await numara.hazirla(u"cari_evrak"_s);
+    co_await yazici.islem(u"Taksit %1 ödendi"_s.arg(taksit.metin("sira")), [=, this](IslemKurucu &k) -> Gorev<> {
+        const QString yok = u"Taksit bulunamadı; bu arada silinmiş olabilir."_s;
+        const Satir simdiki = co_await k.canli(taksitler, taksit.metin("id"), yok);
+        const Satir plan = co_await k.canli(planlar, simdiki.metin("plan_id"), yok);
+        if (ond(simdiki["odenen"]) != ond(taksit["odenen"]))
+            throw KuralHatasi(u"Bu taksitin tahsilatı bu arada değişti (kalan %1 TL); listeden yeniden açın."_s.arg(
+                Bicim::tutar(kalan(simdiki))));
+        tutarDenetle(simdiki, t.tutar);
+        if (!t.kasaId.isEmpty() || !t.bankaHesapId.isEmpty())
+            co_await paraYeriDenetle(k, t);
+
+        // The id follows from how many collections the instalment has had: what two devices collect without knowing of
+        // each other stands once.
+        const QStringList idler = co_await k.turevIdler(u"cari_hareketleri"_s, simdiki, 1);
+        co_await cariler.islemKaydet(
+            {.cariId = plan.metin("cari_id"),
+             .islemTuru = t.kasaId.isEmpty() ? u"dekont"_s : u"nakit"_s,
+             .tarih = t.tarih,
+             .aciklama = u"Taksit %1/%2 tahsilatı"_s.arg(simdiki.metin("sira"), plan.metin("taksit_sayisi")),
+             .kasaId = t.kasaId,
+             .bankaHesapId = t.bankaHesapId,
+             .taksitId = simdiki.metin("id"),
+             .tutar = t.tutar},
+            {}, {}, {.cari = idler.first()});
+    });
+}

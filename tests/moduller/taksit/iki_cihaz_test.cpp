@@ -1,0 +1,111 @@
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/taksit/taksit_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Two tills that work on the same instalment of 1000 without knowing of each other.
+class IkiKasa : public testing::Test {
+protected:
+    IkiKasa() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    {
+        a.girisYap();
+        b.girisYap();
+        kasaId = ilk(a, "SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'").metin("id");
+    }
+
+    static Satir ilk(Cihaz &c, const char *sql, const QVariantList &degerler = {})
+    {
+        return bekle(c.vt().oku(sql, degerler)).first();
+    }
+    void yeniTaksit(const QStringList &odenmis)
+    {
+        const QString cariId = ilk(a, "SELECT id FROM cariler WHERE silindi = 0").metin("id");
+        planId = bekle(taksitServisiSaglayici(a.kap()).planOlustur(
+            {.cariId = cariId, .tarih = gun, .toplam = 1000, .taksitSayisi = 1, .ilkVade = gun}));
+        for (const QString &tutar : odenmis)
+            yap(a, "tahsil " + tutar);
+        ASSERT_TRUE(a.esitle() && b.esitle());
+    }
+    // "tahsil 500", "sil 0" and "duzelt 0 600" by the number of the collection, or "plan".
+    void yap(Cihaz &c, const QString &is)
+    {
+        const QStringList k = is.split(u' ');
+        if (k[0] == "plan")
+            return bekle(taksitServisiSaglayici(c.kap()).planSil(*bekle(c.vt().satirOku("taksit_planlari", planId))));
+        const Satir taksit = ilk(c, "SELECT * FROM taksitler WHERE plan_id = ?", {planId});
+        if (k[0] == "tahsil")
+            return bekle(
+                taksitServisiSaglayici(c.kap()).tahsilEt(taksit, {.kasaId = kasaId, .tarih = gun, .tutar = ond(k[1])}));
+        const Satir h = bekle(c.vt().oku("SELECT * FROM cari_hareketleri WHERE kaynak_id = ? ORDER BY evrak_no",
+                                         {taksit["id"]}))[k[1].toInt()];
+        if (k[0] == "sil")
+            return bekle(cariServisiSaglayici(c.kap()).islemSil(h));
+        CariIslem i = islemOku(h);
+        i.tutar = ond(k[2]);
+        bekle(cariServisiSaglayici(c.kap()).islemKaydet(i, h.metin("bag_id"), h));
+    }
+    // At the service: what the instalment says, and what its collections come to.
+    QString defter()
+    {
+        const Satir s =
+            servis
+                .oku("SELECT t.odenen, t.silindi, (SELECT COALESCE(SUM(h.alacak), 0) FROM cari_hareketleri h"
+                     " WHERE h.kaynak_id = t.id AND h.silindi = 0) AS toplam FROM taksitler t ORDER BY t.id DESC")
+                .first();
+        return s.bayrak("silindi") ? u"silindi "_s + s.metin("toplam") : s.metin("odenen") + u' ' + s.metin("toplam");
+    }
+
+    const QDate gun = QDate::currentDate();
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz a;
+    Cihaz b;
+    QString kasaId;
+    QString planId;
+};
+
+} // namespace
+
+TEST_F(IkiKasa, theMoneyStandsOnceAndWhoeverComesSecondIsTold)
+{
+    const struct {
+        QStringList odenmis;
+        const char *ilk;
+        const char *ikinci;
+        QString defter;
+        bool ayni = false; // both have done the same thing, and nobody needs to be told
+    } durumlar[] = {
+        {{}, "tahsil 1000", "tahsil 1000", "1000.00 1000"},
+        {{}, "tahsil 300", "tahsil 200", "300.00 300"},
+        {{"400"}, "tahsil 100", "duzelt 0 500", "500.00 500"}, // the instalment says the same on both devices
+        {{"400"}, "duzelt 0 500", "tahsil 100", "500.00 500"},
+        {{"400", "400"}, "sil 0", "sil 1", "400.00 400"},
+        {{"400", "400"}, "duzelt 0 300", "duzelt 1 300", "700.00 700"},
+        {{"400"}, "sil 0", "sil 0", "0.00 0", true},
+        {{}, "tahsil 1000", "plan", "1000.00 1000"},
+        {{}, "plan", "tahsil 1000", "silindi 0"},
+        {{}, "plan", "plan", "silindi 0", true},
+    };
+    for (const auto &[odenmis, ilk, ikinci, beklenen, ayni] : durumlar) {
+        SCOPED_TRACE(std::string(ilk) + ", " + ikinci);
+        yeniTaksit(odenmis);
+        yap(a, ilk);
+        yap(b, ikinci);
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        EXPECT_EQ(defter(), beklenen);
+
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
+        EXPECT_EQ(reddedilen.size(), ayni ? 0 : 1);
+        for (const Satir &s : reddedilen)
+            bekle(b.motor().vazgec(s.sayi("sira")));
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+    }
+}

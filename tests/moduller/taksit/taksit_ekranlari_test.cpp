@@ -1,0 +1,209 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
+#include "moduller/taksit/taksit_servisi.h"
+#include "ortak/bilesenler/disari.h"
+#include "temel/bicim.h"
+
+namespace {
+
+class TaksitEkranlari : public Isyeri {
+protected:
+    TaksitEkranlari()
+    {
+        EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
+        pusula = bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'"))[0].metin("id");
+    }
+
+    void fatura(const QString &no, const QString &tutar, bool iptal = false)
+    {
+        servis.ekle("belgeler", {{"tur", "satis_faturasi"},
+                                 {"belge_no", no},
+                                 {"tarih", bugun},
+                                 {"cari_id", pusula},
+                                 {"odenecek", tutar},
+                                 {"iptal", int(iptal)}});
+        if (!iptal)
+            servis.ekle("cari_hareketleri", {{"cari_id", pusula},
+                                             {"tarih", bugun},
+                                             {"vade", bugun},
+                                             {"islem_turu", "fatura"},
+                                             {"evrak_no", no},
+                                             {"kaynak_tur", "belge"},
+                                             {"borc", tutar}});
+        EXPECT_TRUE(cihaz.esitle());
+    }
+    void plan(QDate ilkVade, int sayi)
+    {
+        bekle(taksitServisiSaglayici(cihaz.kap())
+                  .planOlustur({.cariId = pusula,
+                                .tarih = QDate::currentDate(),
+                                .toplam = 100 * sayi,
+                                .taksitSayisi = sayi,
+                                .ilkVade = ilkVade}));
+    }
+    QString bakiye()
+    {
+        for (const Satir &c : carilerSaglayici(cihaz.kap()).deger())
+            if (c.metin("id") == pusula)
+                return bakiyeMetni(cariBakiye(c));
+        return {};
+    }
+    bool rozette(const QString &metin) const
+    {
+        const auto hepsi = pencere->findChildren<QWidget *>();
+        return std::any_of(hepsi.begin(), hepsi.end(),
+                           [&](const QWidget *w) { return w->isVisible() && w->accessibleName() == metin; });
+    }
+    QAbstractButton *tahsilEt(int sira) const // of the instalments that are still open
+    {
+        QList<QAbstractButton *> dugmeler;
+        for (auto *d : pencere->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->text() == "Tahsil Et")
+                dugmeler << d;
+        return dugmeler.value(sira);
+    }
+
+    const QString bugun = Bicim::sunucuTarih(QDate::currentDate());
+    QString pusula;
+};
+
+} // namespace
+
+TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
+{
+    fatura("SF-1", "12000.00");
+    fatura("SF-2", "500.00", true);
+    formAc("/cari/tahsilat/yeni");
+    sectir("Cari", "Pusula Kafe");
+    doldur("Tutar (TL)", "2000");
+    kaydet("Tahsilat kaydedildi.");
+
+    formAc("/taksit/yeni");
+    sectir("Cari", "Pusula Kafe");
+    auto *faturalar = static_cast<QComboBox *>(alan("Satış faturası (isteğe bağlı)"));
+    EXPECT_TRUE(olunca([&] { return faturalar->count() == 2; })); // none, and the one that isn't cancelled
+    sec("Satış faturası (isteğe bağlı)", "SF-1");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Toplam (TL)"))->text(), "12.000,00");
+    EXPECT_TRUE(pencere->yaziyor("3 × 4.000,00 ₺"));
+    doldur("Peşinat (TL)", "2000");
+    EXPECT_TRUE(pencere->yaziyor("3 × 3.333,33 ₺ (son taksit 3.333,34 ₺)"));
+    tusla(Qt::Key_F9);
+    kaydet("Taksit planı oluşturuldu."); // pressed twice
+
+    ac("/taksit");
+    const QStringList sutunlar{"Fatura", "Taksit", "Peşinat", "Kalan", "Durum"};
+    listede(sutunlar, {"SF-1|3|2.000,00|10.000,00|Açık"});
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return tahsilEt(2); }));
+
+    // One whole in cash, one in part by bank, and the last one.
+    const auto tahsilat = [&](int sira, const QString &tutar) {
+        QTest::mouseClick(tahsilEt(sira), Qt::LeftButton);
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil yeri"); }));
+        if (!tutar.isEmpty())
+            doldur("Tutar (TL)", tutar);
+    };
+    const auto bitti = [&](int acik) {
+        EXPECT_TRUE(olunca([&] { return !pencere->yaziyor("Tahsil yeri"); }));
+        EXPECT_TRUE(olunca([&] { return !tahsilEt(acik); }));
+        bildir(kabukta(), "…");
+    };
+    tahsilat(0, "");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(pencere->yaziyor("Kasa seçilmelidir."));
+    sec("Kasa", "Mağaza");
+    for (int i = 0; i < 3; ++i)
+        tusla(Qt::Key_F9);
+    bitti(2);
+    tahsilat(0, "3333,34");
+    sec("Tahsil yeri", "Banka");
+    sec("Banka hesabı", "Mavi Yelken Bankası");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(
+        olunca([&] { return pencere->yaziyor("Tutar sıfırdan büyük ve kalan taksit tutarından küçük olmalıdır."); }));
+    doldur("Tutar (TL)", "1000");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("3.333,33 ₺ · ödenen 1.000,00"); }));
+    bitti(2);
+    tahsilat(1, "");
+    sec("Kasa", "Mağaza");
+    tusla(Qt::Key_F9);
+    bitti(1);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    listede(sutunlar, {"SF-1|3|2.000,00|2.333,33|Açık"});
+
+    // One is corrected and another one deleted among all collections.
+    ac("/cari/hareket");
+    listede({"Açıklama", "Tutar"}, {"Taksit 3/3 tahsilatı|3.333,34", "Taksit 2/3 tahsilatı|1.000,00",
+                                    "Taksit 1/3 tahsilatı|3.333,33", "|2.000,00"});
+    satirda(1, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Tutar (TL)", "3.333,34");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsilat, ödediği taksitin kalanından büyük olamaz."); }));
+    doldur("Tutar (TL)", "1500");
+    kaydet("Tahsilat kaydedildi.");
+    satirda(0, Qt::Key_Delete);
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hareket silindi."); }));
+
+    EXPECT_TRUE(olunca([&] { return bakiye() == "5.166,67 B"; }));
+    ac("/taksit");
+    listede(sutunlar, {"SF-1|3|2.000,00|5.166,67|Açık"});
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsilatı yapılmış taksiti olan plan silinemez."); }));
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+TEST_F(TaksitEkranlari, dueInstalmentsAreFoundAndRemindedOf)
+{
+    const QDate gun = QDate::currentDate();
+    const QDate aySonu(gun.year(), gun.month(), gun.daysInMonth());
+    plan(gun.addDays(-1), 1);
+    plan(aySonu, 1);
+    plan(aySonu.addDays(1), 2);
+    ac("/taksit/vade");
+    const auto vadeler = [](const QList<QDate> &gunler) {
+        QStringList sonuc;
+        for (const QDate g : gunler)
+            sonuc << Bicim::tarih(g);
+        return sonuc;
+    };
+    listede({"Vade"}, vadeler({gun.addDays(-1), aySonu}));
+    EXPECT_TRUE(olunca([&] { return rozette("Tahsil edilecek: 200,00 ₺"); }));
+    QString kopya;
+    disDunya.kopyala = [&](const QString &metin) { kopya = metin; };
+    tablo()->satirSec(0);
+    pencere->bas("Hatırlatma Metni");
+    EXPECT_EQ(kopya, "Sayın Pusula Kafe, " + Bicim::tarih(gun.addDays(-1)) +
+                         " vadeli 1. taksitinizin 100,00 TL tutarındaki ödemesini hatırlatırız. İyi günler dileriz.");
+
+    QComboBox *suzgec = nullptr;
+    for (auto *s : pencere->findChildren<QComboBox *>())
+        if (s->isVisible() && s->currentText() == "Bu ay sonuna kadar")
+            suzgec = s;
+    ASSERT_TRUE(suzgec);
+    secenegeGit(suzgec, 1);
+    listede({"Vade"}, vadeler({gun.addDays(-1)}));
+    secenegeGit(suzgec, 2);
+    listede({"Vade", "Taksit"},
+            {Bicim::tarih(gun.addDays(-1)) + "|1/1", Bicim::tarih(aySonu) + "|1/1",
+             Bicim::tarih(aySonu.addDays(1)) + "|1/2", Bicim::tarih(aySonu.addDays(1).addMonths(1)) + "|2/2"});
+
+    tablo()->satirSec(0);
+    pencere->bas("Tahsil Et");
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    sec("Kasa", "Mağaza");
+    kaydet("Taksit tahsil edildi.");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; })); // whoever has paid is reminded no more
+}
+
+TEST_F(Izleyen, mayNotPlanInstalments)
+{
+    rotaAc(kabukta(), "/taksit/yeni");
+    reddedilir("Bu işlem için yetkiniz yok.");
+}
