@@ -13,10 +13,18 @@ using namespace Qt::StringLiterals;
 
 bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
 
-QString cariAdi(const Satir &cari)
+static QString unvanYaDaAd(const Satir &s, const char *adSutunu)
 {
-    const QString unvan = cari.metin("unvan").trimmed();
-    return unvan.isEmpty() ? (cari.metin("ad") + u' ' + cari.metin("soyad")).trimmed() : unvan;
+    const QString unvan = s.metin("unvan").trimmed();
+    return unvan.isEmpty() ? (s.metin(adSutunu) + u' ' + s.metin("soyad")).trimmed() : unvan;
+}
+
+QString cariAdi(const Satir &cari) { return unvanYaDaAd(cari, "ad"); }
+
+QString cariMetni(const Satir &kayit)
+{
+    const QString kod = kayit.metin("cari_kod");
+    return kod.isEmpty() ? QString() : kod + u" · "_s + unvanYaDaAd(kayit, "cari_ad_");
 }
 
 static const QString sifir = u"0.00"_s;

@@ -10,6 +10,9 @@
 
 bool tahsilatMi(const Satir &hareket); // money from the account, not to it
 QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
+// Code and name of the account that a row of another table is joined with, as `cari_kod`, `unvan`, `cari_ad_` and
+// `soyad`; empty without one.
+QString cariMetni(const Satir &kayit);
 
 struct Virman {
     QString borcluId; // whose balance rises

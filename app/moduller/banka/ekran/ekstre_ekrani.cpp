@@ -26,7 +26,7 @@ static QString islemAdi(EkstreIslem islem)
     return std::ranges::find(islemAdlari, islem, &std::pair<EkstreIslem, QString>::first)->second;
 }
 
-static QString cariMetni(const EkstreKalemi &k)
+static QString secilenCari(const EkstreKalemi &k)
 {
     return k.cari.bos() ? QString() : k.cari.metin("kod") + " · " + cariAdi(k.cari);
 }
@@ -76,19 +76,19 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
                                  .basinca = [this, no = k.satir.no] { islemSectir(no); },
                                  .secim = true};
     };
-    auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
+    auto cari = metinSutunu("Cari", secilenCari, {.esneklik = 2});
     cari.hucre = [this](const EkstreKalemi &k) {
         if (k.islem != EkstreIslem::cari || k.mukerrer)
             return Hucre{};
         if (k.aktarildi)
-            return Hucre{.metin = cariMetni(k), .renk = R::ikincil, .sarili = true};
+            return Hucre{.metin = secilenCari(k), .renk = R::ikincil, .sarili = true};
         const auto sec = [this, no = k.satir.no] { (void)cariSectir(no); };
         return k.cari.bos() ? Hucre{.metin = "Cari seçin…",
                                     .agirlik = QFont::Bold,
                                     .renk = R::c(0x8A3A06),
                                     .basinca = sec,
                                     .sarili = true}
-                            : Hucre{.metin = cariMetni(k), .renk = R::marka, .basinca = sec, .sarili = true};
+                            : Hucre{.metin = secilenCari(k), .renk = R::marka, .basinca = sec, .sarili = true};
     };
     auto durumSutunu = rozetSutunu("Durum", durum, {.genislik = 170});
     durumSutunu.hucre = [rozet = durumSutunu.hucre](const EkstreKalemi &k) {
