@@ -6,10 +6,12 @@
 #include "moduller/banka/ekran/banka_ekranlari.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
+#include "moduller/doviz/ekran/doviz_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/taksit/ekran/abonelik_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
 #include "yapilacak_ekrani.h"
@@ -22,9 +24,11 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
             return new AnaSayfa(b, *k);
         };
         kayit->bulunmayan = [](const EkranBaglami &b, const Parametreler &) { return new YapilacakEkrani(b); };
+        abonelikEkranlariniKaydet(*kayit);
         bankaEkranlariniKaydet(*kayit);
         cariEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
+        dovizEkranlariniKaydet(*kayit);
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
