@@ -132,6 +132,8 @@ static constexpr const char *hizTanimlari[][4] = {
     {"cari_hareketleri_vade", "cari_hareketleri", "cari_id, COALESCE(vade, tarih)",
      "COALESCE(vade, tarih) > ''"}, // for queries that say the same: others sum from the one before
     {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},
+    {"cari_hareketleri_doviz", "cari_hareketleri",
+     "cari_id, doviz_kod, doviz_borc, doviz_alacak, borc, alacak, silindi", "doviz_kod <> 'TRY'"},
     {"cari_hareketleri_virman", "cari_hareketleri", "tarih", "kaynak_tur = 'virman'"},
     {"cari_hareketleri_kaynak", "cari_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"cari_hareketleri_bag", "cari_hareketleri", "bag_id", "bag_id IS NOT NULL"},

@@ -12,7 +12,7 @@ std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap, SilinenCariler sil
             Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
             " AS tl_k FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id WHERE h.silindi = 0" +
             (silinenler == SilinenCariler::dahil ? "" : " AND c.silindi = 0") +
-            " AND +c.sirket_id = ? AND h.doviz_kod NOT IN ('TRY', '')"
+            " AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY' AND h.doviz_kod <> ''"
             " GROUP BY c.id, h.doviz_kod ORDER BY COALESCE(NULLIF(TRIM(c.unvan), ''),"
             " TRIM(c.ad || ' ' || c.soyad)) COLLATE TURKCE, h.doviz_kod",
         {"cari_hareketleri", "cariler"});

@@ -25,11 +25,14 @@ static std::pair<QString, RozetTuru> durum(const Satir &a)
                : std::pair(QString("Faturalanacak"), RozetTuru::uyari);
 }
 
-static QList<Sutun<Satir>> listeSutunlari()
+static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk)
 {
+    auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
+    if (kabuk == KabukTuru::Masaustu)
+        cari.hucre = [](const Satir &a) { return Hucre{.metin = cariMetni(a), .sarili = true}; };
     return {
         metinSutunu("Abonelik", "ad", {.esneklik = 2}),
-        metinSutunu("Cari", cariMetni, {.esneklik = 2}),
+        cari,
         metinSutunu("Periyot",
                     [](const Satir &a) {
                         return gorunenAd(abonelikPeriyotlari, a.metin("periyot")) + " · " + a.metin("gun") + ". gün";
@@ -49,7 +52,7 @@ static QList<Sutun<Satir>> listeSutunlari()
 AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
-    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 920);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(kabuk), 920);
     tablo->birimVer("abonelik");
     gelir = new Rozet({}, RozetTuru::bilgi);
     seritYeri = new QWidget;
