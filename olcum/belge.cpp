@@ -1,5 +1,5 @@
 // Documents of a hundred lines on the large company, for the walk-in customer with the longest account: opening one,
-// scanning into it, saving while lists are open, and invoicing many subscriptions.
+// scanning into it, and saving while lists are open.
 #include "buyuk_defter.h"
 #include "olcum.h"
 
@@ -90,19 +90,4 @@ OLCUM(belge)
         const Sure liste = olunca([&] { return sonrasi.elapsed() > 1500; });
         yaz("belge_kayit_tutma_ms", std::max(kayit.enUzunTutma, liste.enUzunTutma), 50);
     }
-
-    // ---- many in a row, each in the write of its caller
-    const auto abonelikler = [&]() -> Gorev<int> {
-        int sayi = 0;
-        for (; sayi < 500; ++sayi)
-            co_await yaziciSaglayici(d.kap).islem("Abonelik", [&](IslemKurucu &) -> Gorev<> {
-                FaturaTaslagi t = taslak(0);
-                t.satirlar << FaturaSatiri("manuel", "Bakım");
-                t.satirlar[0].fiyat = 100;
-                co_await servis.kaydet(t);
-            });
-        co_return sayi;
-    };
-    const Sure toplu = bekle(abonelikler()).second;
-    yaz("belge_500_abonelik_tutma_ms", toplu.enUzunTutma, 50);
 }

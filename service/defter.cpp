@@ -80,6 +80,20 @@ void Defter::ayarla(const QString &anahtar, const QString &deger)
                                       {u"senkron_sira"_s, ++sonSira}});
 }
 
+bool Defter::kurYaz(const QString &gun, const QString &kod, const Ondalik &alis, const Ondalik &satis, bool elle)
+{
+    const auto eski = vt.tek("SELECT kaynak FROM doviz_kurlari WHERE tarih = ? AND kod = ?", {gun, kod});
+    if (!elle && eski && eski->metin("kaynak") == "elle"_L1)
+        return false;
+    vt.satirYaz(u"doviz_kurlari"_s, Alanlar{{u"tarih"_s, gun},
+                                            {u"kod"_s, kod},
+                                            {u"alis"_s, alis.m(6)},
+                                            {u"satis"_s, satis.m(6)},
+                                            {u"kaynak"_s, elle ? u"elle"_s : u"tcmb"_s},
+                                            {u"senkron_sira"_s, ++sonSira}});
+    return true;
+}
+
 QString Defter::ekle(const QString &tablo, Alanlar alanlar)
 {
     const QString id = YerelYazici::yeniId();

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
+#include "temel/ondalik.h"
 
 #include <QJsonArray>
 
@@ -40,6 +41,8 @@ public:
     QString ekle(const QString &tablo, Alanlar alanlar); // the new record's id
     void guncelle(const QString &tablo, const QString &id, Alanlar alanlar);
     QString numaraVer(const QString &belgeTur);
+    // The exchange rates of a day. One that a user has entered stays until a user enters another: false then.
+    bool kurYaz(const QString &gun, const QString &kod, const Ondalik &alis, const Ondalik &satis, bool elle);
 
     bool icerir(const QString &tablo, const QString &id);
     Satir sirket(); // its row

@@ -262,3 +262,11 @@ void DenemeServisi::yazarKasaAyarla(std::chrono::milliseconds adim, bool sessiz)
         ic->servis->yazarKasaSessiz = sessiz;
     });
 }
+
+void DenemeServisi::tcmbAyarla(bool sessiz, const QDate &gun)
+{
+    ic->icinde([=, this] {
+        ic->servis->tcmbSessiz = sessiz;
+        ic->servis->tcmbGunu = gun;
+    });
+}

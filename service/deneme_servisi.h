@@ -90,6 +90,9 @@ public:
     // How long the cash register takes for each step, and whether the service hears from it.
     void yazarKasaAyarla(std::chrono::milliseconds adim, bool sessiz = false);
 
+    // Whether the central bank answers when its exchange rates are asked for, and the day that it has then.
+    void tcmbAyarla(bool sessiz, const QDate &gun = {});
+
 private:
     class Ic;
     const std::unique_ptr<Ic> ic;

@@ -10,7 +10,7 @@ using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
-            raporUclari() + yazarKasaUclari())
+            raporUclari() + yazarKasaUclari() + dovizUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
@@ -57,6 +57,12 @@ void Servis::surumDenetle(const Istek &istek) const
         throw ServisHatasi(426, u"GUNCELLEME_GEREKLI"_s,
                            u"Bu sürüm artık desteklenmiyor. Lütfen programı güncelleyin."_s,
                            {{"min_surum", sonSurum}, {"indir", "https://zelmora.test/indir"}});
+}
+
+void servis::yetkiIste(const Cagri &c, const QString &yetki)
+{
+    if (c.kim->saltOkunur || (!yetki.isEmpty() && !c.kim->ana && !c.kim->yetkiler.contains(yetki)))
+        throw ServisHatasi(403, u"YETKI_YOK"_s, u"Bu işlem için yetkiniz yok."_s);
 }
 
 // What stands for the star of the path, still encoded; nothing when the path is another one.

@@ -21,6 +21,7 @@ struct Cagri {
     QString cihazId;
     Defter *defter; // none where no company is needed
 };
+void yetkiIste(const Cagri &c, const QString &yetki = {}); // without one, only that the user may change anything
 
 // What an endpoint answers: an object, JSON text that is ready, or a page for a browser.
 struct Cevap {
@@ -50,6 +51,7 @@ QList<Uc> ebelgeUclari();
 QList<Uc> paylasimUclari();
 QList<Uc> raporUclari();
 QList<Uc> yazarKasaUclari();
+QList<Uc> dovizUclari();
 
 class Servis {
 public:
@@ -68,6 +70,8 @@ public:
     EbelgeSeyri ebelgeSeyri;
     std::chrono::milliseconds yazarKasaAdimi{1500}; // what the cash register takes to answer, and to print
     bool yazarKasaSessiz = false;
+    bool tcmbSessiz = false; // the central bank doesn't answer
+    QDate tcmbGunu;          // the day that it has; today when it is none
 
 private:
     Cevap cevapla(const Istek &istek);

@@ -248,7 +248,7 @@ QWidget *grafikSayfasi(const EkranBaglami &baglam)
               new Kart({.baslik = "Aylar"}, sutun({new AylikGrafik(tutarlar(12, 9000), tutarlar(12, 7000), 2026)}))),
           static_cast<QWidget *>(grup("Gruplar", 90'000)), static_cast<QWidget *>(grup("Boş", 0))})
         izgara->addWidget(w);
-    return sayfa(baglam, sutun({new DonemSecici({2026, 9, 14}),
+    return sayfa(baglam, sutun({new DonemSecici({}, [] { return QDate(2026, 9, 14); }),
                                 new Akis({tarihSuzgeci("Vade"), tarihSuzgeci("Vade", {2026, 9, 14})}, 8, 8),
                                 hucreler(baglam.kabuk), izgara, esnek()},
                                14));

@@ -7,6 +7,7 @@
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/cek_senet/ekran/cek_senet_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
+#include "moduller/doviz/ekran/doviz_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
@@ -29,6 +30,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         cariEkranlariniKaydet(*kayit);
         cekSenetEkranlariniKaydet(*kayit);
         depoEkranlariniKaydet(*kayit);
+        dovizEkranlariniKaydet(*kayit);
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);

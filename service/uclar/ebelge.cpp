@@ -5,12 +5,6 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
-static void yetkiIste(const Cagri &c, const QString &yetki)
-{
-    if (c.kim->saltOkunur || (!c.kim->ana && !c.kim->yetkiler.contains(yetki)))
-        throw ServisHatasi(403, u"YETKI_YOK"_s, u"Bu işlem için yetkiniz yok."_s);
-}
-
 static Ebelgeler ebelgeler(Servis &s, const Cagri &c) { return {*c.defter, s.ebelgeSeyri}; }
 
 // ---------------------------------------------------------------- sending

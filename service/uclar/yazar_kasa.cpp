@@ -35,12 +35,6 @@ static QList<QJsonObject> hepsi(Defter &defter, const QString &tur) // ids rise 
     return sonuc;
 }
 
-static void yetkiIste(const Cagri &c, const QString &yetki = {})
-{
-    if (c.kim->saltOkunur || (!yetki.isEmpty() && !c.kim->ana && !c.kim->yetkiler.contains(yetki)))
-        throw ServisHatasi(403, u"YETKI_YOK"_s, u"Bu işlem için yetkiniz yok."_s);
-}
-
 static ServisHatasi reddedildi(const QString &mesaj) { return {409, u"YAZAR_KASA"_s, mesaj}; }
 
 static qint64 simdi() { return QDateTime::currentMSecsSinceEpoch(); }

@@ -14,16 +14,19 @@ using namespace Qt::StringLiterals;
 
 bool tahsilatMi(const Satir &hareket) { return ond(hareket["alacak"]).pozitif(); }
 
-QString cariAdi(const Satir &cari)
+static QString unvanYaDaAd(const Satir &s, const char *adSutunu)
 {
-    const QString unvan = cari.metin("unvan").trimmed();
-    return unvan.isEmpty() ? (cari.metin("ad") + u' ' + cari.metin("soyad")).trimmed() : unvan;
+    const QString unvan = s.metin("unvan").trimmed();
+    return unvan.isEmpty() ? (s.metin(adSutunu) + u' ' + s.metin("soyad")).trimmed() : unvan;
 }
 
-QString cariMetni(const Satir &satir)
+QString cariAdi(const Satir &cari) { return unvanYaDaAd(cari, "ad"); }
+
+QString cariMetni(const Satir &kayit)
 {
-    const QString kod = satir.metin("cari_kod");
-    return kod.isEmpty() ? QString() : kod + u" · "_s + cariAdi(satir);
+    const QString kod = kayit.metin("cari_kod");
+    return kod.isEmpty() ? QString()
+                         : kod + u" · "_s + unvanYaDaAd(kayit, kayit.var("cari_ad_") ? "cari_ad_" : "ad");
 }
 
 static const QString sifir = u"0.00"_s;

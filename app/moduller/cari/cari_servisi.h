@@ -10,7 +10,9 @@
 
 bool tahsilatMi(const Satir &hareket); // money from the account, not to it
 QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
-QString cariMetni(const Satir &satir); // code and name, of a row that has `cari_kod` too; empty without an account
+// Code and name of the account that a row of another table is joined with, as `cari_kod`, `unvan`, `ad` and `soyad`, or
+// `cari_ad_` where the row has a name of its own; empty without one.
+QString cariMetni(const Satir &kayit);
 
 struct Virman {
     QString borcluId; // whose balance rises

@@ -1,21 +1,36 @@
 #include "kurlar.h"
 
 #include "cekirdek/saglayicilar.h"
-#include "cekirdek/veritabani/izlenen.h"
+#include "ortak/sirket.h"
 
-Deger<QMap<QString, DovizKuru>> &sonKurSaglayici(Kap &kap)
+Deger<SonKurlar> &sonKurSaglayici(Kap &kap)
 {
-    using Kurlar = QMap<QString, DovizKuru>;
     return kap.tek<sonKurSaglayici>([&] {
-        return std::make_unique<Izlenen<Kurlar>>(veritabaniSaglayici(kap), QSet<QString>{"doviz_kurlari"}, [] {
+        return std::make_unique<Izlenen<SonKurlar>>(veritabaniSaglayici(kap), QSet<QString>{"doviz_kurlari"}, [] {
             return [](VtDosyasi &d) {
-                Kurlar kurlar;
+                SonKurlar kurlar;
                 // With MAX, SQLite takes the other columns from the row that holds it.
-                for (const Satir &s :
-                     d.oku("SELECT kod, alis, satis, MAX(tarih) AS tarih FROM doviz_kurlari GROUP BY kod"))
-                    kurlar[s.metin("kod")] = {ond(s["alis"]), ond(s["satis"]), s.metin("tarih")};
+                for (const Satir &s : d.oku("SELECT kod, alis, satis, kaynak, MAX(tarih) AS tarih FROM doviz_kurlari"
+                                            " WHERE kod <> 'TRY' GROUP BY kod"))
+                    kurlar[s.metin("kod")] = {ond(s["alis"]), ond(s["satis"]), s.metin("tarih"),
+                                              s.metin("kaynak") == "elle"};
                 return kurlar;
             };
         });
+    });
+}
+
+QStringList kurKodlari(const SonKurlar &kurlar)
+{
+    QStringList kodlar = kurlar.keys();
+    std::ranges::stable_sort(kodlar, std::ranges::greater(), [&](const QString &kod) { return kurlar[kod].tarih; });
+    return kodlar;
+}
+
+Deger<Satirlar> &dovizKurGecmisiSaglayici(Kap &kap)
+{
+    return kap.tek<dovizKurGecmisiSaglayici>([&] {
+        return sorguSaglayici(kap).izle("SELECT * FROM doviz_kurlari WHERE kod <> 'TRY' ORDER BY tarih DESC, kod",
+                                        {"doviz_kurlari"});
     });
 }

@@ -3,6 +3,7 @@
 
 #include "cekirdek/deger.h"
 #include "cekirdek/kap.h"
+#include "cekirdek/veritabani/satir.h"
 #include "temel/ondalik.h"
 
 #include <QMap>
@@ -11,8 +12,13 @@ struct DovizKuru {
     Ondalik alis;
     Ondalik satis;
     QString tarih;
+    bool elle = false; // entered by a user
 
     bool operator==(const DovizKuru &) const = default;
 };
+using SonKurlar = QMap<QString, DovizKuru>;
 
-Deger<QMap<QString, DovizKuru>> &sonKurSaglayici(Kap &kap); // the latest rate of each currency
+Deger<SonKurlar> &sonKurSaglayici(Kap &kap); // the latest rate of each currency
+QStringList kurKodlari(const SonKurlar &kurlar); // their currencies, those with the newest rates first
+
+Deger<Satirlar> &dovizKurGecmisiSaglayici(Kap &kap); // every day's, the newest first

@@ -36,9 +36,3 @@ bool taksitGecikti(const Satir &taksit)
 {
     return kalan(taksit).pozitif() && taksit.metin("vade") < Bicim::sunucuTarih(QDate::currentDate());
 }
-
-QString taksitCarisi(const Satir &satir)
-{
-    const QString kod = satir.metin("cari_kod");
-    return kod.isEmpty() ? QString() : kod + QStringLiteral(" · ") + cariAdi(satir);
-}

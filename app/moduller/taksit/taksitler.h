@@ -18,4 +18,3 @@ std::unique_ptr<IzlenenSorgu> taksitPlanlariSaglayici(Kap &kap);
 std::unique_ptr<IzlenenSorgu> taksitlerSaglayici(Kap &kap, const QString &planId = {});
 
 bool taksitGecikti(const Satir &taksit);
-QString taksitCarisi(const Satir &satir); // code and name, empty without an account

@@ -36,13 +36,6 @@ protected:
         d.close();
         pencere->bas("Ekstre Dosyası Seç");
     }
-    void hesapSec()
-    {
-        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
-            if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
-                s->setFocus();
-        tusla(Qt::Key_Down);
-    }
     int adet(const char *sql) { return bekle(cihaz.vt().oku(sql))[0][0].toInt(); }
 
     const decltype(disDunya.dosyaSec) eski = disDunya.dosyaSec;

@@ -263,7 +263,7 @@ TEST_F(TaksitServisiDeneme, theListsShowWhatIsOpenAndWhatIsLate)
     const auto acik = taksitlerSaglayici(kap);
     const auto hepsi = taksitlerSaglayici(kap, id);
     const Satir p = bekle(planlar->ilk()).first();
-    EXPECT_EQ(taksitCarisi(p), "ALI · Ali Ticaret");
+    EXPECT_EQ(cariMetni(p), "ALI · Ali Ticaret");
     EXPECT_EQ(p.sayi("odenen_k"), 250000);
     EXPECT_EQ(p.sayi("geciken"), 1);
     const auto siralar = [](const Satirlar &taksitler) {

@@ -84,9 +84,9 @@ TEST(YatayKaydirma, aSwipeThatBeginsOnAPillPressesNothing)
 TEST(DonemSecici, givesWholePeriodsAndDatesInTheirOrder)
 {
     QStringList verilenler;
-    auto *secici = new DonemSecici({2026, 5, 31}, [&](QDate ilk, QDate son) {
-        verilenler << ilk.toString(Qt::ISODate) + ' ' + son.toString(Qt::ISODate);
-    });
+    auto *secici = new DonemSecici(
+        [&](QDate ilk, QDate son) { verilenler << ilk.toString(Qt::ISODate) + ' ' + son.toString(Qt::ISODate); },
+        [] { return QDate(2026, 5, 31); });
     const Pencere pencere(sutun({secici}));
     EXPECT_EQ(secici->son(), QDate(2026, 5, 31));
     pencere.bul<DilimliSecim>()->setFocus();
@@ -100,6 +100,10 @@ TEST(DonemSecici, givesWholePeriodsAndDatesInTheirOrder)
     son->setFocus();
     son->selectAll();
     yazdir("01.02.2024");
+    EXPECT_TRUE(verilenler.isEmpty()); // he may still be typing
+    tusla(Qt::Key_Return);
     EXPECT_EQ(verilenler, QStringList{"2024-02-01 2025-01-01"});
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(verilenler.size(), 1);
     EXPECT_EQ(pencere.bul<DilimliSecim>()->secilen(), 5);
 }

@@ -4,21 +4,8 @@
 #include "cari_suzgeci.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
-#include "ortak/sirket.h"
-
-// One row for each account and currency, with the columns that the accounts have in lira.
-static std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap)
-{
-    return sirketSorgusu(kap,
-                         "SELECT c.id, c.kod, c.unvan, c.ad, c.soyad, c.aktif, h.doviz_kod, " +
-                             Sorgu::toplam(Sorgu::kurus("h.doviz_borc")) + " AS borc_k, " +
-                             Sorgu::toplam(Sorgu::kurus("h.doviz_alacak")) +
-                             " AS alacak_k FROM cari_hareketleri h JOIN cariler c ON c.id = +h.cari_id"
-                             " WHERE h.silindi = 0 AND c.silindi = 0 AND +c.sirket_id = ? AND h.doviz_kod <> 'TRY'"
-                             " GROUP BY c.id, h.doviz_kod ORDER BY COALESCE(NULLIF(TRIM(c.unvan), ''),"
-                             " TRIM(c.ad || ' ' || c.soyad)) COLLATE TURKCE, h.doviz_kod",
-                         {"cari_hareketleri", "cariler"});
-}
+#include "moduller/cari/doviz_bakiyeleri.h"
+#include "ortak/sorgu.h"
 
 BakiyelerEkrani::BakiyelerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {

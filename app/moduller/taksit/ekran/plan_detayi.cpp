@@ -1,5 +1,6 @@
 #include "plan_detayi.h"
 
+#include "moduller/cari/cari_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/yetki.h"
@@ -22,7 +23,7 @@ private:
 } // namespace
 
 PlanDetayi::PlanDetayi(Kap &kap, const Satir &plan)
-    : FormPenceresi({.baslik = "Taksitler — " + taksitCarisi(plan),
+    : FormPenceresi({.baslik = "Taksitler — " + cariMetni(plan),
                      .ikon = "taksit",
                      .renk = taksit::renk,
                      .genislik = 680,

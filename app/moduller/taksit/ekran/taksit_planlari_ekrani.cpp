@@ -1,10 +1,11 @@
 #include "taksit_planlari_ekrani.h"
 
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/sorgu.h"
-#include "ortak/yeni_gun.h"
+#include "ortak/bugun.h"
 #include "ortak/yetki.h"
 #include "plan_detayi.h"
 #include "plan_formu.h"
@@ -25,7 +26,7 @@ static QList<Sutun<Satir>> planSutunlari()
 {
     return {
         tarihSutunu("Tarih", "tarih", {.genislik = 100}),
-        metinSutunu("Cari", taksitCarisi, {.esneklik = 3}),
+        metinSutunu("Cari", cariMetni, {.esneklik = 3}),
         metinSutunu("Fatura", "belge_no", {.genislik = 150, .sayisal = true}),
         miktarSutunu("Taksit", "taksit_sayisi", {.genislik = 70}),
         tutarSutunu("Toplam", "toplam", {.genislik = 120}),
@@ -44,7 +45,7 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
     tablo->birimVer("plan · Plan cari hareketi yazmaz (borç faturadan gelir); taksit tahsilatı cari tahsilatı olarak "
                     "kaydedilir.");
     tablo->aramaMetniVer(
-        [](const Satir &p) { return taksitCarisi(p) + ' ' + p.metin("belge_no") + ' ' + p.metin("aciklama"); });
+        [](const Satir &p) { return cariMetni(p) + ' ' + p.metin("belge_no") + ' ' + p.metin("aciklama"); });
     tablo->aramaKutusuVer(ara);
 
     TaksitServisi &servis = taksitServisiSaglayici(kap);
@@ -73,5 +74,5 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
         const BosBicimi yok{.baslik = "Taksit planı yok", .ikon = "taksit"};
         return yetkiVar(kap, "taksit.olustur") ? bosDurum(yok, "Taksitli Satış", yeniPlan) : new BosDurum(yok);
     });
-    yeniGunde(this, [this] { planlar->yenile(); }); // what was due yesterday is overdue
+    connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, [this] { planlar->yenile(); }); // what was due yesterday is overdue
 }

@@ -4,7 +4,7 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/veri_tablosu.h"
-#include "ortak/yeni_gun.h"
+#include "ortak/bugun.h"
 #include "taksit_gorunumu.h"
 #include "taksit_tahsilat_formu.h"
 
@@ -20,7 +20,7 @@ static QList<Sutun<Satir>> taksitSutunlari()
     };
     return {
         vade,
-        metinSutunu("Cari", taksitCarisi, {.esneklik = 3}),
+        metinSutunu("Cari", cariMetni, {.esneklik = 3}),
         metinSutunu("Telefon", telefon, {.genislik = 140, .sayisal = true}),
         metinSutunu("Taksit", [](const Satir &t) { return t.metin("sira") + '/' + t.metin("taksit_sayisi"); },
                     {.genislik = 80}),
@@ -88,6 +88,6 @@ VadesiGelenTaksitlerEkrani::VadesiGelenTaksitlerEkrani(const EkranBaglami &bagla
         toplam->ver("Tahsil edilecek: " + Bicim::tutar(acik) + " ₺", RozetTuru::bilgi);
     });
     suzgecleriBagla(tablo, {filtre}, [=] { return suzgec(filtre->deger()); });
-    yeniGunde(tablo, [=] { tablo->suz(suzgec(filtre->deger())); });
+    connect(&bugunSaglayici(kap), &DegerTemeli::degisti, tablo, [=] { tablo->suz(suzgec(filtre->deger())); });
     listeyiGoster(tablo, *taksitler, {.baslik = "Vadesi gelen taksit yok", .ikon = "taksit"});
 }

@@ -1,0 +1,33 @@
+#include "kur_servisi.h"
+
+#include "cekirdek/json.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+QString GunlukKur::kusur() const
+{
+    if (!alis.y(6).pozitif() || !satis.y(6).pozitif())
+        return u"Kurlar sıfırdan büyük olmalıdır."_s;
+    if (alis > satis)
+        return u"Alış kuru satış kurundan büyük olamaz."_s;
+    return {};
+}
+
+Gorev<TcmbKurlari> KurServisi::tcmbdenAl()
+{
+    const QJsonObject yanit = co_await api.post(u"doviz/tcmb"_s);
+    (void)senkron.calistir();
+    co_return TcmbKurlari{yanit["tarih"].toString(), yanit["yazilan"].toInt(), json::bayrak(yanit["onbellek"])};
+}
+
+Gorev<> KurServisi::kaydet(GunlukKur kur)
+{
+    if (const QString neden = kur.kusur(); !neden.isNull())
+        throw KuralHatasi(neden);
+    co_await api.post(u"doviz/kur"_s, QJsonObject{{"tarih", Bicim::sunucuTarih(kur.tarih)},
+                                                  {"kod", kur.kod},
+                                                  {"alis", kur.alis.m(6)},
+                                                  {"satis", kur.satis.m(6)}});
+    (void)senkron.calistir();
+}

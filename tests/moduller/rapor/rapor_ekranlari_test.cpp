@@ -1,0 +1,113 @@
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/isyeri.h"
+#include "moduller/ozel_ekran/tablo_okuyucu.h"
+#include "moduller/rapor/rapor_ortak.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/dugme.h"
+
+namespace {
+class RaporEkranlari : public Isyeri {
+protected:
+    void raporAc(const QString &rota)
+    {
+        rotaAc(kabukta(), rota);
+        EXPECT_TRUE(olunca([&] { return tablo() && pencere->dugme("Yenile"); }))
+            << rota.toStdString();
+    }
+    void sat(const Satir &stok, Ondalik fiyat, QDate gun)
+    {
+        FaturaTaslagi t("satis_faturasi");
+        t.cari = cari;
+        t.tarih = gun;
+        FaturaSatiri s("stok", stok.metin("ad"));
+        s.stokId = stok.metin("id");
+        s.miktar = 1;
+        s.fiyat = fiyat;
+        t.satirlar << s;
+        bekle(faturaServisiSaglayici(cihaz.kap()).kaydet(t));
+    }
+    DilimliSecim *donemler() const
+    {
+        for (auto *d : pencere->findChildren<DilimliSecim *>())
+            if (d->isVisible())
+                return d;
+        return nullptr;
+    }
+
+    const QDate bugun = QDate::currentDate();
+    const Satirlar stoklar = bekle(cihaz.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 ORDER BY kod"));
+    const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 LIMIT 1"))[0];
+};
+} // namespace
+
+TEST_F(RaporEkranlari, figuresPeriodAndExportGoTogether)
+{
+    sat(stoklar[0], 100, bugun);
+    sat(stoklar[1], 300, bugun);
+    sat(stoklar[0], 50, bugun.addMonths(-1));
+    raporAc("/rapor/satis-analizi");
+    listede({"Kod", "Satış"}, {stoklar[1].metin("kod") + "|300,00", stoklar[0].metin("kod") + "|100,00"});
+    EXPECT_EQ(satirlar({"Pay %"}), QStringList({"%75", "%25"}));
+
+    donemler()->setFocus();
+    tusla(Qt::Key_Right);
+    tusla(Qt::Key_Left);
+    tusla(Qt::Key_Right); // whoever is asked last counts
+    listede({"Kod", "Satış"}, {stoklar[0].metin("kod") + "|50,00"});
+
+    // A name that changes is another one here too, at once.
+    bekle(cihaz.vt().isle([id = stoklar[0].metin("id")](VtDosyasi &d) {
+        d.satirGuncelle("stoklar", id, {{"ad", "Kestane Balı"}});
+    }));
+    listede({"Ürün"}, {"Kestane Balı"});
+
+    const QString yer = klasor.filePath("rapor.xlsx");
+    const auto eski = std::exchange(
+        disDunya.kayitYeriSec, [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; });
+    pencere->bas("Excel");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
+    disDunya.kayitYeriSec = eski;
+    QFile dosya(yer);
+    ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
+    QStringList hucreler;
+    for (const auto &satir : tabloOku(dosya.readAll(), yer))
+        for (const auto &h : satir)
+            hucreler << h.metin;
+    const QDate ay(bugun.addMonths(-1).year(), bugun.addMonths(-1).month(), 1);
+    EXPECT_TRUE(hucreler.contains("Kestane Balı"));
+    EXPECT_TRUE(std::ranges::any_of(
+        hucreler, [&](const QString &h) { return h.startsWith(donemMetni({ay, ay.addMonths(1).addDays(-1)})); }));
+}
+
+TEST_F(RaporEkranlari, whatCannotBeReadSaysSoAndLeavesNoOldFigures)
+{
+    raporAc("/rapor/kdv");
+    EXPECT_TRUE(pencere->yaziyor("Bu dönemde KDV hareketi yok"));
+    const auto tablo = [&](const char *sql) { bekle(cihaz.vt().isle([sql](VtDosyasi &d) { d.komut(sql); })); };
+    tablo("ALTER TABLE masraf_fisleri RENAME TO gizli");
+    donemler()->setFocus();
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Rapor okunamadı"); }));
+    EXPECT_FALSE(pencere->yaziyor("Oran Bazında"));
+    tablo("ALTER TABLE gizli RENAME TO masraf_fisleri");
+    pencere->bas("Tekrar dene");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Oran Bazında"); }));
+}
+
+TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)
+{
+    sat(stoklar[0], 100, bugun);
+    ASSERT_TRUE(cihaz.esitle());
+    raporAc("/rapor/islem-gecmisi");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    EXPECT_TRUE(satirlar({"Kullanıcı", "İşlem"})[0].startsWith("Selin Akar|"));
+    servis.dur();
+    donemler()->setFocus();
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("İşlem geçmişi sunucudan okunur; internet bağlantısı gerekli.");
+    }));
+    servis.basla();
+    pencere->bas("Tekrar dene");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu dönemde işlem yok"); }));
+}
