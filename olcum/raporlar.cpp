@@ -67,7 +67,7 @@ OLCUM(raporlar)
             continue;
         for (const char *grup : {"Müşteri bazında", "Ay bazında", "Ürün bazında"}) {
             sec(*ekran, grup);
-            yazAdli(QString("satis_") + QString(grup).section(' ', 0, 0).toLower().replace("ü", "u").replace("ş", "s"),
+            yazAdli(QString("satis_grup_") + QString(grup).section(' ', 0, 0).toLower().replace("ü", "u").replace("ş", "s"),
                     okununca(*ekran), 1000);
         }
         auto *tablo = ekran->findChild<TabloGorunumu *>();

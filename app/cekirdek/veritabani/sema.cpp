@@ -145,6 +145,8 @@ static constexpr const char *hizTanimlari[][4] = {
     {"stok_hareketleri_satis", "stok_hareketleri",
      "tarih, stok_id, cari_id, miktar, tutar, sirket_id, islem_turu, yon, silindi",
      "yon = -1 AND silindi = 0 AND islem_turu IN ('fatura', 'irsaliye')"},
+    {"stok_hareketleri_maliyet", "stok_hareketleri", "stok_id, miktar, tutar, yon, maliyete_ekle, silindi",
+     "yon = 1 AND maliyete_ekle = 1 AND silindi = 0"},
     {"stok_hareketleri_tur", "stok_hareketleri", "islem_turu, tarih", "islem_turu NOT IN ('fatura', 'irsaliye')"},
     {"stok_hareketleri_kaynak", "stok_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"stok_hareketleri_bag", "stok_hareketleri", "bag_id", "bag_id IS NOT NULL"},

@@ -91,14 +91,13 @@ void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::
         for (const Satir &s : d.oku(sql, {sirketId, Sorgu::idListesi(yerler.keys())}))
             doldur(kartlar[yerler.value(s[0].toString())], s);
     };
-    // As much of a card's figures as its average cost needs: half the time of `stokSorgusu`.
+    // As much of a card's figures as its average cost needs: a quarter of the time of `stokSorgusu`.
     ara(stoklar,
-        "SELECT s.id, s.kod, s.ad, s.birim, s.grup_id, g.ad AS grup, h.mal_m, h.mal_k FROM stoklar s"
-        " LEFT JOIN gruplar g ON g.id = s.grup_id AND g.silindi = 0 AND g.modul = 'stok' LEFT JOIN (SELECT stok_id, " +
-            Sorgu::toplam(Sorgu::onbinde("miktar")) + " AS mal_m, " + Sorgu::toplam(Sorgu::kurus("tutar")) +
-            " AS mal_k FROM stok_hareketleri WHERE silindi = 0 AND yon = 1 AND maliyete_ekle = 1"
-            " AND stok_id IN (SELECT value FROM json_each(?2)) GROUP BY stok_id) h ON h.stok_id = s.id"
-            " WHERE s.silindi = 0 AND +s.sirket_id = ?1 AND s.id IN (SELECT value FROM json_each(?2))",
+        "SELECT s.id, s.kod, s.ad, s.birim, s.grup_id, g.ad AS grup, " +
+            Sorgu::toplam(Sorgu::onbinde("h.miktar")) + " AS mal_m, " + Sorgu::toplam(Sorgu::kurus("h.tutar")) +
+            " AS mal_k FROM stoklar s LEFT JOIN gruplar g ON g.id = s.grup_id AND g.silindi = 0 AND g.modul = 'stok'"
+            " LEFT JOIN stok_hareketleri h ON h.stok_id = s.id AND h.silindi = 0 AND h.yon = 1 AND h.maliyete_ekle = 1"
+            " WHERE s.silindi = 0 AND +s.sirket_id = ?1 AND s.id IN (SELECT value FROM json_each(?2)) GROUP BY s.id",
         [](SatilanStok &stok, const Satir &s) {
             stok.silinmis = false;
             stok.kod = s.metin("kod");
