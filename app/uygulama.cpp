@@ -50,8 +50,9 @@ Gorev<> ZelmoraUygulamasi::baslat()
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
     ebelgeServisiSaglayici(kap); // finds out what became of a document that was on its way when the program ended
-    ebelgeBekleyenSaglayici(kap).izle(this, [this](int sayi) {
-        menuRozetleriSaglayici(kap).koy(sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, sayi}} : QMap<QString, int>());
+    ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
+        menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, b.sayi}}
+                                               : QMap<QString, int>());
     });
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,

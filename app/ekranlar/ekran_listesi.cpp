@@ -10,6 +10,7 @@
 #include "moduller/doviz/ekran/doviz_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
+#include "moduller/genel_bakis/ekran/genel_bakis_ekrani.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
@@ -39,6 +40,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         taksitEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
+        kayit->ekran<GenelBakisEkrani>("/");
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
         return kayit;
     });

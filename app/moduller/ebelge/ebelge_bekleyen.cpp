@@ -1,9 +1,18 @@
 #include "ebelge_bekleyen.h"
 
+#include "temel/bicim.h"
+
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
-EbelgeBekleyen::EbelgeBekleyen(ApiIstemci &api, OturumYoneticisi &oturum) : Deger(0), api(api)
+std::optional<int> BekleyenEbelgeler::kalanGun(const QDateTime &simdi) const
+{
+    if (!enEski.isValid())
+        return {};
+    return int(std::clamp<qint64>(gun - enEski.secsTo(simdi) / 86400, 0, gun));
+}
+
+EbelgeBekleyen::EbelgeBekleyen(ApiIstemci &api, OturumYoneticisi &oturum) : Deger(BekleyenEbelgeler()), api(api)
 {
     saat.setInterval(300s);
     connect(&saat, &QTimer::timeout, this, [this] { (void)yenile(); });
@@ -14,7 +23,7 @@ EbelgeBekleyen::EbelgeBekleyen(ApiIstemci &api, OturumYoneticisi &oturum) : Dege
         if (std::exchange(kimin, yeni) == yeni) // the session info alone was refreshed
             return;
         ++sonNo;
-        koy(0);
+        koy({});
         saat.stop();
         if (!gorur)
             return;
@@ -31,7 +40,8 @@ Gorev<> EbelgeBekleyen::yenile()
     try {
         const QJsonObject yanit = co_await api.yokla(u"ebelge/bekleyen"_s);
         if (no == sonNo)
-            koy(int(std::clamp(yanit["sayi"].toDouble(), 0., 1e6)));
+            koy({int(std::clamp(yanit["sayi"].toDouble(), 0., 1e6)), Bicim::tarihCoz(yanit["en_eski"].toVariant()),
+                 int(std::clamp(yanit["gun"].toDouble(7), 0., 1e3))});
     } catch (const ApiHatasi &) { // the next one follows
     }
 }

@@ -1,10 +1,19 @@
-// How many incoming e-invoices wait at the service to be imported, asked every five minutes. What was last heard stays
-// while there is no connection.
+// The incoming e-invoices that wait at the service to be imported, asked for every five minutes. What was last heard
+// stays while there is no connection.
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
 
-class EbelgeBekleyen : public Deger<int> {
+struct BekleyenEbelgeler {
+    int sayi = 0;
+    QDateTime enEski = {}; // when the oldest one arrived
+    int gun = 7;           // after so many days the service imports it by itself
+
+    std::optional<int> kalanGun(const QDateTime &simdi = QDateTime::currentDateTime()) const; // of the oldest one
+    bool operator==(const BekleyenEbelgeler &) const = default;
+};
+
+class EbelgeBekleyen : public Deger<BekleyenEbelgeler> {
 public:
     EbelgeBekleyen(ApiIstemci &api, OturumYoneticisi &oturum);
 

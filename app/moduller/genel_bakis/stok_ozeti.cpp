@@ -1,0 +1,175 @@
+#include "stok_ozeti.h"
+
+#include "cekirdek/arka_plan.h"
+#include "cekirdek/saglayicilar.h"
+#include "moduller/rapor/satislar.h"
+#include "moduller/stok/stoklar.h"
+#include "ortak/bugun.h"
+#include "ortak/sirket.h"
+#include "pano.h"
+#include "temel/bicim.h"
+
+StokOzetiKaynagi::StokOzetiKaynagi(Kap &kap) : kap(kap)
+{
+    bekleme.setSingleShot(true);
+    bekleme.setInterval(200);
+    connect(&bekleme, &QTimer::timeout, this, &StokOzetiKaynagi::ilerle);
+    connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
+        if (!d.tablolar.contains("stok_hareketleri"))
+            return;
+        hepsiDegisti |= d.toplu;
+        dokunulanlar += d.stoklar;
+        if (!bekleme.isActive())
+            bekleme.start();
+    });
+    const auto bastan = [this] {
+        hepsiDegisti = true;
+        hesaplandi = false;
+        ilerle();
+    };
+    connect(&sirketSaglayici(kap), &DegerTemeli::degisti, this, bastan);
+    connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, bastan);
+    connect(&stoklarSaglayici(kap), &DegerTemeli::degisti, this, [this] {
+        hesapEski = true;
+        ilerle();
+    });
+}
+
+void StokOzetiKaynagi::donemVer(QDate ilk)
+{
+    donemIlk = ilk;
+    hesapEski = true;
+    ilerle();
+}
+
+void StokOzetiKaynagi::duraklat(bool d)
+{
+    durakli = d;
+    ilerle();
+}
+
+void StokOzetiKaynagi::ilerle()
+{
+    if (!calisiyor && !durakli && donemIlk.isValid())
+        (void)yurut();
+}
+
+Gorev<> StokOzetiKaynagi::yurut()
+{
+    calisiyor = true;
+    try {
+        while (!durakli) {
+            // First what the chosen period needs, then the rest of the year, before somebody asks for it.
+            const QDate bugun = bugunSaglayici(kap).deger();
+            QDate ilk = donemIlk;
+            if (hesaplandi)
+                ilk = std::min({ilk, donemBasi(PanoDonemi::yil, bugun), donemBasi(PanoDonemi::hafta, bugun)});
+            const bool bastan = !defter || hepsiDegisti || ilk < defter->ilk;
+            if (bastan || !dokunulanlar.isEmpty()) {
+                hepsiDegisti = false;
+                defter = std::make_shared<const Defter>(co_await veritabaniSaglayici(kap).okumaIsi(
+                    [=, eski = bastan ? nullptr : defter, idler = std::exchange(dokunulanlar, {}),
+                     sirket = sirketSaglayici(kap).deger(), birakildi = vazgecildi](VtDosyasi &d) {
+                        return d.vazgecilebilir(*birakildi, [&] {
+                            return eski ? yenile(d, sirket, *eski, idler) : oku(d, sirket, ilk);
+                        });
+                    }));
+                hesapEski = true;
+                continue;
+            }
+            const auto &stoklar = stoklarSaglayici(kap);
+            if (!hesapEski || !stoklar.yuklendi()) // it goes on when they are there
+                break;
+            hesapEski = false;
+            const StokOzeti yeni = co_await arkaPlanda(
+                [defter = defter, liste = stoklar.deger(), gun = donemIlk] { return hesapla(*defter, liste, gun); });
+            if (!hesapEski) {
+                koy(yeni);
+                hesaplandi = true;
+            }
+        }
+    } catch (const std::exception &) {
+        hepsiDegisti = true;
+        hataKoy(std::current_exception());
+    }
+    calisiyor = false;
+}
+
+// ---------------------------------------------------------------- sales by card and day
+void StokOzetiKaynagi::ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosul, const QVariantList &degerler)
+{
+    QHash<QString, int> stoklar; // their places, from 1 on
+    for (const QString &id : std::as_const(defter.stoklar))
+        stoklar.insert(id, int(stoklar.size()) + 1);
+    QHash<quint64, int> yerler; // of a card's day, likewise
+    d.gez("SELECT stok_id, tarih, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" + Sorgu::kurus("tutar") +
+              " AS INTEGER) FROM stok_hareketleri WHERE silindi = 0 AND yon = -1 AND islem_turu = 'fatura'"
+              " AND islem_turu IN ('fatura', 'irsaliye') AND " +
+              kosul,
+          degerler, [&](const Satir &s) {
+              int &stok = stoklar[s[0].toString()];
+              if (!stok) {
+                  defter.stoklar << s[0].toString();
+                  stok = int(defter.stoklar.size());
+              }
+              const QString gun = s[1].toString();
+              const int sira = int(QDate(QStringView(gun).first(4).toInt(), QStringView(gun).sliced(5, 2).toInt(),
+                                         QStringView(gun).sliced(8, 2).toInt())
+                                       .toJulianDay());
+              int &yer = yerler[quint64(stok) << 32 | quint64(quint32(sira))];
+              if (!yer) {
+                  defter.satislar.append({stok - 1, sira, 0, 0});
+                  yer = int(defter.satislar.size());
+              }
+              Satis &satis = defter.satislar[yer - 1];
+              satis.miktar += s[2].toLongLong();
+              satis.tutar += s[3].toLongLong();
+          });
+}
+
+StokOzetiKaynagi::Defter StokOzetiKaynagi::oku(VtDosyasi &d, const QString &sirketId, QDate ilk)
+{
+    Defter yeni{.ilk = ilk};
+    ekle(d, yeni, "+sirket_id = ? AND tarih >= ?", {sirketId, Bicim::sunucuTarih(ilk)});
+    return yeni;
+}
+
+StokOzetiKaynagi::Defter StokOzetiKaynagi::yenile(VtDosyasi &d, const QString &sirketId, const Defter &eski,
+                                                  const QSet<QString> &idler)
+{
+    Defter yeni = eski;
+    yeni.satislar.removeIf([&](const Satis &s) { return idler.contains(eski.stoklar.at(s.stok)); });
+    ekle(d, yeni, "+sirket_id = ? AND +tarih >= ? AND stok_id IN (SELECT value FROM json_each(?))",
+         {sirketId, Bicim::sunucuTarih(eski.ilk), Sorgu::idListesi(idler.values())});
+    return yeni;
+}
+
+StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk)
+{
+    QHash<QString, int> yerler;
+    for (const QString &id : defter.stoklar)
+        yerler.insert(id, int(yerler.size()));
+    QList<SatilanStok> kartlar(defter.stoklar.size()); // one that is gone has no cost
+    StokOzeti ozet;
+    for (const Satir &s : stoklar) {
+        const Ondalik miktar = stokMiktar(s);
+        const Ondalik maliyet = ortalamaMaliyet(s);
+        ozet.envanter += (miktar * maliyet).y(2);
+        if (miktar.negatif())
+            ozet.eksiler << s;
+        if (const int yer = yerler.value(s[0].toString(), -1); yer >= 0)
+            kartlar[yer].maliyet = (maliyet * 1'000'000).tamSayi();
+    }
+    qint64 ciro = 0;
+    qint64 maliyet = 0;
+    const qint64 ilkGun = ilk.toJulianDay();
+    for (const Satis &s : defter.satislar) {
+        if (s.gun < ilkGun)
+            continue;
+        ciro += s.tutar;
+        maliyet += kartlar.at(s.stok).tutari(s.miktar);
+    }
+    ozet.ciro = Ondalik::basamakli(ciro, 2);
+    ozet.maliyet = Ondalik::basamakli(maliyet, 2);
+    return ozet;
+}
