@@ -18,6 +18,10 @@ static constexpr char servisTablolari[] =
     " PRIMARY KEY (belge_tur, anahtar));"
     "CREATE TABLE IF NOT EXISTS servis_gecmisi (sira INTEGER PRIMARY KEY, id TEXT, zaman TEXT, kullanici_id TEXT,"
     " cihaz_id TEXT, ozet TEXT, tablolar TEXT, islem_sayisi INTEGER);"
+    "CREATE TABLE IF NOT EXISTS servis_gunlugu (id INTEGER PRIMARY KEY, zaman TEXT, kullanici_id TEXT, tablo TEXT,"
+    " islem TEXT, kayit_id TEXT, eski TEXT, yeni TEXT);"
+    "CREATE TABLE IF NOT EXISTS servis_cihazlari (id TEXT PRIMARY KEY, ad TEXT, platform TEXT, kullanici_id TEXT,"
+    " surum TEXT, son_gorulme TEXT, son_senkron TEXT, aktif INTEGER NOT NULL DEFAULT 1);"
     "CREATE TABLE IF NOT EXISTS servis_taslaklari (taslak TEXT PRIMARY KEY, numara TEXT NOT NULL);";
 
 static QByteArray jsonSutunlari(const TabloTanimi &t) // a row as one JSON text, made by the database itself
@@ -211,7 +215,10 @@ QJsonObject Defter::uygula(const QJsonObject &paket, const Gonderen &gonderen)
         vt.komut("COMMIT");
         return {{"id", id}, {"durum", "uygulandi"}, {"kayitlar", surumler(kayitlar)}};
     } catch (const ServisHatasi &h) {
-        return geriAl(h.hata);
+        const QJsonObject cevap = geriAl(h.hata);
+        if (h.hata["kod"] == "CAKISMA"_L1)
+            gunlugeYaz({{"tablo", h.hata["tablo"]}, {"tur", "cakisma"}, {"id", h.hata["id"]}}, {}, gonderen);
+        return cevap;
     } catch (const VeritabaniHatasi &h) {
         return geriAl({{"kod", "GECERSIZ_KAYIT"}, {"mesaj", u"Kayıt geçersiz: "_s + QString::fromUtf8(h.what())}});
     }
@@ -286,11 +293,30 @@ void Defter::islemUygula(const QJsonObject &islem, const Gonderen &gonderen)
     if (!yalnizDurum)
         kilitDenetle(tablo, yeni);
 
+    gunlugeYaz(islem, eski.value_or(Satir()), gonderen);
     yeni.append({u"senkron_sira"_s, ++sonSira});
     if (eski)
         vt.satirGuncelle(tablo, id, yeni);
     else
         vt.satirYaz(tablo, yeni);
+}
+
+// With the values before and after, as far as they were changed.
+void Defter::gunlugeYaz(const QJsonObject &islem, const Satir &eski, const Gonderen &gonderen)
+{
+    const QJsonObject yeni = islem["alanlar"].toObject();
+    const bool silme = islem["tur"] == "sil"_L1;
+    QJsonObject once;
+    for (int i = 0; i < int(eski.hepsi().size()); ++i)
+        if (const QString ad = eski.sutunlar()[i]; yeni.contains(ad) || (silme && !eski[i].toString().isEmpty()))
+            once[ad] = QJsonValue::fromVariant(eski[i]);
+    const auto metin = [](const QJsonObject &o) {
+        return o.isEmpty() ? QString() : QString::fromUtf8(QJsonDocument(o).toJson(QJsonDocument::Compact));
+    };
+    vt.yaz("INSERT INTO servis_gunlugu (zaman, kullanici_id, tablo, islem, kayit_id, eski, yeni)"
+           " VALUES (?, ?, ?, ?, ?, ?, ?)",
+           {Bicim::isoAn(QDateTime::currentDateTime()), gonderen.kullaniciId, islem["tablo"].toString(),
+            islem["tur"].toString(), islem["id"].toString(), metin(once), metin(yeni)});
 }
 
 // Refuses a record that is dated inside the locked period. Lines are dated by their document.

@@ -51,6 +51,7 @@ public:
 
 private:
     void islemUygula(const QJsonObject &islem, const Gonderen &gonderen);
+    void gunlugeYaz(const QJsonObject &islem, const Satir &eski, const Gonderen &gonderen);
     void kilitDenetle(const QString &tablo, const Alanlar &kayit);
     void numaraDenetle(const QJsonObject &islem);
     QJsonArray numaralandir(QJsonArray islemler);

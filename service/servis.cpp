@@ -1,5 +1,7 @@
 #include "servis.h"
 
+#include "temel/bicim.h"
+
 #include "cekirdek/senkron/yerel_yazici.h"
 
 #include <QCryptographicHash>
@@ -10,7 +12,7 @@ using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
-            raporUclari() + yazarKasaUclari() + dovizUclari())
+            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
@@ -35,6 +37,18 @@ QString Servis::oturumAc(const Kullanici &kullanici, const QString &cihazId)
 }
 
 void Servis::oturumKapat(const Istek &istek) { anaDefter().vt.ayarYaz(oturumAnahtari(token(istek)), {}); }
+
+void Servis::cihazGoruldu(const QString &id, const Istek &istek)
+{
+    Defter &d = anaDefter();
+    const auto cihaz = d.vt.tek("SELECT aktif FROM servis_cihazlari WHERE id = ?", {id});
+    if (cihaz && !cihaz->bayrak("aktif"))
+        throw ServisHatasi(403, u"CIHAZ_KAPALI"_s, u"Bu cihazın erişimi kapatıldı."_s);
+    const QString simdi = Bicim::isoAn(QDateTime::currentDateTime());
+    d.vt.yaz("UPDATE servis_cihazlari SET son_gorulme = ?1, surum = ?2,"
+             " son_senkron = CASE WHEN ?3 THEN ?1 ELSE son_senkron END WHERE id = ?4",
+             {simdi, istek.baslik("x-uygulama-surum"), istek.yol.startsWith("senkron/"_L1), id});
+}
 
 QJsonArray Servis::sirketler(const Kullanici &kullanici)
 {
@@ -93,6 +107,7 @@ Cevap Servis::cevapla(const Istek &istek)
             cagri.cihazId = oturum.section(u' ', 1);
             if (!cagri.kim)
                 throw ServisHatasi(401, u"OTURUM_YOK"_s, u"Oturum geçersiz. Lütfen tekrar giriş yapın."_s);
+            cihazGoruldu(cagri.cihazId, istek);
         }
         if (uc.kime == Uc::sirkete) {
             const QString id = istek.baslik("x-sirket-id");

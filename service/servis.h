@@ -40,8 +40,6 @@ struct Uc {
     Cevap (*islev)(Servis &, const Cagri &);
 };
 
-inline const QString cihazAdiAnahtari = QStringLiteral("cihaz:"); // before a device's id, in the first company's books
-
 // The endpoints by area; each module adds those that it calls.
 QList<Uc> oturumUclari();
 QList<Uc> senkronUclari();
@@ -52,6 +50,7 @@ QList<Uc> paylasimUclari();
 QList<Uc> raporUclari();
 QList<Uc> yazarKasaUclari();
 QList<Uc> dovizUclari();
+QList<Uc> ayarUclari();
 
 class Servis {
 public:
@@ -63,6 +62,7 @@ public:
     Defter &anaDefter() { return *defterler.front(); }
     QString oturumAc(const Kullanici &kullanici, const QString &cihazId); // the token
     void oturumKapat(const Istek &istek);
+    void cihazGoruldu(const QString &id, const Istek &istek); // refuses one that was shut out
 
     std::vector<std::unique_ptr<Defter>> defterler;
     QString sonSurum; // newer than the program's, when there is an update

@@ -2,7 +2,11 @@
 #include "ortak/bilesenler/ekran_kaydi.h"
 
 #include "ana_sayfa.h"
+#include "ayarlar/cihazlar_ekrani.h"
+#include "ayarlar/donem_kilidi_ekrani.h"
+#include "ayarlar/islem_gunlugu_ekrani.h"
 #include "ayarlar/senkron_durum_ekrani.h"
+#include "ayarlar/sirket_bilgileri_ekrani.h"
 #include "moduller/banka/ekran/banka_ekranlari.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/cek_senet/ekran/cek_senet_ekranlari.h"
@@ -14,6 +18,8 @@
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/tanimlar/ekran/seriler_ekrani.h"
+#include "moduller/tanimlar/ekran/tanimlar_ekrani.h"
 #include "moduller/taksit/ekran/taksit_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
@@ -42,6 +48,12 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         yazdirmaEkranlariniKaydet(*kayit);
         kayit->ekran<GenelBakisEkrani>("/");
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
+        kayit->ekran<CihazlarEkrani>("/ayarlar/cihazlar");
+        kayit->ekran<DonemKilidiEkrani>("/ayarlar/donem-kilidi");
+        kayit->ekran<IslemGunluguEkrani>("/ayarlar/gunluk");
+        kayit->ekran<SerilerEkrani>("/ayarlar/seriler");
+        kayit->ekran<SirketBilgileriEkrani>("/ayarlar/sirket");
+        kayit->ekran<TanimlarEkrani>("/ayarlar/tanimlar");
         return kayit;
     });
 }

@@ -15,7 +15,10 @@ static Cevap giris(Servis &servis, const Cagri &c)
     QString cihazId = c.veri["cihaz_id"].toString();
     if (cihazId.isEmpty())
         cihazId = YerelYazici::yeniId();
-    servis.anaDefter().vt.ayarYaz(cihazAdiAnahtari + cihazId, c.veri["cihaz_adi"].toString());
+    servis.cihazGoruldu(cihazId, c.istek);
+    servis.anaDefter().vt.yaz("INSERT INTO servis_cihazlari (id, ad, platform, kullanici_id) VALUES (?1, ?2, ?3, ?4)"
+                              " ON CONFLICT (id) DO UPDATE SET ad = ?2, platform = ?3, kullanici_id = ?4",
+                              {cihazId, c.veri["cihaz_adi"].toString(), c.veri["platform"].toString(), kim->id});
     QJsonObject yanit = oturumBilgisi(*kim, servis.sirketler(*kim));
     yanit["token"] = servis.oturumAc(*kim, cihazId);
     yanit["cihaz_id"] = cihazId;

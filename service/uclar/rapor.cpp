@@ -7,6 +7,12 @@ using namespace servis;
 
 static constexpr int sayfaBoyu = 200;
 
+static QString cihazAdi(Servis &servis, const QString &id)
+{
+    const auto cihaz = servis.anaDefter().vt.tek("SELECT ad FROM servis_cihazlari WHERE id = ?", {id});
+    return cihaz ? cihaz->metin("ad") : id;
+}
+
 static Cevap islemGecmisi(Servis &servis, const Cagri &c)
 {
     const QUrlQuery &sorgu = c.istek.sorgu;
@@ -24,7 +30,7 @@ static Cevap islemGecmisi(Servis &servis, const Cagri &c)
         kayitlar << QJsonObject{{"id", s.metin("id")},
                                 {"zaman", s.metin("zaman")},
                                 {"kullanici", kim ? QString::fromUtf8(kim->adSoyad) : u"—"_s},
-                                {"cihaz", servis.anaDefter().vt.ayarOku(cihazAdiAnahtari + s.metin("cihaz_id"))},
+                                {"cihaz", cihazAdi(servis, s.metin("cihaz_id"))},
                                 {"ozet", ozet.isEmpty() ? u"—"_s : ozet},
                                 {"tablolar", QJsonArray::fromStringList(s.metin("tablolar").split(u' '))},
                                 {"islem_sayisi", s.sayi("islem_sayisi")}};

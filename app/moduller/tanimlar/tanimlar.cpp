@@ -63,3 +63,28 @@ Deger<QStringList> &birimAdlariSaglayici(Kap &kap)
         return liste;
     });
 }
+
+Deger<Satirlar> &birimlerSaglayici(Kap &kap)
+{
+    return kap.tek<birimlerSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT * FROM birimler WHERE silindi = 0 AND sirket_id = ? ORDER BY ad COLLATE TURKCE",
+                             {"birimler"});
+    });
+}
+
+Deger<Satirlar> &serilerSaglayici(Kap &kap)
+{
+    return kap.tek<serilerSaglayici>([&] {
+        return sirketSorgusu(kap, "SELECT * FROM belge_serileri WHERE silindi = 0 AND sirket_id = ? ORDER BY belge_tur",
+                             {"belge_serileri"});
+    });
+}
+
+std::unique_ptr<Deger<Satirlar>> konumlariIzle(Kap &kap, const QString &ustId)
+{
+    const QByteArray ust = ustId.isEmpty() ? "ust_id IS NULL" : "ust_id = ?";
+    return sorguSaglayici(kap).izle(
+        "SELECT id, ad FROM konumlar WHERE silindi = 0 AND " + ust + " ORDER BY ad COLLATE TURKCE", {"konumlar"},
+        [ustId] { return ustId.isEmpty() ? QVariantList() : QVariantList{ustId}; });
+}

@@ -9,3 +9,6 @@ Deger<Satirlar> &gruplarSaglayici(Kap &kap, const QString &modul);
 Deger<Satirlar> &illerSaglayici(Kap &kap);
 Deger<QStringList> &ilcelerSaglayici(Kap &kap, const QString &il);
 Deger<QStringList> &birimAdlariSaglayici(Kap &kap);
+Deger<Satirlar> &birimlerSaglayici(Kap &kap);
+Deger<Satirlar> &serilerSaglayici(Kap &kap);
+std::unique_ptr<Deger<Satirlar>> konumlariIzle(Kap &kap, const QString &ustId); // countries below none

@@ -1,0 +1,127 @@
+#include "donem_kilidi_ekrani.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/kartlar.h"
+#include "ortak/sirket.h"
+#include "ortak/yetki.h"
+
+static Deger<Satirlar> &donemKilidiSaglayici(Kap &kap)
+{
+    return kap.tek<donemKilidiSaglayici>([&] {
+        return sirketSorgusu(kap, "SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'",
+                             {"ayarlar"});
+    });
+}
+
+static QDate kilitTarihi(const Satirlar &ayar)
+{
+    return ayar.isEmpty() ? QDate() : QDate::fromString(ayar.first()[0].toString().left(10), Qt::ISODate);
+}
+
+DonemKilidiEkrani::DonemKilidiEkrani(const EkranBaglami &baglam) : Ekran(baglam), ayar(donemKilidiSaglayici(kap))
+{
+    const auto paragraf = [](const QString &metin) { return (new Yazi(metin, yaziTipi(13), R::etiket))->sarili(); };
+    rozet = new Rozet("Kilit yok", RozetTuru::notr);
+    const QDate bugun = QDate::currentDate();
+    tarih = new TarihAlani("Kilit tarihi (dahil)", {.deger = QDate(bugun.year(), bugun.month(), 1).addDays(-1)});
+    tarih->setFixedWidth(200);
+    kilitle = new AracDugmesi("Kilitle", "kilit", DugmeTuru::birincil);
+    kaldir = new AracDugmesi("Kilidi kaldır", "kilit_acik");
+    yetkisiz = paragraf("Dönem kilidini yalnız ayar düzenleme yetkisi olan kullanıcı değiştirebilir.");
+
+    auto *kart = new Kart(
+        {.baslik = "Kapanan dönemi kilitle", .eylem = rozet},
+        sutun({paragraf("Beyannamesi verilmiş ayları kilitleyin: seçtiğiniz tarih ve öncesine fatura, irsaliye, "
+                        "tahsilat/ödeme, kasa, banka, stok hareketi, çek/senet, masraf ve personel kaydı eklenemez, "
+                        "silinemez, tutarı değiştirilemez. Eski irsaliyenin faturalanması, sipariş durumu ve e-belge "
+                        "durumu gibi işlemler devam eder."),
+               paragraf("Zelmora'da yıl sonu \"devir\" işlemi gerekmez: tüm yıllar tek veritabanında süreklidir, yeni "
+                        "yıla bakiyeler kendiliğinden geçer. Kilit yalnız geçmişin değişmemesi içindir."),
+               new QWidget, satir({tarih, bosluk(12), hizali(kilitle, Qt::AlignBottom), bosluk(8),
+                                   hizali(kaldir, Qt::AlignBottom), esnek()}),
+               yetkisiz},
+              12));
+    kart->setMaximumWidth(720);
+    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
+    setLayout(sutun({
+        new SayfaBasligi(*this, {.baslik = "Dönem Kilidi", .altBaslik = "Ayarlar › Dönem Kilidi", .ikon = "ayarlar"}),
+        esnek(new Kaydirma(pay(sutun({satir({esnek(kart, 1000), esnek()}), esnek()}), kenar, 4, kenar, 18))),
+    }));
+
+    connect(tarih, &AlanCercevesi::degisti, this, &DonemKilidiEkrani::goster);
+    connect(kilitle, &QAbstractButton::clicked, this, [this] { (void)kaydet(tarih->deger()); });
+    connect(kaldir, &QAbstractButton::clicked, this, [this] { (void)kaydet({}); });
+    ayar.izle(this, [this](const Satirlar &yeni) {
+        const QDate gun = kilitTarihi(yeni);
+        if (std::exchange(kilit, gun) != gun && gun.isValid() && !tarih->degismis())
+            tarih->setDeger(gun);
+        goster();
+    });
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) { goster(); });
+    goster();
+}
+
+void DonemKilidiEkrani::goster()
+{
+    const bool yetkili = yetkiVar(kap, "ayarlar.duzenle");
+    if (kilit.isValid())
+        rozet->ver(Bicim::tarih(kilit) + " ve öncesi kilitli", RozetTuru::uyari);
+    else
+        rozet->ver("Kilit yok", RozetTuru::notr);
+    kilitle->setEnabled(yetkili && !mesgul && tarih->deger().isValid());
+    kaldir->setEnabled(yetkili && !mesgul);
+    kaldir->setVisible(kilit.isValid());
+    yetkisiz->setVisible(!yetkili);
+}
+
+// What this device has not sent yet would be refused for good once the period is closed: it goes first.
+Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
+{
+    const QString gun = Bicim::tarih(yeni);
+    const bool onay =
+        yeni.isValid()
+            ? co_await onayIste(this, "Dönemi kilitle", "Kilitle",
+                                gun + " ve öncesindeki kayıtlar kilitlensin mi?\nBu tarihe fatura, tahsilat, stok "
+                                      "hareketi vb. eklenemez, silinemez, değiştirilemez.")
+            : co_await onayIste(this, "Kilidi kaldır", "Kaldır",
+                                "Dönem kilidi kaldırılsın mı? Eski tarihli kayıtlar yeniden değiştirilebilir hale "
+                                "gelir.",
+                                true);
+    if (!onay || std::exchange(mesgul, true))
+        co_return;
+    goster();
+    SenkronMotoru &motor = senkronSaglayici(kap);
+    QString sorun;
+    try {
+        if (yeni.isValid()) {
+            const bool gitti = co_await motor.tamTur();
+            const SenkronDurumu &durum = motor.durum.deger();
+            if (const int kalan = durum.bekleyen + durum.hatali)
+                sorun = QString("Bu cihazda gönderilmeyi bekleyen %1 işlem var; kilitlenirse sunucu onları kabul "
+                                "etmez. Önce gönderin (Ayarlar › Senkron Durumu).")
+                            .arg(kalan);
+            else if (!gitti)
+                sorun = "Dönem kilidi için internet bağlantısı gerekli.";
+        }
+        if (sorun.isEmpty()) {
+            co_await apiSaglayici(kap).post("donem-kilidi",
+                                            QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni)
+                                                                                 : QJsonValue()}});
+            const bool geldi = co_await motor.tamTur();
+            if (!geldi)
+                bildir(this, "Kilit sunucuda değişti; bu cihaza bir sonraki senkronda gelecek.", RozetTuru::uyari);
+            else if (yeni.isValid())
+                bildir(this, "Dönem " + gun + " tarihine kadar kilitlendi.");
+            else
+                bildir(this, "Dönem kilidi kaldırıldı.");
+        }
+    } catch (const ApiHatasi &h) {
+        sorun = h.yanitsiz() ? "Dönem kilidi için internet bağlantısı gerekli." : h.mesaj;
+    }
+    if (!sorun.isEmpty())
+        bildir(this, sorun, RozetTuru::hata);
+    mesgul = false;
+    goster();
+}

@@ -1,0 +1,138 @@
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/isyeri.h"
+#include "moduller/tanimlar/tanimlar.h"
+#include "ortak/bilesenler/dugme.h"
+
+namespace {
+class Ayarlar : public Isyeri {
+protected:
+    void ekranAc(const QString &rota)
+    {
+        rotaAc(kabukta(), rota, rota);
+        EXPECT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi(); })) << rota.toStdString();
+    }
+    void satiriSec(const QString &metin) // of the list that is shown
+    {
+        for (int i = 0; i < tablo()->satirSayisi(); ++i)
+            if (satirlar()[i].contains(metin))
+                return tablo()->satirSec(i);
+        ADD_FAILURE() << metin.toStdString();
+    }
+    void onayla(const QString &dugme)
+    {
+        ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+        pencere->bas(dugme);
+    }
+};
+} // namespace
+
+TEST_F(Ayarlar, unitsAreNamedOnceAndStayWhileCardsNameThem)
+{
+    ekranAc("/ayarlar/tanimlar");
+    const int once = tablo()->satirSayisi();
+    pencere->bas("Yeni");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Birim Adı", "Bidon");
+    doldur("UN/ECE Kodu", "min"); // with a dot on the i
+    kaydet("Birim eklendi.");
+    listede({"Birim Adı"}, satirlar({"Birim Adı"}));
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == once + 1; }));
+    EXPECT_TRUE(satirlar().join('\n').contains("Bidon|MIN"));
+
+    pencere->bas("Yeni");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Birim Adı", "BİDON");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu birim zaten tanımlı."); }));
+    tusla(Qt::Key_Escape);
+    if (olunca([&] { return pencere->dugme("Kaydetmeden kapat") || !Katman::acikMi(kabukta()); }) &&
+        Katman::acikMi(kabukta()))
+        pencere->bas("Kaydetmeden kapat");
+
+    const QString kullanilan = bekle(cihaz.vt().oku("SELECT birim FROM stoklar WHERE silindi = 0 LIMIT 1"))[0][0].toString();
+    satiriSec(kullanilan + '|');
+    pencere->bas("Sil");
+    onayla("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kartlarda kullanılan birim silinemez."); }));
+}
+
+TEST_F(Ayarlar, aSeriesGetsAnotherPrefix)
+{
+    ekranAc("/ayarlar/seriler");
+    satiriSec("Satış Faturası");
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Önek", "ftr");
+    EXPECT_TRUE(pencere->yaziyor("Örnek: FTR" + QString::number(QDate::currentDate().year()) + "000000001"));
+    kaydet("Seri güncellendi.");
+    EXPECT_TRUE(olunca([&] { return satirlar().join('\n').contains("Satış Faturası|FTR|Evet"); }));
+}
+
+// A closed month is closed for every device, and what this one had not sent yet has gone first.
+TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
+{
+    Cihaz diger(servis.adres());
+    diger.girisYap();
+    const auto fatura = [&](Cihaz &c, QDate gun) {
+        FaturaTaslagi t("satis_faturasi");
+        t.cari = bekle(c.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 LIMIT 1"))[0];
+        t.tarih = gun;
+        t.satirlar << FaturaSatiri("manuel", "Kalem");
+        t.satirlar[0].miktar = 1;
+        t.satirlar[0].fiyat = 100;
+        try {
+            bekle(faturaServisiSaglayici(c.kap()).kaydet(t));
+        } catch (const MesajliHata &h) {
+            return h.mesaj;
+        }
+        return QString();
+    };
+    const QDate bugun = QDate::currentDate();
+    const QDate aySonu = QDate(bugun.year(), bugun.month(), 1).addDays(-1);
+    EXPECT_EQ(fatura(cihaz, aySonu), "");
+
+    rotaAc(kabukta(), "/ayarlar/donem-kilidi");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kapanan dönemi kilitle"); }));
+    pencere->bas("Kilitle");
+    onayla("Kilitle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem " + Bicim::tarih(aySonu) + " tarihine kadar kilitlendi."); }));
+    EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi'").size(), 1);
+    EXPECT_TRUE(fatura(cihaz, aySonu).contains("ve öncesi kilitli"));
+    ASSERT_TRUE(diger.esitle());
+    EXPECT_TRUE(fatura(diger, aySonu).contains("ve öncesi kilitli"));
+    EXPECT_EQ(fatura(diger, bugun), "");
+
+    pencere->bas("Kilidi kaldır");
+    onayla("Kaldır");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem kilidi kaldırıldı."); }));
+    EXPECT_EQ(fatura(cihaz, aySonu), "");
+}
+
+TEST_F(Ayarlar, aLostDeviceIsShutOut)
+{
+    Cihaz kayip(servis.adres());
+    kayip.girisYap(DenemeServisi::izleyen);
+    ekranAc("/ayarlar/cihazlar");
+    EXPECT_EQ(tablo()->satirSayisi(), 2);
+    satiriSec("(bu cihaz)");
+    EXPECT_FALSE(pencere->dugme("Erişimi kapat")->isEnabled());
+    satiriSec("Ece Sungur");
+    pencere->bas("Erişimi kapat");
+    onayla("Erişimi kapat");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cihaz erişimi kapatıldı."); }));
+    (void)kayip.esitle();
+    EXPECT_TRUE(kayip.asamada(OturumAsamasi::giris));
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Erişimi aç")->isEnabled(); }));
+}
+
+TEST_F(Ayarlar, theLogTellsWhatEachChangeWas)
+{
+    const QString birim = bekle(cihaz.yazici().islem("Birim", [](IslemKurucu &k) -> Gorev<QString> {
+        co_return co_await k.ekle("birimler", {{"ad", "Bidon"}, {"unece_kod", "XBD"}});
+    }));
+    ASSERT_TRUE(cihaz.esitle());
+    ekranAc("/ayarlar/gunluk");
+    EXPECT_TRUE(satirlar({"Kullanıcı", "Kayıt", "İşlem"})[0] == "Selin Akar|Birim|Ekleme");
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni değer") && pencere->yaziyor(birim); }));
+}
