@@ -22,6 +22,10 @@ static constexpr char servisTablolari[] =
     " islem TEXT, kayit_id TEXT, eski TEXT, yeni TEXT);"
     "CREATE TABLE IF NOT EXISTS servis_cihazlari (id TEXT PRIMARY KEY, ad TEXT, platform TEXT, kullanici_id TEXT,"
     " surum TEXT, son_gorulme TEXT, son_senkron TEXT, aktif INTEGER NOT NULL DEFAULT 1);"
+    "CREATE TABLE IF NOT EXISTS servis_kullanicilari (id TEXT PRIMARY KEY, ad_soyad TEXT, eposta TEXT, telefon TEXT,"
+    " sifre TEXT, ana INTEGER, salt_okunur INTEGER, aktif INTEGER, yetkiler TEXT, sirketler TEXT, son_giris TEXT);"
+    "CREATE TABLE IF NOT EXISTS servis_kayitlari (sira INTEGER PRIMARY KEY, tur TEXT NOT NULL, id TEXT NOT NULL,"
+    " veri TEXT NOT NULL, UNIQUE (tur, id));"
     "CREATE TABLE IF NOT EXISTS servis_taslaklari (taslak TEXT PRIMARY KEY, numara TEXT NOT NULL);";
 
 static QByteArray jsonSutunlari(const TabloTanimi &t) // a row as one JSON text, made by the database itself

@@ -198,7 +198,7 @@ static void uygula(Defter &defter, QJsonObject islem, const QString &tablo, cons
     islem["tablo"] = tablo;
     islem["id"] = id;
     const QJsonObject sonuc = defter.uygula({{"id", YerelYazici::yeniId()}, {"islemler", QJsonArray{islem}}},
-                                            {QLatin1String(kullanicilar().first().id), u"baska-cihaz"_s});
+                                            {denemeKullanicilari().first().kullanici.id, u"baska-cihaz"_s});
     if (sonuc["durum"] != "uygulandi"_L1)
         throw KuralHatasi(sonuc["hata"]["mesaj"].toString());
 }

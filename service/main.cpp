@@ -13,8 +13,8 @@ using namespace Qt::StringLiterals;
 static QString kullaniciListesi()
 {
     QString metin = u"Sign in with one of these; the password is “%1”:\n"_s.arg(servis::parola);
-    for (const auto &k : servis::kullanicilar())
-        metin += u"  %1  %2\n"_s.arg(QLatin1String(k.eposta), -22).arg(QString::fromUtf8(k.tanim));
+    for (const auto &k : servis::denemeKullanicilari())
+        metin += u"  %1  %2\n"_s.arg(k.kullanici.eposta, -22).arg(k.tanim);
     return metin;
 }
 

@@ -12,12 +12,17 @@ using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
-            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari())
+            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari() + hesapUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
         Ebelgeler(*defterler.back(), ebelgeSeyri).baslat();
     }
+    QStringList sirketIdleri;
+    for (const auto &defter : defterler)
+        sirketIdleri << defter->sirket().metin("id");
+    kisiler = std::make_unique<Kullanicilar>(anaDefter().vt, sirketIdleri);
+    hesapBaslat(*this);
 }
 
 // ---------------------------------------------------------------- sessions, kept beside the first company's books
@@ -32,7 +37,7 @@ static QString token(const Istek &istek) { return istek.baslik("authorization").
 QString Servis::oturumAc(const Kullanici &kullanici, const QString &cihazId)
 {
     const QString token = YerelYazici::yeniId();
-    anaDefter().vt.ayarYaz(oturumAnahtari(token), QLatin1String(kullanici.id) + u' ' + cihazId);
+    anaDefter().vt.ayarYaz(oturumAnahtari(token), kullanici.id + u' ' + cihazId);
     return token;
 }
 
@@ -55,10 +60,12 @@ QJsonArray Servis::sirketler(const Kullanici &kullanici)
     QJsonArray sonuc;
     for (const auto &defter : defterler) {
         const Satir s = defter->sirket();
+        const bool acik = kullanici.ana || kullanici.sirketler.contains(s.metin("id")) ||
+                          (kullanici.sirketler.isEmpty() && defter == defterler.front());
+        if (!acik)
+            continue;
         sonuc << QJsonObject{
             {"id", s.metin("id")}, {"ad", s.metin("ad")}, {"kod", s.metin("kod")}, {"vergi_no", s.metin("vergi_no")}};
-        if (!kullanici.ikiSirket)
-            break;
     }
     return sonuc;
 }
@@ -99,22 +106,22 @@ Cevap Servis::cevapla(const Istek &istek)
         if (uc.yontem != istek.yontem || !parca)
             continue;
 
-        Cagri cagri{istek, QJsonDocument::fromJson(istek.govde).object(), {}, nullptr, {}, nullptr};
+        Cagri cagri{istek, QJsonDocument::fromJson(istek.govde).object(), {}, {}, {}, nullptr};
         cagri.parca = QUrl::fromPercentEncoding(parca->toUtf8());
         if (uc.kime != Uc::herkese) {
             const QString oturum = anaDefter().vt.ayarOku(oturumAnahtari(token(istek)));
-            cagri.kim = kullanici(oturum.section(u' ', 0, 0));
+            cagri.kim = kullanicilar().bul(oturum.section(u' ', 0, 0));
             cagri.cihazId = oturum.section(u' ', 1);
-            if (!cagri.kim)
+            if (!cagri.kim || !cagri.kim->aktif)
                 throw ServisHatasi(401, u"OTURUM_YOK"_s, u"Oturum geçersiz. Lütfen tekrar giriş yapın."_s);
             cihazGoruldu(cagri.cihazId, istek);
         }
         if (uc.kime == Uc::sirkete) {
             const QString id = istek.baslik("x-sirket-id");
-            const QJsonArray izinliler = sirketler(*cagri.kim);
-            for (qsizetype i = 0; i < izinliler.size(); ++i)
-                if (izinliler[i]["id"].toString() == id)
-                    cagri.defter = defterler[size_t(i)].get();
+            for (const QJsonValue &izinli : sirketler(*cagri.kim))
+                for (const auto &defter : defterler)
+                    if (izinli["id"].toString() == id && defter->sirket().metin("id") == id)
+                        cagri.defter = defter.get();
             if (!cagri.defter)
                 throw ServisHatasi(403, u"SIRKET_YETKISI_YOK"_s, u"Bu şirkette çalışma yetkiniz yok."_s);
             Ebelgeler(*cagri.defter, ebelgeSeyri).ilerlet();
@@ -130,7 +137,7 @@ Yanit Servis::yanitla(const Istek &istek)
         if (istek.yol != "surum"_L1)
             surumDenetle(istek);
         const Cevap cevap = cevapla(istek);
-        return {.govde = cevap.json, .tur = cevap.tur};
+        return {.govde = cevap.json, .tur = cevap.tur, .gecikme = cevap.gecikme};
     } catch (const ServisHatasi &h) {
         return {.durum = h.durum, .govde = Cevap(QJsonObject{{"hata", h.hata}}).json};
     } catch (const std::exception &h) {

@@ -15,9 +15,9 @@ class Servis;
 // A request that was let in.
 struct Cagri {
     const Istek &istek;
-    QJsonObject veri;     // its JSON body
-    QString parca;        // what stands for the star of the path
-    const Kullanici *kim; // none at endpoints for everybody
+    QJsonObject veri;             // its JSON body
+    QString parca;                // what stands for the star of the path
+    std::optional<Kullanici> kim; // none at endpoints for everybody
     QString cihazId;
     Defter *defter; // none where no company is needed
 };
@@ -29,6 +29,7 @@ struct Cevap {
     Cevap(QByteArray json, const QByteArray &tur = Yanit().tur) : json(std::move(json)), tur(tur) {}
     QByteArray json;
     QByteArray tur = Yanit().tur;
+    std::chrono::milliseconds gecikme{0}; // what takes its time
 };
 
 struct Uc {
@@ -51,6 +52,8 @@ QList<Uc> raporUclari();
 QList<Uc> yazarKasaUclari();
 QList<Uc> dovizUclari();
 QList<Uc> ayarUclari();
+QList<Uc> hesapUclari();
+void hesapBaslat(Servis &servis);
 
 class Servis {
 public:
@@ -60,6 +63,7 @@ public:
 
     QJsonArray sirketler(const Kullanici &kullanici);
     Defter &anaDefter() { return *defterler.front(); }
+    Kullanicilar &kullanicilar() { return *kisiler; }
     QString oturumAc(const Kullanici &kullanici, const QString &cihazId); // the token
     void oturumKapat(const Istek &istek);
     void cihazGoruldu(const QString &id, const Istek &istek); // refuses one that was shut out
@@ -70,14 +74,18 @@ public:
     EbelgeSeyri ebelgeSeyri;
     std::chrono::milliseconds yazarKasaAdimi{1500}; // what the cash register takes to answer, and to print
     bool yazarKasaSessiz = false;
-    bool tcmbSessiz = false; // the central bank doesn't answer
-    QDate tcmbGunu;          // the day that it has; today when it is none
+    std::chrono::milliseconds destekSuresi{3000}; // until support answers
+    std::chrono::milliseconds yedekSuresi{1500};  // what a backup takes
+    QDateTime yedekBitisi;                        // of the newest one
+    bool tcmbSessiz = false;                      // the central bank doesn't answer
+    QDate tcmbGunu;                               // the day that it has; today when it is none
 
 private:
     Cevap cevapla(const Istek &istek);
     void surumDenetle(const Istek &istek) const;
 
     QList<Uc> uclar;
+    std::unique_ptr<Kullanicilar> kisiler;
 };
 
 } // namespace servis

@@ -55,9 +55,9 @@ bool Cihaz::asamada(OturumAsamasi asama)
     return olunca([&] { return durum().asama == asama; });
 }
 
-void Cihaz::girisYap(const QString &eposta)
+void Cihaz::girisYap(const QString &eposta, const QString &parola)
 {
-    bekle(oturum().girisYap(eposta, DenemeServisi::parola));
+    bekle(oturum().girisYap(eposta, parola));
     if (durum().asama != OturumAsamasi::hazir)
         throw std::runtime_error("not ready after the sign-in: " + durum().mesaj.toStdString());
 }

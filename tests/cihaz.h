@@ -16,9 +16,10 @@ public:
     explicit Cihaz(const QString &sunucuAdresi) : Cihaz(sunucuAdresi, QString()) {}
     Cihaz(const QString &sunucuAdresi, const QString &klasor); // what lies in the folder already is taken up
 
-    void girisYap(const QString &eposta = DenemeServisi::ana); // and waits for the company's books
-    bool asamada(OturumAsamasi asama);                         // waits for it
-    bool esitle();                                             // a whole pass; false when it failed
+    // And waits for the company's books.
+    void girisYap(const QString &eposta = DenemeServisi::ana, const QString &parola = DenemeServisi::parola);
+    bool asamada(OturumAsamasi asama); // waits for it
+    bool esitle();                     // a whole pass; false when it failed
     void kapat() { icerik.reset(); }
     void yenidenBaslat();
 

@@ -2,9 +2,13 @@
 #include "ortak/bilesenler/ekran_kaydi.h"
 
 #include "ana_sayfa.h"
+#include "ayarlar/api_uygulamalari_ekrani.h"
+#include "ayarlar/bulut_yedek_ekrani.h"
 #include "ayarlar/cihazlar_ekrani.h"
+#include "ayarlar/destek_ekrani.h"
 #include "ayarlar/donem_kilidi_ekrani.h"
 #include "ayarlar/islem_gunlugu_ekrani.h"
+#include "ayarlar/kullanicilar_ekrani.h"
 #include "ayarlar/senkron_durum_ekrani.h"
 #include "ayarlar/sirket_bilgileri_ekrani.h"
 #include "moduller/banka/ekran/banka_ekranlari.h"
@@ -18,9 +22,9 @@
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
+#include "moduller/taksit/ekran/taksit_ekranlari.h"
 #include "moduller/tanimlar/ekran/seriler_ekrani.h"
 #include "moduller/tanimlar/ekran/tanimlar_ekrani.h"
-#include "moduller/taksit/ekran/taksit_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
 #include "yapilacak_ekrani.h"
@@ -48,9 +52,13 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         yazdirmaEkranlariniKaydet(*kayit);
         kayit->ekran<GenelBakisEkrani>("/");
         kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
+        kayit->ekran<ApiUygulamalariEkrani>("/ayarlar/api");
+        kayit->ekran<BulutYedekEkrani>("/ayarlar/bulut-yedek");
         kayit->ekran<CihazlarEkrani>("/ayarlar/cihazlar");
+        kayit->ekran<DestekEkrani>("/ayarlar/destek");
         kayit->ekran<DonemKilidiEkrani>("/ayarlar/donem-kilidi");
         kayit->ekran<IslemGunluguEkrani>("/ayarlar/gunluk");
+        kayit->ekran<KullanicilarEkrani>("/ayarlar/kullanicilar");
         kayit->ekran<SerilerEkrani>("/ayarlar/seriler");
         kayit->ekran<SirketBilgileriEkrani>("/ayarlar/sirket");
         kayit->ekran<TanimlarEkrani>("/ayarlar/tanimlar");

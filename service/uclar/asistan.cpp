@@ -1,4 +1,4 @@
-// The assistant, as far as it can be played without one, and support tickets.
+// The assistant, as far as it can be played without one.
 #include "servis.h"
 #include "temel/ondalik.h"
 
@@ -59,19 +59,11 @@ static Cevap belge(Servis &, const Cagri &c)
                               {"veri", veri}}});
 }
 
-static Cevap destek(Servis &, const Cagri &c)
-{
-    if (c.veri["konu"].toString().isEmpty() || c.veri["mesaj"].toString().isEmpty())
-        throw ServisHatasi(400, u"GECERSIZ_ISTEK"_s, u"Konu ve mesaj gerekli."_s);
-    return QJsonObject();
-}
-
 QList<Uc> servis::asistanUclari()
 {
     return {
         {"GET", u"asistan"_s, Uc::oturuma, acik},
         {"POST", u"asistan"_s, Uc::oturuma, sor},
         {"POST", u"asistan/belge"_s, Uc::sirkete, belge},
-        {"POST", u"destek"_s, Uc::oturuma, destek},
     };
 }

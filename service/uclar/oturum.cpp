@@ -9,9 +9,11 @@ using namespace servis;
 
 static Cevap giris(Servis &servis, const Cagri &c)
 {
-    const Kullanici *kim = kullanici(c.veri["eposta"].toString());
-    if (!kim || c.veri["sifre"].toString() != parola)
+    const auto kim = servis.kullanicilar().epostadan(c.veri["eposta"].toString());
+    if (!kim || !servis.kullanicilar().girebilir(*kim, c.veri["sifre"].toString()))
         throw ServisHatasi(401, u"GIRIS_HATALI"_s, u"E-posta veya şifre hatalı."_s);
+    if (!kim->aktif)
+        throw ServisHatasi(403, u"KULLANICI_PASIF"_s, u"Kullanıcınız pasif. Ana kullanıcıya başvurun."_s);
     QString cihazId = c.veri["cihaz_id"].toString();
     if (cihazId.isEmpty())
         cihazId = YerelYazici::yeniId();

@@ -25,19 +25,18 @@ static Cevap islemGecmisi(Servis &servis, const Cagri &c)
                           " ORDER BY sira DESC LIMIT ?4 OFFSET ?5",
                           {sorgu.queryItemValue(u"bas"_s), Bicim::sunucuTarih(bit.addDays(1)),
                            kullaniciId.isNull() ? u""_s : kullaniciId, sayfaBoyu, (sayfa - 1) * sayfaBoyu})) {
-        const Kullanici *kim = kullanici(s.metin("kullanici_id"));
         const QString ozet = s.metin("ozet");
         kayitlar << QJsonObject{{"id", s.metin("id")},
                                 {"zaman", s.metin("zaman")},
-                                {"kullanici", kim ? QString::fromUtf8(kim->adSoyad) : u"—"_s},
+                                {"kullanici", servis.kullanicilar().ad(s.metin("kullanici_id"))},
                                 {"cihaz", cihazAdi(servis, s.metin("cihaz_id"))},
                                 {"ozet", ozet.isEmpty() ? u"—"_s : ozet},
                                 {"tablolar", QJsonArray::fromStringList(s.metin("tablolar").split(u' '))},
                                 {"islem_sayisi", s.sayi("islem_sayisi")}};
     }
     QJsonArray kisiler;
-    for (const Kullanici &k : kullanicilar())
-        kisiler << QJsonObject{{"id", QLatin1String(k.id)}, {"ad", QString::fromUtf8(k.adSoyad)}};
+    for (const Kullanici &k : servis.kullanicilar().hepsi())
+        kisiler << QJsonObject{{"id", k.id}, {"ad", k.adSoyad}};
     return QJsonObject{{"kayitlar", kayitlar}, {"kullanicilar", kisiler}};
 }
 

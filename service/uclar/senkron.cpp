@@ -46,7 +46,7 @@ static Cevap gonder(Servis &servis, const Cagri &c)
                 {"durum", "reddedildi"},
                 {"hata", QJsonObject{{"kod", "SIRKET_UYUSMUYOR"}, {"mesaj", u"Bu kayıt başka bir şirkete ait."_s}}}};
         else
-            sonuclar << c.defter->uygula(paket, {QLatin1String(c.kim->id), c.cihazId});
+            sonuclar << c.defter->uygula(paket, {c.kim->id, c.cihazId});
     }
     return QJsonObject{{"sonuclar", sonuclar}};
 }

@@ -1,3 +1,4 @@
+#include "ekranlar/ayarlar/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
 #include "moduller/tanimlar/tanimlar.h"
@@ -49,7 +50,8 @@ TEST_F(Ayarlar, unitsAreNamedOnceAndStayWhileCardsNameThem)
         Katman::acikMi(kabukta()))
         pencere->bas("Kaydetmeden kapat");
 
-    const QString kullanilan = bekle(cihaz.vt().oku("SELECT birim FROM stoklar WHERE silindi = 0 LIMIT 1"))[0][0].toString();
+    const QString kullanilan =
+        bekle(cihaz.vt().oku("SELECT birim FROM stoklar WHERE silindi = 0 LIMIT 1"))[0][0].toString();
     satiriSec(kullanilan + '|');
     pencere->bas("Sil");
     onayla("Sil");
@@ -95,7 +97,8 @@ TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kapanan dönemi kilitle"); }));
     pencere->bas("Kilitle");
     onayla("Kilitle");
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem " + Bicim::tarih(aySonu) + " tarihine kadar kilitlendi."); }));
+    EXPECT_TRUE(
+        olunca([&] { return pencere->yaziyor("Dönem " + Bicim::tarih(aySonu) + " tarihine kadar kilitlendi."); }));
     EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi'").size(), 1);
     EXPECT_TRUE(fatura(cihaz, aySonu).contains("ve öncesi kilitli"));
     ASSERT_TRUE(diger.esitle());
@@ -135,4 +138,47 @@ TEST_F(Ayarlar, theLogTellsWhatEachChangeWas)
     EXPECT_TRUE(satirlar({"Kullanıcı", "Kayıt", "İşlem"})[0] == "Selin Akar|Birim|Ekleme");
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni değer") && pencere->yaziyor(birim); }));
+}
+
+// What somebody may do is chosen from the roles, and holds from the next request.
+TEST_F(Ayarlar, aNewUserMayDoWhatWasChosen)
+{
+    ekranAc("/ayarlar/kullanicilar");
+    pencere->bas("Yeni Kullanıcı");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Ad Soyad", " Ali Vefa ");
+    doldur("E-posta", "Ali@zelmora.test");
+    doldur("Şifre", "kisa");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şifre en az 8 karakter olmalı."); }));
+    doldur("Şifre", "uzun bir sifre");
+    pencere->bas("Muhasebe");
+    pencere->bas("Garson"); // takes the place of the role before
+    EXPECT_TRUE(pencere->yaziyor("Yetkiler (3)"));
+    pencere->bas("Cari › Sil");
+    kaydet("Kullanıcı kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return satirlar().join('\n').contains("Ali Vefa|Ali@zelmora.test|4 yetki"); }));
+
+    Cihaz yeni(servis.adres());
+    yeni.girisYap("ali@zelmora.test", "uzun bir sifre");
+    EXPECT_EQ(oturumSaglayici(yeni.kap()).deger().bilgi->yetkiler(),
+              QStringList({"restoran.goruntule", "restoran.hesap", "restoran.siparis", "cari.sil"}));
+
+    satiriSec("Ali Vefa");
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    pencere->bas("Aktif");
+    kaydet("Kullanıcı kaydedildi.");
+    (void)yeni.esitle();
+    EXPECT_TRUE(yeni.asamada(OturumAsamasi::giris));
+}
+
+TEST(YetkiAdi, readsAsPeopleSayIt)
+{
+    const std::pair<QString, QString> beklenen[] = {{"restoran.iptal", "Restoran › İkram / İptal"},
+                                                    {"cari.tahsilat.olustur", "Cari › Tahsilat › Oluştur"},
+                                                    {"irsaliye.sil", "Irsaliye › Sil"},
+                                                    {"yazar_kasa.satis", "Yazar kasa › Satis"}};
+    for (const auto &[yetki, ad] : beklenen)
+        EXPECT_EQ(yetkiAdi(yetki), ad);
 }

@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/eylemler.h"
+#include "ortak/json_listesi.h"
 
 static QString zaman(const QJsonObject &cihaz, const char *alan)
 {
@@ -17,11 +18,10 @@ static QList<Sutun<QJsonObject>> sutunlar()
         return s;
     };
     return {
-        metinSutunu("Cihaz",
-                    [](const QJsonObject &c) {
-                        return c["ad"].toString() + (c["bu_cihaz"].toBool() ? "  (bu cihaz)" : "");
-                    },
-                    {.esneklik = 3}),
+        metinSutunu(
+            "Cihaz",
+            [](const QJsonObject &c) { return c["ad"].toString() + (c["bu_cihaz"].toBool() ? "  (bu cihaz)" : ""); },
+            {.esneklik = 3}),
         metinSutunu("Platform", uye("platform"), {.genislik = 110}),
         metinSutunu("Kullanıcı", uye("kullanici"), {.esneklik = 2}),
         metinSutunu("Sürüm", uye("uygulama_surumu"), {.genislik = 90, .sayisal = true}),
@@ -41,17 +41,12 @@ CihazlarEkrani::CihazlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *tablo = new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 760,
                                                [](const QJsonObject &c) { return c["id"].toVariant().toString(); });
     tablo->birimVer("cihaz");
-    icerik = new SunucuIcerigi(kap,
-                               {.yol = "cihazlar",
-                                .goster =
-                                    [=](const QJsonObject &yanit) {
-                                        QList<QJsonObject> cihazlar;
-                                        for (const QJsonValue &c : yanit["cihazlar"].toArray())
-                                            cihazlar << c.toObject();
-                                        tablo->satirlariVer(cihazlar);
-                                    },
-                                .baglantiMetni = "Cihaz listesi için internet bağlantısı gerekli."},
-                               tablo);
+    icerik = new SunucuIcerigi(
+        kap,
+        {.yol = "cihazlar",
+         .goster = [=](const QJsonObject &yanit) { tablo->satirlariVer(nesneler(yanit["cihazlar"])); },
+         .baglantiMetni = "Cihaz listesi için internet bağlantısı gerekli."},
+        tablo);
     const EylemYetkisi yetki = gizleyen("kullanicilar.yonet", "Cihazları yönetme yetkiniz yok.");
     const Soru<QJsonObject> soru{"Cihazı kapat", "Erişimi kapat", [](const QJsonObject &c) {
                                      return '"' + c["ad"].toString() +
@@ -68,7 +63,7 @@ CihazlarEkrani::CihazlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
           .kayitla = sorarak<QJsonObject>(this, soru, [this](const QJsonObject &c) { erisim(c, false); }),
           .engel =
               [](const QJsonObject &c) {
-                  return !c["aktif"].toBool()    ? QString("Bu cihazın erişimi zaten kapalı.")
+                  return !c["aktif"].toBool()     ? QString("Bu cihazın erişimi zaten kapalı.")
                          : c["bu_cihaz"].toBool() ? QString("Üzerinde çalıştığınız cihaz buradan kapatılamaz.")
                                                   : QString();
               }},

@@ -39,8 +39,9 @@ DonemKilidiEkrani::DonemKilidiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                         "durumu gibi işlemler devam eder."),
                paragraf("Zelmora'da yıl sonu \"devir\" işlemi gerekmez: tüm yıllar tek veritabanında süreklidir, yeni "
                         "yıla bakiyeler kendiliğinden geçer. Kilit yalnız geçmişin değişmemesi içindir."),
-               new QWidget, satir({tarih, bosluk(12), hizali(kilitle, Qt::AlignBottom), bosluk(8),
-                                   hizali(kaldir, Qt::AlignBottom), esnek()}),
+               new QWidget,
+               satir({tarih, bosluk(12), hizali(kilitle, Qt::AlignBottom), bosluk(8), hizali(kaldir, Qt::AlignBottom),
+                      esnek()}),
                yetkisiz},
               12));
     kart->setMaximumWidth(720);
@@ -106,9 +107,8 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
                 sorun = "Dönem kilidi için internet bağlantısı gerekli.";
         }
         if (sorun.isEmpty()) {
-            co_await apiSaglayici(kap).post("donem-kilidi",
-                                            QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni)
-                                                                                 : QJsonValue()}});
+            co_await apiSaglayici(kap).post(
+                "donem-kilidi", QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni) : QJsonValue()}});
             const bool geldi = co_await motor.tamTur();
             if (!geldi)
                 bildir(this, "Kilit sunucuda değişti; bu cihaza bir sonraki senkronda gelecek.", RozetTuru::uyari);

@@ -95,8 +95,7 @@ IslemGunluguEkrani::IslemGunluguEkrani(const EkranBaglami &baglam) : Ekran(bagla
     connect(icerik, &SunucuIcerigi::durumDegisti, this, [this] { devami->setEnabled(!icerik->yukleniyor()); });
 
     setLayout(listeSayfasi<QJsonObject>(
-        this,
-        {.baslik = "İşlem Günlüğü", .altBaslik = "Ayarlar › İşlem Günlüğü", .ikon = "belge", .renk = gunlukRengi},
+        this, {.baslik = "İşlem Günlüğü", .altBaslik = "Ayarlar › İşlem Günlüğü", .ikon = "belge", .renk = gunlukRengi},
         {tabloSecimi, islemSecimi}, tablo,
         {{.ad = "Yenile",
           .ikon = "yenile",

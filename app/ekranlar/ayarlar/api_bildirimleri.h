@@ -1,0 +1,29 @@
+// What the service tells an application by itself, what it has told, and what the application has asked.
+#pragma once
+
+#include "api_uygulama_formu.h"
+#include "ortak/bilesenler/sayfa.h"
+
+class WebhookFormu : public FormPenceresi<> {
+public:
+    WebhookFormu(Kap &kap, const QJsonObject &hesap, const QJsonObject &uygulama);
+
+protected:
+    Gorev<Sonuc> kaydet() override;
+
+private:
+    Gorev<bool> ayarlariYaz();
+    Gorev<> dene();
+    void sirriGoster(const QString &sir);
+
+    Kap &kap;
+    const QString yol; // of the application
+    MetinAlani *adres;
+    KodSecimi *olaylar;
+    QBoxLayout *sirYeri;
+    AracDugmesi *deneme;
+    bool deneniyor = false;
+};
+
+Gorev<> teslimleriGoster(Ekran *ekran, QJsonObject uygulama);
+Gorev<> istekleriGoster(Ekran *ekran, QJsonObject uygulama);

@@ -1,0 +1,34 @@
+// For what the server would do a second time. When no answer came, it may have been done all the same: so it is looked
+// up there before it is sent again.
+#pragma once
+#include "cekirdek/api/api_istemci.h"
+
+class TekGonderim {
+public:
+    using Is = std::function<Gorev<>()>;
+    using Yapilmis = std::function<Gorev<bool>()>; // asks the server
+
+    Gorev<> gonder(Is is, Yapilmis yapilmis) { return yurut(belirsiz, std::move(is), std::move(yapilmis)); }
+
+private:
+    static Gorev<> yurut(std::shared_ptr<bool> belirsiz, Is is, Yapilmis yapilmis)
+    {
+        try {
+            if (*belirsiz && co_await yapilmis())
+                co_return;
+            *belirsiz = true; // from here on
+            co_await is();
+            *belirsiz = false;
+        } catch (const ApiHatasi &h) {
+            if (h.reddedildi())
+                *belirsiz = false;
+            if (!h.yanitsiz())
+                throw;
+            throw KuralHatasi(*belirsiz ? "İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı "
+                                          "bilinmiyor; yeniden denediğinizde önce buna bakılır."
+                                        : "İnternet bağlantısı gerekli.");
+        }
+    }
+
+    const std::shared_ptr<bool> belirsiz = std::make_shared<bool>(false);
+};

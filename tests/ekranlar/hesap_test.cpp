@@ -1,0 +1,137 @@
+// What belongs to the account: support, backups, and keys for other programs.
+#include "http_sunucu.h"
+#include "moduller/isyeri.h"
+
+#include <QDirIterator>
+#include <QMenu>
+
+namespace {
+class Hesap : public Isyeri {
+protected:
+    void ekranAc(const QString &rota)
+    {
+        rotaAc(kabukta(), rota, rota);
+        EXPECT_TRUE(olunca([&] { return tablo() != nullptr; })) << rota.toStdString();
+    }
+    void formda(const QString &dugme)
+    {
+        pencere->bas(dugme);
+        ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); })) << dugme.toStdString();
+    }
+    void menuden(const QString &ad) // of the first row
+    {
+        satirda(0, Qt::Key_Return);
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (QAction *eylem : menu->actions())
+            if (eylem->text() == ad)
+                eylem->trigger();
+        menu->close();
+        pencere->activateWindow();
+        ASSERT_TRUE(olunca([] { return QApplication::focusWidget(); }));
+    }
+    qint64 kayitSayisi(const QString &tur) const
+    {
+        return servis.oku("SELECT COUNT(*) FROM servis_kayitlari WHERE tur = ?", {tur})[0][0].toLongLong();
+    }
+};
+} // namespace
+
+// An answer that got lost doesn't make people ask twice.
+TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
+{
+    ekranAc("/ayarlar/destek");
+    formda("Yeni Talep");
+    doldur("Konu", "Yazıcı");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Mesajınız boş olamaz."); }));
+    doldur("Mesajınız", "Fiş yarım çıkıyor.");
+    servis.kusurVer("destek", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+                                "yeniden denediğinizde önce buna bakılır.");
+    }));
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
+    kaydet("Mesajınız destek ekibine iletildi.");
+    EXPECT_EQ(kayitSayisi("destek"), 1);
+
+    const QStringList yanitlanan{"Yazıcı|Yanıtlandı"};
+    for (int i = 0; i < 20 && satirlar({"Konu", "Durum"}) != yanitlanan; ++i) {
+        pencere->bas("Yenile");
+        QTest::qWait(500);
+    }
+    EXPECT_EQ(satirlar({"Konu", "Durum"}), yanitlanan);
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Fiş yarım çıkıyor."); }));
+    doldur("Yanıtınız", "Teşekkürler");
+    kaydet("Mesajınız destek ekibine iletildi.");
+    EXPECT_TRUE(olunca([&] { return satirlar({"Durum"}) == QStringList{"Açık"}; }));
+}
+
+TEST_F(Hesap, aBackupIsTakenAndCanBeAskedBack)
+{
+    ekranAc("/ayarlar/bulut-yedek");
+    EXPECT_TRUE(olunca([&] { return satirlar({"Tür"}) == QStringList{"Otomatik"}; }));
+    pencere->bas("Şimdi Yedekle");
+    EXPECT_FALSE(pencere->dugme("Şimdi Yedekle")->isEnabled());
+    EXPECT_TRUE(
+        olunca([&] { return pencere->yaziyor("Yedek alındı ve şifreli olarak yedekleme sunucusuna gönderildi."); }));
+    EXPECT_TRUE(olunca([&] { return satirlar({"Tür"}) == QStringList{"Elle", "Otomatik"}; }));
+}
+
+// The secret is seen once, in a window that no stray key closes, and stands in no file afterwards.
+TEST_F(Hesap, aNewKeyIsShownOnce)
+{
+    ekranAc("/ayarlar/api");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yeni Uygulama")->isEnabled(); }));
+    formda("Yeni Uygulama");
+    doldur("Uygulama adı", "Portal");
+    sec("Şirket", "");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydettim, kapat"); }));
+    QString sir;
+    for (const auto *yazi : pencere->findChildren<QLabel *>())
+        if (QRegularExpression("^[0-9a-f]{64}$").match(yazi->text()).hasMatch())
+            sir = yazi->text();
+    EXPECT_FALSE(sir.isEmpty());
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(pencere->dugme("Kaydettim, kapat"));
+    pencere->bas("Kaydettim, kapat");
+    EXPECT_TRUE(olunca([&] {
+        return satirlar({"Uygulama", "İzinler"}).contains("Portal|Carileri okuma, Stokları okuma, Faturaları okuma");
+    }));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    for (const auto *yazi : pencere->findChildren<QLabel *>())
+        EXPECT_NE(yazi->text(), sir);
+    QDirIterator dosyalar(klasor.path(), QDir::Files, QDirIterator::Subdirectories);
+    while (dosyalar.hasNext()) {
+        QFile dosya(dosyalar.next());
+        EXPECT_TRUE(dosya.open(QFile::ReadOnly));
+        EXPECT_FALSE(dosya.readAll().contains(sir.toUtf8())) << dosya.fileName().toStdString();
+    }
+}
+
+TEST_F(Hesap, aTestNoticeReachesTheApplication)
+{
+    QByteArray imza;
+    servis::HttpSunucu magaza("", [&](const servis::Istek &istek) {
+        imza = istek.basliklar.value("x-zelmora-imza");
+        return servis::Yanit{};
+    });
+    magaza.ac(0);
+    ekranAc("/ayarlar/api");
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    menuden("Bildirimler (webhook)");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_FALSE(pencere->dugme("Kaydet ve test gönder")->isEnabled());
+    doldur("Bildirim adresi (https://)", QString("http://127.0.0.1:%1/zelmora").arg(magaza.serverPort()));
+    pencere->bas("Kaydet ve test gönder");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Deneme bildirimi ulaştı (HTTP 200)."); }));
+    EXPECT_EQ(imza.size(), 64);
+    EXPECT_TRUE(pencere->yaziyor("İmza sırrı (X-Zelmora-Imza doğrulaması)"));
+    kaydet("Kaydedildi.");
+    menuden("Gönderilen bildirimler");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(pencere->yaziyor("E-ticaret sitem — gönderilen bildirimler"));
+}
