@@ -17,14 +17,14 @@ static QString tirnakli(const QJsonObject &u) { return '"' + u["ad"].toString() 
 
 QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
 {
-    auto ad = metinSutunu("Uygulama", uye("ad"), {.genislik = 210});
+    auto ad = metinSutunu("Uygulama", uye("ad"), {.genislik = 170});
     ad.hucre = [](const QJsonObject &u) {
         Hucre h{.metin = u["ad"].toString(), .agirlik = QFont::DemiBold};
         if (u["test"].toBool())
             h.rozetler.append({"TEST", RozetTuru::uyari});
         return h;
     };
-    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 250, .sayisal = true});
+    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 235, .sayisal = true});
     kimlik.hucre = [this](const QJsonObject &u) {
         const QString id = u["client_id"].toString();
         return Hucre{.metin = id, .basinca = [=, this] { anahtarKopyala(this, id, "client_id"); }};
@@ -53,13 +53,18 @@ QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
                                    : std::pair(QString("Durduruldu"), RozetTuru::notr);
     };
     Sutun<QJsonObject> islemler{
-        .baslik = {}, .metin = [](const QJsonObject &) { return QString(); }, .genislik = 104, .gizlenebilir = false};
+        .baslik = {}, .metin = [](const QJsonObject &) { return QString(); }, .genislik = 90, .gizlenebilir = false};
     islemler.hucre = [this](const QJsonObject &u) {
         return Hucre{.metin = {}, .dugmeler = {{"İşlemler", [=, this] { menuAc(u); }}}};
     };
-    return {
-        ad,          kimlik, metinSutunu("Şirket", uye("sirket"), {.genislik = 140}), metinSutunu("İzinler", izinler),
-        sonKullanim, istek,  rozetSutunu("Durum", durum, {.genislik = 110}),          islemler};
+    return {ad,
+            kimlik,
+            metinSutunu("Şirket", uye("sirket"), {.genislik = 120}),
+            sarili(metinSutunu("İzinler", izinler)),
+            sonKullanim,
+            istek,
+            rozetSutunu("Durum", durum, {.genislik = 100}),
+            islemler};
 }
 
 ApiUygulamalariEkrani::ApiUygulamalariEkrani(const EkranBaglami &baglam)
