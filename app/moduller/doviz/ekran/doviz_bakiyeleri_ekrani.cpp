@@ -67,17 +67,14 @@ DovizBakiyeleriEkrani::DovizBakiyeleriEkrani(const EkranBaglami &baglam)
     tablo->aramaMetniVer([](const DovizBakiyesi &b) { return b.cariKod + ' ' + b.cariAdi; });
     tablo->aramaKutusuVer(ara);
     setFocusProxy(ara);
-    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Döviz Bakiyeleri ve Kur Farkı",
                                  .altBaslik = "Döviz › Döviz Bakiyeleri",
                                  .ikon = "kur",
                                  .renk = dovizRengi}),
         new AracSatiri(kabuk, {ara, doviz}),
-        pay(new Akis({toplam, new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı",
-                                        RozetTuru::notr)},
-                     8, 6),
-            kenar, 0, kenar, 10),
+        new AracSatiri(kabuk, {toplam, new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı",
+                                                 RozetTuru::notr)}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 

@@ -12,6 +12,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/bugun.h"
 #include "ortak/yetki.h"
+#include "taksit_gorunumu.h"
 #include "temel/metin.h"
 
 static const QString faturaYetkisi = "fatura.satis.olustur";
@@ -74,11 +75,11 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                          {.baslik = "Abonelikler",
                           .altBaslik = "Taksit / Abonelik › Abonelikler",
                           .ikon = "taksit",
-                          .renk = abonelikRengi},
+                          .renk = taksitRengi},
                          eylemDugmeleri(this, tablo, eylemler)),
         seritYeri,
         ilerlemeYeri,
-        pay(satir({gelir, esnek()}), kenar, 0, kenar, 10),
+        new AracSatiri(kabuk, {gelir}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
@@ -126,7 +127,7 @@ void AboneliklerEkrani::bekleyenleriGoster()
     auto *dugme = new AracDugmesi("Faturaları Kes", "fatura", DugmeTuru::birincil);
     connect(dugme, &QAbstractButton::clicked, this, [this] { (void)kes(); });
     yerineKoy(seritYeri->layout(),
-              new UyariSeridi({.ikon = "fatura", .vurgu = vurgu, .aciklama = adlar, .renk = abonelikRengi}, dugme));
+              new UyariSeridi({.ikon = "fatura", .vurgu = vurgu, .aciklama = adlar, .renk = taksitRengi}, dugme));
 }
 
 // ---------------------------------------------------------------- billing
