@@ -39,7 +39,8 @@ Gorev<QString> AbonelikServisi::abonelikKaydet(Alanlar degerler, Satir acilan)
     const QString ad = sonHali(acilan, degerler, u"ad").toString().trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Abonelik adı zorunludur."_s);
-    if (!ond(sonHali(acilan, degerler, u"tutar")).pozitif()) // no invoice could be made of it
+    // No invoice could be made of nothing. One that has no amount can still be made passive.
+    if (const QVariant *tutar = degerler.bul(u"tutar"); tutar && !ond(*tutar).pozitif())
         throw KuralHatasi(u"Abonelik tutarı sıfırdan büyük olmalıdır."_s);
 
     const QString id = acilan.metin("id");

@@ -163,6 +163,8 @@ TEST_F(AbonelikServisiDeneme, onlyWhatCanBeBilledIsSaved)
                          {"periyot", "yillik"},
                          {"baslangic", "2025-01-01"}});
     EXPECT_EQ(aylikGelir(abonelikler()).m(2), "128.33");
+    bekle(v.satirGuncelle("abonelikler", "y", {{"tutar", "0.00"}})); // from an older version
+    EXPECT_EQ(kaydet({{"aktif", 0}}, satir("abonelikler", "y")), "");
     bekle(servis.abonelikSil(acilan));
     EXPECT_EQ(bekle(aboneliklerSaglayici(kap).ilk()).size(), 1);
     EXPECT_EQ(kaydet({{"tutar", "1.00"}}, acilan), "Abonelik bulunamadı; bu arada silinmiş olabilir.");
