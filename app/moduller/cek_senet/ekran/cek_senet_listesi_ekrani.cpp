@@ -133,14 +133,14 @@ QList<Oge> CekSenetListesiEkrani::eylemler()
             .ikon = "arti",
             .tur = ilkTur ? DugmeTuru::birincil : DugmeTuru::cerceveli,
             .tus = ilkTur ? "F2" : nullptr,
-            .yetki = gizleyen("cek_senet.olustur", "Bu işlem için yetkiniz yok."),
+            .yetki = {"cek_senet.olustur", EylemYetkisi::gizle},
             .yap = [this, t = evrakTuru] { (void)tablo->kaydedileniSec(cekGirisFormuAc(this, kap, t)); }};
     }
     CekServisi &servis = cekServisiSaglayici(kap);
     hepsi << Eylem<Satir>{.ad = "Durum Değiştir",
                           .ikon = "yenile",
                           .tus = "Enter",
-                          .yetki = solduran("cek_senet.bordro.olustur", "Bu işlem için yetkiniz yok."),
+                          .yetki = {"cek_senet.bordro.olustur", EylemYetkisi::soldur},
                           .kayitla = [this](const Satir &e) { (void)cekDurumFormuAc(this, kap, e.metin("id")); }}
           << silEylemi(sorarak<Satir>(
                  this,

@@ -39,8 +39,7 @@ Gorev<std::optional<QString>> abonelikFormuAc(QWidget *kimden, Kap &kap, Satir a
     const auto gunOku = [&](const char *sutun) { return Bicim::tarihCoz(abonelik[sutun]).date(); };
 
     KayitAlanlari alanlar(abonelik);
-    auto *cari = alanlar.bagla("cari_id", new CariAlani("Cari", kap, cariKarti(abonelik), Cariler::aktifler),
-                               &CariAlani::id);
+    auto *cari = alanlar.bagla("cari_id", new CariAlani("Cari", kap, cariKarti(abonelik)), &CariAlani::id);
     auto *ad = alanlar.metin("ad", "Abonelik / hizmet adı",
                              {.zorunlu = true, .yerTutucu = "Aylık bakım, yazılım kirası…", .uzunluk = 100});
     auto *tutar = alanlar.tutar("tutar", "Tutar (KDV hariç)", {.zorunlu = true});

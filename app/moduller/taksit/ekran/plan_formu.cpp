@@ -59,7 +59,7 @@ PlanFormu::PlanFormu(Kap &kap)
     , kap(kap)
 {
     const QDate bugun = QDate::currentDate();
-    cari = new CariAlani("Cari", kap, {}, Cariler::aktifler);
+    cari = new CariAlani("Cari", kap);
     fatura = new SecimAlani<>("Satış faturası (isteğe bağlı)", {secimsiz});
     toplam = new TutarAlani("Toplam (TL)", {.zorunlu = true});
     pesinat = new TutarAlani("Peşinat (TL)", {.deger = Ondalik()});
