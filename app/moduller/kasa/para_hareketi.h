@@ -7,8 +7,8 @@
 
 void paraTutariDenetle(const Ondalik &tutar);
 
-// Inside a write that moves lira: refuses a cash box or a bank account that has gone or is in another currency. Either id
-// can be empty.
+// Inside a write that moves lira: refuses a cash box or a bank account that has gone or is in another currency. Either
+// id can be empty.
 Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId);
 
 // What an operation has in the ledgers now: account, cash, bank.

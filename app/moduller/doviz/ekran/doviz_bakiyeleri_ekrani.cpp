@@ -61,6 +61,8 @@ DovizBakiyeleriEkrani::DovizBakiyeleriEkrani(const EkranBaglami &baglam)
     auto *ara = new AramaKutusu("Cari kodu, unvan…", 240);
     auto *doviz = dovizSuzgeci(kap);
     toplam = new Rozet({}, RozetTuru::basari);
+    auto *aciklama =
+        new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı", RozetTuru::notr);
     tablo = new VeriTablosu<DovizBakiyesi>(kabuk, listeSutunlari(kabuk), 980);
     tablo->birimVer("cari / döviz · Bakiye = borç − alacak (B pozitif)");
     tablo->aktarimVer(kap, "Döviz Bakiyeleri");
@@ -73,8 +75,7 @@ DovizBakiyeleriEkrani::DovizBakiyeleriEkrani(const EkranBaglami &baglam)
                                  .ikon = "kur",
                                  .renk = dovizRengi}),
         new AracSatiri(kabuk, {ara, doviz}),
-        new AracSatiri(kabuk, {toplam, new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı",
-                                                 RozetTuru::notr)}),
+        new AracSatiri(kabuk, {toplam, aciklama}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
