@@ -191,8 +191,11 @@ TEST(Abonelik, isBilledOnceByTwoDevicesThatKnowNothingOfEachOther)
     const Satir kira = bekle(b.vt().oku(aboneliklerSql)).last();
     bekle(abonelikServisiSaglayici(b.kap()).abonelikKaydet({{"tutar", "150.00"}}, kira));
     EXPECT_EQ(kes(b), 2);
+    b.api().adres = "http://127.0.0.1:1"; // the other one is the first, however slow it is
     servis.basla();
-    ASSERT_TRUE(a.esitle() && b.esitle());
+    ASSERT_TRUE(a.esitle());
+    b.api().adres = servis.adres();
+    ASSERT_TRUE(b.esitle());
 
     const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
     EXPECT_EQ(reddedilen.size(), 1); // the one with another amount; the same invoice gives way by itself
