@@ -30,8 +30,12 @@ QString cariMetni(const Satir &kayit)
 }
 
 static const QString sifir = u"0.00"_s;
-static const QString cariYok = u"Cari bulunamadı; bu arada silinmiş olabilir."_s;
 static const QString hareketYok = u"Hareket bulunamadı; bu arada silinmiş olabilir."_s;
+
+QFuture<Satir> canliCari(IslemKurucu &k, const QString &id)
+{
+    return k.canli(u"cariler"_s, id, u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+}
 
 // ---------------------------------------------------------------- cards
 // The card as it will stand: what is stored now, with the changes on top.
@@ -83,7 +87,7 @@ Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
         if (id.isEmpty())
             co_return co_await k.ekle(u"cariler"_s, degerler);
 
-        const Satir simdiki = co_await k.canli(u"cariler"_s, id, cariYok);
+        const Satir simdiki = co_await canliCari(k, id);
         kartDenetle(simdiki, degerler); // another device may have changed the rest
         if (dovizDegisiyor(simdiki, degerler)) {
             const Satirlar dovizli = co_await k.veritabani.oku(
@@ -101,7 +105,7 @@ Gorev<> CariServisi::durumDegistir(Satir cari, bool aktif)
 {
     const QString ozet = u"Cari %1 alındı: "_s.arg(aktif ? u"aktife"_s : u"pasife"_s) + cariAdi(cari);
     co_await yazici.islem(ozet, [id = cari.metin("id"), aktif](IslemKurucu &k) -> Gorev<> {
-        co_await k.canli(u"cariler"_s, id, cariYok);
+        co_await canliCari(k, id);
         co_await k.guncelle(u"cariler"_s, id, {{u"aktif"_s, int(aktif)}});
     });
 }

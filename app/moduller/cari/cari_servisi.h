@@ -57,3 +57,6 @@ public:
 };
 
 inline CariServisi &cariServisiSaglayici(Kap &kap) { return servis<CariServisi>(kap); }
+
+// For other services, inside their writes: the account as it is now, refused when it has gone.
+QFuture<Satir> canliCari(IslemKurucu &k, const QString &id);

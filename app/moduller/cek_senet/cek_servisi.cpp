@@ -1,7 +1,7 @@
 #include "cek_servisi.h"
 
 #include "cek_bordrolari.h"
-#include "moduller/kasa/kasa_servisi.h"
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "temel/bicim.h"
 #include "temel/metin.h"
@@ -10,7 +10,6 @@ using namespace Qt::StringLiterals;
 
 static const QString evraklar = u"cek_senetler"_s;
 static const QString bordrolar = u"cek_senet_bordrolari"_s;
-static const QString cariYok = u"Cari bulunamadı; bu arada silinmiş olabilir."_s;
 
 static QFuture<Satir> canliEvrak(IslemKurucu &k, const Satir &evrak)
 {
@@ -65,7 +64,7 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
     const QString islem = gorunenAd(cekIslemAdlari, evrak.tur);
     co_return co_await yazici.islem(
         u"%1: %2 · %3 TL"_s.arg(islem, evrak.evrakNo, evrak.tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
-            co_await k.canli(u"cariler"_s, evrak.cariId, cariYok);
+            co_await canliCari(k, evrak.cariId);
             if (co_await numaraVar(k, evrak.tur, evrak.evrakNo))
                 throw KuralHatasi(u"Aynı türde bu evrak numarası zaten kayıtlı."_s);
 
@@ -141,17 +140,10 @@ static void degisimDenetle(const Satir &evrak, const CekDegisimi &d)
 static Gorev<> yerleriDenetle(IslemKurucu &k, Satir evrak, CekDegisimi d)
 {
     if (cekEtki(evrak.metin("tur"), d.durum, CekYeri::kasa).cari)
-        co_await k.canli(u"cariler"_s, evrak.metin("cari_id"), cariYok);
+        co_await canliCari(k, evrak.metin("cari_id"));
     if (!d.hedefCariId.isEmpty())
-        co_await k.canli(u"cariler"_s, d.hedefCariId, cariYok);
-    Satir yer;
-    if (!d.kasaId.isEmpty())
-        yer = co_await canliKasa(k, d.kasaId);
-    if (!d.bankaHesapId.isEmpty())
-        yer = co_await k.canli(u"banka_hesaplari"_s, d.bankaHesapId,
-                               u"Banka hesabı bulunamadı; bu arada silinmiş olabilir."_s);
-    if (!yer.bos() && yer.metin("doviz_kod") != "TRY"_L1)
-        throw KuralHatasi(u"Çek ve senetler yalnız TL kasa ve banka hesaplarına işlenir."_s);
+        co_await canliCari(k, d.hedefCariId);
+    co_await tlYeriDenetle(k, d.kasaId, d.bankaHesapId);
 }
 
 namespace {

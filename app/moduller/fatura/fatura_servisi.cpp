@@ -272,7 +272,7 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     });
     if (yeni && !eski.belge.bos())
         co_return t.id; // posted before, whatever has become of it
-    t.cari = co_await k.canli(u"cariler"_s, t.cari.metin("id"), u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+    t.cari = co_await canliCari(k, t.cari.metin("id"));
     faturaDenetle(t); // another device may have made the account passive
 
     if (yeni && !t.kaynak.isEmpty()) {

@@ -1,6 +1,7 @@
 #include "para_hareketi.h"
 
 #include "cekirdek/senkron/butun_sil.h"
+#include "kasa_servisi.h"
 
 using namespace Qt::StringLiterals;
 
@@ -8,6 +9,16 @@ void paraTutariDenetle(const Ondalik &tutar)
 {
     if (!tutar.pozitif() || tutar.y(2) != tutar)
         throw KuralHatasi(u"Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir."_s);
+}
+
+Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId)
+{
+    if (!kasaId.isEmpty() && (co_await canliKasa(k, kasaId)).metin("doviz_kod") != "TRY"_L1)
+        throw KuralHatasi(u"TL işlem döviz kasasına yazılamaz."_s);
+    const QString hesapYok = u"Banka hesabı bulunamadı; bu arada silinmiş olabilir."_s;
+    if (!hesapId.isEmpty() &&
+        (co_await k.canli(u"banka_hesaplari"_s, hesapId, hesapYok)).metin("doviz_kod") != "TRY"_L1)
+        throw KuralHatasi(u"TL işlem döviz hesabına yazılamaz."_s);
 }
 
 QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId)

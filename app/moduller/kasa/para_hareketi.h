@@ -7,6 +7,10 @@
 
 void paraTutariDenetle(const Ondalik &tutar);
 
+// Inside a write that moves lira: refuses a cash box or a bank account that has gone or is in another currency. Either
+// id can be empty.
+Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId);
+
 // What an operation has in the ledgers now: account, cash, bank.
 QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId);
 

@@ -39,15 +39,15 @@ Gorev<QString> AbonelikServisi::abonelikKaydet(Alanlar degerler, Satir acilan)
     const QString ad = sonHali(acilan, degerler, u"ad").toString().trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Abonelik adı zorunludur."_s);
-    if (!ond(sonHali(acilan, degerler, u"tutar")).pozitif()) // no invoice could be made of it
+    // No invoice could be made of nothing. One that has no amount can still be made passive.
+    if (const QVariant *tutar = degerler.bul(u"tutar"); tutar && !ond(*tutar).pozitif())
         throw KuralHatasi(u"Abonelik tutarı sıfırdan büyük olmalıdır."_s);
 
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? u"Abonelik: "_s : u"Abonelik güncellendi: "_s) + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (const QVariant *cari = degerler.bul(u"cari_id"); cari || id.isEmpty())
-            co_await k.canli(u"cariler"_s, degerler.deger(u"cari_id").toString(),
-                             u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+        if (id.isEmpty() || degerler.bul(u"cari_id"))
+            co_await canliCari(k, degerler.deger(u"cari_id").toString());
         if (id.isEmpty())
             co_return co_await k.ekle(tablo, degerler);
         co_await k.canli(tablo, id, u"Abonelik bulunamadı; bu arada silinmiş olabilir."_s);

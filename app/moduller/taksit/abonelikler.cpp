@@ -21,6 +21,6 @@ Ondalik aylikGelir(const Satirlar &abonelikler)
     Ondalik toplam;
     for (const Satir &a : abonelikler)
         if (a.bayrak("aktif"))
-            toplam += a.metin("periyot") == "yillik"_L1 ? ond(a["tutar"]).bol(12, 4) : ond(a["tutar"]);
-    return toplam.y(2);
+            toplam += a.metin("periyot") == "yillik"_L1 ? ond(a["tutar"]).bol(12, 4).y(2) : ond(a["tutar"]);
+    return toplam;
 }

@@ -3,6 +3,7 @@
 #include "cekirdek/senkron/butun_sil.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/taksit_odemesi.h"
+#include "moduller/kasa/para_hareketi.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -37,7 +38,7 @@ Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
 
     const QString ozet = u"Taksit planı: %1 taksit · %2 TL"_s.arg(plan.taksitSayisi).arg(toplam.m(2));
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        co_await k.canli(u"cariler"_s, plan.cariId, u"Cari bulunamadı."_s);
+        co_await canliCari(k, plan.cariId);
         const QString id =
             co_await k.ekle(planlar, {{u"cari_id"_s, plan.cariId},
                                       {u"belge_id"_s, plan.belgeId.isEmpty() ? QVariant() : QVariant(plan.belgeId)},
@@ -83,17 +84,6 @@ static void tutarDenetle(const Satir &taksit, const Ondalik &tutar)
         throw KuralHatasi(u"Tutar sıfırdan büyük ve kalan taksit tutarından küçük olmalıdır."_s);
 }
 
-static Gorev<> paraYeriDenetle(IslemKurucu &k, TaksitTahsilati t)
-{
-    const bool nakit = !t.kasaId.isEmpty();
-    const Satir yer = nakit
-                          ? co_await k.canli(u"kasalar"_s, t.kasaId, u"Kasa bulunamadı; bu arada silinmiş olabilir."_s)
-                          : co_await k.canli(u"banka_hesaplari"_s, t.bankaHesapId,
-                                             u"Banka hesabı bulunamadı; bu arada silinmiş olabilir."_s);
-    if (yer.metin("doviz_kod") != "TRY"_L1)
-        throw KuralHatasi(nakit ? u"TL işlem döviz kasasına yazılamaz."_s : u"TL işlem döviz hesabına yazılamaz."_s);
-}
-
 Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
 {
     tutarDenetle(taksit, t.tutar);
@@ -106,8 +96,7 @@ Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
             throw KuralHatasi(u"Bu taksitin tahsilatı bu arada değişti (kalan %1 TL); listeden yeniden açın."_s.arg(
                 Bicim::tutar(kalan(simdiki))));
         tutarDenetle(simdiki, t.tutar);
-        if (!t.kasaId.isEmpty() || !t.bankaHesapId.isEmpty())
-            co_await paraYeriDenetle(k, t);
+        co_await tlYeriDenetle(k, t.kasaId, t.bankaHesapId);
 
         // The id follows from how many collections the instalment has had: what two devices collect without knowing of
         // each other stands once.

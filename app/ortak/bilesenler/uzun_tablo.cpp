@@ -43,6 +43,12 @@ void UzunTablo::suz(UzunSuzgec yeni)
     connect(izlenen.get(), &DegerTemeli::degisti, this, &UzunTablo::geldi);
 }
 
+void UzunTablo::tekrarOku()
+{
+    if (izlenen)
+        izlenen->yenile();
+}
+
 void UzunTablo::aramaKutusuVer(AramaKutusu *kutu)
 {
     kutu->listeVer(this);

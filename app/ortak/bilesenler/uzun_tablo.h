@@ -70,6 +70,7 @@ public:
     ~UzunTablo() override { vazgec(); }
 
     void suz(UzunSuzgec yeni);
+    void tekrarOku(); // when something has changed that isn't in the tables, such as the day
     void aramaKutusuVer(AramaKutusu *kutu); // searches when someone has stopped typing, or presses Enter
     std::optional<Satir> secili() const;
     const Satir &toplamlar() const { return okunan->toplamlar; } // of the rows shown; empty until they are summed

@@ -4,6 +4,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/cek_senet/cek_servisi.h"
 #include "moduller/cek_senet/ekran/cek_formlari.h"
+#include "ortak/bugun.h"
 
 namespace {
 
@@ -147,6 +148,14 @@ TEST_F(CekEkranlari, theListShowsWhatIsDueFirst)
     gec("/cek-senet/rapor");
     listede({"Evrak No"}, {"1", "2", "3", "4", "5"});
     rozetler({"300,30 ₺", "100,10 ₺", "300,30 ₺"});
+    // Midnight passes, as if the dues came a day nearer.
+    for (const auto &[gun, yaklasan] : {std::pair("-1", "400,40 ₺"), std::pair("+1", "300,30 ₺")}) {
+        bekle(cihaz.vt().yalniz([gun = gun](VtDosyasi &d) {
+            d.komut("UPDATE cek_senetler SET vade = DATE(vade, '" + QByteArray(gun) + " day')");
+        }));
+        emit bugunSaglayici(cihaz.kap()).degisti();
+        rozetler({"300,30 ₺", "100,10 ₺", yaklasan});
+    }
     ara("hasan ış");
     listede({"Evrak No"}, {"1", "2", "3", "4", "5"});
     doldur("Vade başl.", Bicim::tarih(QDate::currentDate()));

@@ -164,7 +164,7 @@ TEST_F(CekServisiDeneme, refusesWhatCannotBe)
         {{.durum = "ciro_edildi", .hedefCariId = "yok"}, "Cari bulunamadı; bu arada silinmiş olabilir."},
         {{.durum = "tahsil_edildi"}, "Tahsil için kasa veya banka hesabı seçilmelidir."},
         {{.durum = "tahsil_edildi", .kasaId = "silinen"}, "Kasa bulunamadı; bu arada silinmiş olabilir."},
-        {{.durum = "tahsil_edildi", .kasaId = "euro"}, "Çek ve senetler yalnız TL kasa ve banka hesaplarına işlenir."},
+        {{.durum = "tahsil_edildi", .kasaId = "euro"}, "TL işlem döviz kasasına yazılamaz."},
         {{.durum = "takasta", .kasaId = "kasa"}, "Banka hesabı seçilmelidir."},
         {{.durum = "takasta", .bankaHesapId = "yok"}, "Banka hesabı bulunamadı; bu arada silinmiş olabilir."},
     };

@@ -14,6 +14,7 @@ protected:
     {
         a.girisYap();
         b.girisYap();
+        bekle(numaraSaglayici(b.kap()).hazirla("cek_senet_bordro"));
         cariler = idler("SELECT id FROM cariler WHERE silindi = 0 LIMIT 3");
         kasalar = idler("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'");
         banka = idler("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY'").first();
@@ -63,6 +64,7 @@ protected:
                toplam("banka_hareketleri", "borc", "alacak");
     }
 
+    const QString kopuk = "http://127.0.0.1:1"; // keeps a device from being the first, however slow the other one is
     QTemporaryDir klasor;
     DenemeServisi servis;
     Cihaz a;
@@ -108,12 +110,15 @@ TEST_F(IkiVezne, theMoneyOfAPaperMovesOnce)
     for (const auto &[ad, ilk, ikinci, beklenen, sayi] : durumlar) {
         SCOPED_TRACE(ad);
         yeniCek();
+        b.api().adres = kopuk;
         for (const CekDegisimi &d : ilk)
             degistir(a, d);
         for (const CekDegisimi &d : ikinci)
             degistir(b, d);
         QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
-        ASSERT_TRUE(a.esitle() && b.esitle());
+        ASSERT_TRUE(a.esitle());
+        b.api().adres = servis.adres();
+        ASSERT_TRUE(b.esitle());
         EXPECT_EQ(defter(), beklenen);
         const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira, hata FROM giden_kutusu WHERE durum = 'hata'"));
         EXPECT_EQ(reddedilen.size(), sayi);

@@ -163,6 +163,8 @@ TEST_F(AbonelikServisiDeneme, onlyWhatCanBeBilledIsSaved)
                          {"periyot", "yillik"},
                          {"baslangic", "2025-01-01"}});
     EXPECT_EQ(aylikGelir(abonelikler()).m(2), "128.33");
+    bekle(v.satirGuncelle("abonelikler", "y", {{"tutar", "0.00"}})); // from an older version
+    EXPECT_EQ(kaydet({{"aktif", 0}}, satir("abonelikler", "y")), "");
     bekle(servis.abonelikSil(acilan));
     EXPECT_EQ(bekle(aboneliklerSaglayici(kap).ilk()).size(), 1);
     EXPECT_EQ(kaydet({{"tutar", "1.00"}}, acilan), "Abonelik bulunamadı; bu arada silinmiş olabilir.");
@@ -189,8 +191,11 @@ TEST(Abonelik, isBilledOnceByTwoDevicesThatKnowNothingOfEachOther)
     const Satir kira = bekle(b.vt().oku(aboneliklerSql)).last();
     bekle(abonelikServisiSaglayici(b.kap()).abonelikKaydet({{"tutar", "150.00"}}, kira));
     EXPECT_EQ(kes(b), 2);
+    b.api().adres = "http://127.0.0.1:1"; // the other one is the first, however slow it is
     servis.basla();
-    ASSERT_TRUE(a.esitle() && b.esitle());
+    ASSERT_TRUE(a.esitle());
+    b.api().adres = servis.adres();
+    ASSERT_TRUE(b.esitle());
 
     const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
     EXPECT_EQ(reddedilen.size(), 1); // the one with another amount; the same invoice gives way by itself

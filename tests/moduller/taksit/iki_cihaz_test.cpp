@@ -15,6 +15,7 @@ protected:
     {
         a.girisYap();
         b.girisYap();
+        bekle(numaraSaglayici(b.kap()).hazirla("cari_evrak"));
         kasaId = ilk(a, "SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'").metin("id");
     }
 
@@ -61,6 +62,7 @@ protected:
     }
 
     const QDate gun = QDate::currentDate();
+    const QString kopuk = "http://127.0.0.1:1"; // keeps a device from being the first, however slow the other one is
     QTemporaryDir klasor;
     DenemeServisi servis;
     Cihaz a;
@@ -94,9 +96,12 @@ TEST_F(IkiKasa, theMoneyStandsOnceAndWhoeverComesSecondIsTold)
     for (const auto &[odenmis, ilk, ikinci, beklenen, ayni] : durumlar) {
         SCOPED_TRACE(std::string(ilk) + ", " + ikinci);
         yeniTaksit(odenmis);
+        b.api().adres = kopuk;
         yap(a, ilk);
         yap(b, ikinci);
-        ASSERT_TRUE(a.esitle() && b.esitle());
+        ASSERT_TRUE(a.esitle());
+        b.api().adres = servis.adres();
+        ASSERT_TRUE(b.esitle());
         EXPECT_EQ(defter(), beklenen);
 
         const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));

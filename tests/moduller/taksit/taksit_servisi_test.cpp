@@ -116,7 +116,7 @@ TEST_F(TaksitServisiDeneme, aPlanAgainstTheRulesIsNotWritten)
              p.taksitSayisi = 36;
          }),
          "Bu tutar bu kadar taksite bölünemez."},
-        {degisik([](auto &p) { p.cariId = "yok"; }), "Cari bulunamadı."},
+        {degisik([](auto &p) { p.cariId = "yok"; }), "Cari bulunamadı; bu arada silinmiş olabilir."},
     };
     for (const auto &[p, mesaj] : durumlar)
         EXPECT_EQ(red(servis.planOlustur(p)), mesaj);

@@ -11,6 +11,6 @@ Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri
 // Field of a form that holds an account, with its present balance below.
 class CariAlani : public SeciciAlan {
 public:
-    CariAlani(const QString &etiket, Kap &kap, const Satir &cari = {}, Cariler hangileri = Cariler::hepsi,
+    CariAlani(const QString &etiket, Kap &kap, const Satir &cari = {}, Cariler hangileri = Cariler::aktifler,
               bool degisir = true);
 };

@@ -6,8 +6,8 @@
 
 Gorev<std::optional<QString>> virmanFormuAc(QWidget *kimden, Kap &kap)
 {
-    auto *borclu = new CariAlani("Borçlandırılacak Cari", kap);
-    auto *alacakli = new CariAlani("Alacaklandırılacak Cari", kap);
+    auto *borclu = new CariAlani("Borçlandırılacak Cari", kap, {}, Cariler::hepsi);
+    auto *alacakli = new CariAlani("Alacaklandırılacak Cari", kap, {}, Cariler::hepsi);
     auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
     auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
     auto *aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});

@@ -1,12 +1,10 @@
 #include "cek_formlari.h"
 
-#include "moduller/banka/banka_hesaplari.h"
-#include "moduller/banka/banka_servisi.h"
+#include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/cek_senet/cek_bordrolari.h"
 #include "moduller/cek_senet/cek_servisi.h"
-#include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -54,17 +52,6 @@ static Secenekler<QString> hedefSecenekleri(const Satir &evrak)
     return hedefler;
 }
 
-// Those in use that hold lira.
-static void tlYerleri(SecimAlani<> *alan, Deger<Satirlar> &liste, QString (*ad)(const Satir &))
-{
-    liste.izle(alan, [=](Satirlar yerler) {
-        yerler.removeIf([](const Satir &y) { return !y.bayrak("aktif") || y.metin("doviz_kod") != "TRY"; });
-        alan->setSecenekler(secenekHaritasi(yerler, ad));
-    });
-}
-
-static QString kasaAdi(const Satir &kasa) { return kasa.metin("ad"); }
-
 CekDurumFormu::CekDurumFormu(Kap &kap, const Satir &evrak)
     : FormPenceresi({.baslik = gorunenAd(cekTurAdlari, evrak.metin("tur")) + ' ' + evrak.metin("evrak_no") + " — durum",
                      .ikon = "cek_senet",
@@ -79,11 +66,11 @@ CekDurumFormu::CekDurumFormu(Kap &kap, const Satir &evrak)
     yeni = new SecimAlani<>("Yeni durum", hedefler,
                             {.deger = takasta ? "tahsil_edildi" : hedefler.first().first, .zorunlu = true});
     tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
-    hedefCari = new CariAlani("Ciro edilen cari", kap, {}, Cariler::aktifler);
+    hedefCari = new CariAlani("Ciro edilen cari", kap);
     yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasaya"}, {"banka", "Banka hesabına"}},
                            {.deger = takasta ? "banka" : "kasa"});
-    kasa = new SecimAlani<>("Kasa", {}, {.zorunlu = true});
-    hesap = new SecimAlani<>("Banka hesabı", {}, {.zorunlu = true});
+    kasa = tlKasaAlani(kap);
+    hesap = tlHesapAlani(kap);
     aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
     gecmisSatirlari = new QVBoxLayout;
     gecmisSatirlari->setSpacing(4);
@@ -102,8 +89,6 @@ CekDurumFormu::CekDurumFormu(Kap &kap, const Satir &evrak)
 
     for (AlanCercevesi *alan : {yeni, yer})
         connect(alan, &AlanCercevesi::degisti, this, &CekDurumFormu::alanlariGoster);
-    tlYerleri(kasa, kasalarSaglayici(kap), kasaAdi);
-    tlYerleri(hesap, bankaHesaplariSaglayici(kap), hesapAdi);
     gecmis->izle(this, [this](const Satirlar &bordrolar) { gecmisiGoster(bordrolar); });
 }
 

@@ -14,7 +14,7 @@ Gorev<std::optional<QString>> cekGirisFormuAc(QWidget *kimden, Kap &kap, QString
     const bool cek = cekMi(tur);
     const bool musteri = cekMusteri(tur);
     const QString islem = gorunenAd(cekIslemAdlari, tur);
-    auto *cari = new CariAlani(musteri ? "Evrakı veren cari" : "Evrakı verdiğimiz cari", kap, {}, Cariler::aktifler);
+    auto *cari = new CariAlani(musteri ? "Evrakı veren cari" : "Evrakı verdiğimiz cari", kap);
     auto *evrakNo = new MetinAlani(cek ? "Çek No" : "Senet No", {.zorunlu = true, .uzunluk = 20});
     auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
     auto *tarih = new TarihAlani("İşlem Tarihi", {.deger = QDate::currentDate(), .zorunlu = true});

@@ -7,6 +7,7 @@
 #include "moduller/cek_senet/cek_servisi.h"
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/eylemler.h"
+#include "ortak/bugun.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 #include "temel/metin.h"
@@ -116,6 +117,8 @@ CekSenetListesiEkrani::CekSenetListesiEkrani(const EkranBaglami &baglam, bool ra
     for (AlanCercevesi *alan : {ilk, son})
         connect(alan, &AlanCercevesi::degisti, this, &CekSenetListesiEkrani::suz);
     sirketSaglayici(kap).izle(this, [this](const QString &) { suz(); });
+    // What was due yesterday is overdue.
+    connect(&bugunSaglayici(kap), &DegerTemeli::degisti, tablo, &UzunTablo::tekrarOku);
 }
 
 QList<Oge> CekSenetListesiEkrani::eylemler()
@@ -130,14 +133,14 @@ QList<Oge> CekSenetListesiEkrani::eylemler()
             .ikon = "arti",
             .tur = ilkTur ? DugmeTuru::birincil : DugmeTuru::cerceveli,
             .tus = ilkTur ? "F2" : nullptr,
-            .yetki = gizleyen("cek_senet.olustur", "Bu işlem için yetkiniz yok."),
+            .yetki = {"cek_senet.olustur", EylemYetkisi::gizle},
             .yap = [this, t = evrakTuru] { (void)tablo->kaydedileniSec(cekGirisFormuAc(this, kap, t)); }};
     }
     CekServisi &servis = cekServisiSaglayici(kap);
     hepsi << Eylem<Satir>{.ad = "Durum Değiştir",
                           .ikon = "yenile",
                           .tus = "Enter",
-                          .yetki = solduran("cek_senet.bordro.olustur", "Bu işlem için yetkiniz yok."),
+                          .yetki = {"cek_senet.bordro.olustur", EylemYetkisi::soldur},
                           .kayitla = [this](const Satir &e) { (void)cekDurumFormuAc(this, kap, e.metin("id")); }}
           << silEylemi(sorarak<Satir>(
                  this,
@@ -150,22 +153,17 @@ QList<Oge> CekSenetListesiEkrani::eylemler()
 // What is still to come and to be paid, of the papers shown.
 QWidget *CekSenetListesiEkrani::toplamlar()
 {
-    static constexpr std::tuple<const char *, const char *, RozetTuru> tanimlar[] = {
-        {"Portföy / takas: ", "portfoy", RozetTuru::bilgi},
-        {"Ödenecek firma evrakı: ", "odenecek", RozetTuru::uyari},
-        {"30 gün içinde vadesi gelen: ", "yaklasan", RozetTuru::notr}};
-    auto *akis = new Akis({}, 8, 6);
-    for (const auto &[ad, alan, rozetTuru] : tanimlar) {
-        auto *rozet = new Rozet(QString(ad) + "…", rozetTuru);
-        akis->ekle(rozet);
-        connect(tablo, &UzunTablo::listelendi, rozet, [=, this] {
+    const auto rozet = [this](const QString &ad, const char *alan, RozetTuru rozetTuru) {
+        auto *r = new Rozet(ad + "…", rozetTuru);
+        connect(tablo, &UzunTablo::listelendi, r, [=, this] {
             const Satir &t = tablo->toplamlar();
-            rozet->ver(ad + (t.bos() ? "…" : Bicim::tutar(Sorgu::tl(t[alan])) + " ₺"), rozetTuru);
+            r->ver(ad + (t.bos() ? "…" : Bicim::tutar(Sorgu::tl(t[alan])) + " ₺"), rozetTuru);
         });
-    }
-    auto *yer = new QWidget;
-    yer->setLayout(pay(akis, kabuk == KabukTuru::Mobil ? 14 : 18, 0, 18, 10));
-    return yer;
+        return r;
+    };
+    return new AracSatiri(kabuk, {rozet("Portföy / takas: ", "portfoy", RozetTuru::bilgi),
+                                  rozet("Ödenecek firma evrakı: ", "odenecek", RozetTuru::uyari),
+                                  rozet("30 gün içinde vadesi gelen: ", "yaklasan", RozetTuru::notr)});
 }
 
 QWidget *CekSenetListesiEkrani::ilkEvrakDugmesi()

@@ -61,23 +61,21 @@ DovizBakiyeleriEkrani::DovizBakiyeleriEkrani(const EkranBaglami &baglam)
     auto *ara = new AramaKutusu("Cari kodu, unvan…", 240);
     auto *doviz = dovizSuzgeci(kap);
     toplam = new Rozet({}, RozetTuru::basari);
+    auto *aciklama =
+        new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı", RozetTuru::notr);
     tablo = new VeriTablosu<DovizBakiyesi>(kabuk, listeSutunlari(kabuk), 980);
     tablo->birimVer("cari / döviz · Bakiye = borç − alacak (B pozitif)");
     tablo->aktarimVer(kap, "Döviz Bakiyeleri");
     tablo->aramaMetniVer([](const DovizBakiyesi &b) { return b.cariKod + ' ' + b.cariAdi; });
     tablo->aramaKutusuVer(ara);
     setFocusProxy(ara);
-    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Döviz Bakiyeleri ve Kur Farkı",
                                  .altBaslik = "Döviz › Döviz Bakiyeleri",
                                  .ikon = "kur",
                                  .renk = dovizRengi}),
         new AracSatiri(kabuk, {ara, doviz}),
-        pay(new Akis({toplam, new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı",
-                                        RozetTuru::notr)},
-                     8, 6),
-            kenar, 0, kenar, 10),
+        new AracSatiri(kabuk, {toplam, aciklama}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 

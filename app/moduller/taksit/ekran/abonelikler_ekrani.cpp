@@ -12,6 +12,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/bugun.h"
 #include "ortak/yetki.h"
+#include "taksit_gorunumu.h"
 #include "temel/metin.h"
 
 static const QString faturaYetkisi = "fatura.satis.olustur";
@@ -65,20 +66,23 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     const QList<Eylem<Satir>> eylemler{
         yeniEylemi("Yeni Abonelik", yeniAbonelik, yetki),
         duzenleEylemi([=, this](const Satir &a) { (void)tablo->kaydedileniSec(abonelikFormuAc(this, kap, a)); }, yetki),
-        silEylemi(yazarak<Satir>(
-                      this, [&](const Satir &a) { return servis.abonelikSil(a); }, "Silindi."),
-                  yetki),
+        {.ad = "Sil", // at once, and so without a key
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .yetki = yetki,
+         .kayitla = yazarak<Satir>(
+             this, [&](const Satir &a) { return servis.abonelikSil(a); }, "Silindi.")},
     };
     setLayout(sutun({
         new SayfaBasligi(*this,
                          {.baslik = "Abonelikler",
                           .altBaslik = "Taksit / Abonelik › Abonelikler",
                           .ikon = "taksit",
-                          .renk = abonelikRengi},
+                          .renk = taksitRengi},
                          eylemDugmeleri(this, tablo, eylemler)),
         seritYeri,
         ilerlemeYeri,
-        pay(satir({gelir, esnek()}), kenar, 0, kenar, 10),
+        new AracSatiri(kabuk, {gelir}),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
@@ -126,7 +130,7 @@ void AboneliklerEkrani::bekleyenleriGoster()
     auto *dugme = new AracDugmesi("Faturaları Kes", "fatura", DugmeTuru::birincil);
     connect(dugme, &QAbstractButton::clicked, this, [this] { (void)kes(); });
     yerineKoy(seritYeri->layout(),
-              new UyariSeridi({.ikon = "fatura", .vurgu = vurgu, .aciklama = adlar, .renk = abonelikRengi}, dugme));
+              new UyariSeridi({.ikon = "fatura", .vurgu = vurgu, .aciklama = adlar, .renk = taksitRengi}, dugme));
 }
 
 // ---------------------------------------------------------------- billing

@@ -25,7 +25,7 @@ private:
 PlanDetayi::PlanDetayi(Kap &kap, const Satir &plan)
     : FormPenceresi({.baslik = "Taksitler — " + cariMetni(plan),
                      .ikon = "taksit",
-                     .renk = taksit::renk,
+                     .renk = taksitRengi,
                      .genislik = 680,
                      .kaydetMetni = ""})
     , kap(kap)
@@ -41,7 +41,7 @@ QLayout *PlanDetayi::taksitSatiri(int i)
 {
     const Satir &t = taksitler->deger()[i];
     auto *sira = new Yazi(t.metin("sira") + '.', rakamTipi(13), R::ikincil);
-    auto *vade = new Yazi(Bicim::tarih(t["vade"]), rakamTipi(13), taksit::vadeRengi(t));
+    auto *vade = new Yazi(Bicim::tarih(t["vade"]), rakamTipi(13), vadeRengi(t));
     sira->setFixedWidth(40);
     vade->setFixedWidth(110);
     auto *tutar = new Yazi(Bicim::tutar(t["tutar"]) + " ₺ · ödenen " + Bicim::tutar(t["odenen"]), yaziTipi(13));

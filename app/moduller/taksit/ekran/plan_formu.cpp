@@ -55,7 +55,7 @@ static Secenekler<int> sayiSecenekleri()
 }
 
 PlanFormu::PlanFormu(Kap &kap)
-    : FormPenceresi({.baslik = "Taksitli Satış", .ikon = "taksit", .renk = taksit::renk, .genislik = 620})
+    : FormPenceresi({.baslik = "Taksitli Satış", .ikon = "taksit", .renk = taksitRengi, .genislik = 620})
     , kap(kap)
 {
     const QDate bugun = QDate::currentDate();

@@ -4,8 +4,8 @@
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/veri_tablosu.h"
-#include "ortak/sorgu.h"
 #include "ortak/bugun.h"
+#include "ortak/sorgu.h"
 #include "ortak/yetki.h"
 #include "plan_detayi.h"
 #include "plan_formu.h"
@@ -56,7 +56,7 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
          .ikon = "liste",
          .tus = "Enter",
          .kayitla = [this](const Satir &plan) { (void)planDetayAc(this, kap, plan); }},
-        {.ad = "Sil",
+        {.ad = "Sil", // at once, and so without a key
          .ikon = "sil",
          .tur = DugmeTuru::tehlikeli,
          .yetki = {"taksit.sil", EylemYetkisi::gizle},
@@ -67,12 +67,13 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
                            {.baslik = "Taksit Planları",
                             .altBaslik = "Taksit / Abonelik › Planlar",
                             .ikon = "taksit",
-                            .renk = taksit::renk},
+                            .renk = taksitRengi},
                            {ara}, tablo, eylemler));
 
     listeyiGoster(tablo, *planlar, [=, this](bool) {
         const BosBicimi yok{.baslik = "Taksit planı yok", .ikon = "taksit"};
         return yetkiVar(kap, "taksit.olustur") ? bosDurum(yok, "Taksitli Satış", yeniPlan) : new BosDurum(yok);
     });
-    connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, [this] { planlar->yenile(); }); // what was due yesterday is overdue
+    // What was due yesterday is overdue.
+    connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, [this] { planlar->yenile(); });
 }

@@ -1,18 +1,10 @@
 #include "taksit_tahsilat_formu.h"
 
-#include "moduller/banka/banka_hesaplari.h"
-#include "moduller/banka/banka_servisi.h"
-#include "moduller/kasa/kasalar.h"
+#include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "taksit_gorunumu.h"
-
-static Satirlar tlOlanlar(Satirlar yerler)
-{
-    yerler.removeIf([](const Satir &y) { return !y.bayrak("aktif") || y.metin("doviz_kod") != "TRY"; });
-    return yerler;
-}
 
 Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
 {
@@ -21,13 +13,8 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
     auto *tutar = new TutarAlani("Tutar (TL)", {.deger = kalan(taksit), .zorunlu = true});
     auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
     auto *yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasa"}, {"banka", "Banka (dekont)"}}, {.deger = "kasa"});
-    auto *kasa = new SecimAlani<>("Kasa", {}, {.zorunlu = true});
-    auto *banka = new SecimAlani<>("Banka hesabı", {}, {.zorunlu = true});
-    kasalarSaglayici(kap).izle(kasa, [=](const Satirlar &kasalar) {
-        kasa->setSecenekler(secenekHaritasi(tlOlanlar(kasalar), [](const Satir &k) { return k.metin("ad"); }));
-    });
-    bankaHesaplariTumSaglayici(kap).izle(
-        banka, [=](const Satirlar &hesaplar) { banka->setSecenekler(secenekHaritasi(tlOlanlar(hesaplar), hesapAdi)); });
+    auto *kasa = tlKasaAlani(kap);
+    auto *banka = tlHesapAlani(kap);
     auto *govde = new AlanIzgarasi(2, {tutar, tarih, yer, kasa, banka});
     banka->hide();
     QObject::connect(yer, &AlanCercevesi::degisti, yer, [=] {
@@ -40,7 +27,7 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
         kimden,
         {.baslik = "Taksit Tahsilatı — " + taksit.metin("sira") + ". taksit",
          .ikon = "kasa",
-         .renk = taksit::renk,
+         .renk = taksitRengi,
          .genislik = 480},
         govde, [=, &kap] {
             const bool nakit = yer->deger() == "kasa";

@@ -12,7 +12,7 @@ static QList<Sutun<Satir>> taksitSutunlari()
 {
     auto vade = tarihSutunu("Vade", "vade", {.genislik = 110});
     vade.hucre = [metin = vade.metin](const Satir &t) {
-        return Hucre{.metin = metin(t), .renk = taksit::vadeRengi(t)};
+        return Hucre{.metin = metin(t), .renk = vadeRengi(t)};
     };
     const auto telefon = [](const Satir &t) {
         const QString cep = t.metin("cep");
@@ -74,7 +74,7 @@ VadesiGelenTaksitlerEkrani::VadesiGelenTaksitlerEkrani(const EkranBaglami &bagla
                          {.baslik = "Vadesi Gelen Taksitler",
                           .altBaslik = "Taksit / Abonelik › Taksitler",
                           .ikon = "taksit",
-                          .renk = taksit::renk},
+                          .renk = taksitRengi},
                          eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {filtre}),
         new AracSatiri(kabuk, {toplam}),
