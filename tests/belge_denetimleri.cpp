@@ -101,16 +101,14 @@ QWidget *cipSayfasi(const EkranBaglami &baglam)
 // ---------------------------------------------------------------- touch
 static QList<UrunKarti> ornekUrunler()
 {
-    QPixmap resim(240, 160);
-    resim.fill(R::c(0xFDE68A));
     return {
-        {"Amasya Elması", Ondalik::basamakli(5490, 2), Ondalik::basamakli(385, 1), metinRengi("Manav"), resim},
+        {"Amasya Elması", Ondalik::basamakli(5490, 2), Ondalik::basamakli(385, 1), metinRengi("Manav")},
         {"Baldo Pirinç 1 kg", Ondalik::basamakli(8990, 2), 42, metinRengi("Bakliyat")},
         {"Erzincan Tulum Peyniri, deri tulumda dinlendirilmiş, 1 kg", Ondalik::basamakli(41250, 2),
          Ondalik::basamakli(32, 1), metinRengi("Şarküteri")},
         {"Islak Mendil 72’li", Ondalik::basamakli(4290, 2), 0, metinRengi("Temizlik")},
         {"Sanayi tipi bulaşık makinesi", Ondalik::basamakli(123456750, 2), -6, metinRengi("Makine")},
-        {"Sanayi tipi fırın", Ondalik::basamakli(123456750, 2), 12345, metinRengi("Makine"), resim},
+        {"Sanayi tipi fırın", Ondalik::basamakli(123456750, 2), 12345, metinRengi("Makine")},
         {"Simit", 15, -6, metinRengi("Fırın")},
     };
 }
@@ -122,7 +120,10 @@ QWidget *dokunmatikSayfasi(const EkranBaglami &baglam)
     for (const char *ad : {"Tümü", "Atıştırmalık", "Bakliyat", "Fırın", "İçecek", "Kahvaltılık", "Manav", "Şarküteri",
                            "Temizlik", "Süt ürünleri", "Dondurulmuş", "Kasap", "Kırtasiye", "Oyuncak", "Ev gereçleri"})
         gruplar->addWidget(new Cip(ad, {.secili = gruplar->count() == 0, .boy = parmak}));
-    auto *urunler = new UrunIzgarasi(ornekUrunler(), [](int) {});
+    QImage resim(240, 160, QImage::Format_RGB32);
+    resim.fill(R::c(0xFDE68A));
+    auto *urunler = new UrunKartlari([](int) {}, [resim](int sira) { return sira % 5 ? QImage() : resim; });
+    urunler->ver(ornekUrunler(), true);
     urunler->setFixedHeight(mobil ? 360 : 530);
     auto *toplam = new Cizim({0, 90}, [](QPainter &p, const QRectF &r) {
         yuvarlak(p, r, 10, R::lacivert);

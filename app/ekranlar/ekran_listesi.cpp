@@ -20,6 +20,8 @@
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/genel_bakis/ekran/genel_bakis_ekrani.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
+#include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
+#include "moduller/hizli_satis/ekran/z_raporu_ekrani.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
 #include "moduller/taksit/ekran/taksit_ekranlari.h"
@@ -46,6 +48,8 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
         raporEkranlariniKaydet(*kayit);
+        kayit->ekran<HizliSatisEkrani>("/hizli-satis");
+        kayit->ekran<ZRaporuEkrani>("/hizli-satis/z-raporu");
         stokEkranlariniKaydet(*kayit);
         taksitEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);

@@ -40,7 +40,9 @@ static QJsonObject bugunkuTaslak(VtDosyasi &d, const QJsonObject &satis, const Q
     return taslak;
 }
 
-static Gorev<> belgeYaz(Kap &kap, QJsonObject satis, bool sonradan)
+using Birlikte = std::function<Gorev<>(QString belgeId)>;
+
+static Gorev<> belgeYaz(Kap &kap, QJsonObject satis, bool sonradan, Birlikte birlikte)
 {
     YerelVeritabani &veritabani = veritabaniSaglayici(kap);
     const QJsonObject taslak =
@@ -51,7 +53,18 @@ static Gorev<> belgeYaz(Kap &kap, QJsonObject satis, bool sonradan)
     const auto cari = co_await veritabani.satirOku(u"cariler"_s, taslak["cari_id"].toString());
     if (!cari || cari->bayrak("silindi"))
         throw KuralHatasi(u"Satışın müşterisi bu cihazda bulunamadı. Senkron yapıp yeniden deneyin."_s);
-    co_await faturaServisiSaglayici(kap).kaydet(yazarKasaTaslagi(satis, *cari));
+    FaturaServisi &faturalar = faturaServisiSaglayici(kap);
+    const FaturaTaslagi belge = yazarKasaTaslagi(satis, *cari);
+    if (sonradan && !birlikte) {
+        co_await faturalar.kaydet(belge);
+        co_return;
+    }
+    // At the counter nobody waits for the server to give a number.
+    co_await veritabani.yazimda([belge, birlikte, &faturalar]() -> Gorev<> {
+        const QString id = co_await faturalar.kaydet(belge);
+        if (birlikte)
+            co_await birlikte(id);
+    });
 }
 
 // When it gets lost, the list of receipts still shows the sale as open, and settling it there reports it again.
@@ -63,7 +76,7 @@ static Gorev<> sessizceBildir(ApiIstemci &api, QString yol)
     }
 }
 
-Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimiBekle)
+Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimiBekle, Birlikte birlikte)
 {
     const QString belgeId = satis["belge_id"].toString();
     if (belgeId.isEmpty()) // without one the same sale could be saved twice
@@ -78,7 +91,7 @@ Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimi
         kayitli = (co_await veritabani.satirOku(u"belgeler"_s, belgeId)).has_value();
     }
     if (!kayitli)
-        co_await belgeYaz(kap, satis, bildirimiBekle);
+        co_await belgeYaz(kap, satis, bildirimiBekle, std::move(birlikte));
 
     const QString yol = satisYolu(satis) + "/belge"_L1;
     if (bildirimiBekle)

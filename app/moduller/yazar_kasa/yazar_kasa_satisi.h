@@ -9,4 +9,7 @@
 // Saves the document of the sale, unless it is there already, and reports that to the service. Gives the document's id.
 // At the counter nobody waits for the report. Whoever settles a sale later does: another device may have saved it
 // meanwhile, so the books are brought up to date first.
-Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimiBekle = true);
+//
+// `birlikte` becomes part of the write that saves it.
+Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimiBekle = true,
+                                     std::function<Gorev<>(QString belgeId)> birlikte = {});

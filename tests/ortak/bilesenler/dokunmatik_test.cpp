@@ -43,13 +43,14 @@ TEST(TusTakimi, givesEachTapThoughTheyComeQuickly)
     EXPECT_EQ(tuslar, (QStringList{"1", "00", "00", "⌫"}));
 }
 
-TEST(UrunIzgarasi, aTapPicksAndASwipeScrolls)
+TEST(UrunKartlari, aTapPicksAndASwipeScrolls)
 {
     QList<UrunKarti> urunler;
     for (int i = 0; i < 200; ++i)
         urunler << UrunKarti{QString::number(i), i, i, {}};
     QList<int> secilenler;
-    auto *izgara = new UrunIzgarasi(urunler, [&](int sira) { secilenler << sira; });
+    auto *izgara = new UrunKartlari([&](int sira) { secilenler << sira; });
+    izgara->ver(urunler, true);
     const Pencere pencere(sutun({izgara}));
     QWidget *alan = izgara->viewport();
     QTest::mouseClick(alan, Qt::LeftButton, {}, {40, 40});

@@ -1,0 +1,490 @@
+#include "hizli_satis_ekrani.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "kabuk/pencere/tam_ekran.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/ekran/cari_sec.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/hizli_satis/hizli_satis_servisi.h"
+#include "moduller/stok/stoklar.h"
+#include "moduller/yazar_kasa/ekran/yazar_kasada_bekle.h"
+#include "moduller/yazar_kasa/yazar_kasa_satisi.h"
+#include "moduller/yazar_kasa/yazar_kasa_taslagi.h"
+#include "moduller/yazdirma/ekran/yazdir.h"
+#include "odeme_dugmesi.h"
+#include "ortak/bilesenler/gezinme.h"
+#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/tus_takimi.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sirket.h"
+
+// ---------------------------------------------------------------- the page
+HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<PosSiparisi> gelen)
+    : Ekran(baglam)
+    , siparis(std::move(gelen))
+    , kasalar(std::make_shared<YazarKasalar>(baglam.kap))
+    , ozet(new SatisOzeti)
+    , liste(new SepetListesi)
+{
+    urunler = new UrunIzgarasi(kap, [this](const Satir &stok) { ekle(stok); });
+    auto *urunSutunu = new QWidget;
+    urunSutunu->setLayout(sutun(
+        {new GrupSeridi(kap, [this](const QString &grup) { urunler->grupSec(grup); }), bosluk(10), esnek(urunler)}));
+    panel = new QWidget;
+    panel->setLayout(pay(sutun({ozet, esnek(liste), odemeBlogu()}, 10), 0, 0, 0, 14));
+    govde = satir({esnek(urunSutunu), panel}, 8);
+    setLayout(pay(sutun({ustSerit(), bosluk(10), esnek(govde)}), 14, 12, 14, 0));
+    parmakBoyuVer(this);
+    setFocusProxy(barkod);
+
+    connect(ozet, &SatisOzeti::cariIstendi, this, [this] { (void)cariDegistir(); });
+    const auto sepette = [this](void (Sepet::*islem)(const QString &)) {
+        return [this, islem](const QString &anahtar) {
+            if (mesgul)
+                return;
+            (sepet.*islem)(anahtar);
+            goster();
+        };
+    };
+    connect(liste, &SepetListesi::secildi, this, sepette(&Sepet::sec));
+    connect(liste, &SepetListesi::artirildi, this, sepette(&Sepet::artir));
+    connect(liste, &SepetListesi::azaltildi, this, sepette(&Sepet::azalt));
+    connect(liste, &SepetListesi::duzenlenecek, this, [this](const QString &anahtar) { (void)satiriDuzenle(anahtar); });
+    // What was typed into the box, such as "3*", belongs to the scan that follows.
+    connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
+        const QString yazilan = barkod->text();
+        okut(yazilan.endsWith('*') ? yazilan + kod : kod);
+    });
+    new KisayolKapsami(this, {{"F8", [this] { (void)ode(OdemeYontemi::nakit); }},
+                              {"F9", [this] { (void)ode(OdemeYontemi::kart); }},
+                              {"F10", [this] { (void)ode(OdemeYontemi::karma); }},
+                              {"F4", [this] { temizle(); }},
+                              {"F11", [this] { tamEkranSaglayici(kap).degistir(); }}});
+    if (siparis) {
+        sepet.al(siparis->satirlar);
+        cari = siparis->cari;
+    }
+    goster();
+    (void)ayarOku();
+    kasalar->sor();
+    hizliSatisServisiSaglayici(kap).numaralariHazirla();
+}
+
+QLayout *HizliSatisEkrani::ustSerit()
+{
+    const auto dugme = [this](const QString &ad, const QString &ikon, std::function<void()> yap) {
+        auto *d = new AracDugmesi(ad, ikon);
+        d->setFocusPolicy(Qt::NoFocus);
+        connect(d, &QAbstractButton::clicked, this, std::move(yap));
+        return d;
+    };
+    auto *serit = new Akis({}, 8, 8);
+    if (siparis)
+        serit->ekle(geri = dugme("Geri", "sol", [this] { emit bitti(false); }));
+    serit->ekle(satir({new IkonKare("hizli_satis", R::turuncu, parmak, 20), bosluk(12),
+                       sutun({new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold)),
+                              new Yazi(siparis ? "Hesap" : "POS", yaziTipi(12), R::ikincil)},
+                             1),
+                       bosluk(6)}));
+    barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", 320, "barkod");
+    connect(barkod, &QLineEdit::returnPressed, this, [this] { okut(barkod->text()); });
+    auto *ara = new AramaKutusu("Ürün ara", 220);
+    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
+    auto *turler = new DilimliSecim({"Fiş", "Fatura"});
+    turler->setFocusPolicy(Qt::NoFocus);
+    connect(turler, &DilimliSecim::degisti, this,
+            [this](int secilen) { tur = secilen ? "satis_faturasi" : "satis_fisi"; });
+    for (QWidget *w : std::initializer_list<QWidget *>{barkod, ara, turler})
+        serit->ekle(w);
+
+    sonFis = dugme("Son Fiş", "masraf", [this] { (void)belgeYazdir(this, kap, *sonBelge); });
+    sonFis->setEnabled(false);
+    serit->ekle(sonFis);
+    serit->ekle(
+        dugme("Gün Sonu", "raporlar", [this] { rotaAc(this, "/hizli-satis/z-raporu", "Gün Sonu (Z) Raporu"); }));
+    TamEkran &tamEkran = tamEkranSaglayici(kap);
+    auto *ekranYeri = sutun({});
+    serit->ekle(ekranYeri);
+    tamEkran.izle(this, [=, &tamEkran](bool acik) {
+        yerineKoy(ekranYeri, dugme(acik ? "Tam Ekrandan Çık" : "Tam Ekran", acik ? "tam_ekran_cik" : "tam_ekran",
+                                   [&tamEkran] { tamEkran.degistir(); }));
+    });
+    return serit;
+}
+
+static const Gecis acikZemin{R::yuzey, R::c(0xEAF0F6)};
+
+static OdemeDugmesiBicimi iskontoBicimi(int yuzde) // a discount is easily forgotten
+{
+    return {.baslik = "İSKONTO %" + QString::number(yuzde),
+            .renk = yuzde ? Gecis{R::c(0xFFF4E8), R::c(0xFFE2C6)} : acikZemin,
+            .yazi = yuzde ? R::c(0x8A3A06) : R::metin,
+            .kompakt = true};
+}
+static OdemeDugmesiBicimi veresiyeBicimi(bool perakende)
+{
+    return {"VERESİYE", perakende ? "müşteri seçin" : "cariye yaz", "defter", {R::c(0xC2570C), R::c(0x9A3F0B)}};
+}
+
+QWidget *HizliSatisEkrani::odemeBlogu()
+{
+    auto *kartlar = pay(new QGridLayout, 0);
+    kartlar->setSpacing(8);
+    const auto ekle = [&](int satir, int sutun, const OdemeDugmesiBicimi &bicim, std::function<void()> yap) {
+        auto *k = new OdemeDugmesi(bicim);
+        connect(k, &QAbstractButton::clicked, this, std::move(yap));
+        kartlar->addWidget(k, satir, sutun);
+        return k;
+    };
+    const auto odeyen = [this](OdemeYontemi yontem) { return [=, this] { (void)ode(yontem); }; };
+    nakit = ekle(0, 0, {"NAKİT", "F8", "nakit", {R::yesil, R::c(0x15803D)}}, odeyen(OdemeYontemi::nakit));
+    kart = ekle(0, 1, {"KART", "F9", "taksit", {R::marka, R::c(0x0A5BA6)}}, odeyen(OdemeYontemi::kart));
+    karma = ekle(1, 0, {"KARMA", "F10", "karma", {R::c(0x15803D), R::marka}}, odeyen(OdemeYontemi::karma)); // of both
+    veresiye = ekle(1, 1, veresiyeBicimi(true), odeyen(OdemeYontemi::veresiye));
+    iskonto = ekle(2, 0, iskontoBicimi(0), [this] {
+        if (!mesgul)
+            sepet.iskontoDegistir();
+        goster();
+    });
+    iptal = ekle(2, 1, {.baslik = "İPTAL", .altBaslik = "F4", .renk = acikZemin, .yazi = R::hata, .kompakt = true},
+                 [this] { temizle(); });
+    kartlar->setRowStretch(0, 83);
+    kartlar->setRowStretch(1, 83);
+    kartlar->setRowStretch(2, 53); // as high as a key beside it
+
+    auto *blok = new QWidget;
+    blok->setLayout(satir({esnek(new TusTakimi([this](const QString &t) { tus(t); }), 5), esnek(kartlar, 6)}, 10));
+    blok->setFixedHeight(236);
+    return blok;
+}
+
+void HizliSatisEkrani::resizeEvent(QResizeEvent *)
+{
+    const bool yanYana = width() >= 1000;
+    govde->setDirection(yanYana ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    govde->setStretch(0, yanYana ? 1 : 2);
+    govde->setStretch(1, yanYana ? 0 : 5);
+    panel->setMinimumWidth(yanYana ? (width() > 1500 ? 520 : 460) : 0);
+    panel->setMaximumWidth(yanYana ? panel->minimumWidth() : QWIDGETSIZE_MAX);
+    ozet->alcakYap(height() < 780);
+}
+
+Gorev<> HizliSatisEkrani::ayarOku()
+{
+    ayar = co_await veritabaniSaglayici(kap).kisaOkuma(
+        [sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) { return posAyariOku(d, sirket); });
+    if (cari.bos())
+        cari = ayar->perakende;
+    goster();
+}
+
+bool HizliSatisEkrani::perakende() const
+{
+    return !cari.bos() && ayar && cari.metin("id") == ayar->perakende.metin("id");
+}
+
+void HizliSatisEkrani::goster()
+{
+    ozet->ver(cari.bos() ? QString() : cariAdi(cari), sepet, sepet.taslak(tur, cari).toplam());
+    liste->ver(sepet);
+    const bool odenir = !sepet.bos() && !mesgul;
+    const bool posVar = ayar && !ayar->poslar.isEmpty();
+    nakit->setEnabled(odenir);
+    kart->setEnabled(odenir && posVar);
+    karma->setEnabled(odenir && posVar);
+    veresiye->setEnabled(odenir);
+    veresiye->ver(veresiyeBicimi(cari.bos() || perakende()));
+    iskonto->ver(iskontoBicimi(sepet.iskonto()));
+    iptal->setEnabled(odenir);
+    if (geri)
+        geri->setEnabled(!mesgul);
+}
+
+// ---------------------------------------------------------------- the basket
+void HizliSatisEkrani::tus(const QString &tus)
+{
+    if (mesgul)
+        return;
+    const QString numara = sepet.tus(tus);
+    goster();
+    barkod->setFocus();
+    if (!numara.isEmpty())
+        okut(numara);
+}
+
+// The next scan follows at once, so they are looked up one after the other. One that meets the saving waits for the
+// next basket.
+void HizliSatisEkrani::okut(const QString &metin)
+{
+    barkod->clear();
+    if (odemeOkuyucu)
+        return bildir(this, '"' + metin + "\" sepete eklenmedi: önce ödemeyi tamamlayın.", RozetTuru::uyari);
+    barkod->setFocus();
+    if (metin.trimmed().isEmpty())
+        return;
+    okunanlar << metin.trimmed();
+    (void)sirayla();
+}
+
+Gorev<> HizliSatisEkrani::sirayla()
+{
+    if (mesgul || std::exchange(araniyor, true))
+        co_return;
+    while (!okunanlar.isEmpty() && !mesgul) {
+        const OkunanUrun okunan = barkodAyir(okunanlar.first());
+        Satir stok;
+        bool arandi = true;
+        try {
+            stok = co_await stokBul(kap, okunan.kod);
+        } catch (const std::exception &) {
+            hataGoster(this);
+            arandi = false;
+        }
+        if (mesgul)
+            break; // a payment has begun meanwhile: it waits
+        okunanlar.removeFirst();
+        if (stok.bos() || !stok.bayrak("aktif")) {
+            if (arandi)
+                bildir(this, '"' + okunan.kod + "\" barkodlu/kodlu ürün bulunamadı.", RozetTuru::uyari);
+        } else if (okunan.miktar && !okunan.miktar->pozitif()) {
+            bildir(this, "Miktar sıfırdan büyük olmalıdır.", RozetTuru::uyari);
+        } else {
+            ekle(stok, okunan.miktar);
+        }
+    }
+    araniyor = false;
+}
+
+void HizliSatisEkrani::ekle(const Satir &stok, std::optional<Ondalik> miktar)
+{
+    if (mesgul)
+        return;
+    const Deger<EtAyari> &et = etAyariSaglayici(kap);
+    sepet.ekle(stok, et.yuklendi() ? et.deger() : EtAyari(), miktar);
+    goster();
+    barkod->setFocus();
+}
+
+namespace {
+struct SatirDegisimi {
+    bool cikar = false;
+    Ondalik miktar = {};
+    std::optional<Ondalik> fiyat = {}; // with VAT; none when it stays
+};
+
+class SatirFormu : public FormPenceresi<SatirDegisimi> {
+public:
+    explicit SatirFormu(const FaturaSatiri &s)
+        : FormPenceresi(
+              {.baslik = s.ad, .ikon = "hizli_satis", .renk = R::turuncu, .genislik = 420, .kaydetMetni = "Tamam"})
+        , miktar(new TutarAlani("Miktar (" + s.birim + ")", {.deger = s.miktar, .ondalik = 4}))
+        , fiyat(new TutarAlani(QString("Birim fiyat (KDV %%1 dahil)").arg(s.kdv),
+                               {.deger = s.kdvDahil ? s.fiyat : (s.fiyat * Ondalik(100 + s.kdv)).bol(100).y(4),
+                                .ondalik = 4,
+                                .fiyat = true}))
+    {
+        auto *cikar = new AracDugmesi("Sepetten Çıkar", "sil", DugmeTuru::tehlikeli);
+        connect(cikar, &QAbstractButton::clicked, this, [this] { kapat(SatirDegisimi{.cikar = true}); });
+        govdeVer(new AlanIzgarasi(2, {miktar, fiyat}), {cikar});
+        parmakBoyuVer(this);
+    }
+
+protected:
+    Gorev<Sonuc> kaydet() override
+    {
+        const SatirDegisimi d{.miktar = miktar->deger().value_or(0).y(4),
+                              .fiyat =
+                                  fiyat->degismis() ? std::optional(fiyat->deger().value_or(0).y(4)) : std::nullopt};
+        const QString kusur = !d.miktar.pozitif()             ? "Miktar sıfırdan büyük olmalıdır."
+                              : d.fiyat && d.fiyat->negatif() ? "Fiyat negatif olamaz."
+                                                              : QString();
+        if (kusur.isEmpty())
+            co_return d;
+        bildir(this, kusur, RozetTuru::uyari);
+        co_return std::nullopt;
+    }
+
+private:
+    TutarAlani *miktar;
+    TutarAlani *fiyat;
+};
+} // namespace
+
+Gorev<> HizliSatisEkrani::satiriDuzenle(QString anahtar)
+{
+    const FaturaSatiri *satir = sepet.bul(anahtar);
+    if (mesgul || !satir)
+        co_return;
+    if (const auto d = co_await formAc(this, new SatirFormu(*satir))) {
+        d->cikar ? sepet.cikar(anahtar) : sepet.degistir(anahtar, d->miktar, d->fiyat);
+        goster();
+    }
+    barkod->setFocus();
+}
+
+Gorev<> HizliSatisEkrani::cariDegistir()
+{
+    if (mesgul)
+        co_return;
+    if (const auto secilen = co_await cariSec(this, kap)) {
+        cari = *secilen;
+        goster();
+    }
+    barkod->setFocus();
+}
+
+void HizliSatisEkrani::temizle()
+{
+    if (mesgul)
+        return;
+    sepet.temizle();
+    cari = ayar ? ayar->perakende : Satir();
+    goster();
+    barkod->setFocus();
+}
+
+// ---------------------------------------------------------------- payment
+struct HizliSatisEkrani::Satis {
+    FaturaTaslagi taslak;
+    OdemeSonucu odeme;
+    PosAyari ayar;
+    std::optional<PosSiparisi> siparis;
+};
+
+Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem, FaturaTaslagi taslak)
+{
+    const Ondalik toplam = taslak.toplam().odenecek;
+    if (yontem == OdemeYontemi::veresiye) {
+        const QString soru = Bicim::tutar(toplam) + " TL " + cariAdi(cari) + " hesabına borç yazılacak.";
+        if (!co_await onayIste(this, "Veresiye satış", "Satışı Tamamla", soru))
+            co_return std::nullopt;
+        co_return OdemeSonucu();
+    }
+    co_return co_await formAc(
+        this, new OdemeFormu(toplam, yontem, *ayar, perakende(), tur == "satis_fisi" ? kasalar : nullptr));
+}
+
+Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
+{
+    if (mesgul || sepet.bos() || !yetkiIste(this, kap, "hizli_satis.olustur"))
+        co_return;
+    const auto uyar = [this](const QString &metin) { bildir(this, metin, RozetTuru::uyari); };
+    if (!ayar || cari.bos())
+        co_return uyar("Perakende carisi bulunamadı; Cari seçin.");
+    const FaturaTaslagi taslak = sepet.taslak(tur, cari);
+    if (!taslak.toplam().odenecek.pozitif())
+        co_return uyar("Sepet tutarı sıfırdan büyük olmalıdır (fiyatı olmayan ürünü düzenleyin).");
+    if (yontem == OdemeYontemi::veresiye && perakende())
+        co_return uyar("Veresiye için önce müşteri (cari) seçin.");
+
+    mesgul = true;
+    odemeOkuyucu = std::make_unique<BarkodOkuyucu>(window());
+    connect(odemeOkuyucu.get(), &BarkodOkuyucu::okundu, this, &HizliSatisEkrani::okut);
+    goster();
+    bool satilir = false;
+    try {
+        const auto odeme = co_await odemeSor(yontem, taslak);
+        satilir = odeme && (!siparis || !siparis->satisOncesi || co_await siparis->satisOncesi());
+        if (satilir)
+            co_await tamamla(kap, this, window(), {taslak, *odeme, *ayar, siparis});
+    } catch (const std::exception &) {
+        hataGoster(this);
+    }
+    odemeOkuyucu.reset();
+    mesgul = false;
+    goster();
+    barkod->setFocus();
+    (void)sirayla(); // what was scanned meanwhile
+}
+
+void HizliSatisEkrani::satildi()
+{
+    sepet.satildi();
+    cari = ayar ? ayar->perakende : Satir();
+    goster();
+}
+
+void HizliSatisEkrani::sonFisiVer(const FaturaTaslagi &belge)
+{
+    sonBelge = belge;
+    sonFis->setEnabled(true);
+}
+
+// Goes on when the screen has been closed meanwhile: what has begun must end.
+Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QPointer<QWidget> pencere, Satis satis)
+{
+    HizliSatisServisi &servis = hizliSatisServisiSaglayici(kap);
+    const OdemeSonucu &odeme = satis.odeme;
+    FaturaTaslagi &taslak = satis.taslak;
+    if (odeme.nakit.pozitif())
+        taslak.odemeler << FaturaOdemesi{.islemTuru = "nakit", .kasaId = satis.ayar.kasaId, .tutar = odeme.nakit};
+    if (odeme.kart.pozitif())
+        taslak.odemeler << FaturaOdemesi{.islemTuru = "pos", .posId = odeme.posId, .tutar = odeme.kart};
+    const auto birlikte = satis.siparis ? satis.siparis->kayittaBirlikte : HizliSatisServisi::Birlikte();
+
+    std::optional<QJsonObject> fis; // that a cash register has printed
+    if (!odeme.yazarKasa.isEmpty()) {
+        co_await servis.denetle(taslak);
+        QString posId = odeme.posId;
+        if (posId.isEmpty())
+            posId = odeme.yazarKasa["pos_id"].toString();
+        if (posId.isEmpty() && !satis.ayar.poslar.isEmpty())
+            posId = satis.ayar.poslar.first().metin("id");
+        FaturaTaslagi fissiz = taslak;
+        fissiz.odemeler.clear(); // the register says what was really paid
+        const QJsonObject istek =
+            yazarKasaIstegi(odeme.yazarKasa, fissiz,
+                            {.nakit = odeme.nakit, .kart = odeme.kart, .kasaId = satis.ayar.kasaId, .posId = posId});
+        const YazarKasaSonucu sonuc = co_await yazarKasadaBekle(pencere, kap, istek, odeme.yazarKasa);
+        if (sonuc.son == YazarKasaSonucu::olmadi)
+            co_return;
+        if (sonuc.son == YazarKasaSonucu::acik) {
+            if (ekran)
+                ekran->satildi();
+            if (pencere)
+                bildir(pencere,
+                       "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri ekranından "
+                       "sonuçlandırın.",
+                       RozetTuru::uyari);
+            co_return;
+        }
+        fis = sonuc.satis;
+    }
+    if (ekran)
+        ekran->odemeOkuyucu.reset(); // a scan from here on opens the next basket
+
+    QString id;
+    try {
+        id =
+            fis ? co_await yazarKasaSatisiKaydet(kap, *fis, false, birlikte) : co_await servis.kaydet(taslak, birlikte);
+    } catch (const std::exception &) {
+        if (!fis)
+            throw; // nothing has happened, and the basket stays for another try
+    }
+    if (ekran)
+        ekran->satildi();
+    if (id.isEmpty()) {
+        if (pencere)
+            co_await onayIste(pencere, "Fiş kesildi, satış kaydedilemedi", "Anladım",
+                              "Satışı yeniden yapmayın. Hızlı Satış › Yazar Kasa Fişleri ekranında satışı seçip "
+                              "\"Satışı Kaydet\" deyin.");
+        co_return;
+    }
+    servis.numaralariHazirla();
+    if (satis.siparis && satis.siparis->kayittanSonra)
+        co_await satis.siparis->kayittanSonra(id);
+
+    const FaturaTaslagi belge = co_await faturaServisiSaglayici(kap).yukle(id);
+    const Ondalik paraUstu = odeme.alinan - odeme.nakit;
+    if (pencere)
+        bildir(pencere, paraUstu.pozitif() ? "Satış tamamlandı · Para üstü " + Bicim::tutar(paraUstu) + " TL"
+                                           : "Satış tamamlandı · " + belge.belgeNo);
+    if (!ekran)
+        co_return;
+    ekran->sonFisiVer(belge);
+    ekran->kasalar->sor();
+    if (odeme.yazdir)
+        (void)belgeYazdir(ekran, kap, belge);
+    if (satis.siparis)
+        emit ekran->bitti(true);
+}

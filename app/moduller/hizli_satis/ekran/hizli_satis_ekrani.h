@@ -1,0 +1,75 @@
+// The till: scan, take the money, next customer.
+#pragma once
+
+#include "moduller/hizli_satis/pos_siparisi.h"
+#include "odeme_formu.h"
+#include "ortak/bilesenler/barkod_okuyucu.h"
+#include "ortak/bilesenler/kabuk_turu.h"
+#include "satis_paneli.h"
+#include "urun_izgarasi.h"
+
+class AramaKutusu;
+class OdemeDugmesi;
+
+class HizliSatisEkrani : public Ekran {
+    Q_OBJECT
+public:
+    explicit HizliSatisEkrani(const EkranBaglami &baglam, std::optional<PosSiparisi> siparis = {});
+    bool kaydedilmemis() const override { return mesgul || !sepet.bos(); }
+
+signals:
+    void bitti(bool satildi); // only of a bill that was handed over: the page can go
+
+protected:
+    void resizeEvent(QResizeEvent *) override;
+
+private:
+    QLayout *ustSerit();
+    QWidget *odemeBlogu();
+    Gorev<> ayarOku();
+    void goster();
+    void tus(const QString &tus);
+
+    void okut(const QString &metin);
+    Gorev<> sirayla();
+    void ekle(const Satir &stok, std::optional<Ondalik> miktar = {});
+    Gorev<> satiriDuzenle(QString anahtar);
+    Gorev<> cariDegistir();
+    void temizle();
+
+    bool perakende() const;
+    Gorev<> ode(OdemeYontemi yontem);
+    Gorev<std::optional<OdemeSonucu>> odemeSor(OdemeYontemi yontem, FaturaTaslagi taslak);
+    void satildi(); // the sale is in the books: the next customer
+    void sonFisiVer(const FaturaTaslagi &belge);
+
+    struct Satis;
+    static Gorev<> tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QPointer<QWidget> pencere, Satis satis);
+
+    const std::optional<PosSiparisi> siparis;
+    const std::shared_ptr<YazarKasalar> kasalar;
+    std::optional<PosAyari> ayar; // none until it has been read
+    Satir cari;
+    Sepet sepet;
+    QString tur = "satis_fisi";
+    std::optional<FaturaTaslagi> sonBelge;
+    bool mesgul = false;                         // a payment is under way: the basket holds still
+    std::unique_ptr<BarkodOkuyucu> odemeOkuyucu; // for scans that meet its dialogs
+    QStringList okunanlar;                       // scans that are not looked up yet
+    bool araniyor = false;
+
+    AramaKutusu *barkod;
+    AracDugmesi *sonFis;
+    AracDugmesi *geri = nullptr;
+    SatisOzeti *ozet;
+    SepetListesi *liste;
+    UrunIzgarasi *urunler;
+    QBoxLayout *govde;
+    QWidget *panel;
+    OdemeDugmesi *nakit;
+    OdemeDugmesi *kart;
+    OdemeDugmesi *karma;
+    OdemeDugmesi *veresiye;
+    OdemeDugmesi *iskonto;
+    OdemeDugmesi *iptal;
+};

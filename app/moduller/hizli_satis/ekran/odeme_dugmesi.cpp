@@ -1,0 +1,60 @@
+#include "odeme_dugmesi.h"
+
+#include "ortak/bilesenler/dokunmatik.h"
+
+OdemeDugmesi::OdemeDugmesi(const OdemeDugmesiBicimi &bicim)
+{
+    setCursor(Qt::PointingHandCursor);
+    setAttribute(Qt::WA_Hover);
+    setFocusPolicy(Qt::NoFocus);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    setMinimumSize(parmak, parmak);
+    ver(bicim);
+}
+
+void OdemeDugmesi::ver(const OdemeDugmesiBicimi &yeni)
+{
+    b = yeni;
+    setText(b.baslik);
+    setAccessibleName(b.baslik);
+    setAccessibleDescription(b.altBaslik);
+    update();
+}
+
+void OdemeDugmesi::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    p.setRenderHint(QPainter::Antialiasing);
+    p.setOpacity(isEnabled() ? 1 : .45);
+    const QRectF r = rect();
+    QPainterPath yol;
+    yol.addRoundedRect(r, 9, 9);
+    QLinearGradient g(r.topLeft(), r.bottomRight());
+    g.setColorAt(0, b.renk.ilk);
+    g.setColorAt(1, b.renk.son);
+    p.fillPath(yol, g);
+    if (b.yazi != Qt::white)
+        yuvarlak(p, r, 9, {}, R::dugmeKenar);
+    if (isEnabled() && (isDown() || underMouse()))
+        p.fillPath(yol, R::saydam(Qt::black, isDown() ? .18 : .07));
+
+    p.setPen(b.yazi);
+    const QFont altTip = yaziTipi(12, QFont::Medium);
+    if (b.kompakt) {
+        const double alt = b.altBaslik.isEmpty() ? 0 : QFontMetricsF(altTip).horizontalAdvance(b.altBaslik) + 6;
+        p.setFont(yaziTipi(13, QFont::Bold));
+        const double genislik = QFontMetricsF(p.font()).horizontalAdvance(b.baslik);
+        const double x = r.center().x() - (genislik + alt) / 2;
+        p.drawText(QRectF(x, 0, genislik + 2, r.height()), Qt::AlignVCenter, b.baslik);
+        p.setFont(altTip);
+        p.setPen(R::saydam(b.yazi, .8));
+        p.drawText(QRectF(x + genislik + 6, 0, alt, r.height()), Qt::AlignVCenter, b.altBaslik);
+        return;
+    }
+    simgeCiz(p, b.ikon, {24, 23}, 22, b.yazi);
+    p.setFont(yaziTipi(15, QFont::Bold));
+    p.drawText(QRectF(13, r.bottom() - 44, r.width() - 16, 19), Qt::AlignVCenter, b.baslik);
+    p.setFont(altTip);
+    p.setPen(R::saydam(b.yazi, .85));
+    p.drawText(QRectF(13, r.bottom() - 25, r.width() - 16, 16), Qt::AlignVCenter, b.altBaslik);
+}

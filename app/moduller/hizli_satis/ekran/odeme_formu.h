@@ -1,0 +1,58 @@
+// How a sale is paid: cash with its change, card, or both.
+#pragma once
+
+#include "moduller/hizli_satis/pos_ayari.h"
+#include "moduller/hizli_satis/yazar_kasalar.h"
+#include "ortak/bilesenler/form.h"
+
+enum class OdemeYontemi { nakit, kart, karma, veresiye };
+
+struct OdemeSonucu {
+    Ondalik nakit = {};
+    Ondalik kart = {};
+    Ondalik alinan = {}; // what was handed over; the rest of it is the change
+    QString posId = {};
+    bool yazdir = false;
+    QJsonObject yazarKasa = {}; // that prints the receipt; empty for none
+};
+
+class Cip;
+class DilimliSecim;
+
+class OdemeFormu : public FormPenceresi<OdemeSonucu> {
+public:
+    // `kasalar` is null where no cash register takes part.
+    OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyari &ayar, bool perakende,
+               std::shared_ptr<YazarKasalar> kasalar);
+
+protected:
+    bool kaydedilmemis() const override { return false; } // what is on it is quickly chosen again
+    void keyPressEvent(QKeyEvent *e) override;
+    Gorev<Sonuc> kaydet() override;
+
+private:
+    void yontemSec(OdemeYontemi yeni);
+    void goster();
+    void kasalariGoster();
+    QLayout *hazirTutarYeri();
+    void farkCiz(QPainter &p, const QRectF &r) const;
+    Ondalik kartTutari() const;
+    std::optional<OdemeSonucu> sonucuBul(); // nothing when something is missing, which the user is told
+
+    const Ondalik toplam;
+    const PosAyari ayar;
+    const bool perakende;
+    const std::shared_ptr<YazarKasalar> kasalar;
+    OdemeYontemi yontem;
+    QList<std::pair<Ondalik, Cip *>> hazirTutarlar;
+    TutarAlani *alinan;
+    TutarAlani *nakitKismi;
+    SecimAlani<> *pos;
+    SecimAlani<> *yazarKasa;
+    Yazi *kasaNotu;
+    OnayKutusu *yazdir;
+    QWidget *fark;
+    QWidget *nakitBolumu;
+    QWidget *kartBolumu;
+    Yazi *kartYazisi;
+};

@@ -1,0 +1,52 @@
+// The right side of the till: the total, for both sides of the counter, and the basket.
+#pragma once
+
+#include "moduller/hizli_satis/sepet.h"
+#include "ortak/bilesenler/dokunmatik.h"
+#include "ortak/bilesenler/kartlar.h"
+
+class SatisOzeti : public QWidget {
+    Q_OBJECT
+public:
+    SatisOzeti();
+    void ver(const QString &cari, const Sepet &sepet, const BelgeToplami &toplam);
+    void alcakYap(bool alcak); // where the window is low
+
+signals:
+    void cariIstendi();
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+
+private:
+    double punto = 82;
+    QString tutar;
+    Dugme *cari;
+    Yazi *adet;
+    Yazi *kdv;
+    Yazi *giris;
+    QWidget *tutarYeri;
+};
+
+class SepetListesi : public Panel {
+    Q_OBJECT
+public:
+    SepetListesi();
+    void ver(const Sepet &sepet);
+
+signals:
+    void secildi(const QString &anahtar);
+    void artirildi(const QString &anahtar);
+    void azaltildi(const QString &anahtar);
+    void duzenlenecek(const QString &anahtar);
+
+private:
+    class SatirParcasi;
+
+    QHash<QString, SatirParcasi *> satirlar; // by the key of their line
+    QStringList sira;
+    QString sonSecili;
+    QWidget *bos;
+    Kaydirma *kaydirma;
+    QBoxLayout *yer;
+};

@@ -1,0 +1,21 @@
+// What the till has sold in one day, to read and to print.
+#pragma once
+
+#include "moduller/hizli_satis/z_raporu.h"
+#include "moduller/rapor/ekran/rapor_sayfasi.h"
+#include "ortak/bilesenler/alanlar.h"
+
+class ZRaporuEkrani : public Ekran {
+public:
+    explicit ZRaporuEkrani(const EkranBaglami &baglam);
+
+private:
+    QWidget *sayfa(const ZVeri &z) const;
+    Gorev<> yazdir();
+
+    QDate sorulan = QDate::currentDate();
+    TarihAlani *gun;
+    AracDugmesi *yazdirDugmesi;
+    RaporIcerigi *icerik;
+    std::optional<ZVeri> gosterilen;
+};

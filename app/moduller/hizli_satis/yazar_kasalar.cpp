@@ -1,0 +1,49 @@
+#include "yazar_kasalar.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "ortak/json_listesi.h"
+#include "ortak/yetki.h"
+
+#include <QTimer>
+
+using namespace Qt::StringLiterals;
+
+void YazarKasalar::sor()
+{
+    const int no = ++sonNo;
+    suruyor = true;
+    if (!yetkiVar(kap, u"yazar_kasa.satis"_s))
+        return bitir(no, QList<QJsonObject>());
+    QTimer::singleShot(sabir, this, [this, no] { bitir(no, {}); });
+    (void)oku(no);
+}
+
+Gorev<> YazarKasalar::oku(int no)
+{
+    std::optional<QList<QJsonObject>> yanit;
+    try {
+        const QJsonValue liste = (co_await apiSaglayici(kap).get(u"yazar-kasa/cihazlar"_s))["cihazlar"];
+        if (liste.isArray())
+            yanit = nesneler(liste);
+    } catch (const std::exception &) {
+    }
+    if (yanit)
+        yanit->removeIf([](const QJsonObject &c) { return c["aktif"].toVariant().toInt() != 1; });
+    bitir(no, yanit);
+}
+
+void YazarKasalar::bitir(int no, std::optional<QList<QJsonObject>> yanit)
+{
+    if (no != sonNo || !suruyor)
+        return;
+    suruyor = false;
+    ulasildi = yanit.has_value();
+    cihazlar = yanit.value_or(QList<QJsonObject>());
+    emit degisti();
+}
+
+Gorev<> YazarKasalar::bekle()
+{
+    while (suruyor)
+        co_await QtFuture::connect(this, &YazarKasalar::degisti);
+}

@@ -1,0 +1,34 @@
+// Which fiscal cash registers can be used now. The service is asked ahead, so that no customer waits for its answer.
+#pragma once
+
+#include "cekirdek/gorev.h"
+#include "cekirdek/kap.h"
+
+#include <QJsonObject>
+
+class YazarKasalar : public QObject {
+    Q_OBJECT
+public:
+    explicit YazarKasalar(Kap &kap) : kap(kap) {}
+
+    void sor();
+    Gorev<> bekle(); // for the answer to what was asked last
+    bool soruluyor() const { return suruyor; }
+    bool ulasilamiyor() const { return !suruyor && !ulasildi; }
+    const QList<QJsonObject> &hepsi() const { return cihazlar; }
+
+    inline static std::chrono::milliseconds sabir{6000};
+
+signals:
+    void degisti();
+
+private:
+    Gorev<> oku(int no);
+    void bitir(int no, std::optional<QList<QJsonObject>> yanit);
+
+    Kap &kap;
+    QList<QJsonObject> cihazlar;
+    bool ulasildi = true;
+    bool suruyor = false;
+    int sonNo = 0;
+};

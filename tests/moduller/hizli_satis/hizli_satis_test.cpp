@@ -1,0 +1,161 @@
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
+#include "moduller/isyeri.h"
+#include "ortak/bilesenler/dugme.h"
+
+namespace {
+class HizliSatis : public Isyeri {
+protected:
+    HizliSatis()
+    {
+        urunler = bekle(cihaz.vt().oku(
+            "SELECT s.ad, b.barkod FROM stoklar s JOIN stok_barkodlari b ON b.stok_id = s.id AND b.silindi = 0"
+            " JOIN stok_fiyatlari f ON f.stok_id = s.id AND f.tur = 'satis' AND f.fiyat_no = 1 AND f.fiyat > 0"
+            " WHERE s.silindi = 0 AND s.aktif = 1 GROUP BY s.id ORDER BY s.ad LIMIT 5"));
+        rotaAc(kabukta(), "/hizli-satis");
+        EXPECT_TRUE(olunca([&] { return musteriVar(); }));
+        EXPECT_TRUE(olunca([&] { return qobject_cast<QLineEdit *>(QApplication::focusWidget()); })); // ready to scan
+    }
+    bool musteriVar() const
+    {
+        for (auto *d : pencere->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->accessibleName().startsWith("Müşteri: ") && !d->accessibleName().endsWith("seçin"))
+                return true;
+        return false;
+    }
+    QString barkod(int i) const { return urunler[i].metin("barkod"); }
+    void okutVeBekle(int i)
+    {
+        okut(barkod(i));
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(urunler[i].metin("ad")); }));
+    }
+    qint64 satisSayisi() const
+    {
+        return bekle(const_cast<Cihaz &>(cihaz).vt().oku(
+            "SELECT COUNT(*) FROM belgeler WHERE aciklama = 'Hızlı Satış' AND silindi = 0"))[0][0]
+            .toLongLong();
+    }
+    bool bildirildi(const QString &bas) const
+    {
+        const auto yazilar = pencere->findChildren<QLabel *>();
+        return std::ranges::any_of(yazilar, [&](auto *y) { return y->isVisible() && y->text().startsWith(bas); });
+    }
+    void nakitTamamla()
+    {
+        tusla(Qt::Key_F8);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+        if (pencere->yaziyor("Yazar kasa")) // no receipt from a register
+            sec("Yazar kasa", "Gönderme");
+        tusla(Qt::Key_Return);
+    }
+
+    Satirlar urunler;
+};
+} // namespace
+
+TEST_F(HizliSatis, twoKeysSellWhatWasScanned)
+{
+    okutVeBekle(0);
+    okutVeBekle(1);
+    okut("3*" + barkod(1));
+    okut("olmayan-kod");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("\"olmayan-kod\" barkodlu/kodlu ürün bulunamadı."); }));
+    EXPECT_TRUE(pencere->yaziyor("5 ürün"));
+    nakitTamamla();
+    tusla(Qt::Key_Return); // once more
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_TRUE(pencere->yaziyor("0 ürün"));
+    EXPECT_EQ(satisSayisi(), 1);
+    const Satir belge = bekle(cihaz.vt().oku("SELECT * FROM belgeler WHERE aciklama = 'Hızlı Satış'"))[0];
+    const Satir kasa =
+        bekle(cihaz.vt().oku("SELECT * FROM kasa_hareketleri WHERE kaynak_id = ?", {belge.metin("id")}))[0];
+    EXPECT_EQ(ond(kasa["giris"]), ond(belge["odenecek"]));
+    EXPECT_TRUE(pencere->dugme("Son Fiş")->isEnabled());
+}
+
+// A scanner is a keyboard too: its digits are no amount, and its Enter completes nothing.
+TEST_F(HizliSatis, aScanDuringThePaymentIsNoMoney)
+{
+    okutVeBekle(0);
+    tusla(Qt::Key_F8);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+    okut(barkod(1));
+    EXPECT_TRUE(
+        olunca([&] { return pencere->yaziyor('"' + barkod(1) + "\" sepete eklenmedi: önce ödemeyi tamamlayın."); }));
+    EXPECT_TRUE(pencere->dugme("Satışı Tamamla (Enter)"));
+    EXPECT_EQ(satisSayisi(), 0);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(pencere->yaziyor("1 ürün"));
+}
+
+TEST_F(HizliSatis, aRefusedSaleStaysInTheBasketAndIsSoldOnce)
+{
+    okutVeBekle(0);
+    servis.ayarla("donem_kilit_tarihi", QDate::currentDate().toString(Qt::ISODate));
+    ASSERT_TRUE(cihaz.esitle());
+    nakitTamamla();
+    EXPECT_TRUE(olunca([&] { return bildirildi(Bicim::tarih(QDate::currentDate()) + " ve öncesi kilitli"); }));
+    EXPECT_TRUE(pencere->yaziyor("1 ürün"));
+    servis.ayarla("donem_kilit_tarihi", "");
+    ASSERT_TRUE(cihaz.esitle());
+    nakitTamamla();
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_EQ(satisSayisi(), 1);
+}
+
+// Without a network nothing waits, and the day end knows how each sale was paid.
+TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
+{
+    servis.dur();
+    okutVeBekle(0);
+    nakitTamamla();
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    bildir(kabukta(), "…");
+    okutVeBekle(1);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    const Ondalik toplam = ond(bekle(cihaz.vt().oku("SELECT SUM(odenecek) FROM belgeler"))[0][0]);
+    pencere->bas("Gün Sonu");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(Bicim::tutar(toplam) + " TL"); }));
+    EXPECT_TRUE(pencere->yaziyor("Kredi kartı (POS)"));
+    EXPECT_TRUE(pencere->yaziyor("Nakit"));
+    EXPECT_FALSE(pencere->yaziyor("Veresiye (cari)"));
+}
+
+// A bill that is handed over is paid on a page of its own, which goes with the answer.
+TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
+{
+    FaturaSatiri corba("manuel", "Çorba");
+    corba.fiyat = 90;
+    corba.kdvDahil = true;
+    QStringList olanlar;
+    const PosSiparisi siparis{.baslik = "Masa 4",
+                              .satirlar = {corba},
+                              .satisOncesi = [&]() -> Gorev<bool> {
+                                  olanlar << "önce";
+                                  co_return true;
+                              },
+                              .kayittaBirlikte = [&](const QString &) -> Gorev<> {
+                                  olanlar << "birlikte";
+                                  co_return;
+                              },
+                              .kayittanSonra = [&](const QString &) -> Gorev<> {
+                                  olanlar << "sonra";
+                                  co_return;
+                              }};
+    auto *ekran = new HizliSatisEkrani({cihaz.kap(), KabukTuru::Masaustu, ""}, siparis);
+    Pencere sayfa(sutun({ekran}));
+    sayfa.resize(1200, 800);
+    bool satildi = false;
+    QObject::connect(ekran, &HizliSatisEkrani::bitti, [&](bool s) { satildi = s; });
+    EXPECT_TRUE(olunca([&] { return sayfa.dugme("KART")->isEnabled(); }));
+    EXPECT_TRUE(sayfa.yaziyor("Masa 4"));
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return sayfa.dugme("Satışı Tamamla (Enter)"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return satildi; }));
+    EXPECT_EQ(olanlar, (QStringList{"önce", "birlikte", "sonra"}));
+}
