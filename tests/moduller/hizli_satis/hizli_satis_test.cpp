@@ -1,6 +1,7 @@
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/isyeri.h"
+#include "moduller/yazar_kasa/yazar_kasa_denemesi.h"
 #include "ortak/bilesenler/dugme.h"
 
 namespace {
@@ -24,10 +25,17 @@ protected:
         return false;
     }
     QString barkod(int i) const { return urunler[i].metin("barkod"); }
+    bool sepette(int i) const
+    {
+        const auto hepsi = pencere->findChildren<QWidget *>();
+        return std::ranges::any_of(hepsi, [&](const QWidget *w) {
+            return w->isVisible() && w->accessibleName().startsWith(urunler[i].metin("ad") + ", ");
+        });
+    }
     void okutVeBekle(int i)
     {
         okut(barkod(i));
-        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(urunler[i].metin("ad")); }));
+        EXPECT_TRUE(olunca([&] { return sepette(i); }));
     }
     qint64 satisSayisi() const
     {
@@ -102,6 +110,43 @@ TEST_F(HizliSatis, aRefusedSaleStaysInTheBasketAndIsSoldOnce)
     nakitTamamla();
     EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
     EXPECT_EQ(satisSayisi(), 1);
+}
+
+// What is scanned while the sale is being saved opens the next basket.
+TEST_F(HizliSatis, aScanThatMeetsTheSavingIsTheNextCustomers)
+{
+    okutVeBekle(0);
+    nakitTamamla();
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    okut(barkod(1));
+    okut(barkod(2));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("2 ürün") && sepette(2); }));
+    EXPECT_EQ(satisSayisi(), 1);
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belge_satirlari"))[0][0].toInt(), 1);
+}
+
+// The register prints only what can be saved afterwards, and the receipt is in the books at once.
+TEST_F(HizliSatis, aReceiptOfTheRegisterIsSavedWithItsSale)
+{
+    aceleEt();
+    servis.yazarKasaAyarla(std::chrono::milliseconds(1));
+    yazarKasaKur(cihaz);
+    ekranKapat(QApplication::focusWidget());
+    ASSERT_TRUE(olunca([&] { return !pencere->dugme("NAKİT"); }));
+    rotaAc(kabukta(), "/hizli-satis");
+    ASSERT_TRUE(olunca([&] { return musteriVar() && qobject_cast<QLineEdit *>(QApplication::focusWidget()); }));
+    okutVeBekle(0);
+    tusla(Qt::Key_F8);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yazar kasa"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Ödeme Alındı") && pencere->dugme("Ödeme Alındı")->isEnabled(); }));
+    okut(barkod(1));
+    EXPECT_TRUE(
+        olunca([&] { return pencere->yaziyor('"' + barkod(1) + "\" sepete eklenmedi: önce ödemeyi tamamlayın."); }));
+    pencere->bas("Ödeme Alındı");
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_EQ(satisSayisi(), 1);
+    EXPECT_TRUE(pencere->yaziyor("0 ürün"));
 }
 
 // Without a network nothing waits, and the day end knows how each sale was paid.

@@ -152,9 +152,14 @@ QWidget *HizliSatisEkrani::odemeBlogu()
     kartlar->setRowStretch(1, 83);
     kartlar->setRowStretch(2, 53); // as high as a key beside it
 
-    auto *blok = new QWidget;
+    class Blok : public QWidget { // gives way where the window is low
+    public:
+        QSize sizeHint() const override { return {460, 236}; }
+        QSize minimumSizeHint() const override { return {300, 4 * parmak + 24}; }
+    };
+    auto *blok = new Blok;
     blok->setLayout(satir({esnek(new TusTakimi([this](const QString &t) { tus(t); }), 5), esnek(kartlar, 6)}, 10));
-    blok->setFixedHeight(236);
+    blok->setMaximumHeight(236);
     return blok;
 }
 
@@ -166,7 +171,7 @@ void HizliSatisEkrani::resizeEvent(QResizeEvent *)
     govde->setStretch(1, yanYana ? 0 : 5);
     panel->setMinimumWidth(yanYana ? (width() > 1500 ? 520 : 460) : 0);
     panel->setMaximumWidth(yanYana ? panel->minimumWidth() : QWIDGETSIZE_MAX);
-    ozet->alcakYap(height() < 780);
+    ozet->alcakYap(!yanYana || height() < 780);
 }
 
 Gorev<> HizliSatisEkrani::ayarOku()

@@ -51,10 +51,11 @@ void OdemeDugmesi::paintEvent(QPaintEvent *)
         p.drawText(QRectF(x + genislik + 6, 0, alt, r.height()), Qt::AlignVCenter, b.altBaslik);
         return;
     }
-    simgeCiz(p, b.ikon, {24, 23}, 22, b.yazi);
+    if (r.height() >= 68)
+        simgeCiz(p, b.ikon, {24, 23}, 22, b.yazi);
     p.setFont(yaziTipi(15, QFont::Bold));
-    p.drawText(QRectF(13, r.bottom() - 44, r.width() - 16, 19), Qt::AlignVCenter, b.baslik);
+    p.drawText(QRectF(13, r.bottom() - std::min(44., r.height() - 3), r.width() - 16, 19), Qt::AlignVCenter, b.baslik);
     p.setFont(altTip);
     p.setPen(R::saydam(b.yazi, .85));
-    p.drawText(QRectF(13, r.bottom() - 25, r.width() - 16, 16), Qt::AlignVCenter, b.altBaslik);
+    p.drawText(QRectF(13, r.bottom() - std::min(25., r.height() - 22), r.width() - 16, 16), Qt::AlignVCenter, b.altBaslik);
 }

@@ -1,6 +1,5 @@
 #include "odeme_formu.h"
 
-#include "ortak/bilesenler/barkod_okuyucu.h"
 #include "ortak/bilesenler/cip.h"
 #include "ortak/bilesenler/dokunmatik.h"
 #include "ortak/bilesenler/kabuk_turu.h"
@@ -53,13 +52,12 @@ OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyar
     for (auto *dugme : findChildren<AracDugmesi *>())
         kabukTuruVer(dugme, KabukTuru::Mobil); // without key caps: the label names its key
 
-    connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
-        bildir(this, '"' + kod + "\" sepete eklenmedi: önce ödemeyi tamamlayın.", RozetTuru::uyari);
-    });
     if (this->kasalar)
         connect(this->kasalar.get(), &YazarKasalar::degisti, this, &OdemeFormu::kasalariGoster);
     kasalariGoster();
     goster();
+    if (yontem == OdemeYontemi::karma)
+        ilkOdakVer(nakitKismi->girdi());
 }
 
 QLayout *OdemeFormu::hazirTutarYeri()

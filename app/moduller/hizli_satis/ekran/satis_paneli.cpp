@@ -83,7 +83,7 @@ public:
     SatirParcasi(SepetListesi &liste, const QString &anahtar)
         : liste(liste)
         , anahtar(anahtar)
-        , ad(new Yazi({}, yaziTipi(14, QFont::DemiBold), R::metin, true))
+        , adYeri(new Cizim({0, 19}, [this](QPainter &p, const QRectF &r) { adCiz(p, r); }))
         , ayrinti(new Yazi({}, yaziTipi(12), R::ikincil, true))
     {
         static const OlculuTip tutarTipi(rakamTipi(15, QFont::Bold));
@@ -96,8 +96,8 @@ public:
             return d;
         };
         setLayout(pay(
-            satir({esnek(sutun({esnek(), ad, ayrinti, esnek()}, 2)), dugme("eksi", "Azalt", &SepetListesi::azaltildi),
-                   dugme("arti", "Artır", &SepetListesi::artirildi),
+            satir({esnek(sutun({esnek(), adYeri, ayrinti, esnek()}, 2)),
+                   dugme("eksi", "Azalt", &SepetListesi::azaltildi), dugme("arti", "Artır", &SepetListesi::artirildi),
                    dugme("duzenle", "Düzenle", &SepetListesi::duzenlenecek), toplamYeri},
                   6),
             14, 0, 14, 0));
@@ -112,7 +112,8 @@ public:
         QString metin = Bicim::miktar(s.miktar) + ' ' + s.birim + " × " + Bicim::tutar(tutar.bol(s.miktar).y(2));
         if (iskonto)
             metin += "  · %" + QString::number(iskonto) + " isk.";
-        ad->setText(s.ad);
+        ad = s.ad;
+        boyutla();
         ayrinti->setText(metin);
         toplam = Bicim::tutar(tutar);
         secili = seciliMi;
@@ -137,10 +138,23 @@ protected:
     }
     void mouseDoubleClickEvent(QMouseEvent *) override { emit liste.duzenlenecek(anahtar); }
 
+    void resizeEvent(QResizeEvent *) override { boyutla(); }
+
 private:
+    static QFont adTipi() { return yaziTipi(14, QFont::DemiBold); }
+    bool uzun() const { return QFontMetricsF(adTipi()).horizontalAdvance(ad) > adYeri->width(); }
+    void boyutla() { adYeri->setFixedHeight(uzun() ? 31 : 19); }
+    void adCiz(QPainter &p, const QRectF &r) const // a long name takes two smaller lines
+    {
+        p.setPen(R::metin);
+        p.setFont(uzun() ? yaziTipi(12, QFont::DemiBold) : adTipi());
+        uzun() ? ikiSatirYaz(p, r, ad, Qt::AlignLeft | Qt::AlignVCenter) : p.drawText(r, Qt::AlignVCenter, ad);
+    }
+
     SepetListesi &liste;
     const QString anahtar;
-    Yazi *ad;
+    QString ad;
+    Cizim *adYeri;
     Yazi *ayrinti;
     QString toplam;
     bool secili = false;
@@ -155,7 +169,7 @@ SepetListesi::SepetListesi()
     new ParmakKaydirma(kaydirma);
     kaydirma->hide();
     setLayout(pay(sutun({esnek(bos), esnek(kaydirma)}), 1));
-    setMinimumHeight(100);
+    setMinimumHeight(60);
 }
 
 void SepetListesi::ver(const Sepet &sepet)
