@@ -6,6 +6,7 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kayit_alanlari.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "taksit_gorunumu.h"
 
 const Secenekler<QString> abonelikPeriyotlari{{"aylik", "Aylık"}, {"yillik", "Yıllık"}};
 
@@ -57,7 +58,7 @@ Gorev<std::optional<QString>> abonelikFormuAc(QWidget *kimden, Kap &kap, Satir a
 
     co_return co_await formAc(
         kimden,
-        {.baslik = yeni ? "Yeni Abonelik" : "Abonelik", .ikon = "taksit", .renk = abonelikRengi, .genislik = 580},
+        {.baslik = yeni ? "Yeni Abonelik" : "Abonelik", .ikon = "taksit", .renk = taksit::renk, .genislik = 580},
         new AlanIzgarasi(2, {genisAlan(cari), genisAlan(ad), tutar, kdv, periyot, gun, baslangic, bitis, aktif}),
         [=, &servis = abonelikServisiSaglayici(kap)] {
             return yaz(

@@ -7,7 +7,6 @@
 #include "ortak/bilesenler/secim.h"
 
 extern const Secenekler<QString> abonelikPeriyotlari;
-inline const QColor abonelikRengi = R::c(0x6366F1);
 
 // A new one, or the given one of `aboneliklerSaglayici`. Gives the id of what was saved, and refuses with a notice what
 // the user may not do.

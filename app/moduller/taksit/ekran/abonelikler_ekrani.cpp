@@ -12,6 +12,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/bugun.h"
 #include "ortak/yetki.h"
+#include "taksit_gorunumu.h"
 #include "temel/metin.h"
 
 static const QString faturaYetkisi = "fatura.satis.olustur";
@@ -25,14 +26,11 @@ static std::pair<QString, RozetTuru> durum(const Satir &a)
                : std::pair(QString("Faturalanacak"), RozetTuru::uyari);
 }
 
-static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk)
+static QList<Sutun<Satir>> listeSutunlari()
 {
-    auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
-    if (kabuk == KabukTuru::Masaustu)
-        cari.hucre = [](const Satir &a) { return Hucre{.metin = cariMetni(a), .sarili = true}; };
     return {
-        metinSutunu("Abonelik", "ad", {.esneklik = 2}),
-        cari,
+        sarili(metinSutunu("Abonelik", "ad", {.esneklik = 2})),
+        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 2})),
         metinSutunu("Periyot",
                     [](const Satir &a) {
                         return gorunenAd(abonelikPeriyotlari, a.metin("periyot")) + " · " + a.metin("gun") + ". gün";
@@ -52,7 +50,7 @@ static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk)
 AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
-    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(kabuk), 920);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 920);
     tablo->birimVer("abonelik");
     gelir = new Rozet({}, RozetTuru::bilgi);
     seritYeri = new QWidget;
@@ -74,7 +72,7 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                          {.baslik = "Abonelikler",
                           .altBaslik = "Taksit / Abonelik › Abonelikler",
                           .ikon = "taksit",
-                          .renk = abonelikRengi},
+                          .renk = taksit::renk},
                          eylemDugmeleri(this, tablo, eylemler)),
         seritYeri,
         ilerlemeYeri,
@@ -101,9 +99,8 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 }
 
 // ---------------------------------------------------------------- what is due
-static QString adlari(const Satirlar &abonelikler) // as many as somebody reads
+static QString adlari(const Satirlar &abonelikler, int enCok) // as many as somebody reads
 {
-    constexpr int enCok = 12;
     QStringList adlar;
     for (const Satir &a : abonelikler.mid(0, enCok))
         adlar << a.metin("ad");
@@ -119,14 +116,14 @@ void AboneliklerEkrani::bekleyenleriGoster()
     ilerlemeYeri->setVisible(kesilecek);
     seritYeri->setVisible(!kesilecek && !bekleyenler.isEmpty() && yetkiVar(kap, faturaYetkisi));
     const QString vurgu = QString("Bu dönem faturası kesilecek %1 abonelik var:").arg(bekleyenler.size());
-    const QString adlar = adlari(bekleyenler);
+    const QString adlar = adlari(bekleyenler, kabuk == KabukTuru::Mobil ? 3 : 12);
     if (kesilecek || serit == vurgu + adlar) // the button keeps the keyboard while nothing changes
         return;
     serit = vurgu + adlar;
     auto *dugme = new AracDugmesi("Faturaları Kes", "fatura", DugmeTuru::birincil);
     connect(dugme, &QAbstractButton::clicked, this, [this] { (void)kes(); });
     yerineKoy(seritYeri->layout(),
-              new UyariSeridi({.ikon = "fatura", .vurgu = vurgu, .aciklama = adlar, .renk = abonelikRengi}, dugme));
+              new UyariSeridi({.ikon = "fatura", .vurgu = vurgu, .aciklama = adlar, .renk = taksit::renk}, dugme));
 }
 
 // ---------------------------------------------------------------- billing
