@@ -53,8 +53,11 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 920);
     tablo->birimVer("abonelik");
     gelir = new Rozet({}, RozetTuru::bilgi);
-    seritYeri = new QWidget;
-    seritYeri->setLayout(pay(sutun({}), kenar, 0, kenar, 10));
+    for (QWidget **yer : {&durmaYeri, &seritYeri}) {
+        *yer = new QWidget;
+        (*yer)->setLayout(pay(sutun({}), kenar, 0, kenar, 10));
+        (*yer)->hide();
+    }
     ilerlemeYeri = ilerleme();
 
     AbonelikServisi &servis = abonelikServisiSaglayici(kap);
@@ -74,6 +77,7 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .ikon = "taksit",
                           .renk = taksit::renk},
                          eylemDugmeleri(this, tablo, eylemler)),
+        durmaYeri,
         seritYeri,
         ilerlemeYeri,
         pay(satir({gelir, esnek()}), kenar, 0, kenar, 10),
@@ -114,6 +118,8 @@ void AboneliklerEkrani::bekleyenleriGoster()
     const Satirlar bekleyenler =
         hepsi.yuklendi() ? bekleyenAbonelikler(hepsi.deger(), QDate::currentDate()) : Satirlar();
     ilerlemeYeri->setVisible(kesilecek);
+    if (bekleyenler.isEmpty())
+        durmaYeri->hide();
     seritYeri->setVisible(!kesilecek && !bekleyenler.isEmpty() && yetkiVar(kap, faturaYetkisi));
     const QString vurgu = QString("Bu dönem faturası kesilecek %1 abonelik var:").arg(bekleyenler.size());
     const QString adlar = adlari(bekleyenler, kabuk == KabukTuru::Mobil ? 3 : 12);
@@ -144,6 +150,15 @@ void AboneliklerEkrani::ilerledi(int sira)
     cubuk->ver(double(sira) / kesilecek);
 }
 
+// The notice goes after a few seconds, and whoever started a long run may be elsewhere then.
+void AboneliklerEkrani::durdu(const QString &mesaj)
+{
+    const qsizetype kesilenler = mesaj.indexOf(". ") + 1;
+    yerineKoy(durmaYeri->layout(),
+              new UyariSeridi({.vurgu = mesaj.left(kesilenler), .aciklama = mesaj.mid(kesilenler).trimmed()}));
+    durmaYeri->show();
+}
+
 void AboneliklerEkrani::kesimBitti()
 {
     kesilecek = 0;
@@ -154,11 +169,17 @@ void AboneliklerEkrani::kesimBitti()
 static Gorev<> sirayla(Kap &kap, QPointer<AboneliklerEkrani> ekran, Satirlar abonelikler)
 {
     const QPointer<QWidget> pencere = ekran->window();
-    const auto kesilen = co_await yaz(ekran, [=, &servis = abonelikServisiSaglayici(kap)] {
-        return servis.faturalariKes(abonelikler, QDate::currentDate(), [ekran](int sira) {
+    const auto kesilen = co_await yaz(ekran, [=, &servis = abonelikServisiSaglayici(kap)]() -> Gorev<int> {
+        try {
+            co_return co_await servis.faturalariKes(abonelikler, QDate::currentDate(), [ekran](int sira) {
+                if (ekran)
+                    ekran->ilerledi(sira);
+            });
+        } catch (const std::exception &) {
             if (ekran)
-                ekran->ilerledi(sira);
-        });
+                ekran->durdu(hataMetni(std::current_exception()));
+            throw;
+        }
     });
     if (ekran)
         ekran->kesimBitti();
@@ -175,6 +196,7 @@ Gorev<> AboneliklerEkrani::kes()
     if (!co_await onayIste(this, "Abonelik faturaları", "Kes", soru) || kesilecek)
         co_return;
     kesilecek = int(bekleyenler.size());
+    durmaYeri->hide();
     ilerledi(0);
     bekleyenleriGoster();
     (void)sirayla(kap, this, bekleyenler);
