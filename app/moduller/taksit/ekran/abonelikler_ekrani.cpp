@@ -28,14 +28,19 @@ static std::pair<QString, RozetTuru> durum(const Satir &a)
 
 static QList<Sutun<Satir>> listeSutunlari()
 {
+    auto periyot = metinSutunu("Periyot",
+                               [](const Satir &a) {
+                                   return gorunenAd(abonelikPeriyotlari, a.metin("periyot")) + " · " + a.metin("gun") +
+                                          ". gün";
+                               },
+                               {.genislik = 140});
+    periyot.siralama = [](const Satir &a) -> SiraAnahtari { // the tenth comes after the second
+        return (a.metin("periyot") == "yillik" ? 100 : 0) + a.sayi("gun");
+    };
     return {
         sarili(metinSutunu("Abonelik", "ad", {.esneklik = 2})),
         sarili(metinSutunu("Cari", cariMetni, {.esneklik = 2})),
-        metinSutunu("Periyot",
-                    [](const Satir &a) {
-                        return gorunenAd(abonelikPeriyotlari, a.metin("periyot")) + " · " + a.metin("gun") + ". gün";
-                    },
-                    {.genislik = 140}),
+        periyot,
         metinSutunu("Son dönem",
                     [](const Satir &a) {
                         const QString donem = a.metin("son_donem");

@@ -18,12 +18,14 @@ static QList<Sutun<Satir>> taksitSutunlari(KabukTuru kabuk)
         const QString cep = t.metin("cep");
         return cep.isEmpty() ? t.metin("tel1") : cep;
     };
+    auto sira = metinSutunu("Taksit", [](const Satir &t) { return t.metin("sira") + '/' + t.metin("taksit_sayisi"); },
+                            {.genislik = 80});
+    sira.siralama = [](const Satir &t) -> SiraAnahtari { return t.sayi("sira"); };
     QList<Sutun<Satir>> sutunlar{
         vade,
         sarili(metinSutunu("Cari", cariMetni, {.esneklik = 3})),
         metinSutunu("Telefon", telefon, {.genislik = 140, .sayisal = true}),
-        metinSutunu("Taksit", [](const Satir &t) { return t.metin("sira") + '/' + t.metin("taksit_sayisi"); },
-                    {.genislik = 80}),
+        sira,
         tutarSutunu("Kalan", kalan, {.genislik = 130, .toplamli = true}),
     };
     if (kabuk == KabukTuru::Mobil)
