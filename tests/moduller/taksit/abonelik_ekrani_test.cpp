@@ -106,7 +106,8 @@ TEST_F(AbonelikEkrani, aFormSavesOnlyWhatWasChangedOnIt)
     listede({"Abonelik", "Cari", "Periyot", "Tutar (KDV hariç)"},
             {"Bakım ve onarım|D1 · Deniz Market|Yıllık · 1. gün|250,00",
              "Alan adı|D1 · Deniz Market|Aylık · 15. gün|1.200,00"});
-    satirda(0, Qt::Key_Delete);
+    satirda(0, Qt::Key_Delete); // too easily pressed for what can't be taken back
+    pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Silindi."); }));
     listede({"Abonelik"}, {"Alan adı"});
 }

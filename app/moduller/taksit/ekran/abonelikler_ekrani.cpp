@@ -71,9 +71,12 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     const QList<Eylem<Satir>> eylemler{
         yeniEylemi("Yeni Abonelik", yeniAbonelik, yetki),
         duzenleEylemi([=, this](const Satir &a) { (void)tablo->kaydedileniSec(abonelikFormuAc(this, kap, a)); }, yetki),
-        silEylemi(yazarak<Satir>(
-                      this, [&](const Satir &a) { return servis.abonelikSil(a); }, "Silindi."),
-                  yetki),
+        {.ad = "Sil", // nobody is asked, so no key does it
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .yetki = yetki,
+         .kayitla = yazarak<Satir>(
+             this, [&](const Satir &a) { return servis.abonelikSil(a); }, "Silindi.")},
     };
     setLayout(sutun({
         new SayfaBasligi(*this,
