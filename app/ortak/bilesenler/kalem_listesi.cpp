@@ -31,9 +31,14 @@ void KalemListesi::satirSayisiVer(int yeni, int ilkDegisen)
     for (auto kalem = eskiler.upperBound(ilkDegisen); biriKalkti && kalem != eskiler.end(); ++kalem)
         okunmayaniTasi(*kalem, kalem.key() - 1);
     boyutla();
-    if (yer.satir >= ilkDegisen && !odakla({std::min(yer.satir, sayi - 1), yer.alan})) {
-        setFocus();
-        focusNextPrevChild(true);
+    if (yer.satir >= ilkDegisen) {
+        int satir = std::min(yer.satir, sayi - 1);
+        while (satir < sayi && !odakla({satir, yer.alan})) // what was to be done there is done
+            ++satir;
+        if (satir == sayi) {
+            setFocus();
+            focusNextPrevChild(true);
+        }
     }
     for (auto kalem = eskiler.lowerBound(ilkDegisen); kalem != eskiler.end(); ++kalem)
         kaldir(*kalem);

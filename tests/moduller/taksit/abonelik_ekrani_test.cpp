@@ -61,12 +61,21 @@ TEST_F(AbonelikEkrani, aStoppedRunSaysWhatThereIsAndOffersTheRest)
                                 "Faturası tutarı sıfırdan büyük olmalıdır (satır fiyatlarını kontrol edin).");
     }));
     listede({"Abonelik", "Durum"}, {"Bakım|Güncel", "Dolap|Faturalanacak", "Kira|Faturalanacak"});
+    const auto nedenYazar = [&] { // also when the notice has gone
+        const auto hepsi = pencere->findChildren<QWidget *>();
+        return std::ranges::any_of(hepsi, [](const QWidget *w) {
+            return w->isVisible() && w->accessibleName().startsWith("1 satış faturası kesildi. \"Dolap\" (D1");
+        });
+    };
+    bildir(kabukta(), "…");
+    EXPECT_TRUE(olunca([&] { return nedenYazar(); }));
 
     satirda(1, Qt::Key_Return);
     doldur("Tutar (KDV hariç)", "50");
     kaydet("Abonelik kaydedildi.");
     kes();
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("2 satış faturası kesildi."); }));
+    EXPECT_FALSE(nedenYazar());
     servis.basla();
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE cari_id = ?", {cari}).size(), 3);

@@ -117,6 +117,7 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     for (int i = 0; i < 3; ++i)
         tusla(Qt::Key_F9);
     bitti(2);
+    EXPECT_TRUE(olunca([&] { return QApplication::focusWidget() == tahsilEt(0); })); // the keyboard goes on there
     tahsilat(0, "3333,34");
     sec("Tahsil yeri", "Banka");
     sec("Banka hesabı", "Mavi Yelken Bankası");

@@ -63,13 +63,12 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
         return sutun;
     };
     const auto tutar = [&](const char *baslik, bool giris) {
-        const auto sutun =
+        return sonuk(
             tutarSutunu(baslik,
                         [giris](const EkstreKalemi &k) {
                             return k.satir.giris() == giris ? std::optional(k.satir.tutar.mutlak()) : std::nullopt;
                         },
-                        {.genislik = 115});
-        return kabuk == KabukTuru::Mobil ? sutun : sonuk(sutun); // on a card it needs its heading
+                        {.genislik = 115}));
     };
     auto aciklama = metinSutunu("Açıklama", [](const EkstreKalemi &k) { return k.satir.aciklama; }, {.esneklik = 3});
     aciklama.hucre = [](const EkstreKalemi &k) {

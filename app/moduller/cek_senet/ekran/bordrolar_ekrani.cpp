@@ -32,9 +32,10 @@ static QList<Sutun<Satir>> listeSutunlari(bool mobil)
         tarihSutunu("Tarih", "tarih", {.genislik = 100, .sqlSira = "b.tarih"}),
         metinSutunu("Bordro No", "bordro_no",
                     {.genislik = 150, .sayisal = true, .sqlSira = "b.bordro_no COLLATE TURKCE"}),
-        metinSutunu("Evrak",
-                    [](const Satir &b) { return gorunenAd(cekTurAdlari, b.metin("tur")) + ' ' + b.metin("evrak_no"); },
-                    {.genislik = 180, .sqlSira = "e.tur || e.evrak_no COLLATE TURKCE"}),
+        sarili(metinSutunu(
+            "Evrak",
+            [](const Satir &b) { return gorunenAd(cekTurAdlari, b.metin("tur")) + ' ' + b.metin("evrak_no"); },
+            {.genislik = 180, .sqlSira = "e.tur || e.evrak_no COLLATE TURKCE"})),
         sarili(metinSutunu("Cari", cariMetni, {.esneklik = 2, .sqlSira = "c.kod COLLATE TURKCE"})),
         sarili(metinSutunu("İşlem", islem, {.esneklik = 2, .sqlSira = "b.yeni_durum"})),
         sarili(metinSutunu("Hedef / Kasa / Banka", yeri,

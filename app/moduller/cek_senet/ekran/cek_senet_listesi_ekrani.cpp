@@ -39,8 +39,8 @@ static bool gecikti(const Satir &e)
 static QList<Sutun<Satir>> listeSutunlari(bool mobil)
 {
     auto vade = tarihSutunu("Vade", "vade", {.genislik = 100, .sqlSira = "e.vade"});
-    vade.hucre = [metin = vade.metin, ad = mobil ? "Vade: " : ""](const Satir &e) {
-        return Hucre{.metin = ad + metin(e), .renk = gecikti(e) ? R::hata : R::metin};
+    vade.hucre = [metin = vade.metin](const Satir &e) {
+        return Hucre{.metin = metin(e), .renk = gecikti(e) ? R::hata : R::metin};
     };
     auto tutar = tutarSutunu("Tutar", "tutar", {.genislik = 130, .sqlSira = "CAST(e.tutar AS REAL)"});
     tutar.toplam = [](const QList<const Satir *> &toplamlar) {

@@ -31,20 +31,16 @@ static Sutun<DovizBakiyesi> kurluSutun(const char *baslik, std::optional<Ondalik
     return s;
 }
 
-static QList<Sutun<DovizBakiyesi>> listeSutunlari(KabukTuru kabuk)
+static QList<Sutun<DovizBakiyesi>> listeSutunlari()
 {
-    auto cari =
-        metinSutunu("Cari", [](const DovizBakiyesi &b) { return b.cariKod + " · " + b.cariAdi; }, {.esneklik = 3});
     auto fark = kurluSutun("Kur Farkı", &DovizBakiyesi::fark, {.genislik = 130, .toplamli = true});
-    if (kabuk == KabukTuru::Masaustu) { // on a card the difference needs its heading
-        cari.hucre = [yazi = cari.metin](const DovizBakiyesi &b) { return Hucre{.metin = yazi(b), .sarili = true}; };
-        fark.hucre = [yazi = fark.metin](const DovizBakiyesi &b) {
-            const QColor renk = !b.fark ? R::metin : b.fark->negatif() ? R::hata : R::c(0x166534);
-            return Hucre{.metin = yazi(b), .renk = renk};
-        };
-    }
+    fark.hucre = [yazi = fark.metin](const DovizBakiyesi &b) {
+        const QColor renk = !b.fark ? R::metin : b.fark->negatif() ? R::hata : R::c(0x166534);
+        return Hucre{.metin = yazi(b), .renk = renk};
+    };
     return {
-        cari,
+        sarili(metinSutunu("Cari", [](const DovizBakiyesi &b) { return b.cariKod + " · " + b.cariAdi; },
+                           {.esneklik = 3})),
         metinSutunu("Döviz", &DovizBakiyesi::doviz, {.genislik = 80}),
         tutarSutunu("Döviz Bakiye", &DovizBakiyesi::bakiye, {.genislik = 140}),
         tutarSutunu("TL Karşılığı (işlem kuru)", &DovizBakiyesi::tl, {.genislik = 190}),
@@ -63,7 +59,7 @@ DovizBakiyeleriEkrani::DovizBakiyeleriEkrani(const EkranBaglami &baglam)
     toplam = new Rozet({}, RozetTuru::basari);
     auto *aciklama =
         new Rozet("Pozitif: carinin TL karşılığı borcu arttı (lehimize) · Negatif: azaldı", RozetTuru::notr);
-    tablo = new VeriTablosu<DovizBakiyesi>(kabuk, listeSutunlari(kabuk), 980);
+    tablo = new VeriTablosu<DovizBakiyesi>(kabuk, listeSutunlari(), 980);
     tablo->birimVer("cari / döviz · Bakiye = borç − alacak (B pozitif)");
     tablo->aktarimVer(kap, "Döviz Bakiyeleri");
     tablo->aramaMetniVer([](const DovizBakiyesi &b) { return b.cariKod + ' ' + b.cariAdi; });

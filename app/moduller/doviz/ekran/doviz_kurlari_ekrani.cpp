@@ -9,6 +9,20 @@
 
 static const char tcmbdenAlMetni[] = "TCMB'den Al";
 
+namespace {
+// The latest rates side by side, two of them on the phone.
+class KurDizisi : public Akis {
+public:
+    KurDizisi() : Akis({}, ara, ara) {}
+
+protected:
+    int genislik(const QLayoutItem *, int toplam) const override { return std::min(210, (toplam - ara) / 2); }
+
+private:
+    static constexpr int ara = 10;
+};
+} // namespace
+
 FiltreSecimi<> *dovizSuzgeci(Kap &kap)
 {
     auto *suzgec = new FiltreSecimi<>({}, 160);
@@ -83,7 +97,7 @@ void DovizKurlariEkrani::sonlariGoster(const SonKurlar &kurlar)
 {
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
     auto *kartlar = new QWidget;
-    auto *dizi = new Akis({}, 10, 10);
+    auto *dizi = new KurDizisi;
     for (const QString &kod : kurKodlari(kurlar)) {
         const DovizKuru &k = kurlar[kod];
         const QString gun = Bicim::tarih(k.tarih);
@@ -93,10 +107,10 @@ void DovizKurlariEkrani::sonlariGoster(const SonKurlar &kurlar)
                                   bosluk(4),
                                   new Yazi(Bicim::tutar(k.satis, 4) + " ₺", rakamTipi(18, QFont::Bold)),
                                   bosluk(2),
-                                  new Yazi("Alış " + Bicim::tutar(k.alis, 4) + " · " + gun + (k.elle ? " · elle" : ""),
-                                           yaziTipi(11.5), R::ikincil),
+                                  (new Yazi("Alış " + Bicim::tutar(k.alis, 4) + " · " + gun + (k.elle ? " · elle" : ""),
+                                            yaziTipi(11.5), R::ikincil))
+                                      ->sarili(),
                               }));
-        kart->setFixedWidth(210);
         dizi->ekle(kart);
     }
     kartlar->setLayout(pay(dizi, kenar, 0, kenar, 10));

@@ -46,12 +46,8 @@ FaturaListesiEkrani::FaturaListesiEkrani(const EkranBaglami &baglam, BelgeGrubu 
     const auto yeri = [&sutunlar](const char *baslik) {
         return int(std::ranges::find(sutunlar, baslik, &Sutun<Satir>::baslik) - sutunlar.begin());
     };
-    if (kabuk == KabukTuru::Mobil) {
+    if (kabuk == KabukTuru::Mobil)
         sutunlar.move(yeri("Cari"), 0); // heads the card
-        for (auto &s : sutunlar)        // plain figures keep their names there
-            if (s.saga)
-                s.hucre = {};
-    }
     turYeri = yeri("Tür");
     const BelgeSorgusu sorgu(grup, tur);
     tablo = new UzunTablo(kabuk, veritabaniSaglayici(kap),

@@ -27,7 +27,7 @@ static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk, bool maliyetli)
             h.rozetler.append({"Kritik", RozetTuru::hata});
         return h;
     };
-    const bool kartta = kabuk == KabukTuru::Mobil; // where a quantity stands without its heading
+    const bool kartta = kabuk == KabukTuru::Mobil; // where the unit has no column of its own
     auto miktar = miktarSutunu("Miktar", stokMiktar, {.genislik = 110});
     miktar.hucre = [kartta](const Satir &s) {
         const Ondalik m = stokMiktar(s);

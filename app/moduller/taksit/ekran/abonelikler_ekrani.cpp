@@ -26,19 +26,21 @@ static std::pair<QString, RozetTuru> durum(const Satir &a)
                : std::pair(QString("Faturalanacak"), RozetTuru::uyari);
 }
 
-static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk)
+static QList<Sutun<Satir>> listeSutunlari()
 {
-    auto cari = metinSutunu("Cari", cariMetni, {.esneklik = 2});
-    if (kabuk == KabukTuru::Masaustu)
-        cari.hucre = [](const Satir &a) { return Hucre{.metin = cariMetni(a), .sarili = true}; };
+    auto periyot = metinSutunu("Periyot",
+                               [](const Satir &a) {
+                                   return gorunenAd(abonelikPeriyotlari, a.metin("periyot")) + " · " + a.metin("gun") +
+                                          ". gün";
+                               },
+                               {.genislik = 140});
+    periyot.siralama = [](const Satir &a) -> SiraAnahtari { // the tenth comes after the second
+        return (a.metin("periyot") == "yillik" ? 100 : 0) + a.sayi("gun");
+    };
     return {
-        metinSutunu("Abonelik", "ad", {.esneklik = 2}),
-        cari,
-        metinSutunu("Periyot",
-                    [](const Satir &a) {
-                        return gorunenAd(abonelikPeriyotlari, a.metin("periyot")) + " · " + a.metin("gun") + ". gün";
-                    },
-                    {.genislik = 140}),
+        sarili(metinSutunu("Abonelik", "ad", {.esneklik = 2})),
+        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 2})),
+        periyot,
         metinSutunu("Son dönem",
                     [](const Satir &a) {
                         const QString donem = a.metin("son_donem");
@@ -53,11 +55,14 @@ static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk)
 AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
-    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(kabuk), 920);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 920);
     tablo->birimVer("abonelik");
     gelir = new Rozet({}, RozetTuru::bilgi);
-    seritYeri = new QWidget;
-    seritYeri->setLayout(pay(sutun({}), kenar, 0, kenar, 10));
+    for (QWidget **yer : {&durmaYeri, &seritYeri}) {
+        *yer = new QWidget;
+        (*yer)->setLayout(pay(sutun({}), kenar, 0, kenar, 10));
+        (*yer)->hide();
+    }
     ilerlemeYeri = ilerleme();
 
     AbonelikServisi &servis = abonelikServisiSaglayici(kap);
@@ -80,6 +85,7 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .ikon = "taksit",
                           .renk = taksitRengi},
                          eylemDugmeleri(this, tablo, eylemler)),
+        durmaYeri,
         seritYeri,
         ilerlemeYeri,
         new AracSatiri(kabuk, {gelir}),
@@ -105,9 +111,8 @@ AboneliklerEkrani::AboneliklerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 }
 
 // ---------------------------------------------------------------- what is due
-static QString adlari(const Satirlar &abonelikler) // as many as somebody reads
+static QString adlari(const Satirlar &abonelikler, int enCok) // as many as somebody reads
 {
-    constexpr int enCok = 12;
     QStringList adlar;
     for (const Satir &a : abonelikler.mid(0, enCok))
         adlar << a.metin("ad");
@@ -121,9 +126,11 @@ void AboneliklerEkrani::bekleyenleriGoster()
     const Satirlar bekleyenler =
         hepsi.yuklendi() ? bekleyenAbonelikler(hepsi.deger(), QDate::currentDate()) : Satirlar();
     ilerlemeYeri->setVisible(kesilecek);
+    if (bekleyenler.isEmpty())
+        durmaYeri->hide();
     seritYeri->setVisible(!kesilecek && !bekleyenler.isEmpty() && yetkiVar(kap, faturaYetkisi));
     const QString vurgu = QString("Bu dönem faturası kesilecek %1 abonelik var:").arg(bekleyenler.size());
-    const QString adlar = adlari(bekleyenler);
+    const QString adlar = adlari(bekleyenler, kabuk == KabukTuru::Mobil ? 3 : 12);
     if (kesilecek || serit == vurgu + adlar) // the button keeps the keyboard while nothing changes
         return;
     serit = vurgu + adlar;
@@ -151,6 +158,15 @@ void AboneliklerEkrani::ilerledi(int sira)
     cubuk->ver(double(sira) / kesilecek);
 }
 
+// The notice goes after a few seconds, and whoever started a long run may be elsewhere then.
+void AboneliklerEkrani::durdu(const QString &mesaj)
+{
+    const qsizetype kesilenler = mesaj.indexOf(". ") + 1;
+    yerineKoy(durmaYeri->layout(),
+              new UyariSeridi({.vurgu = mesaj.left(kesilenler), .aciklama = mesaj.mid(kesilenler).trimmed()}));
+    durmaYeri->show();
+}
+
 void AboneliklerEkrani::kesimBitti()
 {
     kesilecek = 0;
@@ -161,11 +177,17 @@ void AboneliklerEkrani::kesimBitti()
 static Gorev<> sirayla(Kap &kap, QPointer<AboneliklerEkrani> ekran, Satirlar abonelikler)
 {
     const QPointer<QWidget> pencere = ekran->window();
-    const auto kesilen = co_await yaz(ekran, [=, &servis = abonelikServisiSaglayici(kap)] {
-        return servis.faturalariKes(abonelikler, QDate::currentDate(), [ekran](int sira) {
+    const auto kesilen = co_await yaz(ekran, [=, &servis = abonelikServisiSaglayici(kap)]() -> Gorev<int> {
+        try {
+            co_return co_await servis.faturalariKes(abonelikler, QDate::currentDate(), [ekran](int sira) {
+                if (ekran)
+                    ekran->ilerledi(sira);
+            });
+        } catch (const std::exception &) {
             if (ekran)
-                ekran->ilerledi(sira);
-        });
+                ekran->durdu(hataMetni(std::current_exception()));
+            throw;
+        }
     });
     if (ekran)
         ekran->kesimBitti();
@@ -182,6 +204,7 @@ Gorev<> AboneliklerEkrani::kes()
     if (!co_await onayIste(this, "Abonelik faturaları", "Kes", soru) || kesilecek)
         co_return;
     kesilecek = int(bekleyenler.size());
+    durmaYeri->hide();
     ilerledi(0);
     bekleyenleriGoster();
     (void)sirayla(kap, this, bekleyenler);

@@ -11,6 +11,7 @@ public:
     explicit AboneliklerEkrani(const EkranBaglami &baglam);
 
     void ilerledi(int sira); // with the run that is under way
+    void durdu(const QString &mesaj);
     void kesimBitti();
 
 private:
@@ -19,6 +20,7 @@ private:
     Gorev<> kes();
 
     Rozet *gelir;
+    QWidget *durmaYeri; // why the last run stopped, until the next one
     QWidget *seritYeri; // what is due
     QString serit;      // as it reads there
     QWidget *ilerlemeYeri;

@@ -15,9 +15,11 @@ public:
 
 private:
     QLayout *taksitSatiri(int i);
+    Gorev<> tahsilEt(Satir taksit);
 
     Kap &kap;
     const std::unique_ptr<IzlenenSorgu> taksitler;
+    KalemListesi *liste;
 };
 
 } // namespace
@@ -32,9 +34,9 @@ PlanDetayi::PlanDetayi(Kap &kap, const Satir &plan)
     , taksitler(taksitlerSaglayici(kap, plan.metin("id")))
 {
     const int gorunen = std::clamp(int(plan.sayi("taksit_sayisi")), 1, 10);
-    auto *liste = new KalemListesi({.satirBoyu = 46, .gorunen = gorunen}, [this](int i) { return taksitSatiri(i); });
+    liste = new KalemListesi({.satirBoyu = 46, .gorunen = gorunen}, [this](int i) { return taksitSatiri(i); });
     govdeVer(sutun({esnek(liste)}));
-    taksitler->izle(this, [=](const Satirlar &satirlar) { liste->satirSayisiVer(int(satirlar.size())); });
+    taksitler->izle(this, [this](const Satirlar &satirlar) { liste->satirSayisiVer(int(satirlar.size())); });
 }
 
 QLayout *PlanDetayi::taksitSatiri(int i)
@@ -49,11 +51,21 @@ QLayout *PlanDetayi::taksitSatiri(int i)
     if (!kalan(t).pozitif()) {
         satiri->addWidget(new Rozet("Ödendi", RozetTuru::basari));
     } else if (yetkiVar(kap, "cari.tahsilat.olustur")) {
-        auto *tahsilEt = new AracDugmesi("Tahsil Et", "kasa");
-        connect(tahsilEt, &QAbstractButton::clicked, this, [this, t] { (void)tahsilatFormuAc(this, kap, t); });
-        satiri->addWidget(tahsilEt);
+        auto *dugme = new AracDugmesi("Tahsil Et", "kasa");
+        connect(dugme, &QAbstractButton::clicked, this, [this, t] { (void)tahsilEt(t); });
+        satiri->addWidget(dugme);
     }
     return satiri;
+}
+
+Gorev<> PlanDetayi::tahsilEt(Satir taksit)
+{
+    if (!co_await tahsilatFormuAc(this, kap, taksit))
+        co_return;
+    const Satirlar &hepsi = taksitler->deger(); // the button that had the keyboard is gone: on with the next one
+    for (qsizetype i = taksit.sayi("sira") - 1; i < hepsi.size(); ++i)
+        if (kalan(hepsi[i]).pozitif())
+            co_return liste->odaklan(int(i));
 }
 
 Gorev<> planDetayAc(QWidget *kimden, Kap &kap, Satir plan) { co_await formAc(kimden, new PlanDetayi(kap, plan)); }

@@ -22,11 +22,11 @@ static std::pair<QString, RozetTuru> durumRozeti(const Satir &p)
                    : std::pair(QString("Açık"), RozetTuru::bilgi);
 }
 
-static QList<Sutun<Satir>> planSutunlari()
+static QList<Sutun<Satir>> planSutunlari(KabukTuru kabuk)
 {
-    return {
+    QList<Sutun<Satir>> sutunlar{
         tarihSutunu("Tarih", "tarih", {.genislik = 100}),
-        metinSutunu("Cari", cariMetni, {.esneklik = 3}),
+        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 3})),
         metinSutunu("Fatura", "belge_no", {.genislik = 150, .sayisal = true}),
         miktarSutunu("Taksit", "taksit_sayisi", {.genislik = 70}),
         tutarSutunu("Toplam", "toplam", {.genislik = 120}),
@@ -34,6 +34,9 @@ static QList<Sutun<Satir>> planSutunlari()
         tutarSutunu("Kalan", planKalani, {.genislik = 120}),
         rozetSutunu("Durum", durumRozeti, {.genislik = 130}),
     };
+    if (kabuk == KabukTuru::Mobil)
+        sutunlar.move(1, 0); // the account heads the card
+    return sutunlar;
 }
 
 TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
@@ -41,7 +44,7 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
     , planlar(taksitPlanlariSaglayici(kap))
 {
     auto *ara = new AramaKutusu("Cari, fatura no…", 260);
-    auto *tablo = new VeriTablosu<Satir>(kabuk, planSutunlari(), 980);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, planSutunlari(kabuk), 980);
     tablo->birimVer("plan · Plan cari hareketi yazmaz (borç faturadan gelir); taksit tahsilatı cari tahsilatı olarak "
                     "kaydedilir.");
     tablo->aramaMetniVer(
@@ -74,6 +77,6 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
         const BosBicimi yok{.baslik = "Taksit planı yok", .ikon = "taksit"};
         return yetkiVar(kap, "taksit.olustur") ? bosDurum(yok, "Taksitli Satış", yeniPlan) : new BosDurum(yok);
     });
-    // What was due yesterday is overdue.
+    // What was due yesterday is overdue today.
     connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, [this] { planlar->yenile(); });
 }

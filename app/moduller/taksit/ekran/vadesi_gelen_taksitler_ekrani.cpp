@@ -8,7 +8,7 @@
 #include "taksit_gorunumu.h"
 #include "taksit_tahsilat_formu.h"
 
-static QList<Sutun<Satir>> taksitSutunlari()
+static QList<Sutun<Satir>> taksitSutunlari(KabukTuru kabuk)
 {
     auto vade = tarihSutunu("Vade", "vade", {.genislik = 110});
     vade.hucre = [metin = vade.metin](const Satir &t) {
@@ -18,14 +18,19 @@ static QList<Sutun<Satir>> taksitSutunlari()
         const QString cep = t.metin("cep");
         return cep.isEmpty() ? t.metin("tel1") : cep;
     };
-    return {
+    auto sira = metinSutunu("Taksit", [](const Satir &t) { return t.metin("sira") + '/' + t.metin("taksit_sayisi"); },
+                            {.genislik = 80});
+    sira.siralama = [](const Satir &t) -> SiraAnahtari { return t.sayi("sira"); };
+    QList<Sutun<Satir>> sutunlar{
         vade,
-        metinSutunu("Cari", cariMetni, {.esneklik = 3}),
+        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 3})),
         metinSutunu("Telefon", telefon, {.genislik = 140, .sayisal = true}),
-        metinSutunu("Taksit", [](const Satir &t) { return t.metin("sira") + '/' + t.metin("taksit_sayisi"); },
-                    {.genislik = 80}),
+        sira,
         tutarSutunu("Kalan", kalan, {.genislik = 130, .toplamli = true}),
     };
+    if (kabuk == KabukTuru::Mobil)
+        sutunlar.move(1, 0); // the account heads the card
+    return sutunlar;
 }
 
 static std::function<bool(const Satir &)> suzgec(const QString &secim)
@@ -52,7 +57,7 @@ VadesiGelenTaksitlerEkrani::VadesiGelenTaksitlerEkrani(const EkranBaglami &bagla
     auto *filtre = new FiltreSecimi<>(
         {{"ay", "Bu ay sonuna kadar"}, {"geciken", "Gecikenler"}, {"tumu", "Tüm açık taksitler"}}, 200, "ay");
     auto *toplam = new Rozet({}, RozetTuru::bilgi);
-    auto *tablo = new VeriTablosu<Satir>(kabuk, taksitSutunlari(), 860);
+    auto *tablo = new VeriTablosu<Satir>(kabuk, taksitSutunlari(kabuk), 860);
     tablo->birimVer("taksit");
 
     const QList<Eylem<Satir>> eylemler{
