@@ -24,6 +24,8 @@ static constexpr qsizetype govdeSiniri = 512 * 1024;
 static constexpr int enAzKayit = 10;
 static constexpr int enCokKayit = 1000;
 static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
+// A refused change of more records than this is not looked up one by one.
+static constexpr qsizetype enCokSoru = 20;
 
 static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
@@ -601,6 +603,8 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
 {
     if (std::none_of(islemler.begin(), islemler.end(), &ekler)) {
         const auto sonuclar = sonuclari(islemler);
+        if (sonuclar.size() > enCokSoru)
+            co_return false;
         for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
             const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
             for (auto a = s->begin(); a != s->end(); ++a)
