@@ -24,6 +24,8 @@ static constexpr qsizetype govdeSiniri = 512 * 1024;
 static constexpr int enAzKayit = 10;
 static constexpr int enCokKayit = 1000;
 static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
+// A refused change of more records than this is not looked up one by one.
+static constexpr qsizetype enCokSoru = 20;
 
 static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
@@ -577,12 +579,40 @@ static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QS
     });
 }
 
+// What the changes make of each record, by table and id.
+static QMap<std::pair<QString, QString>, QJsonObject> sonuclari(const QJsonArray &islemler)
+{
+    QMap<std::pair<QString, QString>, QJsonObject> sonuclar;
+    for (const QJsonValue &islem : islemler) {
+        QJsonObject &kayit = sonuclar[{islem["tablo"].toString(), islem["id"].toString()}];
+        const bool silinir = islem["tur"].toString() == "sil"_L1;
+        const QJsonObject alanlar = islem["alanlar"].toObject();
+        if (silinir)
+            kayit = {};
+        for (auto a = alanlar.begin(); a != alanlar.end(); ++a)
+            kayit[a.key()] = a.value();
+        kayit["silindi"_L1] = int(silinir);
+    }
+    return sonuclar;
+}
+
 // Whether the server's books say what the changes do: the same of all money, to the kuruş, and with at least one of the
-// rows that they add. Quantities may differ, since they follow from the stock that a device knew of.
+// rows that they add. Quantities may differ, since they follow from the stock that a device knew of. Changes that add
+// nothing are there only when they would change nothing.
 Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
 {
-    if (std::none_of(islemler.begin(), islemler.end(), &ekler))
-        co_return false;
+    if (std::none_of(islemler.begin(), islemler.end(), &ekler)) {
+        const auto sonuclar = sonuclari(islemler);
+        if (sonuclar.size() > enCokSoru)
+            co_return false;
+        for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
+            const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
+            for (auto a = s->begin(); a != s->end(); ++a)
+                if (!kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
+                    co_return false;
+        }
+        co_return true;
+    }
     for (const bool para : {true, false}) { // money first: mostly one question settles it
         bool biriVar = false;
         for (const QJsonValue &islem : std::as_const(islemler)) {

@@ -198,6 +198,7 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
         co_return idler.first();
     const QByteArray icerik = json::nesne(yeni.cari) + json::nesne(yeni.kasa) + json::nesne(yeni.banka);
     olsun(co_await satirlar(co_await k.turevId(haller.first().tablo, cari.first(), QString::fromUtf8(icerik))));
+    co_await tahsilatDegisecek(k, cari.first());
     co_await birlikteYaz(k, haller);
     co_await taksitOdendi(k, islem.taksitId, ond(yeni.cari.deger(u"alacak")) - ond(cari.first()["alacak"]));
     co_return idler.first();
@@ -261,10 +262,13 @@ Gorev<> CariServisi::islemSil(Satir hareket)
         const Satir simdiki = co_await k.canli(u"cari_hareketleri"_s, id, hareketYok);
         if (const QString neden = duzenlenemezNedeni(simdiki); !neden.isNull())
             throw KuralHatasi(neden);
-        if (const QString bagId = simdiki.metin("bag_id"); bagId.isEmpty())
+        const QString bagId = simdiki.metin("bag_id");
+        const QList<TabloHali> haller = bagId.isEmpty() ? QList<TabloHali>() : co_await islemHali(k, bagId);
+        co_await tahsilatDegisecek(k, simdiki);
+        if (haller.isEmpty())
             co_await k.sil(u"cari_hareketleri"_s, id);
         else
-            co_await birlikteYaz(k, co_await islemHali(k, bagId));
+            co_await birlikteYaz(k, haller);
         co_await taksitOdendi(k, simdiki.metin("kaynak_id"), -ond(simdiki["alacak"]));
     });
 }

@@ -16,6 +16,16 @@ Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId)
     co_return taksit && !taksit->bayrak("silindi") ? *taksit : Satir();
 }
 
+Gorev<> tahsilatDegisecek(IslemKurucu &k, Satir hareket)
+{
+    if ((co_await odenenTaksit(k, hareket.metin("kaynak_id"))).bos())
+        co_return;
+    try { // a value that no other device leaves there; the change itself puts its own in its place
+        co_await k.guncelle(u"cari_hareketleri"_s, hareket.metin("id"), {{u"bag_id"_s, YerelYazici::yeniId()}});
+    } catch (const DonemKilitliHatasi &) { // said of the change
+    }
+}
+
 static QVariant sonOdeme(const Satirlar &sonuncu, const Satir &taksit, const Ondalik &odenen)
 {
     if (!odenen.pozitif())
@@ -44,8 +54,9 @@ Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih
         co_return co_await k.guncelle(tablo, taksitId, yeni);
 
     // The service takes the same value from two devices for one change. They may have changed different collections by
-    // the same amount, though: so each first writes what no device leaves there. Only nothing is the same for both.
+    // the same amount, though: so each first writes what no device leaves there. Only nothing is the same for both. It
+    // lies a tenth of a kuruş below, so that whoever should read it on its way reads the right amount.
     if (!odenen.sifir())
-        co_await k.guncelle(tablo, taksitId, {{u"odenen"_s, u"-1.00"_s}});
+        co_await k.guncelle(tablo, taksitId, {{u"odenen"_s, (odenen - Ondalik::basamakli(1, 3)).m(3)}});
     co_await k.guncelle(tablo, taksitId, yeni, Gonderilen::ButunSatir); // whole, so that it meets a deletion
 }

@@ -12,6 +12,11 @@ Ondalik kalan(const Satir &taksit);
 // The instalment as it is inside the write; empty when the id names no live one.
 Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId);
 
+// Before a collection is corrected or deleted. The service takes what two devices do alike for one change, and would
+// still move the instalment for each of them, once others have paid as much again: so of a collection that pays an
+// instalment it takes only the first change.
+Gorev<> tahsilatDegisecek(IslemKurucu &k, Satir hareket);
+
 // After the account's rows have been written: so much more is paid, or less. A new collection gives its date; otherwise
 // that of the latest one left stands. Refuses more than the instalment's rest.
 Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih = {});

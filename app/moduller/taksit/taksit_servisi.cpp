@@ -22,6 +22,15 @@ QList<Ondalik> TaksitServisi::bol(const Ondalik &tutar, int n)
     return parcalar;
 }
 
+// The invoice may have gone while the form was open.
+static Gorev<> faturaDenetle(IslemKurucu &k, QString belgeId)
+{
+    const Satir fatura =
+        co_await k.canli(u"belgeler"_s, belgeId, u"Satış faturası bulunamadı; bu arada silinmiş olabilir."_s);
+    if (fatura.bayrak("iptal"))
+        throw KuralHatasi(u"Seçilen satış faturası bu arada iptal edilmiş."_s);
+}
+
 Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
 {
     const Ondalik toplam = plan.toplam.y(2);
@@ -39,6 +48,8 @@ Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
     const QString ozet = u"Taksit planı: %1 taksit · %2 TL"_s.arg(plan.taksitSayisi).arg(toplam.m(2));
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         co_await canliCari(k, plan.cariId);
+        if (!plan.belgeId.isEmpty())
+            co_await faturaDenetle(k, plan.belgeId);
         const QString id =
             co_await k.ekle(planlar, {{u"cari_id"_s, plan.cariId},
                                       {u"belge_id"_s, plan.belgeId.isEmpty() ? QVariant() : QVariant(plan.belgeId)},

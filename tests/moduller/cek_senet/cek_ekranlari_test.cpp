@@ -174,6 +174,14 @@ TEST_F(CekEkranlari, whoeverComesSecondSeesHowThingsStand)
 {
     gec("/cek-senet");
     gir("Senet Tahsilat", "Martı Otel", "9", "100");
+    listede({"Evrak No"}, {"9"});
+    tablo()->satirSec(0);
+    for (int i = 0; i < 2; ++i) // before the first form is there
+        pencere->bas("Durum Değiştir");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    QTest::qWait(50);
+    tusla(Qt::Key_Escape);
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
     evrakta("9");
     CekServisi &servis = cekServisiSaglayici(cihaz.kap());
     const Satir evrak = bekle(cihaz.vt().oku("SELECT * FROM cek_senetler"))[0];

@@ -89,6 +89,10 @@ TEST_F(IkiKasa, theMoneyStandsOnceAndWhoeverComesSecondIsTold)
         {{"400", "400"}, "sil 0", "sil 1", "400.00 400"},
         {{"400", "400"}, "duzelt 0 300", "duzelt 1 300", "700.00 700"},
         {{"400"}, "sil 0", "sil 0", "0.00 0", true},
+        {{"400", "100"}, "sil 0", "sil 0", "100.00 100", true},
+        {{"400"}, "duzelt 0 300", "duzelt 0 300", "300.00 300", true},
+        {{"200"}, "sil 0, tahsil 200", "sil 0", "200.00 200"}, // paid as much again since then
+        {{"200", "100"}, "duzelt 0 300, sil 1", "duzelt 0 300", "300.00 300"},
         {{}, "tahsil 1000", "plan", "1000.00 1000"},
         {{}, "plan", "tahsil 1000", "silindi 0"},
         {{}, "plan", "plan", "silindi 0", true},
@@ -97,7 +101,8 @@ TEST_F(IkiKasa, theMoneyStandsOnceAndWhoeverComesSecondIsTold)
         SCOPED_TRACE(std::string(ilk) + ", " + ikinci);
         yeniTaksit(odenmis);
         b.api().adres = kopuk;
-        yap(a, ilk);
+        for (const QString &is : QString::fromLatin1(ilk).split(u", "_s))
+            yap(a, is);
         yap(b, ikinci);
         ASSERT_TRUE(a.esitle());
         b.api().adres = servis.adres();

@@ -117,7 +117,11 @@ TEST_F(TaksitServisiDeneme, aPlanAgainstTheRulesIsNotWritten)
          }),
          "Bu tutar bu kadar taksite bölünemez."},
         {degisik([](auto &p) { p.cariId = "yok"; }), "Cari bulunamadı; bu arada silinmiş olabilir."},
+        {degisik([](auto &p) { p.belgeId = "yok"; }), "Satış faturası bulunamadı; bu arada silinmiş olabilir."},
+        {degisik([](auto &p) { p.belgeId = "iptal"; }), "Seçilen satış faturası bu arada iptal edilmiş."},
     };
+    ekle("belgeler",
+         {{"id", "iptal"}, {"tur", "satis_faturasi"}, {"belge_no", "F1"}, {"tarih", "2025-01-01"}, {"iptal", 1}});
     for (const auto &[p, mesaj] : durumlar)
         EXPECT_EQ(red(servis.planOlustur(p)), mesaj);
     EXPECT_TRUE(defter("taksit_planlari", "id").isEmpty() && defter("taksitler", "id").isEmpty());

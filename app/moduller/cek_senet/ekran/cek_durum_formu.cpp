@@ -6,6 +6,7 @@
 #include "moduller/cek_senet/cek_bordrolari.h"
 #include "moduller/cek_senet/cek_servisi.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "temel/metin.h"
@@ -151,6 +152,8 @@ static Gorev<> formuAc(QWidget &kimden, Kap &kap, QString evrakId)
                      " LEFT JOIN cariler c ON c.id = e.cari_id WHERE e.id = ? AND e.silindi = 0",
                      {evrakId});
     });
+    if (Katman::acikMi(&kimden)) // it was asked for twice
+        co_return;
     if (evrak)
         co_await formAc(&kimden, new CekDurumFormu(kap, *evrak));
     else
