@@ -179,6 +179,10 @@ TEST_F(Raporlar, paymentsCloseTheOldestDuesFirst)
     EXPECT_EQ(yaslar(false, {2026, 11, 1}), QStringList{"ALI 0 0 100 0 0"});
     EXPECT_EQ(yaslar(false, {2026, 12, 30}), QStringList{"ALI 0 0 0 100 0"});
     EXPECT_EQ(yaslar(false, {2026, 12, 31}), QStringList{"ALI 0 0 0 0 100"});
+
+    hareket("2026-12-20", "", "0.00", "100.00"); // due at once
+    hareket("2026-12-21", "2026-12-21", "100.00", "0.00");
+    EXPECT_EQ(yaslar(false, {2026, 12, 31}), QStringList{"ALI 0 100 0 0 0"});
 }
 
 // Another device may have written anything into a date.
