@@ -149,3 +149,19 @@ TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)
     pencere->bas("Tekrar dene");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu dönemde işlem yok"); }));
 }
+
+// What happens between two pages pushes a known operation onto the next one.
+TEST_F(RaporEkranlari, everyOperationStandsThereOnce)
+{
+    const auto degistir = [this] { servis.ekle("gruplar", {{"modul", "stok"}, {"seviye", 1}, {"ad", "Şarküteri"}}); };
+    for (int i = 0; i < 202; ++i)
+        degistir();
+    raporAc("/rapor/islem-gecmisi");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 200; }));
+    EXPECT_EQ(satirlar({"İşlem", "Kayıt"})[0], "Kayıt değişikliği: grup|1");
+    degistir();
+    pencere->bas("Daha fazla");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() > 200; }));
+    EXPECT_EQ(tablo()->satirSayisi(), 202);
+    EXPECT_FALSE(pencere->dugme("Daha fazla"));
+}
