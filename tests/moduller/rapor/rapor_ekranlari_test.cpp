@@ -138,13 +138,20 @@ TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)
     ASSERT_TRUE(cihaz.esitle());
     raporAc("/rapor/islem-gecmisi");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
-    EXPECT_TRUE(satirlar({"Kullanıcı", "İşlem"})[0].startsWith("Selin Akar|"));
+    EXPECT_TRUE(satirlar({"Kullanıcı", "Cihaz", "İşlem"})[0].startsWith("Selin Akar|Mac · Zelmora "));
     servis.dur();
+    const QString neden = "İşlem geçmişi sunucudan okunur; internet bağlantısı gerekli.";
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] {
+        return std::ranges::any_of(pencere->findChildren<QWidget *>(), [&](const QWidget *w) {
+            return w->isVisible() && w->accessibleName().startsWith(neden);
+        });
+    }));
+    EXPECT_EQ(tablo()->satirSayisi(), 1); // what is known stays
     donemler()->setFocus();
     tusla(Qt::Key_Right);
-    EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("İşlem geçmişi sunucudan okunur; internet bağlantısı gerekli.");
-    }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(neden); }));
+    EXPECT_FALSE(tablo()); // and nothing stands under another period
     servis.basla();
     pencere->bas("Tekrar dene");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu dönemde işlem yok"); }));
