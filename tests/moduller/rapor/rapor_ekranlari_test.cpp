@@ -86,6 +86,32 @@ TEST_F(RaporEkranlari, figuresPeriodAndExportGoTogether)
         hucreler, [&](const QString &h) { return h.startsWith(donemMetni({ay, ay.addMonths(1).addDays(-1)})); }));
 }
 
+TEST_F(RaporEkranlari, aPeriodIsReadWhenItHasBeenTyped)
+{
+    sat(stoklar[0], 100, bugun);
+    sat(stoklar[1], 50, bugun.addMonths(-1));
+    raporAc("/rapor/stok-kar");
+    const auto gun = [this](const QString &ad) {
+        for (auto *kutu : pencere->findChildren<QLineEdit *>())
+            if (kutu->isVisible() && kutu->accessibleName() == ad)
+                return kutu;
+        return static_cast<QLineEdit *>(nullptr);
+    };
+    const QString ilk = gun("Başlangıç")->text();
+    gun("Başlangıç")->setFocus();
+    gun("Başlangıç")->selectAll();
+    yazdir("31.");
+    gun("Bitiş")->setFocus();
+    EXPECT_EQ(gun("Başlangıç")->text(), ilk); // what the figures are of
+    gun("Başlangıç")->setFocus();
+    gun("Başlangıç")->selectAll();
+    yazdir(Bicim::tarih(bugun.addMonths(-1)));
+    listede({"Satış Tutarı"}, {"100,00"});
+    tusla(Qt::Key_Return);
+    listede({"Satış Tutarı"}, {"100,00", "50,00"});
+    EXPECT_EQ(donemler()->secilen(), 5);
+}
+
 // A long list is put in order in the background. Who is quicker than that gets what still stands there, with its period.
 TEST_F(RaporEkranlari, aLongReportLeavesUnderItsOwnPeriod)
 {

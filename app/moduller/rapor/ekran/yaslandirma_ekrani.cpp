@@ -38,6 +38,8 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     sorulanGun = QDate::currentDate();
     gun = tarihSuzgeci("Referans tarihi", sorulanGun);
     gunGirilince(gun, this, [this] {
+        if (!gun->deger().isValid() && !gun->girdi()->hasFocus())
+            gun->setDeger(sorulanGun);
         if (gun->deger().isValid() && gun->deger() != sorulanGun) {
             sorulanGun = gun->deger();
             icerik->baskasiniYukle();
