@@ -133,9 +133,9 @@ static constexpr const char *hizTanimlari[][4] = {
      "tur IN ('satis_faturasi', 'satis_fisi')"},
     {"cari_hareketleri_cari", "cari_hareketleri", "cari_id, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi",
      ""},
-    {"cari_hareketleri_acik", "cari_hareketleri",
-     "cari_id, COALESCE(vade, tarih), vade, tarih, borc, alacak, doviz_kod, silindi",
-     "COALESCE(vade, tarih) > ''"}, // for queries that say the same: others sum from the one before
+    {"cari_hareketleri_vade", "cari_hareketleri",
+     "cari_id, COALESCE(NULLIF(vade, ''), tarih), vade, tarih, borc, alacak, doviz_kod, silindi",
+     "COALESCE(NULLIF(vade, ''), tarih) > ''"}, // for queries that say the same: others sum from the one before
     {"cari_hareketleri_doviz", "cari_hareketleri",
      "cari_id, doviz_kod, tarih, borc, alacak, doviz_borc, doviz_alacak, silindi", "doviz_kod <> 'TRY'"},
     {"cari_hareketleri_tarih", "cari_hareketleri", "tarih", ""},

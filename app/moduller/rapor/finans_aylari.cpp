@@ -19,7 +19,8 @@ QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun
     // By day, as the indexes hold them: in SQL, putting a million rows into months would take most of the time.
     const auto oku = [&](const QByteArray &sql, const QVariantList &degerler, auto ekle) {
         d.gez(sql, degerler + donemDegerleri(donem), [&](const Satir &s) {
-            ekle(aylar[aySirasi(s[0].toString()) - ilkAy], s);
+            if (const int yer = aySirasi(s[0].toString()) - ilkAy; yer >= 0 && yer < sayi) // a date may be misspelt
+                ekle(aylar[yer], s);
         });
     };
     const QByteArray matrah = Sorgu::toplam(Sorgu::kurus("matrah"));

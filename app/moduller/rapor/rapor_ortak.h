@@ -14,9 +14,9 @@ struct Donem { // both days belong to it
 QString donemMetni(const Donem &donem); // 01.03.2025 – 31.03.2025
 QVariantList donemDegerleri(const Donem &donem); // for "tarih >= ? AND tarih < ?", with or without a time of day
 
-int aySirasi(QDate gun);     // months since the year 0
-int aySirasi(QStringView ay); // of a text that begins with yyyy-MM
-QString ayAdi(int sira);     // Mar 2025
+int aySirasi(QDate gun);      // months since the year 0
+int aySirasi(QStringView ay); // of a text that begins with yyyy-MM; whatever it says, it is a month of that year
+QString ayAdi(int sira);      // Mar 2025
 QString ayAnahtari(int sira); // 2025-03
 
 // To one place; none of a whole that is zero.

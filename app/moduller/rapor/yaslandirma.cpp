@@ -37,8 +37,9 @@ QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate 
                              " AND (doviz_kod IS NULL OR doviz_kod = 'TRY') AND " +
                              Sorgu::kurus(tutar) + " > 0";
     // The newest dues first, a few at a time: most balances are one or two invoices.
-    const QByteArray yeniler = sorgu + " AND COALESCE(vade, tarih) > '' ORDER BY COALESCE(vade, tarih) DESC LIMIT ?";
-    const QByteArray hepsi = sorgu + " ORDER BY COALESCE(NULLIF(vade, ''), tarih) DESC";
+    const QByteArray vade = "COALESCE(NULLIF(vade, ''), tarih)"; // as an index holds it
+    const QByteArray yeniler = sorgu + " AND " + vade + " > '' ORDER BY " + vade + " DESC LIMIT ?";
+    const QByteArray hepsi = sorgu + " ORDER BY " + vade + " DESC";
 
     const QHash<QString, qint64> acik = bakiyeler(d, son);
     QList<YaslandirmaSatiri> satirlar;

@@ -171,17 +171,20 @@ void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
     }
     if (yanitsiz && !bicim.baglantiMetni.isEmpty())
         neden = bicim.baglantiMetni;
+    const bool vardi = geldi;
     if (baskaSoru || !bicim.hatadaKalir)
         birak();
-    if (soylenen && soylenenMetin == neden)
+    if (soylenen && soylenenMetin == neden && geldi == vardi)
         return; // the user may just be about to press its button
     auto *tekrar = new AracDugmesi("Tekrar dene", "yenile");
     connect(tekrar, &QAbstractButton::clicked, this, [this] { (void)yukle(); });
     if (geldi) {
+        const QString yanitYok = bicim.baglantiMetni.isEmpty() ? "İnternet bağlantısı yok:" : bicim.baglantiMetni;
         const UyariBicimi guncelDegil{.ikon = "bulut_yok",
-                                      .vurgu = yanitsiz ? "İnternet bağlantısı yok:" : "Güncellenemedi:",
+                                      .vurgu = yanitsiz ? yanitYok : "Güncellenemedi:",
                                       .aciklama = yanitsiz ? "Gösterilenler güncel olmayabilir." : neden};
-        const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : 0;
+        const bool tamEn = dynamic_cast<Ekran *>(parentWidget()); // without room around it
+        const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : tamEn ? 18 : 0;
         auto *yer = new QWidget;
         yer->setLayout(pay(satir({new UyariSeridi(guncelDegil, tekrar)}), kenar, 0, kenar, 10));
         return soyle(neden, yer);

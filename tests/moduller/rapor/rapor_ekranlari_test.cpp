@@ -4,6 +4,8 @@
 #include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/sirket.h"
 
 namespace {
 class RaporEkranlari : public Isyeri {
@@ -25,6 +27,22 @@ protected:
         s.fiyat = fiyat;
         t.satirlar << s;
         bekle(faturaServisiSaglayici(cihaz.kap()).kaydet(t));
+    }
+    QStringList excel(const std::function<void()> &bas) // the cells of the file that it leaves
+    {
+        const QString yer = klasor.filePath("rapor.xlsx");
+        const auto eski = std::exchange(
+            disDunya.kayitYeriSec, [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; });
+        bas();
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
+        disDunya.kayitYeriSec = eski;
+        QFile dosya(yer);
+        EXPECT_TRUE(dosya.open(QIODevice::ReadOnly));
+        QStringList hucreler;
+        for (const auto &satir : tabloOku(dosya.readAll(), yer))
+            for (const auto &h : satir)
+                hucreler << h.metin;
+        return hucreler;
     }
     DilimliSecim *donemler() const
     {
@@ -61,34 +79,80 @@ TEST_F(RaporEkranlari, figuresPeriodAndExportGoTogether)
     }));
     listede({"Ürün"}, {"Kestane Balı"});
 
-    const QString yer = klasor.filePath("rapor.xlsx");
-    const auto eski = std::exchange(
-        disDunya.kayitYeriSec, [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; });
-    pencere->bas("Excel");
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
-    disDunya.kayitYeriSec = eski;
-    QFile dosya(yer);
-    ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
-    QStringList hucreler;
-    for (const auto &satir : tabloOku(dosya.readAll(), yer))
-        for (const auto &h : satir)
-            hucreler << h.metin;
+    const QStringList hucreler = excel([this] { pencere->bas("Excel"); });
     const QDate ay(bugun.addMonths(-1).year(), bugun.addMonths(-1).month(), 1);
     EXPECT_TRUE(hucreler.contains("Kestane Balı"));
     EXPECT_TRUE(std::ranges::any_of(
         hucreler, [&](const QString &h) { return h.startsWith(donemMetni({ay, ay.addMonths(1).addDays(-1)})); }));
 }
 
+TEST_F(RaporEkranlari, aPeriodIsReadWhenItHasBeenTyped)
+{
+    sat(stoklar[0], 100, bugun);
+    sat(stoklar[1], 50, bugun.addMonths(-1));
+    raporAc("/rapor/stok-kar");
+    const auto gun = [this](const QString &ad) {
+        for (auto *kutu : pencere->findChildren<QLineEdit *>())
+            if (kutu->isVisible() && kutu->accessibleName() == ad)
+                return kutu;
+        return static_cast<QLineEdit *>(nullptr);
+    };
+    const QString ilk = gun("Başlangıç")->text();
+    gun("Başlangıç")->setFocus();
+    gun("Başlangıç")->selectAll();
+    yazdir("31.");
+    gun("Bitiş")->setFocus();
+    EXPECT_EQ(gun("Başlangıç")->text(), ilk); // what the figures are of
+    gun("Başlangıç")->setFocus();
+    gun("Başlangıç")->selectAll();
+    yazdir(Bicim::tarih(bugun.addMonths(-1)));
+    listede({"Satış Tutarı"}, {"100,00"});
+    tusla(Qt::Key_Return);
+    listede({"Satış Tutarı"}, {"100,00", "50,00"});
+    EXPECT_EQ(donemler()->secilen(), 5);
+}
+
+// A long list is put in order in the background. Who is quicker than that gets what still stands there, with its period.
+TEST_F(RaporEkranlari, aLongReportLeavesUnderItsOwnPeriod)
+{
+    bekle(cihaz.vt().isle([this](VtDosyasi &d) {
+        const QString gecenAy = Bicim::sunucuTarih(bugun.addMonths(-1));
+        for (const auto &[tarih, tutar] : {std::pair(Bicim::sunucuTarih(bugun), 1), std::pair(gecenAy, 2)})
+            d.yaz("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5001)"
+                  " INSERT INTO stok_hareketleri (id, sirket_id, stok_id, depo_id, tarih, yon, islem_turu, miktar, tutar)"
+                  " SELECT ?1 || i, ?2, i, '', ?1, -1, 'fatura', '1', ?3 FROM n",
+                  {tarih, sirketSaglayici(cihaz.kap()).deger(), tutar});
+    }));
+    raporAc("/rapor/satis-analizi");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 5001; }));
+    QStringList hucreler;
+    for (auto *icerik : pencere->findChildren<YuklenenIcerik *>())
+        if (icerik->isVisible())
+            QObject::connect(icerik, &YuklenenIcerik::durumDegisti, icerik, [=, this, &hucreler] {
+                if (!icerik->yukleniyor() && hucreler.isEmpty())
+                    hucreler = excel([this] { static_cast<QAbstractButton *>(pencere->dugme("Excel"))->click(); });
+            });
+    donemler()->setFocus();
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(olunca([&] { return !hucreler.isEmpty(); }));
+    const bool buAy = hucreler.value(1).startsWith("01." + bugun.toString("MM.yyyy"));
+    EXPECT_EQ(hucreler.contains("5001"), buAy);
+    EXPECT_EQ(hucreler.contains("10002"), !buAy);
+}
+
 TEST_F(RaporEkranlari, whatCannotBeReadSaysSoAndLeavesNoOldFigures)
 {
+    sat(stoklar[0], 100, bugun);
     raporAc("/rapor/kdv");
-    EXPECT_TRUE(pencere->yaziyor("Bu dönemde KDV hareketi yok"));
+    EXPECT_EQ(satirlar({"KDV Oranı", "Fark"}), QStringList("%20|20,00"));
     const auto tablo = [&](const char *sql) { bekle(cihaz.vt().isle([sql](VtDosyasi &d) { d.komut(sql); })); };
     tablo("ALTER TABLE masraf_fisleri RENAME TO gizli");
     donemler()->setFocus();
     tusla(Qt::Key_Right);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Rapor okunamadı"); }));
     EXPECT_FALSE(pencere->yaziyor("Oran Bazında"));
+    pencere->bas("Excel");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dışa aktarılacak satır yok."); }));
     tablo("ALTER TABLE gizli RENAME TO masraf_fisleri");
     pencere->bas("Tekrar dene");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Oran Bazında"); }));
@@ -100,14 +164,37 @@ TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)
     ASSERT_TRUE(cihaz.esitle());
     raporAc("/rapor/islem-gecmisi");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
-    EXPECT_TRUE(satirlar({"Kullanıcı", "İşlem"})[0].startsWith("Selin Akar|"));
+    EXPECT_TRUE(satirlar({"Kullanıcı", "Cihaz", "İşlem"})[0].startsWith("Selin Akar|Mac · Zelmora "));
     servis.dur();
+    const QString neden = "İşlem geçmişi sunucudan okunur; internet bağlantısı gerekli.";
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] {
+        return std::ranges::any_of(pencere->findChildren<QWidget *>(), [&](const QWidget *w) {
+            return w->isVisible() && w->accessibleName().startsWith(neden);
+        });
+    }));
+    EXPECT_EQ(tablo()->satirSayisi(), 1); // what is known stays
     donemler()->setFocus();
     tusla(Qt::Key_Right);
-    EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("İşlem geçmişi sunucudan okunur; internet bağlantısı gerekli.");
-    }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(neden); }));
+    EXPECT_FALSE(tablo()); // and nothing stands under another period
     servis.basla();
     pencere->bas("Tekrar dene");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu dönemde işlem yok"); }));
+}
+
+// What happens between two pages pushes a known operation onto the next one.
+TEST_F(RaporEkranlari, everyOperationStandsThereOnce)
+{
+    const auto degistir = [this] { servis.ekle("gruplar", {{"modul", "stok"}, {"seviye", 1}, {"ad", "Şarküteri"}}); };
+    for (int i = 0; i < 202; ++i)
+        degistir();
+    raporAc("/rapor/islem-gecmisi");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 200; }));
+    EXPECT_EQ(satirlar({"İşlem", "Kayıt"})[0], "Kayıt değişikliği: grup|1");
+    degistir();
+    pencere->bas("Daha fazla");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() > 200; }));
+    EXPECT_EQ(tablo()->satirSayisi(), 202);
+    EXPECT_FALSE(pencere->dugme("Daha fazla"));
 }

@@ -179,6 +179,39 @@ TEST_F(Raporlar, paymentsCloseTheOldestDuesFirst)
     EXPECT_EQ(yaslar(false, {2026, 11, 1}), QStringList{"ALI 0 0 100 0 0"});
     EXPECT_EQ(yaslar(false, {2026, 12, 30}), QStringList{"ALI 0 0 0 100 0"});
     EXPECT_EQ(yaslar(false, {2026, 12, 31}), QStringList{"ALI 0 0 0 0 100"});
+
+    hareket("2026-12-20", "", "0.00", "100.00"); // due at once
+    hareket("2026-12-21", "2026-12-21", "100.00", "0.00");
+    EXPECT_EQ(yaslar(false, {2026, 12, 31}), QStringList{"ALI 0 100 0 0 0"});
+}
+
+// Another device may have written anything into a date.
+TEST_F(Raporlar, aMisspeltDateStaysInItsYear)
+{
+    for (const char *tarih : {"2026", "2026-13-01", "2026/07/01"}) {
+        const QString id = QString::number(++sayi);
+        ekle("stok_hareketleri", {{"id", id},
+                                  {"stok_id", "bal"},
+                                  {"depo_id", "ana"},
+                                  {"tarih", tarih},
+                                  {"yon", -1},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", "1"},
+                                  {"tutar", "10.00"}});
+        ekle("kasa_hareketleri",
+             {{"id", id}, {"kasa_id", "kasa"}, {"tarih", tarih}, {"islem_turu", "nakit"}, {"giris", "10.00"}});
+    }
+    const Donem ikiYil{{2025, 1, 1}, {2026, 12, 31}};
+    const auto aylar = oku([=](VtDosyasi &d, const QString &s) { return satisKayitlari(d, s, {ikiYil}); });
+    QStringList satislar;
+    for (const AnalizSatiri &s : analizTopla(aylar, AnalizGrubu::ay))
+        satislar << s.id + u' ' + s.satis.metin();
+    satislar.sort();
+    EXPECT_EQ(satislar, QStringList({"2026-01 10", "2026-07 10", "2026-12 10"}));
+    const auto grafik = oku([](VtDosyasi &d, const QString &s) { return aylikSatislar(d, s, 2025); });
+    EXPECT_EQ(std::accumulate(grafik.begin() + 12, grafik.end(), qint64()), 3000);
+    const auto panel = oku([](VtDosyasi &d, const QString &s) { return finansAylari(d, s, {2026, 12, 31}, 6); });
+    EXPECT_EQ(topla(panel, &FinansAyi::giris), Ondalik(20)); // of the last six months
 }
 
 TEST_F(Raporlar, goodsAndCustomersThatStandStill)

@@ -100,8 +100,8 @@ QWidget *DonemKarsilastirmaEkrani::aylikGrafik()
 
 void DonemKarsilastirmaEkrani::goster(const Sonuc &yeni)
 {
-    const bool baskaSutunlar = !gosterilen || gosterilen->grup != yeni.grup;
-    gosterilen = Sonuc{yeni.donemler, yeni.grup, {}};
+    const bool baskaSutunlar = !gelen || gelen->grup != yeni.grup;
+    gelen = Sonuc{yeni.donemler, yeni.grup, {}};
     if (baskaSutunlar)
         tabloKur();
     tablo->satirlariVer(yeni.satirlar);
@@ -109,7 +109,7 @@ void DonemKarsilastirmaEkrani::goster(const Sonuc &yeni)
 
 void DonemKarsilastirmaEkrani::tabloKur()
 {
-    const AnalizGrubu g = gosterilen->grup;
+    const AnalizGrubu g = gelen->grup;
     const SutunBicimi tutar{.genislik = 130, .toplamli = true};
     const SutunBicimi kar{.genislik = 120, .toplamli = true};
     auto degisim = miktarSutunu(
@@ -139,6 +139,7 @@ void DonemKarsilastirmaEkrani::tabloKur()
 
 void DonemKarsilastirmaEkrani::ozetle()
 {
+    gosterilen = gelen;
     const auto &satirlar = tablo->gorunenler();
     const Ondalik once = topla(satirlar, &KarsilastirmaSatiri::onceSatis);
     const Ondalik simdi = topla(satirlar, &KarsilastirmaSatiri::simdiSatis);
@@ -182,7 +183,7 @@ void DonemKarsilastirmaEkrani::ozetle()
 
 RaporIsi DonemKarsilastirmaEkrani::disaAktar() const
 {
-    if (!tablo)
+    if (!gosterilen || !icerik->yuklendi())
         return {};
     return [donemler = gosterilen->donemler, grup = gosterilen->grup, satirlar = tablo->gorunenler()] {
         RaporVerisi veri{.baslik = "Dönem Karşılaştırma — " + analizGrubuAdi(grup) + " bazında",

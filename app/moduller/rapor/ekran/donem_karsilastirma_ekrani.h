@@ -32,6 +32,7 @@ private:
     QBoxLayout *tabloYeri;
     SatisIcerigi *icerik;
     RaporIcerigi *grafik;
-    std::optional<Sonuc> gosterilen; // without its rows, which the table has
+    std::optional<Sonuc> gelen;      // without its rows, which the table has
+    std::optional<Sonuc> gosterilen; // the same, as soon as a long list is in its place
     VeriTablosu<KarsilastirmaSatiri> *tablo = nullptr;
 };

@@ -116,7 +116,7 @@ QWidget *FinansPaneliEkrani::tablo() const
 
 RaporIsi FinansPaneliEkrani::disaAktar() const
 {
-    if (aylar.isEmpty())
+    if (!icerik->yuklendi())
         return {};
     return [aylar = aylar] {
         RaporVerisi veri{.baslik = "Finansal Panel",

@@ -53,7 +53,11 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     // What is listed here moves seldom, so whatever moves it is a reason to read it again.
     tazeleme.setSingleShot(true);
     tazeleme.setInterval(500);
-    connect(&tazeleme, &QTimer::timeout, this, [this] { icerik->okunuyor() ? tazeleme.start() : icerik->tazele(); });
+    connect(&tazeleme, &QTimer::timeout, this, [this] {
+        if (eskidi = !isVisible(); eskidi)
+            return;
+        icerik->okunuyor() ? tazeleme.start() : icerik->tazele();
+    });
     connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
         const auto listede = [](const auto *tablo, const QSet<QString> &idler) {
             return tablo && std::ranges::any_of(tablo->gorunenler().tumu(),
@@ -64,9 +68,16 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     });
 }
 
+void HareketsizEkrani::showEvent(QShowEvent *e)
+{
+    Ekran::showEvent(e);
+    if (std::exchange(eskidi, false))
+        tazeleme.start();
+}
+
 void HareketsizEkrani::goster(const Sonuc &yeni)
 {
-    gosterilenGun = yeni.gun;
+    gelenGun = yeni.gun;
     bugun = yeni.bugun;
     if (yeni.urunler) {
         if (!urunTablo)
@@ -93,6 +104,10 @@ template <class T> static Sutun<T> gecenSutunu(QDate T::*son, const QDate *bugun
 {
     auto s = miktarSutunu("Geçen", [=](const T &satir) { return Ondalik(gecenGun(satir.*son, *bugun).value_or(99'999)); },
                           {.genislik = 130});
+    s.siralama = [=](const T &satir) -> SiraAnahtari { // in the background, which may outlive the screen
+        const QDate gun = satir.*son;
+        return gun.isValid() ? -gun.toJulianDay() : qint64(0);
+    };
     s.metin = [=](const T &satir) {
         const auto gun = gecenGun(satir.*son, *bugun);
         return gun ? Bicim::sayi(*gun) + " gün" : "hiç satılmadı";
@@ -126,7 +141,7 @@ void HareketsizEkrani::musteriTablosu()
         kabuk,
         {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
          toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
-         metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 130, .sayisal = true}),
+         metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 140, .sayisal = true}),
          tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
          tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
          tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})},
@@ -139,6 +154,7 @@ void HareketsizEkrani::musteriTablosu()
 
 void HareketsizEkrani::ozetle()
 {
+    gosterilenGun = gelenGun;
     if (urunTablo) {
         const auto &satirlar = urunTablo->gorunenler();
         return kartlariVer({{.baslik = "Satmayan ürün",
@@ -193,6 +209,8 @@ static RaporHucresi tarihHucresi(QDate gun) { return gun.isValid() ? RaporHucres
 
 RaporIsi HareketsizEkrani::disaAktar() const
 {
+    if (!icerik->yuklendi())
+        return {};
     if (urunTablo)
         return [gun = gosterilenGun, bugun = bugun, satirlar = urunTablo->gorunenler()] {
             RaporVerisi veri{

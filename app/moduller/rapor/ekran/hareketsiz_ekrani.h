@@ -24,6 +24,7 @@ private:
     void ozetle();
     void kartlariVer(const QList<Ozet> &yeni);
     RaporIsi disaAktar() const;
+    void showEvent(QShowEvent *e) override;
 
     FiltreSecimi<bool> *musteriler;
     FiltreSecimi<int> *gun;
@@ -32,8 +33,10 @@ private:
     QBoxLayout *tabloYeri;
     RaporIcerigi *icerik;
     QTimer tazeleme;
-    int gosterilenGun = 0;
-    QDate bugun; // when it was read
+    bool eskidi = false; // while nobody saw it
+    int gelenGun = 0;
+    int gosterilenGun = 0; // the same, as soon as a long list is in its place
+    QDate bugun;           // when it was read
     VeriTablosu<HareketsizUrun> *urunTablo = nullptr; // one of these two
     VeriTablosu<KayipMusteri> *musteriTablo = nullptr;
 };

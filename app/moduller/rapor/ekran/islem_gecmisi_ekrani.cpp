@@ -161,6 +161,8 @@ void IslemGecmisiEkrani::altBilgiVer()
 
 RaporIsi IslemGecmisiEkrani::disaAktar() const
 {
+    if (!icerik->yuklendi())
+        return {};
     return [soru = gosterilen, satirlar = tablo->gorunenler()] {
         RaporVerisi veri{.baslik = "İşlem Geçmişi",
                          .altBaslik =

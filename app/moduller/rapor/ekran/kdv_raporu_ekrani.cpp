@@ -108,7 +108,7 @@ QWidget *KdvRaporuEkrani::sayfa(const KdvSonucu &kdv) const
 
 RaporIsi KdvRaporuEkrani::disaAktar() const
 {
-    if (!gosterilen)
+    if (!icerik->yuklendi())
         return {};
     return [sonuc = *gosterilen] {
         const auto &[donem, kdv] = sonuc;

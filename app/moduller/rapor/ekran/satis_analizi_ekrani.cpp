@@ -47,8 +47,8 @@ SatisAnaliziEkrani::SatisAnaliziEkrani(const EkranBaglami &baglam) : Ekran(bagla
 
 void SatisAnaliziEkrani::goster(const Analiz &yeni)
 {
-    const bool baskaSutunlar = !gosterilen || gosterilen->grup != yeni.grup;
-    gosterilen = Analiz{yeni.donem, yeni.grup, {}};
+    const bool baskaSutunlar = !gelen || gelen->grup != yeni.grup;
+    gelen = Analiz{yeni.donem, yeni.grup, {}};
     if (baskaSutunlar)
         tabloKur();
     tablo->satirlariVer(yeni.satirlar);
@@ -56,7 +56,7 @@ void SatisAnaliziEkrani::goster(const Analiz &yeni)
 
 void SatisAnaliziEkrani::tabloKur()
 {
-    const AnalizGrubu g = gosterilen->grup;
+    const AnalizGrubu g = gelen->grup;
     QList<Sutun<AnalizSatiri>> sutunlar;
     if (g == AnalizGrubu::urun || g == AnalizGrubu::musteri)
         sutunlar << metinSutunu("Kod", &AnalizSatiri::kod, {.genislik = 100, .sayisal = true});
@@ -95,6 +95,7 @@ void SatisAnaliziEkrani::tabloKur()
 
 void SatisAnaliziEkrani::ozetle()
 {
+    gosterilen = gelen;
     const auto &satirlar = tablo->gorunenler();
     toplamSatis = topla(satirlar, &AnalizSatiri::satis);
     const Ondalik maliyet = topla(satirlar, &AnalizSatiri::maliyet);
@@ -139,7 +140,7 @@ void SatisAnaliziEkrani::ozetle()
 
 RaporIsi SatisAnaliziEkrani::disaAktar() const
 {
-    if (!tablo)
+    if (!gosterilen || !icerik->yuklendi())
         return {};
     return [donem = gosterilen->donem, grup = gosterilen->grup, satirlar = tablo->gorunenler()] {
         const bool miktarli = grup == AnalizGrubu::urun;

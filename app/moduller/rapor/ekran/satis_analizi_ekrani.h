@@ -30,7 +30,8 @@ private:
     OzetKarti *sayiKarti;
     QBoxLayout *tabloYeri;
     SatisIcerigi *icerik;
-    std::optional<Analiz> gosterilen; // without its rows, which the table has
+    std::optional<Analiz> gelen;      // without its rows, which the table has
+    std::optional<Analiz> gosterilen; // the same, as soon as a long list is in its place
     VeriTablosu<AnalizSatiri> *tablo = nullptr;
     Ondalik toplamSatis; // of the rows that the table shows
     double enCokSatis = 0;

@@ -49,7 +49,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             };
         },
         [this](const Sonuc &yeni) {
-            gosterilen = yeni.first;
+            gelen = yeni.first;
             tablo->satirlariVer(yeni.second);
         },
         govde);
@@ -70,6 +70,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 void StokKarEkrani::ozetle()
 {
+    gosterilen = gelen;
     const auto &satirlar = tablo->gorunenler();
     const Ondalik satis = topla(satirlar, &StokKarSatiri::satis);
     const Ondalik maliyet = topla(satirlar, &StokKarSatiri::maliyet);
@@ -103,6 +104,8 @@ void StokKarEkrani::ozetle()
 
 RaporIsi StokKarEkrani::disaAktar() const
 {
+    if (!icerik->yuklendi())
+        return {};
     return [donem = gosterilen, satirlar = tablo->gorunenler()] {
         RaporVerisi veri{.baslik = "Stok Kâr Raporu",
                          .altBaslik =

@@ -21,5 +21,6 @@ private:
     OzetKarti *oranKarti;
     VeriTablosu<StokKarSatiri> *tablo;
     SatisIcerigi *icerik;
-    Donem gosterilen;
+    Donem gelen;
+    Donem gosterilen; // the same, as soon as a long list is in its place
 };

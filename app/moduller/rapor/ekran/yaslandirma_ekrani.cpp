@@ -38,6 +38,8 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     sorulanGun = QDate::currentDate();
     gun = tarihSuzgeci("Referans tarihi", sorulanGun);
     gunGirilince(gun, this, [this] {
+        if (!gun->deger().isValid() && !gun->girdi()->hasFocus())
+            gun->setDeger(sorulanGun);
         if (gun->deger().isValid() && gun->deger() != sorulanGun) {
             sorulanGun = gun->deger();
             icerik->baskasiniYukle();
@@ -69,7 +71,7 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             };
         },
         [this](const Sonuc &yeni) {
-            gosterilen = {yeni.gun, yeni.alacaklar, {}};
+            gelen = {yeni.gun, yeni.alacaklar, {}};
             tablo->bosVer(new BosDurum({yeni.alacaklar ? "Açık alacak yok" : "Açık borç yok",
                                         "Tüm bakiyeler kapanmış görünüyor.", "cari"}));
             tablo->satirlariVer(yeni.satirlar);
@@ -90,6 +92,7 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 void YaslandirmaEkrani::ozetle()
 {
+    gosterilen = gelen;
     for (int i = 0; i < kartlar.size(); ++i)
         kartlar[i]->ver({.baslik = YaslandirmaSatiri::dilimAdlari[i],
                          .deger = Bicim::tutar(topla(tablo->gorunenler(), dilimi(size_t(i)))),
@@ -100,6 +103,8 @@ void YaslandirmaEkrani::ozetle()
 
 RaporIsi YaslandirmaEkrani::disaAktar() const
 {
+    if (!icerik->yuklendi())
+        return {};
     return [gun = gosterilen.gun, alacaklar = gosterilen.alacaklar, satirlar = tablo->gorunenler()] {
         RaporVerisi veri{.baslik = alacaklar ? "Yaşlandırma — Alacaklar" : "Yaşlandırma — Borçlar",
                          .altBaslik = "Referans tarihi " + Bicim::tarih(gun) +

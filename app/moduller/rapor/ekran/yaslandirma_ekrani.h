@@ -27,5 +27,6 @@ private:
     QList<OzetKarti *> kartlar;
     VeriTablosu<YaslandirmaSatiri> *tablo;
     RaporIcerigi *icerik;
-    Sonuc gosterilen; // without its rows, which the table has
+    Sonuc gelen;      // without its rows, which the table has
+    Sonuc gosterilen; // the same, as soon as a long list is in its place
 };
