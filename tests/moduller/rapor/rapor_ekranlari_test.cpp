@@ -5,6 +5,8 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 
+#include <QScrollBar>
+
 namespace {
 class RaporEkranlari : public Isyeri {
 protected:
@@ -110,4 +112,19 @@ TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)
     servis.basla();
     pencere->bas("Tekrar dene");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu dönemde işlem yok"); }));
+}
+
+TEST_F(RaporEkranlari, aPageThatGotNarrowBehindAnotherStillShowsAllItsRows)
+{
+    raporAc("/rapor/finans");
+    raporAc("/rapor/kdv");
+    pencere->resize(1000, 900);
+    raporAc("/rapor/finans");
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 12; }));
+    const auto kayiyor = [&](Qt::Orientation yon) {
+        return std::ranges::any_of(tablo()->findChildren<QScrollBar *>(),
+                                   [=](auto *c) { return c->orientation() == yon && c->isVisible(); });
+    };
+    EXPECT_TRUE(olunca([&] { return kayiyor(Qt::Horizontal); }));
+    EXPECT_FALSE(kayiyor(Qt::Vertical));
 }

@@ -8,7 +8,9 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
     sure = new DilimliSecim({"6 ay", "12 ay", "24 ay"}, 1);
     connect(sure, &DilimliSecim::degisti, this, [this] { icerik->baskasiniYukle(); });
     auto *aciklama = new Yazi("Tutarlar KDV hariç; nakit akışı kasa + banka hesapları (transferler hariç).",
-                              yaziTipi(11.5), R::ikincil, true);
+                              yaziTipi(11.5), R::ikincil);
+    if (kabuk == KabukTuru::Mobil)
+        aciklama->sarili();
 
     yer = sutun({});
     icerik = new RaporIcerigi(

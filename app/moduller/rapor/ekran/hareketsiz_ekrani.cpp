@@ -107,10 +107,11 @@ void HareketsizEkrani::urunTablosu()
     musteriTablo = nullptr;
     urunTablo = new VeriTablosu<HareketsizUrun>(
         kabuk,
-        {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
-         toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}), miktar,
-         tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
-         tarihSutunu("Son Satış", &HareketsizUrun::sonSatis), gecenSutunu(&HareketsizUrun::sonSatis, &bugun)},
+        kayitSutunlari<HareketsizUrun>(
+            kabuk, {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
+                    toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}), miktar,
+                    tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
+                    tarihSutunu("Son Satış", &HareketsizUrun::sonSatis), gecenSutunu(&HareketsizUrun::sonSatis, &bugun)}),
         900);
     urunTablo->altBilgiVer("Stok değerine göre sıralı · paranızın en çok bağlı kaldığı ürünler üstte");
     urunTablo->aramaMetniVer([](const HareketsizUrun &u) { return u.kod + ' ' + u.ad; });
@@ -124,12 +125,13 @@ void HareketsizEkrani::musteriTablosu()
     urunTablo = nullptr;
     musteriTablo = new VeriTablosu<KayipMusteri>(
         kabuk,
-        {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
-         toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
-         metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 130, .sayisal = true}),
-         tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
-         tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
-         tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})},
+        kayitSutunlari<KayipMusteri>(
+            kabuk, {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
+                    toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
+                    metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 130, .sayisal = true}),
+                    tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
+                    tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
+                    tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})}),
         980);
     musteriTablo->aramaMetniVer([](const KayipMusteri &m) { return m.kod + ' ' + m.ad; });
     musteriTablo->aramaKutusuVer(ara);

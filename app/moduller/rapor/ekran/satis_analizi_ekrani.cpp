@@ -83,7 +83,7 @@ void SatisAnaliziEkrani::tabloKur()
              << tutarSutunu("Maliyet", &AnalizSatiri::maliyet, tutar)
              << renkliTutarSutunu("Kâr", &AnalizSatiri::kar, tutar) << karYuzde << pay;
 
-    tablo = new VeriTablosu<AnalizSatiri>(kabuk, sutunlar, 980);
+    tablo = new VeriTablosu<AnalizSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 980);
     tablo->altBilgiVer(
         "Satış KDV hariç · maliyet: güncel ortalama alış maliyeti × miktar · hizmet satırları dahil değil");
     tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"}));

@@ -31,7 +31,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *ozetler = new OzetDizisi;
     for (OzetKarti **kart : {&satisKarti, &maliyetKarti, &karKarti, &oranKarti})
         ozetler->ekle(*kart = new OzetKarti({.kompakt = kabuk == KabukTuru::Mobil}));
-    tablo = new VeriTablosu<StokKarSatiri>(kabuk, sutunlar(), 1000);
+    tablo = new VeriTablosu<StokKarSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar()), 1000);
     tablo->altBilgiVer("Maliyet: güncel ortalama alış maliyeti × satılan miktar");
     tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli stok çıkışı bulunamadı.", "stok"}));
     tablo->aramaMetniVer([](const StokKarSatiri &s) { return s.kod + ' ' + s.ad; });
