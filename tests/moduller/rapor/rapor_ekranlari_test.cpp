@@ -102,7 +102,7 @@ TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)
     ASSERT_TRUE(cihaz.esitle());
     raporAc("/rapor/islem-gecmisi");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
-    EXPECT_TRUE(satirlar({"Kullanıcı", "İşlem"})[0].startsWith("Selin Akar|"));
+    EXPECT_TRUE(satirlar({"Kullanıcı", "Cihaz"})[0].startsWith("Selin Akar|Mac · Zelmora "));
     servis.dur();
     donemler()->setFocus();
     tusla(Qt::Key_Right);
@@ -118,7 +118,7 @@ TEST_F(RaporEkranlari, aPageThatGotNarrowBehindAnotherStillShowsAllItsRows)
 {
     raporAc("/rapor/finans");
     raporAc("/rapor/kdv");
-    pencere->resize(1000, 900);
+    pencere->resize(960, 900);
     raporAc("/rapor/finans");
     ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 12; }));
     const auto kayiyor = [&](Qt::Orientation yon) {
@@ -127,4 +127,31 @@ TEST_F(RaporEkranlari, aPageThatGotNarrowBehindAnotherStillShowsAllItsRows)
     };
     EXPECT_TRUE(olunca([&] { return kayiyor(Qt::Horizontal); }));
     EXPECT_FALSE(kayiyor(Qt::Vertical));
+}
+
+TEST_F(RaporEkranlari, aPeriodAlwaysHasItsDays)
+{
+    raporAc("/rapor/stok-kar");
+    auto *gun = static_cast<QLineEdit *>(alan("Başlangıç"));
+    const QString gecerli = gun->text();
+    for (const char *yazilan : {"31.02.2026", "1"}) {
+        doldur("Başlangıç", yazilan);
+        tusla(Qt::Key_Return);
+        EXPECT_EQ(gun->text(), yazilan); // as long as it has the keyboard
+        tusla(Qt::Key_Tab);
+        EXPECT_EQ(gun->text(), gecerli);
+    }
+}
+
+TEST_F(RaporEkranlari, tabLeavesAScreenThatBeginsAtItsSearch)
+{
+    raporAc("/rapor/stok-kar");
+    QWidget *ara = QApplication::focusWidget();
+    QSet<QWidget *> gezilenler;
+    for (int i = 0; i < 10; ++i) {
+        tusla(Qt::Key_Tab);
+        gezilenler.insert(QApplication::focusWidget());
+    }
+    EXPECT_EQ(gezilenler.size(), 10);
+    EXPECT_FALSE(gezilenler.contains(ara));
 }

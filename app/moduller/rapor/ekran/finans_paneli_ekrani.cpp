@@ -111,7 +111,7 @@ QWidget *FinansPaneliEkrani::tablo() const
     ekle(tutarSutunu("Nakit Giriş", &FinansAyi::giris, tutar));
     ekle(tutarSutunu("Nakit Çıkış", &FinansAyi::cikis, tutar));
     ekle(renkliTutarSutunu("Net Nakit", &FinansAyi::netNakit, tutar));
-    return new SayfaTablosu<FinansAyi>(sutunlar, 900, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
+    return new SayfaTablosu<FinansAyi>(sutunlar, 880, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
 }
 
 RaporIsi FinansPaneliEkrani::disaAktar() const

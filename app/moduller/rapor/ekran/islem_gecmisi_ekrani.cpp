@@ -66,7 +66,7 @@ IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(bagla
     tablo = new VeriTablosu<GecmisKaydi>(kabuk,
                                          {zaman, metinSutunu("Kullanıcı", &GecmisKaydi::kullanici, {.genislik = 170}),
                                           metinSutunu("Cihaz", &GecmisKaydi::cihaz, {.genislik = 170}),
-                                          metinSutunu("İşlem", &GecmisKaydi::islem, {.esneklik = 4}), sayi},
+                                          sarili(metinSutunu("İşlem", &GecmisKaydi::islem, {.esneklik = 4})), sayi},
                                          900);
     tablo->bosVer(new BosDurum({.baslik = "Bu dönemde işlem yok", .ikon = "saat"}));
     tablo->aramaMetniVer([](const GecmisKaydi &k) { return k.arama; });

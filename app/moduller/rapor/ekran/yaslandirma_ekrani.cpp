@@ -47,6 +47,7 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             icerik->baskasiniYukle();
         }
     });
+    gecerliGunKalir(gun, [this] { return sorulanGun; });
     auto *ara = new AramaKutusu("Kod, cari…", 220);
 
     auto *ozetler = new OzetDizisi(200);
