@@ -159,6 +159,14 @@ void YuklenenIcerik::showEvent(QShowEvent *)
 void YuklenenIcerik::resizeEvent(QResizeEvent *) { perde->setGeometry(icerik->geometry()); }
 
 // ---------------------------------------------------------------- what is said
+static bool kenardaMi(const QWidget *icerik) // it fills the screen's width and has margins of its own
+{
+    const QWidget *ekran = icerik;
+    while (ekran && !dynamic_cast<const Ekran *>(ekran))
+        ekran = ekran->parentWidget();
+    return ekran && !icerik->mapTo(ekran, QPoint()).x();
+}
+
 void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
 {
     QString neden = hataMetni(hata);
@@ -171,9 +179,10 @@ void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
     }
     if (yanitsiz && !bicim.baglantiMetni.isEmpty())
         neden = bicim.baglantiMetni;
+    const bool ustunde = geldi; // said above the content so far, no longer in its place
     if (baskaSoru || !bicim.hatadaKalir)
         birak();
-    if (soylenen && soylenenMetin == neden)
+    if (soylenen && soylenenMetin == neden && geldi == ustunde)
         return; // the user may just be about to press its button
     auto *tekrar = new AracDugmesi("Tekrar dene", "yenile");
     connect(tekrar, &QAbstractButton::clicked, this, [this] { (void)yukle(); });
@@ -181,7 +190,7 @@ void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
         const UyariBicimi guncelDegil{.ikon = "bulut_yok",
                                       .vurgu = yanitsiz ? "İnternet bağlantısı yok:" : "Güncellenemedi:",
                                       .aciklama = yanitsiz ? "Gösterilenler güncel olmayabilir." : neden};
-        const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : 0;
+        const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : kenardaMi(this) ? 18 : 0;
         auto *yer = new QWidget;
         yer->setLayout(pay(satir({new UyariSeridi(guncelDegil, tekrar)}), kenar, 0, kenar, 10));
         return soyle(neden, yer);

@@ -87,6 +87,9 @@ TEST_F(RaporEkranlari, whatCannotBeReadSaysSoAndLeavesNoOldFigures)
     EXPECT_TRUE(pencere->yaziyor("Bu dönemde KDV hareketi yok"));
     const auto tablo = [&](const char *sql) { bekle(cihaz.vt().isle([sql](VtDosyasi &d) { d.komut(sql); })); };
     tablo("ALTER TABLE masraf_fisleri RENAME TO gizli");
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    EXPECT_TRUE(pencere->yaziyor("Oran Bazında"));
     donemler()->setFocus();
     tusla(Qt::Key_Right);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Rapor okunamadı"); }));

@@ -128,7 +128,7 @@ void HareketsizEkrani::musteriTablosu()
         kayitSutunlari<KayipMusteri>(
             kabuk, {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
                     toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
-                    metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 130, .sayisal = true}),
+                    metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 130}),
                     tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
                     tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
                     tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})}),
