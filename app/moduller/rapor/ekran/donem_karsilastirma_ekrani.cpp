@@ -193,7 +193,7 @@ RaporIsi DonemKarsilastirmaEkrani::disaAktar() const
                                       {"Önceki Satış", true, 16},
                                       {"Şimdiki Satış", true, 16},
                                       {"Fark", true, 16},
-                                      {"Değişim %", true, 10},
+                                      sayiSutunu("Değişim %", 10),
                                       {"Önceki Kâr", true, 16},
                                       {"Şimdiki Kâr", true, 16}}};
         for (int i = 0; i < satirlar.sayi(); ++i) {

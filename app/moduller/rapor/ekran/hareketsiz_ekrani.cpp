@@ -189,7 +189,7 @@ void HareketsizEkrani::kartlariVer(const QList<Ozet> &yeni)
 static RaporHucresi gunHucresi(QDate son, QDate bugun)
 {
     const auto gun = gecenGun(son, bugun);
-    return gun ? RaporHucresi(*gun) : RaporHucresi();
+    return gun ? RaporHucresi(Ondalik(*gun)) : RaporHucresi();
 }
 static RaporHucresi tarihHucresi(QDate gun) { return gun.isValid() ? RaporHucresi(gun) : RaporHucresi(); }
 
@@ -204,11 +204,11 @@ RaporIsi HareketsizEkrani::disaAktar() const
                         .arg(gun),
                 .sutunlar = {{"Kod", false, 12},
                              {"Ürün", false, 32},
-                             {.baslik = "Stok", .sayisal = true, .genislik = 11, .miktar = true},
+                             sayiSutunu("Stok", 11),
                              {"Birim", false, 8},
                              {"Stok Değeri", true, 16},
                              {"Son Satış", false, 12},
-                             {"Geçen Gün", true, 10}}};
+                             sayiSutunu("Geçen Gün", 10)}};
             for (int i = 0; i < satirlar.sayi(); ++i) {
                 const HareketsizUrun &u = satirlar[i];
                 veri.satirlar << QList<RaporHucresi>{
@@ -225,7 +225,7 @@ RaporIsi HareketsizEkrani::disaAktar() const
                                       {"Cari", false, 32},
                                       {"Telefon", false, 16},
                                       {"Son Alış", false, 12},
-                                      {"Geçen Gün", true, 10},
+                                      sayiSutunu("Geçen Gün", 10),
                                       {"Son 12 Ay Alış", true, 16},
                                       {"Bakiye", true, 16}}};
         for (int i = 0; i < satirlar.sayi(); ++i) {

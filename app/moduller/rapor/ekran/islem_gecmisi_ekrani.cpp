@@ -170,10 +170,11 @@ RaporIsi IslemGecmisiEkrani::disaAktar() const
                                       {"Kullanıcı", false, 18},
                                       {"Cihaz", false, 18},
                                       {"İşlem", false, 50},
-                                      {"Kayıt", true, 8}}};
+                                      sayiSutunu("Kayıt", 8)}};
         for (int i = 0; i < satirlar.sayi(); ++i) {
             const GecmisKaydi &k = satirlar[i];
-            veri.satirlar << QList<RaporHucresi>{Bicim::tarihSaat(k.zaman), k.kullanici, k.cihaz, k.islem, k.sayi};
+            veri.satirlar << QList<RaporHucresi>{Bicim::tarihSaat(k.zaman), k.kullanici, k.cihaz, k.islem,
+                                                 Ondalik(k.sayi)};
         }
         return veri;
     };
