@@ -26,6 +26,21 @@ protected:
         if (acik)
             acik->setGeometry(rect());
     }
+    // A page begins at its most important field, and so do all around it. Tab would take that for a short cut past what
+    // stands before the field.
+    bool focusNextPrevChild(bool ileri) override
+    {
+        QList<std::pair<QWidget *, QWidget *>> baslangiclar;
+        for (QWidget *w = acik; w; w = w->parentWidget())
+            if (QWidget *alan = w->focusProxy()) {
+                baslangiclar.emplaceBack(w, alan);
+                w->setFocusProxy(nullptr);
+            }
+        const bool gitti = QWidget::focusNextPrevChild(ileri);
+        for (const auto &[w, alan] : baslangiclar)
+            w->setFocusProxy(alan);
+        return gitti;
+    }
 
 private:
     QPointer<QWidget> acik;

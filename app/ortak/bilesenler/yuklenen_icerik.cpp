@@ -159,6 +159,14 @@ void YuklenenIcerik::showEvent(QShowEvent *)
 void YuklenenIcerik::resizeEvent(QResizeEvent *) { perde->setGeometry(icerik->geometry()); }
 
 // ---------------------------------------------------------------- what is said
+static bool kenardaMi(const QWidget *icerik) // it fills the screen's width and has margins of its own
+{
+    const QWidget *ekran = icerik;
+    while (ekran && !dynamic_cast<const Ekran *>(ekran))
+        ekran = ekran->parentWidget();
+    return ekran && !icerik->mapTo(ekran, QPoint()).x();
+}
+
 void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
 {
     QString neden = hataMetni(hata);
@@ -183,8 +191,7 @@ void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
         const UyariBicimi guncelDegil{.ikon = "bulut_yok",
                                       .vurgu = yanitsiz ? yanitYok : "Güncellenemedi:",
                                       .aciklama = yanitsiz ? "Gösterilenler güncel olmayabilir." : neden};
-        const bool tamEn = dynamic_cast<Ekran *>(parentWidget()); // without room around it
-        const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : tamEn ? 18 : 0;
+        const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : kenardaMi(this) ? 18 : 0;
         auto *yer = new QWidget;
         yer->setLayout(pay(satir({new UyariSeridi(guncelDegil, tekrar)}), kenar, 0, kenar, 10));
         return soyle(neden, yer);

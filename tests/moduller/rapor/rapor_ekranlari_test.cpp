@@ -7,6 +7,8 @@
 #include "ortak/bilesenler/yuklenen_icerik.h"
 #include "ortak/sirket.h"
 
+#include <QScrollBar>
+
 namespace {
 class RaporEkranlari : public Isyeri {
 protected:
@@ -147,6 +149,9 @@ TEST_F(RaporEkranlari, whatCannotBeReadSaysSoAndLeavesNoOldFigures)
     EXPECT_EQ(satirlar({"KDV Oranı", "Fark"}), QStringList("%20|20,00"));
     const auto tablo = [&](const char *sql) { bekle(cihaz.vt().isle([sql](VtDosyasi &d) { d.komut(sql); })); };
     tablo("ALTER TABLE masraf_fisleri RENAME TO gizli");
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    EXPECT_TRUE(pencere->yaziyor("Oran Bazında"));
     donemler()->setFocus();
     tusla(Qt::Key_Right);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Rapor okunamadı"); }));
@@ -197,4 +202,46 @@ TEST_F(RaporEkranlari, everyOperationStandsThereOnce)
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() > 200; }));
     EXPECT_EQ(tablo()->satirSayisi(), 202);
     EXPECT_FALSE(pencere->dugme("Daha fazla"));
+}
+
+TEST_F(RaporEkranlari, aPageThatGotNarrowBehindAnotherStillShowsAllItsRows)
+{
+    raporAc("/rapor/finans");
+    raporAc("/rapor/kdv");
+    pencere->resize(960, 900);
+    raporAc("/rapor/finans");
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 12; }));
+    const auto kayiyor = [&](Qt::Orientation yon) {
+        return std::ranges::any_of(tablo()->findChildren<QScrollBar *>(),
+                                   [=](auto *c) { return c->orientation() == yon && c->isVisible(); });
+    };
+    EXPECT_TRUE(olunca([&] { return kayiyor(Qt::Horizontal); }));
+    EXPECT_FALSE(kayiyor(Qt::Vertical));
+}
+
+TEST_F(RaporEkranlari, aPeriodAlwaysHasItsDays)
+{
+    raporAc("/rapor/stok-kar");
+    auto *gun = static_cast<QLineEdit *>(alan("Başlangıç"));
+    const QString gecerli = gun->text();
+    for (const char *yazilan : {"31.02.2026", "1"}) {
+        doldur("Başlangıç", yazilan);
+        tusla(Qt::Key_Return);
+        EXPECT_EQ(gun->text(), yazilan); // as long as it has the keyboard
+        tusla(Qt::Key_Tab);
+        EXPECT_EQ(gun->text(), gecerli);
+    }
+}
+
+TEST_F(RaporEkranlari, tabLeavesAScreenThatBeginsAtItsSearch)
+{
+    raporAc("/rapor/stok-kar");
+    QWidget *ara = QApplication::focusWidget();
+    QSet<QWidget *> gezilenler;
+    for (int i = 0; i < 10; ++i) {
+        tusla(Qt::Key_Tab);
+        gezilenler.insert(QApplication::focusWidget());
+    }
+    EXPECT_EQ(gezilenler.size(), 10);
+    EXPECT_FALSE(gezilenler.contains(ara));
 }

@@ -128,7 +128,7 @@ void DonemKarsilastirmaEkrani::tabloKur()
              << tutarSutunu("Önceki Kâr", &KarsilastirmaSatiri::onceKar, kar)
              << tutarSutunu("Şimdiki Kâr", &KarsilastirmaSatiri::simdiKar, kar);
 
-    tablo = new VeriTablosu<KarsilastirmaSatiri>(kabuk, sutunlar, 1040);
+    tablo = new VeriTablosu<KarsilastirmaSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 1040);
     tablo->altBilgiVer("En çok değişen en üstte · satış KDV hariç");
     tablo->bosVer(new BosDurum({"İki dönemde de satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"}));
     tablo->aramaMetniVer([](const KarsilastirmaSatiri &s) { return s.kod + ' ' + s.ad; });
@@ -194,7 +194,7 @@ RaporIsi DonemKarsilastirmaEkrani::disaAktar() const
                                       {"Önceki Satış", true, 16},
                                       {"Şimdiki Satış", true, 16},
                                       {"Fark", true, 16},
-                                      {"Değişim %", true, 10},
+                                      sayiSutunu("Değişim %", 10),
                                       {"Önceki Kâr", true, 16},
                                       {"Şimdiki Kâr", true, 16}}};
         for (int i = 0; i < satirlar.sayi(); ++i) {

@@ -8,7 +8,7 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
     sure = new DilimliSecim({"6 ay", "12 ay", "24 ay"}, 1);
     connect(sure, &DilimliSecim::degisti, this, [this] { icerik->baskasiniYukle(); });
     auto *aciklama = new Yazi("Tutarlar KDV hariç; nakit akışı kasa + banka hesapları (transferler hariç).",
-                              yaziTipi(11.5), R::ikincil, kabuk != KabukTuru::Mobil);
+                              yaziTipi(11.5), R::ikincil);
     if (kabuk == KabukTuru::Mobil)
         aciklama->sarili();
 
@@ -111,7 +111,7 @@ QWidget *FinansPaneliEkrani::tablo() const
     ekle(tutarSutunu("Nakit Giriş", &FinansAyi::giris, tutar));
     ekle(tutarSutunu("Nakit Çıkış", &FinansAyi::cikis, tutar));
     ekle(renkliTutarSutunu("Net Nakit", &FinansAyi::netNakit, tutar));
-    return new SayfaTablosu<FinansAyi>(sutunlar, 900, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
+    return new SayfaTablosu<FinansAyi>(sutunlar, 880, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
 }
 
 RaporIsi FinansPaneliEkrani::disaAktar() const

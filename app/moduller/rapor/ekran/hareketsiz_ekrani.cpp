@@ -122,10 +122,11 @@ void HareketsizEkrani::urunTablosu()
     musteriTablo = nullptr;
     urunTablo = new VeriTablosu<HareketsizUrun>(
         kabuk,
-        {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
-         toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}), miktar,
-         tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
-         tarihSutunu("Son Satış", &HareketsizUrun::sonSatis), gecenSutunu(&HareketsizUrun::sonSatis, &bugun)},
+        kayitSutunlari<HareketsizUrun>(
+            kabuk, {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
+                    toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}), miktar,
+                    tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
+                    tarihSutunu("Son Satış", &HareketsizUrun::sonSatis), gecenSutunu(&HareketsizUrun::sonSatis, &bugun)}),
         900);
     urunTablo->altBilgiVer("Stok değerine göre sıralı · paranızın en çok bağlı kaldığı ürünler üstte");
     urunTablo->aramaMetniVer([](const HareketsizUrun &u) { return u.kod + ' ' + u.ad; });
@@ -139,12 +140,13 @@ void HareketsizEkrani::musteriTablosu()
     urunTablo = nullptr;
     musteriTablo = new VeriTablosu<KayipMusteri>(
         kabuk,
-        {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
-         toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
-         metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 140, .sayisal = true}),
-         tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
-         tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
-         tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})},
+        kayitSutunlari<KayipMusteri>(
+            kabuk, {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
+                    toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
+                    metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 140, .sayisal = true}),
+                    tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
+                    tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
+                    tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})}),
         980);
     musteriTablo->aramaMetniVer([](const KayipMusteri &m) { return m.kod + ' ' + m.ad; });
     musteriTablo->aramaKutusuVer(ara);
@@ -203,7 +205,7 @@ void HareketsizEkrani::kartlariVer(const QList<Ozet> &yeni)
 static RaporHucresi gunHucresi(QDate son, QDate bugun)
 {
     const auto gun = gecenGun(son, bugun);
-    return gun ? RaporHucresi(*gun) : RaporHucresi();
+    return gun ? RaporHucresi(Ondalik(*gun)) : RaporHucresi();
 }
 static RaporHucresi tarihHucresi(QDate gun) { return gun.isValid() ? RaporHucresi(gun) : RaporHucresi(); }
 
@@ -220,11 +222,11 @@ RaporIsi HareketsizEkrani::disaAktar() const
                         .arg(gun),
                 .sutunlar = {{"Kod", false, 12},
                              {"Ürün", false, 32},
-                             {.baslik = "Stok", .sayisal = true, .genislik = 11, .miktar = true},
+                             sayiSutunu("Stok", 11),
                              {"Birim", false, 8},
                              {"Stok Değeri", true, 16},
                              {"Son Satış", false, 12},
-                             {"Geçen Gün", true, 10}}};
+                             sayiSutunu("Geçen Gün", 10)}};
             for (int i = 0; i < satirlar.sayi(); ++i) {
                 const HareketsizUrun &u = satirlar[i];
                 veri.satirlar << QList<RaporHucresi>{
@@ -241,7 +243,7 @@ RaporIsi HareketsizEkrani::disaAktar() const
                                       {"Cari", false, 32},
                                       {"Telefon", false, 16},
                                       {"Son Alış", false, 12},
-                                      {"Geçen Gün", true, 10},
+                                      sayiSutunu("Geçen Gün", 10),
                                       {"Son 12 Ay Alış", true, 16},
                                       {"Bakiye", true, 16}}};
         for (int i = 0; i < satirlar.sayi(); ++i) {

@@ -55,9 +55,9 @@ static GecmisKaydi kayitOku(const QJsonObject &k)
 IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     donem = new DonemSecici([this](QDate, QDate) { sayfaIste(1); });
-    kullanici = new FiltreSecimi<>({{"", "Tüm kullanıcılar"}}, 220);
+    kullanici = new FiltreSecimi<>({{"", "Tüm kullanıcılar"}}, 210);
     connect(kullanici, &SecimTemeli::degisti, this, [this] { sayfaIste(1); });
-    auto *ara = new AramaKutusu("İşlem, belge no…", 220);
+    auto *ara = new AramaKutusu("İşlem, belge no…", 210);
 
     auto sayi = miktarSutunu("Kayıt", [](const GecmisKaydi &k) { return Ondalik(k.sayi); }, {.genislik = 70});
     auto zaman = metinSutunu("Zaman", [](const GecmisKaydi &k) { return Bicim::tarihSaat(k.zaman); },
@@ -66,7 +66,7 @@ IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(bagla
     tablo = new VeriTablosu<GecmisKaydi>(kabuk,
                                          {zaman, metinSutunu("Kullanıcı", &GecmisKaydi::kullanici, {.genislik = 170}),
                                           metinSutunu("Cihaz", &GecmisKaydi::cihaz, {.genislik = 170}),
-                                          metinSutunu("İşlem", &GecmisKaydi::islem, {.esneklik = 4}), sayi},
+                                          sarili(metinSutunu("İşlem", &GecmisKaydi::islem, {.esneklik = 4})), sayi},
                                          900);
     tablo->bosVer(new BosDurum({.baslik = "Bu dönemde işlem yok", .ikon = "saat"}));
     tablo->aramaMetniVer([](const GecmisKaydi &k) { return k.arama; });
@@ -78,9 +78,10 @@ IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(bagla
         ++sorulan.sayfa;
         (void)icerik->yukle();
     });
+    auto *alt = new QWidget;
+    alt->setLayout(pay(satir({esnek(), devami, esnek()}), 0, 0, 0, 10));
     auto *govde = new QWidget;
-    govde->setLayout(
-        sutun({esnek(new ListeGovdesi(kabuk, tablo)), pay(satir({esnek(), devami, esnek()}), 0, 0, 0, 10)}));
+    govde->setLayout(sutun({esnek(new ListeGovdesi(kabuk, tablo)), alt}));
 
     sorulan = soru();
     icerik = new SunucuIcerigi(
@@ -142,7 +143,7 @@ void IslemGecmisiEkrani::goster(const Soru &yeni, const QJsonObject &yanit)
         if (const GecmisKaydi kayit = kayitOku(k.toObject()); !eskiler.contains(kayit.id))
             kayitlar << kayit;
     devamiVar = gelenler.size() == sayfaBoyu;
-    devami->setVisible(devamiVar);
+    devami->parentWidget()->setVisible(devamiVar);
 
     Secenekler<QString> kisiler{{"", "Tüm kullanıcılar"}};
     for (const QJsonValue &k : yanit["kullanicilar"].toArray())
@@ -171,10 +172,11 @@ RaporIsi IslemGecmisiEkrani::disaAktar() const
                                       {"Kullanıcı", false, 18},
                                       {"Cihaz", false, 18},
                                       {"İşlem", false, 50},
-                                      {"Kayıt", true, 8}}};
+                                      sayiSutunu("Kayıt", 8)}};
         for (int i = 0; i < satirlar.sayi(); ++i) {
             const GecmisKaydi &k = satirlar[i];
-            veri.satirlar << QList<RaporHucresi>{Bicim::tarihSaat(k.zaman), k.kullanici, k.cihaz, k.islem, k.sayi};
+            veri.satirlar << QList<RaporHucresi>{Bicim::tarihSaat(k.zaman), k.kullanici, k.cihaz, k.islem,
+                                                 Ondalik(k.sayi)};
         }
         return veri;
     };

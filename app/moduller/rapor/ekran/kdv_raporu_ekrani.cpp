@@ -56,6 +56,14 @@ template <class T> static QList<Sutun<T>> esitPaylasan(QList<Sutun<T>> sutunlar)
     return sutunlar;
 }
 
+static QWidget *karttaki(QWidget *tablo) // its corners show what it lies on
+{
+    QPalette p = tablo->palette();
+    p.setColor(QPalette::Window, R::yuzey);
+    tablo->setPalette(p);
+    return tablo;
+}
+
 static QWidget *oranTablosu(const QList<KdvOrani> &oranlar)
 {
     const SutunBicimi tutar{.toplamli = true};
@@ -70,7 +78,7 @@ static QWidget *oranTablosu(const QList<KdvOrani> &oranlar)
                                 tutarSutunu("Fark", &KdvOrani::fark, tutar)}),
         820, oranlar, [](const KdvOrani &o) { return QString::number(o.oran); });
     tablo->bosVer(new BosDurum({.baslik = "Bu dönemde KDV hareketi yok", .ikon = "yuzde"}));
-    return tablo;
+    return karttaki(tablo);
 }
 
 static QWidget *ayTablosu(const QList<KdvAyi> &aylar)
@@ -82,10 +90,10 @@ static QWidget *ayTablosu(const QList<KdvAyi> &aylar)
     fark.metin = [](const KdvAyi &a) {
         return Bicim::tutar(a.fark().mutlak()) + (a.fark().negatif() ? " devreden" : " ödenecek");
     };
-    return new SayfaTablosu<KdvAyi>(
+    return karttaki(new SayfaTablosu<KdvAyi>(
         esitPaylasan<KdvAyi>({ay, tutarSutunu("Hesaplanan", &KdvAyi::hesaplanan, tutar),
                               tutarSutunu("İndirilecek", &KdvAyi::indirilecek, tutar), fark}),
-        640, aylar, [](const KdvAyi &a) { return QString::number(a.ay); });
+        640, aylar, [](const KdvAyi &a) { return QString::number(a.ay); }));
 }
 
 QWidget *KdvRaporuEkrani::sayfa(const KdvSonucu &kdv) const

@@ -61,13 +61,20 @@ inline AracDugmesi *yenileDugmesi(std::function<void()> yenile)
     return d;
 }
 
-// Summary cards side by side, two of them on the phone.
+// Summary cards side by side, a little narrower where that saves a second row, and two of them on the phone.
 class OzetDizisi : public Akis {
 public:
     explicit OzetDizisi(int genislik = 250) : Akis({}, 14, 14), enCok(genislik) {}
 
 protected:
-    int genislik(const QLayoutItem *, int toplam) const override { return std::min(enCok, (toplam - 14) / 2); }
+    int genislik(const QLayoutItem *, int toplam) const override
+    {
+        int sayi = 0;
+        for (int i = 0; i < count(); ++i)
+            sayi += !itemAt(i)->isEmpty();
+        const int pay = (toplam + 14) / std::max(2, sayi) - 14;
+        return std::min(enCok, pay >= enCok * 4 / 5 ? pay : (toplam - 14) / 2);
+    }
 
 private:
     const int enCok;
@@ -103,6 +110,23 @@ Sutun<sutunYapimi::Tur<Alan>> toplamliAdSutunu(const QString &baslik, Alan alan,
     return s;
 }
 
+// Columns of a list of records: the name stands out, after a code or alone. On the phone it heads the card, and figures
+// keep their headings there.
+template <class T> QList<Sutun<T>> kayitSutunlari(KabukTuru kabuk, QList<Sutun<T>> sutunlar)
+{
+    Sutun<T> &ad = sutunlar[sutunlar[0].baslik == "Kod" ? 1 : 0];
+    if (kabuk == KabukTuru::Mobil) {
+        std::swap(sutunlar[0], ad);
+        for (Sutun<T> &s : sutunlar)
+            s.hucre = {};
+    } else {
+        ad.hucre = [metin = ad.metin](const T &satir) {
+            return Hucre{.metin = metin(satir), .agirlik = QFont::DemiBold};
+        };
+    }
+    return sutunlar;
+}
+
 // Of the rows that a table shows: what the cards above it and its export add up.
 template <class T, class Alan> Ondalik topla(const SuzulenListe<T> &satirlar, Alan alan)
 {
@@ -127,21 +151,29 @@ public:
 protected:
     void resizeEvent(QResizeEvent *e) override
     {
+        boyVer(); // first, or what is placed while the page is hidden stays where it was
         VeriTablosu<T>::resizeEvent(e);
-        boyVer();
     }
 
 private:
     void boyVer()
     {
         constexpr int satirBoyu = 38;
-        constexpr int enAzSatir = 4; // room for what stands in the place of none
+        constexpr int bosYeri = 4; // room for what stands in the place of none
+        const int satirlar = this->satirSayisi() ? this->satirSayisi() : bosYeri;
         const int cubuk = this->width() < enAzGenislik ? 13 : 0;
-        this->setFixedHeight((std::max(this->satirSayisi(), enAzSatir) + 2) * satirBoyu - 2 + cubuk);
+        this->setFixedHeight((satirlar + 2) * satirBoyu - 2 + cubuk);
     }
 
     const int enAzGenislik;
 };
+
+// A column of files for figures that are no amounts, such as quantities and percentages: with as many
+// places as they need.
+inline RaporSutunu sayiSutunu(const QString &baslik, double genislik)
+{
+    return {.baslik = baslik, .sayisal = true, .genislik = genislik, .miktar = true};
+}
 
 inline RaporHucresi hucre(const std::optional<Ondalik> &deger)
 {

@@ -83,7 +83,7 @@ void SatisAnaliziEkrani::tabloKur()
              << tutarSutunu("Maliyet", &AnalizSatiri::maliyet, tutar)
              << renkliTutarSutunu("Kâr", &AnalizSatiri::kar, tutar) << karYuzde << pay;
 
-    tablo = new VeriTablosu<AnalizSatiri>(kabuk, sutunlar, 980);
+    tablo = new VeriTablosu<AnalizSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 980);
     tablo->altBilgiVer(
         "Satış KDV hariç · maliyet: güncel ortalama alış maliyeti × miktar · hizmet satırları dahil değil");
     tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"}));
@@ -149,10 +149,10 @@ RaporIsi SatisAnaliziEkrani::disaAktar() const
                              donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti"};
         veri.sutunlar = {{"Kod", false, 12}, {analizGrubuAdi(grup), false, 30}};
         if (miktarli)
-            veri.sutunlar << RaporSutunu{.baslik = "Miktar", .sayisal = true, .genislik = 11, .miktar = true};
+            veri.sutunlar << sayiSutunu("Miktar", 11);
         veri.sutunlar << RaporSutunu{"Satış", true, 16} << RaporSutunu{"Maliyet", true, 16}
-                      << RaporSutunu{"Kâr", true, 16} << RaporSutunu{"Kâr %", true, 9}
-                      << RaporSutunu{"Satıştaki Pay %", true, 10};
+                      << RaporSutunu{"Kâr", true, 16} << sayiSutunu("Kâr %", 9)
+                      << sayiSutunu("Satıştaki Pay %", 14);
         const Ondalik satis = topla(satirlar, &AnalizSatiri::satis);
         const Ondalik maliyet = topla(satirlar, &AnalizSatiri::maliyet);
         for (int i = 0; i < satirlar.sayi(); ++i) {

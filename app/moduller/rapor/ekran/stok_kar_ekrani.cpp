@@ -31,7 +31,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *ozetler = new OzetDizisi;
     for (OzetKarti **kart : {&satisKarti, &maliyetKarti, &karKarti, &oranKarti})
         ozetler->ekle(*kart = new OzetKarti({.kompakt = kabuk == KabukTuru::Mobil}));
-    tablo = new VeriTablosu<StokKarSatiri>(kabuk, sutunlar(), 1000);
+    tablo = new VeriTablosu<StokKarSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar()), 1000);
     tablo->altBilgiVer("Maliyet: güncel ortalama alış maliyeti × satılan miktar");
     tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli stok çıkışı bulunamadı.", "stok"}));
     tablo->aramaMetniVer([](const StokKarSatiri &s) { return s.kod + ' ' + s.ad; });
@@ -112,13 +112,13 @@ RaporIsi StokKarEkrani::disaAktar() const
                              donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti",
                          .sutunlar = {{"Kod", false, 12},
                                       {"Ürün", false, 30},
-                                      {.baslik = "Satılan", .sayisal = true, .genislik = 11, .miktar = true},
+                                      sayiSutunu("Satılan", 11),
                                       {"Birim", false, 8},
                                       {"Satış Tutarı", true, 16},
                                       {"Ort. Maliyet", true, 16},
                                       {"Maliyet Tutarı", true, 16},
                                       {"Kâr", true, 16},
-                                      {"Kâr %", true, 9}}};
+                                      sayiSutunu("Kâr %", 9)}};
         for (int i = 0; i < satirlar.sayi(); ++i) {
             const StokKarSatiri &s = satirlar[i];
             veri.satirlar << QList<RaporHucresi>{s.kod,     s.ad,      s.miktar, s.birim, s.satis, s.ortalama.y(2),

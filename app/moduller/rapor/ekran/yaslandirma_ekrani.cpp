@@ -10,15 +10,19 @@ static auto dilimi(size_t i)
     return [i](const YaslandirmaSatiri &s) { return s.dilimler[i]; };
 }
 
+// Nine columns, so the figures leave to the names what they can.
 static QList<Sutun<YaslandirmaSatiri>> sutunlar()
 {
     QList<Sutun<YaslandirmaSatiri>> hepsi{
-        metinSutunu("Kod", &YaslandirmaSatiri::kod, {.genislik = 100, .sayisal = true}),
+        metinSutunu("Kod", &YaslandirmaSatiri::kod, {.genislik = 92, .sayisal = true}),
         toplamliAdSutunu("Cari", &YaslandirmaSatiri::ad, {.esneklik = 3})};
     for (size_t i = 0; i < YaslandirmaSatiri::dilimSayisi; ++i) {
         auto s = tutarSutunu(YaslandirmaSatiri::dilimAdlari[i], dilimi(i),
-                             {.genislik = i ? 120 : 150, .toplamli = true});
+                             {.genislik = i ? 112 : 132, .toplamli = true});
         const bool eski = i >= 3;
+        s.metin = [i](const YaslandirmaSatiri &satir) {
+            return satir.dilimler[i].pozitif() ? Bicim::tutar(satir.dilimler[i]) : QString();
+        };
         s.hucre = [i, eski](const YaslandirmaSatiri &satir) {
             const Ondalik &tutar = satir.dilimler[i];
             return Hucre{tutar.pozitif() ? Bicim::tutar(tutar) : "–", eski ? QFont::Bold : QFont::Normal,
@@ -26,7 +30,7 @@ static QList<Sutun<YaslandirmaSatiri>> sutunlar()
         };
         hepsi << s;
     }
-    const SutunBicimi tutar{.genislik = 130, .toplamli = true};
+    const SutunBicimi tutar{.genislik = 124, .toplamli = true};
     return hepsi << tutarSutunu("Vadesi Geçen", &YaslandirmaSatiri::geciken, tutar)
                  << tutarSutunu("Toplam Açık", &YaslandirmaSatiri::acik, tutar);
 }
@@ -45,14 +49,16 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             icerik->baskasiniYukle();
         }
     });
+    gecerliGunKalir(gun, [this] { return sorulanGun; });
     auto *ara = new AramaKutusu("Kod, cari…", 220);
 
     auto *ozetler = new OzetDizisi(200);
     for (int i = 0; i < YaslandirmaSatiri::dilimSayisi; ++i) {
         kartlar << new OzetKarti({.kompakt = true});
+        kartlar.last()->setFixedHeight(66); // without a note
         ozetler->ekle(kartlar.last());
     }
-    tablo = new VeriTablosu<YaslandirmaSatiri>(kabuk, sutunlar(), 1100);
+    tablo = new VeriTablosu<YaslandirmaSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar()), 1100);
     tablo->birimVer("cari · ekstre için çift tıklayın · dövizli hareketler hariç");
     tablo->aramaMetniVer([](const YaslandirmaSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
