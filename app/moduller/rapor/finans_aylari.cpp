@@ -19,7 +19,9 @@ QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun
     // By day, as the indexes hold them: in SQL, putting a million rows into months would take most of the time.
     const auto oku = [&](const QByteArray &sql, const QVariantList &degerler, auto ekle) {
         d.gez(sql, degerler + donemDegerleri(donem), [&](const Satir &s) {
-            ekle(aylar[aySirasi(s[0].toString()) - ilkAy], s);
+            const int ay = aySirasi(s[0].toString()) - ilkAy;
+            if (ay >= 0 && ay < sayi) // a date that can't be read may lie between the two by its text alone
+                ekle(aylar[ay], s);
         });
     };
     const QByteArray matrah = Sorgu::toplam(Sorgu::kurus("matrah"));

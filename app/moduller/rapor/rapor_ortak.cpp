@@ -13,7 +13,11 @@ QVariantList donemDegerleri(const Donem &donem)
 }
 
 int aySirasi(QDate gun) { return gun.year() * 12 + gun.month() - 1; }
-int aySirasi(QStringView ay) { return ay.first(4).toInt() * 12 + ay.sliced(5, 2).toInt() - 1; }
+int aySirasi(QStringView ay)
+{
+    const int sira = ay.mid(5, 2).toInt();
+    return sira >= 1 && sira <= 12 ? ay.left(4).toInt() * 12 + sira - 1 : 0;
+}
 QString ayAdi(int sira) { return ayKisaltmasi(sira % 12 + 1) + u' ' + QString::number(sira / 12); }
 QString ayAnahtari(int sira) { return u"%1-%2"_s.arg(sira / 12, 4, 10, '0'_L1).arg(sira % 12 + 1, 2, 10, '0'_L1); }
 

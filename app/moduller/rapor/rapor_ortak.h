@@ -15,7 +15,7 @@ QString donemMetni(const Donem &donem); // 01.03.2025 – 31.03.2025
 QVariantList donemDegerleri(const Donem &donem); // for "tarih >= ? AND tarih < ?", with or without a time of day
 
 int aySirasi(QDate gun);     // months since the year 0
-int aySirasi(QStringView ay); // of a text that begins with yyyy-MM
+int aySirasi(QStringView ay); // of a text that begins with yyyy-MM; 0 for any other
 QString ayAdi(int sira);     // Mar 2025
 QString ayAnahtari(int sira); // 2025-03
 
