@@ -45,7 +45,7 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .ikon = "uyari",
                           .renk = Renk::gelismisRapor},
                          {yenileDugmesi([this] { (void)icerik->yukle(); }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {musteriler, gun, ara}),
         esnek(icerik),
     }));
@@ -53,14 +53,23 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     // What is listed here moves seldom, so whatever moves it is a reason to read it again.
     tazeleme.setSingleShot(true);
     tazeleme.setInterval(500);
-    connect(&tazeleme, &QTimer::timeout, this, [this] { icerik->okunuyor() ? tazeleme.start() : icerik->tazele(); });
+    connect(&tazeleme, &QTimer::timeout, this, [this] {
+        if (!isVisible())
+            return; // it goes on when it is shown
+        if (icerik->okunuyor())
+            return tazeleme.start();
+        eskidi = false;
+        icerik->tazele();
+    });
     connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
         const auto listede = [](const auto *tablo, const QSet<QString> &idler) {
             return tablo && std::ranges::any_of(tablo->gorunenler().tumu(),
                                                 [&](const auto &s) { return idler.contains(s.id); });
         };
-        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler))
+        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler)) {
+            eskidi = true;
             tazeleme.start();
+        }
     });
 }
 
@@ -97,6 +106,10 @@ template <class T> static Sutun<T> gecenSutunu(QDate T::*son, const QDate *bugun
         const auto gun = gecenGun(satir.*son, *bugun);
         return gun ? Bicim::sayi(*gun) + " gün" : "hiç satılmadı";
     };
+    s.siralama = [=](const T &satir) -> SiraAnahtari { // in the background, where `bugun` may have gone
+        const QDate gun = satir.*son;
+        return gun.isValid() ? -gun.toJulianDay() : qint64(0);
+    };
     return s;
 }
 
@@ -116,6 +129,7 @@ void HareketsizEkrani::urunTablosu()
     urunTablo->aramaMetniVer([](const HareketsizUrun &u) { return u.kod + ' ' + u.ad; });
     urunTablo->aramaKutusuVer(ara);
     connect(urunTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
+    icerik->tabloVer(urunTablo);
     yerineKoy(tabloYeri, new ListeGovdesi(kabuk, urunTablo));
 }
 
@@ -134,6 +148,7 @@ void HareketsizEkrani::musteriTablosu()
     musteriTablo->aramaMetniVer([](const KayipMusteri &m) { return m.kod + ' ' + m.ad; });
     musteriTablo->aramaKutusuVer(ara);
     connect(musteriTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
+    icerik->tabloVer(musteriTablo);
     yerineKoy(tabloYeri, new ListeGovdesi(kabuk, musteriTablo));
 }
 

@@ -9,6 +9,13 @@ class HareketsizEkrani : public Ekran {
 public:
     explicit HareketsizEkrani(const EkranBaglami &baglam);
 
+protected:
+    void showEvent(QShowEvent *) override
+    {
+        if (eskidi)
+            tazeleme.start();
+    }
+
 private:
     // Both lists are of one day limit; only the one that is asked for is read.
     struct Sonuc {
@@ -32,6 +39,7 @@ private:
     QBoxLayout *tabloYeri;
     RaporIcerigi *icerik;
     QTimer tazeleme;
+    bool eskidi = false; // something has moved since it was read
     int gosterilenGun = 0;
     QDate bugun; // when it was read
     VeriTablosu<HareketsizUrun> *urunTablo = nullptr; // one of these two
