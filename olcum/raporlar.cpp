@@ -1,9 +1,10 @@
 // The reports of the large company: their first figures at first use and after a change of the period, another grouping,
-// a search, and a save while one of them is read.
+// a search, fifty thousand rows on their way to a file, and a save while one of them is read.
 #include "buyuk_defter.h"
 #include "olcum.h"
 
 #include "moduller/kasa/kasa_servisi.h"
+#include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/secim.h"
 #include "ortak/bilesenler/tablo_gorunumu.h"
@@ -38,6 +39,33 @@ static void dilimSec(const Ekran &ekran, int dilim)
     emit dilimler->degisti(dilim);
 }
 
+static QAbstractButton *dugme(const Ekran &ekran, const QString &ad)
+{
+    const auto hepsi = ekran.findChildren<QAbstractButton *>();
+    const auto i = std::ranges::find(hepsi, ad, &QAbstractButton::accessibleName);
+    return i == hepsi.end() ? nullptr : *i;
+}
+// Until the file is written or the preview is there, and a moment longer: letting go of the rows takes time, too.
+static Sure aktar(const Ekran &ekran, const QString &tur)
+{
+    const QTemporaryDir klasor;
+    const QString yer = klasor.filePath("rapor.xlsx");
+    const auto eski =
+        std::exchange(disDunya.kayitYeriSec, [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; });
+    dugme(ekran, tur)->click();
+    const Sure sure = olunca([&] {
+        const auto *kaydet = dugme(ekran, "PDF Olarak Kaydet");
+        return QFile::exists(yer) || (kaydet && kaydet->isEnabled());
+    });
+    QElapsedTimer sonrasi;
+    sonrasi.start();
+    const Sure birakma = olunca([&] { return sonrasi.elapsed() > 500; });
+    if (auto *kapat = dugme(ekran, "Kapat"))
+        kapat->click();
+    disDunya.kayitYeriSec = eski;
+    return {sure.toplam, std::max(sure.enUzunTutma, birakma.enUzunTutma)};
+}
+
 OLCUM(raporlar)
 {
     BuyukDefter d;
@@ -70,15 +98,22 @@ OLCUM(raporlar)
             yazAdli(QString("satis_grup_") + QString(grup).section(' ', 0, 0).toLower().replace("ü", "u").replace("ş", "s"),
                     okununca(*ekran), 1000);
         }
-        auto *tablo = ekran->findChild<TabloGorunumu *>();
+        const auto tablolar = ekran->findChildren<TabloGorunumu *>();
+        auto *tablo = *std::ranges::find_if(tablolar, &QWidget::isVisible); // the others have made way for it
         bool listelendi = false;
         QObject::connect(tablo, &TabloGorunumu::listelendi, ekran.get(), [&] { listelendi = true; });
-        olunca([&] { return listelendi; });
+        QElapsedTimer elUzanir; // nobody types in the moment in which the rows appear
+        elUzanir.start();
+        olunca([&] { return elUzanir.elapsed() > 300; });
         for (const char *harfler : {"b", "ba"}) {
             listelendi = false;
             ekran->findChild<AramaKutusu *>()->setText(harfler);
             yazAdli(QString("arama_%1").arg(harfler), olunca([&] { return listelendi; }), 100);
         }
+
+        ekran->findChild<AramaKutusu *>()->clear();
+        yazAdli("excel", aktar(*ekran, "Excel"), 30'000);
+        yazAdli("pdf", aktar(*ekran, "PDF"), 60'000);
 
         dilimSec(*ekran, 3);
         const auto kasa = veritabaniSaglayici(d.kap).oku("SELECT id FROM kasalar WHERE silindi = 0 LIMIT 1");

@@ -202,6 +202,7 @@ QList<qint64> aylikSatislar(VtDosyasi &d, const QString &sirketId, int ilkYil)
     for (const Satir &s : d.oku("SELECT substr(tarih, 1, 7) AS ay, " + Sorgu::toplam(Sorgu::kurus("tutar")) + " AS k" +
                                     satisKosulu + " GROUP BY ay",
                                 QVariantList{sirketId} + donemDegerleri(ikiYil)))
-        aylar[aySirasi(s.metin("ay")) - ilkYil * 12] += s.sayi("k"); // two texts may mean one month
+        if (const int ay = aySirasi(s.metin("ay")) - ilkYil * 12; ay >= 0 && ay < aylar.size())
+            aylar[ay] += s.sayi("k");
     return aylar;
 }

@@ -7,20 +7,25 @@ QList<StokKarSatiri> stokKarHesapla(const SatisVerisi &veri)
         toplamlar[k.stok].first += k.miktar;
         toplamlar[k.stok].second += k.tutar;
     }
+    std::vector<std::pair<qint64, int>> kar; // sorted before the rows are made, which are large
+    for (int i = 0; i < veri.stoklar.size(); ++i)
+        if (const SatilanStok &s = veri.stoklar.at(i); !s.silinmis)
+            kar.emplace_back(toplamlar.at(i).second - s.tutari(toplamlar.at(i).first), i);
+    std::ranges::stable_sort(kar, std::greater(), &std::pair<qint64, int>::first);
+
     QList<StokKarSatiri> satirlar;
-    for (int i = 0; i < veri.stoklar.size(); ++i) {
+    satirlar.reserve(qsizetype(kar.size()));
+    for (const auto &[_, i] : kar) {
         const SatilanStok &s = veri.stoklar.at(i);
         const auto [miktar, tutar] = toplamlar.at(i);
-        if (!s.silinmis)
-            satirlar << StokKarSatiri{s.id,
-                                      s.kod,
-                                      s.ad,
-                                      s.birim,
-                                      Ondalik::basamakli(miktar, 4),
-                                      Ondalik::basamakli(tutar, 2),
-                                      s.birimMaliyet(),
-                                      Ondalik::basamakli(s.tutari(miktar), 2)};
+        satirlar << StokKarSatiri{s.id,
+                                  s.kod,
+                                  s.ad,
+                                  s.birim,
+                                  Ondalik::basamakli(miktar, 4),
+                                  Ondalik::basamakli(tutar, 2),
+                                  s.birimMaliyet(),
+                                  Ondalik::basamakli(s.tutari(miktar), 2)};
     }
-    std::ranges::stable_sort(satirlar, std::greater(), &StokKarSatiri::kar);
     return satirlar;
 }

@@ -8,6 +8,7 @@
 #include "ortak/disa_aktar/rapor_pdf.h"
 #include "ortak/disa_aktar/xlsx.h"
 #include "pdf_onizle.h"
+#include "yuklenen_icerik.h"
 
 static void satirYok(QWidget *baglam) { bildir(baglam, "Dışa aktarılacak satır yok.", RozetTuru::uyari); }
 
@@ -39,28 +40,39 @@ Gorev<> pdfAc(QWidget *baglam, Kap &kap, RaporVerisi veri)
         co_await pdfOnizle(ekran, raporPdfOlustur(veri, firma), dosyaAdi(veri.baslik));
 }
 
-static Gorev<> aktar(QWidget *ekran, RaporIsi is, std::function<void(RaporVerisi)> yap)
+using Aktar = std::function<Gorev<>(const RaporVerisi &)>;
+
+// However often it is pressed until the file is there.
+static Gorev<> aktar(QWidget &ekran, std::function<RaporIsi()> olustur, YuklenenIcerik *icerik, Aktar yap,
+                     std::shared_ptr<bool> suruyor)
 {
-    const QPointer<QWidget> duruyor = ekran;
-    RaporVerisi veri;
-    if (is)
-        veri = co_await arkaPlanda(std::move(is));
-    if (!duruyor)
+    if (std::exchange(*suruyor, true))
         co_return;
+    const auto bitis = qScopeGuard([suruyor] { *suruyor = false; });
+    while (icerik && icerik->okunuyor())
+        co_await QtFuture::connect(icerik, &YuklenenIcerik::durumDegisti);
+    RaporVerisi veri;
+    if (RaporIsi is = !icerik || icerik->yuklendi() ? olustur() : RaporIsi())
+        veri = co_await arkaPlanda(std::move(is));
     if (veri.satirlar.isEmpty())
-        satirYok(ekran);
-    else
-        yap(std::move(veri));
+        co_return satirYok(&ekran);
+    try {
+        co_await yap(veri);
+    } catch (const std::exception &) {
+        bildir(&ekran, "Rapor dışa aktarılamadı: " + hataMetni(std::current_exception()), RozetTuru::hata);
+    }
+    arkaPlandaBirak(std::move(veri));
 }
 
-QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<RaporIsi()> olustur)
+QLayout *disaAktarDugmeleri(QWidget *ekran, Kap &kap, std::function<RaporIsi()> olustur, YuklenenIcerik *icerik)
 {
-    const auto dugme = [=](const QString &etiket, const QString &ikon, std::function<void(RaporVerisi)> yap) {
+    const auto dugme = [=, suruyor = std::make_shared<bool>()](const QString &etiket, const QString &ikon, Aktar yap) {
         auto *d = new AracDugmesi(etiket, ikon);
-        QObject::connect(d, &QAbstractButton::clicked, d, [=] { (void)aktar(ekran, olustur(), yap); });
+        QObject::connect(d, &QAbstractButton::clicked, d,
+                         [=] { (void)aktar(*ekran, olustur, icerik, yap, suruyor); });
         return d;
     };
-    return satir({dugme("Excel", "indir", [=](RaporVerisi v) { (void)excelIndir(ekran, std::move(v)); }),
-                  dugme("PDF", "yazdir", [=, &kap](RaporVerisi v) { (void)pdfAc(ekran, kap, std::move(v)); })},
+    return satir({dugme("Excel", "indir", [=](const RaporVerisi &v) { return excelIndir(ekran, v); }),
+                  dugme("PDF", "yazdir", [=, &kap](const RaporVerisi &v) { return pdfAc(ekran, kap, v); })},
                  8);
 }

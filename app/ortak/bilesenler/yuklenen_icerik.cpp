@@ -3,6 +3,7 @@
 #include "bildirim.h"
 #include "cekirdek/api/api_istemci.h"
 #include "sayfa.h"
+#include "tablo_gorunumu.h"
 #include "uyari_seridi.h"
 
 namespace {
@@ -105,8 +106,10 @@ Gorev<> YuklenenIcerik::sor(Isteyen isteyen)
     std::exception_ptr hata;
     try {
         const Goster goster = co_await oku(isteyen);
-        if (no == sonNo)
+        if (no == sonNo) {
+            listeleniyor = tablo;
             goster();
+        }
     } catch (const std::exception &) {
         hata = std::current_exception();
     }
@@ -116,8 +119,9 @@ Gorev<> YuklenenIcerik::sor(Isteyen isteyen)
         co_return;
     }
     suruyor = bekleniyor = false;
-    solma.stop();
-    perde->hide();
+    listeleniyor = listeleniyor && !hata;
+    if (!listeleniyor)
+        solmaBitti();
     ilerlemeyiGoster();
     if (hata) {
         if (!geldi || isteyen != Isteyen::ekran)
@@ -131,6 +135,24 @@ Gorev<> YuklenenIcerik::sor(Isteyen isteyen)
     if (saat.interval())
         saat.start();
     emit durumDegisti();
+}
+
+void YuklenenIcerik::tabloVer(TabloGorunumu *yeni)
+{
+    tablo = yeni;
+    listeleniyor = suruyor;
+    connect(yeni, &TabloGorunumu::listelendi, this, [this, yeni] {
+        if (tablo != yeni || !std::exchange(listeleniyor, false) || suruyor)
+            return;
+        solmaBitti();
+        emit durumDegisti();
+    });
+}
+
+void YuklenenIcerik::solmaBitti()
+{
+    solma.stop();
+    perde->hide();
 }
 
 void YuklenenIcerik::yokla(std::chrono::milliseconds ara, std::function<bool()> yeniBosta)

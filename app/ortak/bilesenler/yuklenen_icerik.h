@@ -7,6 +7,8 @@
 
 #include <QTimer>
 
+class TabloGorunumu;
+
 struct IcerikBicimi {
     QString hataBasligi = {}; // in the place of the content; by default it tells a missing connection from a refusal
     QString baglantiMetni = {}; // what this content needs, said where there is no connection
@@ -31,12 +33,16 @@ public:
     void birak();           // what is there answers another question than the next one
     void calisiyor(bool c); // something is being done with it: the line moves
 
+    // The table in it, or the one that has taken its place. The rows of a long one stand a moment after they were given
+    // (see VeriTablosu): it isn't read before that, and what was there stays pale.
+    void tabloVer(TabloGorunumu *yeni);
+
     // Asks again by itself, that long after each answer, while it is in view and `bosta` is true.
     void yokla(std::chrono::milliseconds ara, std::function<bool()> bosta = {});
 
     bool yuklendi() const { return geldi; }        // there is something to show
     bool yukleniyor() const { return bekleniyor; } // and the user knows of it
-    bool okunuyor() const { return suruyor; }      // even in silence
+    bool okunuyor() const { return suruyor || listeleniyor; } // even in silence
 
 signals:
     void durumDegisti(); // one of these
@@ -51,6 +57,7 @@ private:
     Gorev<> sor(Isteyen isteyen);
     void yoklamaZamani();
     void ilerlemeyiGoster() { ilerleme->setVisible(bekleniyor || calisilan); }
+    void solmaBitti();
     void hataSoyle(const std::exception_ptr &hata);
     void soyle(const QString &metin, QWidget *yeni);
 
@@ -61,9 +68,11 @@ private:
     QWidget *const perde; // over content that answers another question
     QPointer<QWidget> soylenen; // above the content, or in its place
     QString soylenenMetin;
+    QPointer<TabloGorunumu> tablo;
 
     int sonNo = 0; // of the newest request
     bool suruyor = false;
+    bool listeleniyor = false; // the table has rows that it doesn't show yet
     bool bekleniyor = false;
     bool calisilan = false;
     bool geldi = false;

@@ -1,3 +1,4 @@
+#include "kabuk/sekme_yoneticisi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
 #include "moduller/ozel_ekran/tablo_okuyucu.h"
@@ -81,6 +82,9 @@ TEST_F(RaporEkranlari, figuresPeriodAndExportGoTogether)
     }));
     listede({"Ürün"}, {"Kestane Balı"});
 
+    donemler()->setFocus(); // pressed before the figures are there, the button waits for them
+    tusla(Qt::Key_Left);
+    tusla(Qt::Key_Right);
     const QStringList hucreler = excel([this] { pencere->bas("Excel"); });
     const QDate ay(bugun.addMonths(-1).year(), bugun.addMonths(-1).month(), 1);
     EXPECT_TRUE(hucreler.contains("Kestane Balı"));
@@ -156,11 +160,70 @@ TEST_F(RaporEkranlari, whatCannotBeReadSaysSoAndLeavesNoOldFigures)
     tusla(Qt::Key_Right);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Rapor okunamadı"); }));
     EXPECT_FALSE(pencere->yaziyor("Oran Bazında"));
-    pencere->bas("Excel");
+    pencere->bas("Excel"); // the figures of the former period are not exported either
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dışa aktarılacak satır yok."); }));
     tablo("ALTER TABLE gizli RENAME TO masraf_fisleri");
     pencere->bas("Tekrar dene");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Oran Bazında"); }));
+}
+
+// More has been done before each next page is asked for, and the button is pressed twice.
+TEST_F(RaporEkranlari, everyOperationStandsOnceHoweverManyArriveMeanwhile)
+{
+    int sayi = 0;
+    const auto islemler = [&](int kac) {
+        for (int i = 0; i < kac; ++i) {
+            const QString ad = "Grup " + QString::number(++sayi);
+            bekle(cihaz.yazici().islem(ad, [ad](IslemKurucu &k) -> Gorev<> {
+                co_await k.ekle("gruplar", {{"modul", "cari"}, {"seviye", 1}, {"ad", ad}});
+            }));
+        }
+        EXPECT_TRUE(cihaz.esitle());
+    };
+    islemler(250);
+    raporAc("/rapor/islem-gecmisi");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 200; }));
+    islemler(5);
+    pencere->bas("Daha fazla");
+    pencere->bas("Daha fazla");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 250; }));
+    EXPECT_FALSE(pencere->dugme("Daha fazla"));
+    QStringList yazilanlar = satirlar({"İşlem"});
+    EXPECT_EQ(yazilanlar.removeDuplicates(), 0);
+}
+
+// Whatever is closed, changed or left while reports are being read: nothing of it is used afterwards.
+TEST_F(RaporEkranlari, canBeClosedAndLeftWhileTheyAreRead)
+{
+    sat(stoklar[0], 100, bugun);
+    const QStringList yollar{"finans", "satis-analizi", "karsilastirma", "hareketsiz",
+                             "kdv",    "stok-kar",      "yaslandirma",   "islem-gecmisi"};
+    auto &sekmeler = sekmeSaglayici(cihaz.kap());
+    for (const QString &yol : yollar) {
+        rotaAc(kabukta(), "/rapor/" + yol, yol);
+        if (auto *d = donemler()) {
+            d->setFocus();
+            for (int i = 0; i < 6; ++i)
+                tusla(i % 3 ? Qt::Key_Right : Qt::Key_Left);
+        }
+        for (const char *dugme : {"Excel", "Yenile"})
+            if (pencere->dugme(dugme))
+                pencere->bas(dugme);
+        sekmeler.kapat(sekmeler.deger().aktif);
+    }
+    const auto hepsiniAc = [&] {
+        for (const QString &yol : yollar)
+            rotaAc(kabukta(), "/rapor/" + yol, yol);
+    };
+    ASSERT_TRUE(cihaz.esitle());
+    hepsiniAc();
+    bekle(cihaz.oturum().sirketSec(servis.sirketId(1)));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Hızlı İşlem"); }));
+    raporAc("/rapor/satis-analizi"); // the other company has sold nothing
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu dönemde satış yok"); }));
+    hepsiniAc();
+    bekle(cihaz.oturum().cikisYap());
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Giriş Yap"); }));
 }
 
 TEST_F(RaporEkranlari, theServiceTellsWhoDidWhat)

@@ -239,6 +239,31 @@ TEST_F(Raporlar, goodsAndCustomersThatStandStill)
     EXPECT_EQ(musteriler(90)[0].yilAlisi, Ondalik(120)); // bought once, not twice
 }
 
+// By their text these dates lie in the period, though in none of its months.
+TEST_F(Raporlar, aDateThatCannotBeReadBreaksNoReport)
+{
+    belge("satis_faturasi", "ali", 1, 100);
+    const QString yil = QString::number(bugun.year() - 1);
+    for (const QString &tarih : {yil + "-99-01", yil + "-1", yil + "1399", QString::number(bugun.year())}) {
+        ekle("stok_hareketleri", {{"id", "h" + tarih},
+                                  {"stok_id", "bal"},
+                                  {"depo_id", "ana"},
+                                  {"tarih", tarih},
+                                  {"yon", -1},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", "1"},
+                                  {"tutar", "10.00"}});
+        ekle("belgeler", {{"id", "b" + tarih}, {"tur", "satis_faturasi"}, {"belge_no", tarih}, {"tarih", tarih}, {"matrah", "10.00"}});
+    }
+    const Donem ikiYil{{bugun.year() - 1, 1, 1}, {bugun.year(), 12, 31}};
+    const auto aylar = oku([=, b = bugun](VtDosyasi &d, const QString &s) { return finansAylari(d, s, b, 24); });
+    EXPECT_EQ(aylar.last().satis, Ondalik(100));
+    EXPECT_EQ(oku([=](VtDosyasi &d, const QString &s) { return aylikSatislar(d, s, ikiYil.ilk.year()); }).size(), 24);
+    const SatisVerisi veri = oku([=](VtDosyasi &d, const QString &s) { return satisKayitlari(d, s, {ikiYil}); });
+    EXPECT_EQ(analizTopla(veri, AnalizGrubu::urun).first().satis, Ondalik(140));
+    EXPECT_NO_THROW(oku([=](VtDosyasi &d, const QString &s) { return kdvHesapla(d, s, ikiYil); }));
+}
+
 TEST(DonemKarsilastirma, endsOnTheSameDayOfTheEarlierPeriod)
 {
     const struct {

@@ -82,6 +82,32 @@ TEST(YatayKaydirma, aSwipeThatBeginsOnAPillPressesNothing)
     EXPECT_EQ(basilma, 1);
 }
 
+TEST(DonemSecici, aDateThatCannotBeReadLeavesThePeriodAsItIs)
+{
+    int verilen = 0;
+    QDate bugun(2026, 5, 31);
+    auto *secici = new DonemSecici([&](QDate, QDate) { ++verilen; }, [&] { return bugun; });
+    auto *sonraki = new QLineEdit;
+    const Pencere pencere(sutun({secici, sonraki}));
+    const auto alanlar = secici->findChildren<QLineEdit *>();
+    for (const char *metin : {"32.05.2026", ""}) {
+        alanlar[0]->setFocus();
+        alanlar[0]->selectAll();
+        tusla(Qt::Key_Delete);
+        yazdir(metin);
+        sonraki->setFocus();
+        EXPECT_EQ(alanlar[0]->text(), "01.05.2026");
+    }
+    EXPECT_EQ(verilen, 0);
+
+    secici->bugunuAl();
+    EXPECT_EQ(verilen, 0);
+    bugun = bugun.addDays(1);
+    secici->bugunuAl(); // "Bu ay" is June by now
+    EXPECT_EQ(verilen, 1);
+    EXPECT_EQ(secici->ilk(), QDate(2026, 6, 1));
+}
+
 TEST(DonemSecici, givesWholePeriodsAndDatesInTheirOrder)
 {
     QStringList verilenler;

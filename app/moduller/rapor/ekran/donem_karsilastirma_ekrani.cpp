@@ -54,7 +54,7 @@ DonemKarsilastirmaEkrani::DonemKarsilastirmaEkrani(const EkranBaglami &baglam) :
                               icerik->yenile();
                               (void)grafik->yukle();
                           }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {tur, grup, ara}),
         esnek(icerik),
     }));
@@ -134,6 +134,7 @@ void DonemKarsilastirmaEkrani::tabloKur()
     tablo->aramaMetniVer([](const KarsilastirmaSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
     connect(tablo, &TabloGorunumu::listelendi, this, &DonemKarsilastirmaEkrani::ozetle);
+    icerik->tabloVer(tablo);
     yerineKoy(tabloYeri, new ListeGovdesi(kabuk, tablo));
 }
 

@@ -33,7 +33,7 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
                           .ikon = "grafik",
                           .renk = Renk::rapor},
                          {yenileDugmesi([this] { (void)icerik->yukle(); }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {sure, aciklama}),
         esnek(icerik),
     }));

@@ -45,7 +45,7 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .ikon = "uyari",
                           .renk = Renk::gelismisRapor},
                          {yenileDugmesi([this] { (void)icerik->yukle(); }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {musteriler, gun, ara}),
         esnek(icerik),
     }));
@@ -54,25 +54,23 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tazeleme.setSingleShot(true);
     tazeleme.setInterval(500);
     connect(&tazeleme, &QTimer::timeout, this, [this] {
-        if (eskidi = !isVisible(); eskidi)
-            return;
-        icerik->okunuyor() ? tazeleme.start() : icerik->tazele();
+        if (!isVisible())
+            return; // it goes on when it is shown
+        if (icerik->okunuyor())
+            return tazeleme.start();
+        eskidi = false;
+        icerik->tazele();
     });
     connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
         const auto listede = [](const auto *tablo, const QSet<QString> &idler) {
             return tablo && std::ranges::any_of(tablo->gorunenler().tumu(),
                                                 [&](const auto &s) { return idler.contains(s.id); });
         };
-        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler))
+        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler)) {
+            eskidi = true;
             tazeleme.start();
+        }
     });
-}
-
-void HareketsizEkrani::showEvent(QShowEvent *e)
-{
-    Ekran::showEvent(e);
-    if (std::exchange(eskidi, false))
-        tazeleme.start();
 }
 
 void HareketsizEkrani::goster(const Sonuc &yeni)
@@ -132,6 +130,7 @@ void HareketsizEkrani::urunTablosu()
     urunTablo->aramaMetniVer([](const HareketsizUrun &u) { return u.kod + ' ' + u.ad; });
     urunTablo->aramaKutusuVer(ara);
     connect(urunTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
+    icerik->tabloVer(urunTablo);
     yerineKoy(tabloYeri, new ListeGovdesi(kabuk, urunTablo));
 }
 
@@ -151,6 +150,7 @@ void HareketsizEkrani::musteriTablosu()
     musteriTablo->aramaMetniVer([](const KayipMusteri &m) { return m.kod + ' ' + m.ad; });
     musteriTablo->aramaKutusuVer(ara);
     connect(musteriTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
+    icerik->tabloVer(musteriTablo);
     yerineKoy(tabloYeri, new ListeGovdesi(kabuk, musteriTablo));
 }
 

@@ -109,10 +109,11 @@ IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(bagla
                           .ikon = "saat",
                           .renk = Renk::rapor},
                          {yenileDugmesi([this] {
+                              donem->bugunuAl();
                               sorulan = soru();
                               (void)icerik->yukle();
                           }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem, kullanici, ara}),
         esnek(icerik),
     }));
@@ -140,8 +141,10 @@ void IslemGecmisiEkrani::goster(const Soru &yeni, const QJsonObject &yanit)
         eskiler.insert(k.id);
     const QJsonArray gelenler = yanit["kayitlar"].toArray();
     for (const QJsonValue &k : gelenler)
-        if (const GecmisKaydi kayit = kayitOku(k.toObject()); !eskiler.contains(kayit.id))
+        if (const GecmisKaydi kayit = kayitOku(k.toObject()); !eskiler.contains(kayit.id)) {
+            eskiler.insert(kayit.id);
             kayitlar << kayit;
+        }
     devamiVar = gelenler.size() == sayfaBoyu;
     devami->parentWidget()->setVisible(devamiVar);
 

@@ -25,8 +25,11 @@ KdvRaporuEkrani::KdvRaporuEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .altBaslik = "Raporlar › KDV Raporu",
                           .ikon = "yuzde",
                           .renk = Renk::rapor},
-                         {yenileDugmesi([this] { (void)icerik->yukle(); }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                         {yenileDugmesi([this] {
+                              donem->bugunuAl();
+                              (void)icerik->yukle();
+                          }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem}),
         esnek(icerik),
     }));

@@ -46,6 +46,8 @@ private:
         vazgecildi = std::make_shared<std::atomic_bool>(false);
         const auto sonuc = std::make_shared<Sonuc>(co_await veritabaniSaglayici(kap).okumaIsi(
             [is, sirket = sirketSaglayici(kap).deger(), birakildi = vazgecildi](VtDosyasi &d) {
+                const auto bitis = qScopeGuard([&d] { d.geriAl(); });
+                d.komut("BEGIN"); // all figures are of one moment, whatever is saved meanwhile
                 return d.vazgecilebilir(*birakildi, [&] { return is(d, sirket); });
             }));
         co_return Goster([=] { goster(std::move(*sonuc)); });

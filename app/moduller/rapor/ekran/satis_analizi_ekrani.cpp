@@ -38,8 +38,11 @@ SatisAnaliziEkrani::SatisAnaliziEkrani(const EkranBaglami &baglam) : Ekran(bagla
                           .altBaslik = "Raporlar › Gelişmiş › Satış Analizi",
                           .ikon = "grafik",
                           .renk = Renk::gelismisRapor},
-                         {yenileDugmesi([this] { icerik->yenile(); }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                         {yenileDugmesi([this] {
+                              donem->bugunuAl();
+                              icerik->yenile();
+                          }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem, grup, ara}),
         esnek(icerik),
     }));
@@ -90,6 +93,7 @@ void SatisAnaliziEkrani::tabloKur()
     tablo->aramaMetniVer([](const AnalizSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
     connect(tablo, &TabloGorunumu::listelendi, this, &SatisAnaliziEkrani::ozetle);
+    icerik->tabloVer(tablo);
     yerineKoy(tabloYeri, new ListeGovdesi(kabuk, tablo));
 }
 

@@ -53,6 +53,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             tablo->satirlariVer(yeni.second);
         },
         govde);
+    icerik->tabloVer(tablo);
 
     setFocusProxy(ara);
     setLayout(sutun({
@@ -61,8 +62,11 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .altBaslik = "Raporlar › Stok Kâr Raporu",
                           .ikon = "stok",
                           .renk = Renk::rapor},
-                         {yenileDugmesi([this] { icerik->yenile(); }),
-                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+                         {yenileDugmesi([this] {
+                              donem->bugunuAl();
+                              icerik->yenile();
+                          }),
+                          disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem, ara}),
         esnek(icerik),
     }));

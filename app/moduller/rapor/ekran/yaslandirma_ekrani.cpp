@@ -42,10 +42,12 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     sorulanGun = QDate::currentDate();
     gun = tarihSuzgeci("Referans tarihi", sorulanGun);
     gunGirilince(gun, this, [this] {
-        if (!gun->deger().isValid() && !gun->girdi()->hasFocus())
-            gun->setDeger(sorulanGun);
-        if (gun->deger().isValid() && gun->deger() != sorulanGun) {
-            sorulanGun = gun->deger();
+        const QDate yeni = gun->deger();
+        if (!yeni.isValid()) {
+            if (!gun->girdi()->hasFocus())
+                gun->setDeger(sorulanGun);
+        } else if (yeni != sorulanGun) {
+            sorulanGun = yeni;
             icerik->baskasiniYukle();
         }
     });
@@ -83,6 +85,7 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             tablo->satirlariVer(yeni.satirlar);
         },
         govde);
+    icerik->tabloVer(tablo);
 
     setFocusProxy(ara);
     setLayout(sutun({
@@ -90,7 +93,7 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             *this,
             {.baslik = "Yaşlandırma", .altBaslik = "Raporlar › Yaşlandırma", .ikon = "saat", .renk = Renk::rapor},
             {yenileDugmesi([this] { (void)icerik->yukle(); }),
-             disaAktarDugmeleri(this, kap, [this] { return disaAktar(); })}),
+             disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {taraf, gun, ara}),
         esnek(icerik),
     }));
