@@ -105,6 +105,7 @@ TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
     EXPECT_TRUE(fatura(diger, aySonu).contains("ve öncesi kilitli"));
     EXPECT_EQ(fatura(diger, bugun), "");
 
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kilidi kaldır"); }));
     pencere->bas("Kilidi kaldır");
     onayla("Kaldır");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem kilidi kaldırıldı."); }));
@@ -171,6 +172,28 @@ TEST_F(Ayarlar, aNewUserMayDoWhatWasChosen)
     kaydet("Kullanıcı kaydedildi.");
     (void)yeni.esitle();
     EXPECT_TRUE(yeni.asamada(OturumAsamasi::giris));
+}
+
+// Whatever became of the first try, the rights that were chosen last are the ones that hold.
+TEST_F(Ayarlar, aNewUserWhoseAnswerGotLostIsMadeOnce)
+{
+    ekranAc("/ayarlar/kullanicilar");
+    pencere->bas("Yeni Kullanıcı");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Ad Soyad", "Ali Vefa");
+    doldur("E-posta", "ali@zelmora.test");
+    doldur("Şifre", "uzun bir sifre");
+    pencere->bas("Yönetici");
+    servis.kusurVer("kullanicilar", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] {
+        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+                                "yeniden denediğinizde önce buna bakılır.");
+    }));
+    pencere->bas("Garson");
+    kaydet("Kullanıcı kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return satirlar().join('\n').contains("Ali Vefa|ali@zelmora.test|3 yetki"); }));
+    EXPECT_EQ(satirlar().filter("Ali Vefa").size(), 1);
 }
 
 TEST(YetkiAdi, readsAsPeopleSayIt)

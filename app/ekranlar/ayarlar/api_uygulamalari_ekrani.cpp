@@ -219,8 +219,10 @@ Gorev<> ApiUygulamalariEkrani::sirYenile(QJsonObject u)
                                          "yazılımınızda yenisini girmeniz gerekir.",
                            true))
         co_return;
-    const auto yanit =
-        co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] { return api.post(yol); });
+    const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] {
+        return yanitsizsaSoyle([&api, yol] { return api.post(yol); },
+                               "Yanıt gelmedi; eski anahtar artık çalışmıyor olabilir. Yeniden yenileyin.");
+    });
     if (yanit)
         anahtarlariGoster(*yanit);
     co_await icerik->yukle();

@@ -32,3 +32,15 @@ private:
 
     const std::shared_ptr<bool> belirsiz = std::make_shared<bool>(false);
 };
+
+// For what only people can look up: they are told so when no answer came.
+inline Gorev<QJsonObject> yanitsizsaSoyle(std::function<Gorev<QJsonObject>()> is, QString nereyeBakilir)
+{
+    try {
+        co_return co_await is();
+    } catch (const ApiHatasi &h) {
+        if (!h.yanitsiz())
+            throw;
+        throw KuralHatasi("İnternet bağlantısı gerekli. " + nereyeBakilir);
+    }
+}
