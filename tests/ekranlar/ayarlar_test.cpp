@@ -139,6 +139,8 @@ TEST_F(Ayarlar, theLogTellsWhatEachChangeWas)
     EXPECT_TRUE(satirlar({"Kullanıcı", "Kayıt", "İşlem"})[0] == "Selin Akar|Birim|Ekleme");
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni değer") && pencere->yaziyor(birim); }));
+    const auto yazilar = pencere->findChildren<QLabel *>();
+    EXPECT_TRUE(std::ranges::any_of(yazilar, [](auto *y) { return y->text().contains("{\n  \"ad\": \"Bidon\""); }));
 }
 
 // What somebody may do is chosen from the roles, and holds from the next request.

@@ -44,7 +44,7 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     formda("Yeni Talep");
     doldur("Konu", "Yazıcı");
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Mesajınız boş olamaz."); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Mesaj boş olamaz."); }));
     doldur("Mesajınız", "Fiş yarım çıkıyor.");
     servis.kusurVer("destek", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);

@@ -4,6 +4,16 @@
 
 static QString zaman(const QJsonValue &deger) { return Bicim::tarihSaat(deger.toVariant()); }
 
+namespace {
+class MesajAlani : public CokSatirAlani {
+public:
+    using CokSatirAlani::CokSatirAlani;
+
+protected:
+    QString kusur() const override { return deger().trimmed().isEmpty() ? "Mesaj boş olamaz." : QString(); }
+};
+} // namespace
+
 static QLayout *balon(const QJsonValue &m)
 {
     const bool ben = m["ben"].toBool();
@@ -26,7 +36,7 @@ DestekFormu::DestekFormu(Kap &kap, int no, int sonTalep)
     , kap(kap)
     , no(no)
     , sonTalep(sonTalep)
-    , mesaj(new CokSatirAlani(no ? "Yanıtınız" : "Mesajınız", {.zorunlu = true, .uzunluk = 10000, .satir = 6}))
+    , mesaj(new MesajAlani(no ? "Yanıtınız" : "Mesajınız", {.zorunlu = true, .uzunluk = 10000, .satir = 6}))
     , mesajlar(sutun({}, 10))
 {
     auto *govde = sutun({mesajlar}, 14);
