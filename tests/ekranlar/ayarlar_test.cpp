@@ -1,3 +1,4 @@
+#include "cekirdek/surum.h"
 #include "ekranlar/ayarlar/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
@@ -118,7 +119,7 @@ TEST_F(Ayarlar, aLostDeviceIsShutOut)
     kayip.girisYap(DenemeServisi::izleyen);
     ekranAc("/ayarlar/cihazlar");
     EXPECT_EQ(tablo()->satirSayisi(), 2);
-    satiriSec("(bu cihaz)");
+    satiriSec("Mac · Zelmora " + uygulama::surum + "  (bu cihaz)");
     EXPECT_FALSE(pencere->dugme("Erişimi kapat")->isEnabled());
     satiriSec("Ece Sungur");
     pencere->bas("Erişimi kapat");

@@ -24,7 +24,7 @@ QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
             h.rozetler.append({"TEST", RozetTuru::uyari});
         return h;
     };
-    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 235, .sayisal = true});
+    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 250, .sayisal = true});
     kimlik.hucre = [this](const QJsonObject &u) {
         const QString id = u["client_id"].toString();
         return Hucre{.metin = id, .basinca = [=, this] { anahtarKopyala(this, id, "client_id"); }};
