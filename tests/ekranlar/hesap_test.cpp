@@ -54,6 +54,9 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     };
     EXPECT_TRUE(olunca(bilinmiyor));
     EXPECT_TRUE(Katman::acikMi(kabukta()));
+    servis.kusurVer("destek", Kusur::reddeder); // the look that comes first: nothing is known after it either
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Entegratör isteği kabul etmedi."); }));
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 1);
 

@@ -13,14 +13,15 @@ public:
 private:
     static Gorev<> yurut(std::shared_ptr<bool> belirsiz, Is is, Yapilmis yapilmis)
     {
+        bool gonderildi = false;
         try {
             if (*belirsiz && co_await yapilmis())
                 co_return;
-            *belirsiz = true; // from here on
+            *belirsiz = gonderildi = true; // from here on
             co_await is();
             *belirsiz = false;
         } catch (const ApiHatasi &h) {
-            if (h.reddedildi())
+            if (gonderildi && h.reddedildi()) // a refused look says nothing
                 *belirsiz = false;
             if (!h.yanitsiz())
                 throw;
