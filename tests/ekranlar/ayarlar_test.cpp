@@ -1,3 +1,4 @@
+#include "cekirdek/surum.h"
 #include "ekranlar/ayarlar/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
@@ -105,6 +106,7 @@ TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
     EXPECT_TRUE(fatura(diger, aySonu).contains("ve öncesi kilitli"));
     EXPECT_EQ(fatura(diger, bugun), "");
 
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kilidi kaldır"); }));
     pencere->bas("Kilidi kaldır");
     onayla("Kaldır");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem kilidi kaldırıldı."); }));
@@ -117,7 +119,7 @@ TEST_F(Ayarlar, aLostDeviceIsShutOut)
     kayip.girisYap(DenemeServisi::izleyen);
     ekranAc("/ayarlar/cihazlar");
     EXPECT_EQ(tablo()->satirSayisi(), 2);
-    satiriSec("(bu cihaz)");
+    satiriSec("Mac · Zelmora " + uygulama::surum + "  (bu cihaz)");
     EXPECT_FALSE(pencere->dugme("Erişimi kapat")->isEnabled());
     satiriSec("Ece Sungur");
     pencere->bas("Erişimi kapat");
@@ -138,6 +140,8 @@ TEST_F(Ayarlar, theLogTellsWhatEachChangeWas)
     EXPECT_TRUE(satirlar({"Kullanıcı", "Kayıt", "İşlem"})[0] == "Selin Akar|Birim|Ekleme");
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni değer") && pencere->yaziyor(birim); }));
+    const auto yazilar = pencere->findChildren<QLabel *>();
+    EXPECT_TRUE(std::ranges::any_of(yazilar, [](auto *y) { return y->text().contains("{\n  \"ad\": \"Bidon\""); }));
 }
 
 // What somebody may do is chosen from the roles, and holds from the next request.
@@ -171,6 +175,28 @@ TEST_F(Ayarlar, aNewUserMayDoWhatWasChosen)
     kaydet("Kullanıcı kaydedildi.");
     (void)yeni.esitle();
     EXPECT_TRUE(yeni.asamada(OturumAsamasi::giris));
+}
+
+// Whatever became of the first try, the rights that were chosen last are the ones that hold.
+TEST_F(Ayarlar, aNewUserWhoseAnswerGotLostIsMadeOnce)
+{
+    ekranAc("/ayarlar/kullanicilar");
+    pencere->bas("Yeni Kullanıcı");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Ad Soyad", "Ali Vefa");
+    doldur("E-posta", "ali@zelmora.test");
+    doldur("Şifre", "uzun bir sifre");
+    pencere->bas("Yönetici");
+    servis.kusurVer("kullanicilar", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] {
+        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+                                "yeniden denediğinizde önce buna bakılır.");
+    }));
+    pencere->bas("Garson");
+    kaydet("Kullanıcı kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return satirlar().join('\n').contains("Ali Vefa|ali@zelmora.test|3 yetki"); }));
+    EXPECT_EQ(satirlar().filter("Ali Vefa").size(), 1);
 }
 
 TEST(YetkiAdi, readsAsPeopleSayIt)

@@ -44,15 +44,19 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     formda("Yeni Talep");
     doldur("Konu", "Yazıcı");
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Mesajınız boş olamaz."); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Mesaj boş olamaz."); }));
     doldur("Mesajınız", "Fiş yarım çıkıyor.");
     servis.kusurVer("destek", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] {
+    const auto bilinmiyor = [&] {
         return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
                                 "yeniden denediğinizde önce buna bakılır.");
-    }));
+    };
+    EXPECT_TRUE(olunca(bilinmiyor));
     EXPECT_TRUE(Katman::acikMi(kabukta()));
+    servis.kusurVer("destek", Kusur::reddeder); // the look that comes first: nothing is known after it either
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Entegratör isteği kabul etmedi."); }));
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 1);
 
@@ -67,6 +71,16 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     doldur("Yanıtınız", "Teşekkürler");
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_TRUE(olunca([&] { return satirlar({"Durum"}) == QStringList{"Açık"}; }));
+
+    // The same question later on is another one, though the first looks just like it.
+    formda("Yeni Talep");
+    doldur("Konu", "Yazıcı");
+    doldur("Mesajınız", "Fiş yarım çıkıyor.");
+    servis.kusurVer("destek", Kusur::ulasmaz);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca(bilinmiyor));
+    kaydet("Mesajınız destek ekibine iletildi.");
+    EXPECT_EQ(kayitSayisi("destek"), 2);
 }
 
 TEST_F(Hesap, aBackupIsTakenAndCanBeAskedBack)
@@ -131,6 +145,15 @@ TEST_F(Hesap, aTestNoticeReachesTheApplication)
     EXPECT_EQ(imza.size(), 64);
     EXPECT_TRUE(pencere->yaziyor("İmza sırrı (X-Zelmora-Imza doğrulaması)"));
     kaydet("Kaydedildi.");
+
+    menuden("Bildirimler (webhook)"); // a test has saved what stands there, so nobody asks about it
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Bildirim adresi (https://)", QString("http://127.0.0.1:%1/baska").arg(magaza.serverPort()));
+    bildir(kabukta(), "…");
+    pencere->bas("Kaydet ve test gönder");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Deneme bildirimi ulaştı (HTTP 200)."); }));
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     menuden("Gönderilen bildirimler");
     ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     EXPECT_TRUE(pencere->yaziyor("E-ticaret sitem — gönderilen bildirimler"));

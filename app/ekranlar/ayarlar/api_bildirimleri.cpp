@@ -46,6 +46,7 @@ WebhookFormu::WebhookFormu(Kap &kap, const QJsonObject &hesap, const QJsonObject
     connect(adres, &AlanCercevesi::degisti, this, adresVar);
     connect(deneme, &QAbstractButton::clicked, this, [this] { (void)dene(); });
     adresVar();
+    kaydedilen = veri();
     sirriGoster(uygulama["webhook_sir"].toString());
     govdeVer(sutun({(new Yazi("Seçtiğiniz olaylarda (fatura kesildi, stok değişti…) Zelmora yazılımınızın adresine "
                               "anında bildirim gönderir. Programdan, mobilden ya da API'den yapılan tüm değişiklikler "
@@ -62,13 +63,20 @@ void WebhookFormu::sirriGoster(const QString &sir)
     yerineKoy(sirYeri, sir.isEmpty() ? new QWidget : anahtarSatiri("İmza sırrı (X-Zelmora-Imza doğrulaması)", sir));
 }
 
+QJsonObject WebhookFormu::veri() const
+{
+    return {{"webhook_url", adres->deger().trimmed()},
+            {"webhook_olaylar", QJsonArray::fromStringList(olaylar->secilenler())}};
+}
+
 Gorev<bool> WebhookFormu::ayarlariYaz()
 {
-    const QJsonObject veri{{"webhook_url", adres->deger().trimmed()},
-                           {"webhook_olaylar", QJsonArray::fromStringList(olaylar->secilenler())}};
-    const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yol, veri] { return api.put(yol, veri); });
-    if (yanit)
+    const QJsonObject yeni = veri();
+    const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yol, yeni] { return api.put(yol, yeni); });
+    if (yanit) {
+        kaydedilen = yeni;
         sirriGoster((*yanit)["uygulama"]["webhook_sir"].toString());
+    }
     co_return yanit.has_value();
 }
 

@@ -9,9 +9,11 @@ public:
     WebhookFormu(Kap &kap, const QJsonObject &hesap, const QJsonObject &uygulama);
 
 protected:
+    bool kaydedilmemis() const override { return veri() != kaydedilen; }
     Gorev<Sonuc> kaydet() override;
 
 private:
+    QJsonObject veri() const; // as the service takes it
     Gorev<bool> ayarlariYaz();
     Gorev<> dene();
     void sirriGoster(const QString &sir);
@@ -22,6 +24,7 @@ private:
     KodSecimi *olaylar;
     QBoxLayout *sirYeri;
     AracDugmesi *deneme;
+    QJsonObject kaydedilen; // also by a test, after which the form stays open
     bool deneniyor = false;
 };
 

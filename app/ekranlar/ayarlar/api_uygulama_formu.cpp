@@ -94,11 +94,16 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
     const TekGonderim::Is gonder = [&api, yanit, veri = veri()]() -> Gorev<> {
         *yanit = co_await api.post("api-uygulamalari", veri, 120s);
     };
-    // What was made unseen has keys that nobody knows; the list tells how to get new ones.
-    const TekGonderim::Yapilmis yapilmis = [&api, eskiler, ad = ad->deger().trimmed()]() -> Gorev<bool> {
+    // What was made unseen has keys that nobody knows; the list tells how to get new ones. It gets the permissions that
+    // stand in the form now.
+    const TekGonderim::Yapilmis yapilmis = [&api, eskiler, veri = veri()]() -> Gorev<bool> {
         for (const QJsonObject &u : nesneler((co_await api.get("api-uygulamalari"))["uygulamalar"]))
-            if (u["ad"] == ad && !eskiler.contains(u["id"].toVariant().toString()))
+            if (const QString id = u["id"].toVariant().toString();
+                !eskiler.contains(id) && u["ad"] == veri["ad"] && u["test"].toBool() == veri["test"].toBool() &&
+                (veri["test"].toBool() || u["sirket_id"] == veri["sirket_id"])) {
+                co_await api.put("api-uygulamalari/" + ApiIstemci::parca(id), {{"kapsamlar", veri["kapsamlar"]}});
                 co_return true;
+            }
         co_return false;
     };
     return yaz(this, [=, this]() -> Gorev<QJsonObject> {

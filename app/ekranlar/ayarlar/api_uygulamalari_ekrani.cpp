@@ -24,7 +24,7 @@ QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
             h.rozetler.append({"TEST", RozetTuru::uyari});
         return h;
     };
-    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 235, .sayisal = true});
+    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 250, .sayisal = true});
     kimlik.hucre = [this](const QJsonObject &u) {
         const QString id = u["client_id"].toString();
         return Hucre{.metin = id, .basinca = [=, this] { anahtarKopyala(this, id, "client_id"); }};
@@ -219,8 +219,10 @@ Gorev<> ApiUygulamalariEkrani::sirYenile(QJsonObject u)
                                          "yazılımınızda yenisini girmeniz gerekir.",
                            true))
         co_return;
-    const auto yanit =
-        co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] { return api.post(yol); });
+    const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] {
+        return yanitsizsaSoyle([&api, yol] { return api.post(yol); },
+                               "Yanıt gelmedi; eski anahtar artık çalışmıyor olabilir. Yeniden yenileyin.");
+    });
     if (yanit)
         anahtarlariGoster(*yanit);
     co_await icerik->yukle();

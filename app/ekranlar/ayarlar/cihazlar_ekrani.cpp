@@ -45,6 +45,7 @@ CihazlarEkrani::CihazlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         kap,
         {.yol = "cihazlar",
          .goster = [=](const QJsonObject &yanit) { tablo->satirlariVer(nesneler(yanit["cihazlar"])); },
+         .hataBasligi = "Liste alınamadı",
          .baglantiMetni = "Cihaz listesi için internet bağlantısı gerekli."},
         tablo);
     const EylemYetkisi yetki = gizleyen("kullanicilar.yonet", "Cihazları yönetme yetkiniz yok.");

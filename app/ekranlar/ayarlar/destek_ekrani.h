@@ -12,4 +12,5 @@ private:
     Gorev<> talebiAc(int no); // 0 for a new one
 
     SunucuIcerigi *icerik;
+    int sonTalep = 0; // the newest one that is known
 };

@@ -4,6 +4,16 @@
 
 static QString zaman(const QJsonValue &deger) { return Bicim::tarihSaat(deger.toVariant()); }
 
+namespace {
+class MesajAlani : public CokSatirAlani {
+public:
+    using CokSatirAlani::CokSatirAlani;
+
+protected:
+    QString kusur() const override { return deger().trimmed().isEmpty() ? "Mesaj boş olamaz." : QString(); }
+};
+} // namespace
+
 static QLayout *balon(const QJsonValue &m)
 {
     const bool ben = m["ben"].toBool();
@@ -18,14 +28,15 @@ static QLayout *balon(const QJsonValue &m)
     return ben ? satir({esnek(), esnek(kutu, 1000)}) : satir({esnek(kutu, 1000), esnek()});
 }
 
-DestekFormu::DestekFormu(Kap &kap, int no)
+DestekFormu::DestekFormu(Kap &kap, int no, int sonTalep)
     : FormPenceresi({.baslik = no ? QString("#%1 ").arg(no) : QString("Yeni Destek Talebi"),
                      .ikon = "zil",
                      .genislik = 680,
                      .kaydetMetni = "Gönder"})
     , kap(kap)
     , no(no)
-    , mesaj(new CokSatirAlani(no ? "Yanıtınız" : "Mesajınız", {.zorunlu = true, .uzunluk = 10000, .satir = 6}))
+    , sonTalep(sonTalep)
+    , mesaj(new MesajAlani(no ? "Yanıtınız" : "Mesajınız", {.zorunlu = true, .uzunluk = 10000, .satir = 6}))
     , mesajlar(sutun({}, 10))
 {
     auto *govde = sutun({mesajlar}, 14);
@@ -57,10 +68,10 @@ Gorev<> DestekFormu::oku()
     });
 }
 
-// The message as the last one that this side has written, after those that were read.
-static bool soylendi(const QJsonArray &mesajlar, qsizetype okunan, const QString &metin)
+// By this side, after the messages that were read; as the last word where none could be read.
+static bool soylendi(const QJsonArray &mesajlar, std::optional<qsizetype> okunan, const QString &metin)
 {
-    for (qsizetype i = okunan; i < mesajlar.size(); ++i)
+    for (qsizetype i = okunan.value_or(std::max<qsizetype>(0, mesajlar.size() - 1)); i < mesajlar.size(); ++i)
         if (mesajlar[i]["ben"].toBool() && mesajlar[i]["mesaj"] == metin)
             return true;
     return false;
@@ -77,11 +88,12 @@ Gorev<DestekFormu::Sonuc> DestekFormu::kaydet()
         else
             co_await api.post("destek", QJsonObject{{"konu", baslik}, {"mesaj", metin}});
     };
-    const TekGonderim::Yapilmis yapilmis = [&api, no = no, okunan = okunan, metin, baslik]() -> Gorev<bool> {
+    const TekGonderim::Yapilmis yapilmis = [&api, no = no, sonTalep = sonTalep, okunan = no ? okunan : 0, metin,
+                                               baslik]() -> Gorev<bool> {
         int aranan = no;
         if (!no)
             for (const QJsonValue &t : (co_await api.get("destek"))["talepler"].toArray())
-                if (t["konu"] == baslik)
+                if (t["konu"] == baslik && t["id"].toInt() > sonTalep)
                     aranan = std::max(aranan, t["id"].toInt());
         if (!aranan)
             co_return false;

@@ -20,12 +20,17 @@ static QDate kilitTarihi(const Satirlar &ayar)
     return ayar.isEmpty() ? QDate() : QDate::fromString(ayar.first()[0].toString().left(10), Qt::ISODate);
 }
 
+static QDate oncekiAySonu()
+{
+    const QDate bugun = QDate::currentDate();
+    return QDate(bugun.year(), bugun.month(), 1).addDays(-1);
+}
+
 DonemKilidiEkrani::DonemKilidiEkrani(const EkranBaglami &baglam) : Ekran(baglam), ayar(donemKilidiSaglayici(kap))
 {
     const auto paragraf = [](const QString &metin) { return (new Yazi(metin, yaziTipi(13), R::etiket))->sarili(); };
     rozet = new Rozet("Kilit yok", RozetTuru::notr);
-    const QDate bugun = QDate::currentDate();
-    tarih = new TarihAlani("Kilit tarihi (dahil)", {.deger = QDate(bugun.year(), bugun.month(), 1).addDays(-1)});
+    tarih = new TarihAlani("Kilit tarihi (dahil)", {.deger = oncekiAySonu()});
     tarih->setFixedWidth(200);
     kilitle = new AracDugmesi("Kilitle", "kilit", DugmeTuru::birincil);
     kaldir = new AracDugmesi("Kilidi kaldır", "kilit_acik");
@@ -56,8 +61,8 @@ DonemKilidiEkrani::DonemKilidiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(kaldir, &QAbstractButton::clicked, this, [this] { (void)kaydet({}); });
     ayar.izle(this, [this](const Satirlar &yeni) {
         const QDate gun = kilitTarihi(yeni);
-        if (std::exchange(kilit, gun) != gun && gun.isValid() && !tarih->degismis())
-            tarih->setDeger(gun);
+        if (std::exchange(kilit, gun) != gun && (!tarih->degismis() || tarih->deger() == gun)) // else it's being typed
+            tarih->setDeger(gun.isValid() ? gun : oncekiAySonu());
         goster();
     });
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) { goster(); });
@@ -95,6 +100,7 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
     goster();
     SenkronMotoru &motor = senkronSaglayici(kap);
     QString sorun;
+    bool soruldu = false;
     try {
         if (yeni.isValid()) {
             const bool gitti = co_await motor.tamTur();
@@ -107,6 +113,7 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
                 sorun = "Dönem kilidi için internet bağlantısı gerekli.";
         }
         if (sorun.isEmpty()) {
+            soruldu = true;
             co_await apiSaglayici(kap).post(
                 "donem-kilidi", QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni) : QJsonValue()}});
             const bool geldi = co_await motor.tamTur();
@@ -119,6 +126,10 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
         }
     } catch (const ApiHatasi &h) {
         sorun = h.yanitsiz() ? "Dönem kilidi için internet bağlantısı gerekli." : h.mesaj;
+        if (soruldu && !h.reddedildi())
+            sorun += " Kilidin değişip değişmediği bilinmiyor; değiştiyse bir sonraki senkronda burada görünür.";
+    } catch (const std::exception &) {
+        sorun = hataMetni(std::current_exception());
     }
     if (!sorun.isEmpty())
         bildir(this, sorun, RozetTuru::hata);

@@ -21,6 +21,5 @@ private:
     AracDugmesi *kaldir;
     Yazi *yetkisiz;
     QDate kilit;
-    bool gosterildi = false;
     bool mesgul = false;
 };

@@ -41,7 +41,7 @@ static std::pair<QString, RozetTuru> islemRozeti(const QJsonObject &k)
 }
 static QString kayitTuru(const QJsonObject &k) { return gorunenAd(tabloAdlari, k["tablo"].toString()); }
 
-// The first two values, in the order in which the service has written them.
+// Two of the values, the first ones by name.
 static QString ozet(const QJsonObject &k)
 {
     const QJsonObject yeni = k["yeni"].toObject();
@@ -142,7 +142,8 @@ void IslemGunluguEkrani::ayrinti(const QJsonObject &kayit)
             continue;
         l->addSpacing(8);
         l->addWidget(new Yazi(baslik, yaziTipi(12.5, QFont::Bold), R::etiket));
-        const QString json = QString::fromUtf8(QJsonDocument(deger).toJson()).trimmed();
+        static const QRegularExpression girinti("^( +)\\1", QRegularExpression::MultilineOption); // twice what is needed
+        const QString json = QString::fromUtf8(QJsonDocument(deger).toJson()).trimmed().replace(girinti, "\\1");
         l->addWidget((new Yazi(json, rakamTipi(11.5)))->sarili()->secilebilir());
     }
     (void)formAc(this,

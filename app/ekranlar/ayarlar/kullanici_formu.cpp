@@ -219,13 +219,18 @@ Gorev<KullaniciFormu::Sonuc> KullaniciFormu::kaydet()
         else
             co_await api.put("kullanicilar/" + ApiIstemci::parca(id), veri);
     };
+    // Somebody new who is there already gets what stands in the form now: rights may have been changed since.
     const TekGonderim::Yapilmis yapilmis = [yeni = k.isEmpty(), veri = veri(), &api]() -> Gorev<bool> {
         if (!yeni)
             co_return false; // the same once more does no harm
         for (const QJsonValue &biri : (co_await api.get("kullanicilar"))["kullanicilar"].toArray())
             if (!biri["eposta"].toString().compare(veri["eposta"].toString(), Qt::CaseInsensitive) &&
-                biri["ad_soyad"] == veri["ad_soyad"])
+                biri["ad_soyad"] == veri["ad_soyad"] && biri["son_giris"].toString().isEmpty()) {
+                QJsonObject degisen = veri;
+                degisen.remove("eposta");
+                co_await api.put("kullanicilar/" + ApiIstemci::parca(biri["id"].toVariant().toString()), degisen);
                 co_return true;
+            }
         co_return false;
     };
     return yaz(

@@ -67,6 +67,6 @@ KullanicilarEkrani::KullanicilarEkrani(const EkranBaglami &baglam)
 
 Gorev<> KullanicilarEkrani::formuAc(QJsonObject kullanici)
 {
-    if (co_await formAc(this, new KullaniciFormu(kap, kullanici, roller)))
-        co_await icerik->yukle();
+    co_await formAc(this, new KullaniciFormu(kap, kullanici, roller));
+    co_await icerik->yukle(); // also when it was given up: what got no answer may have been done
 }

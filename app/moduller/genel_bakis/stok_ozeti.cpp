@@ -81,8 +81,9 @@ Gorev<> StokOzetiKaynagi::yurut()
             if (!hesapEski || !stoklar.yuklendi()) // it goes on when they are there
                 break;
             hesapEski = false;
-            const StokOzeti yeni = co_await arkaPlanda(
-                [defter = defter, liste = stoklar.deger(), gun = donemIlk] { return hesapla(*defter, liste, gun); });
+            const StokOzeti yeni = co_await arkaPlanda([defter = defter, liste = stoklar.deger(), gun = donemIlk, bugun] {
+                return hesapla(*defter, liste, gun, bugun);
+            });
             if (!hesapEski) {
                 koy(yeni);
                 hesaplandi = true;
@@ -107,12 +108,14 @@ void StokOzetiKaynagi::ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosu
               " AND islem_turu IN ('fatura', 'irsaliye') AND " +
               kosul,
           degerler, [&](const Satir &s) {
+              const QString gun = s[1].toString();
+              if (gun.size() < 10)
+                  return;
               int &stok = stoklar[s[0].toString()];
               if (!stok) {
                   defter.stoklar << s[0].toString();
                   stok = int(defter.stoklar.size());
               }
-              const QString gun = s[1].toString();
               const int sira = int(QDate(QStringView(gun).first(4).toInt(), QStringView(gun).sliced(5, 2).toInt(),
                                          QStringView(gun).sliced(8, 2).toInt())
                                        .toJulianDay());
@@ -144,7 +147,7 @@ StokOzetiKaynagi::Defter StokOzetiKaynagi::yenile(VtDosyasi &d, const QString &s
     return yeni;
 }
 
-StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk)
+StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk, QDate son)
 {
     QHash<QString, int> yerler;
     for (const QString &id : defter.stoklar)
@@ -163,8 +166,9 @@ StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stokla
     qint64 ciro = 0;
     qint64 maliyet = 0;
     const qint64 ilkGun = ilk.toJulianDay();
+    const qint64 sonGun = son.toJulianDay();
     for (const Satis &s : defter.satislar) {
-        if (s.gun < ilkGun)
+        if (s.gun < ilkGun || s.gun > sonGun) // an invoice can be dated ahead
             continue;
         ciro += s.tutar;
         maliyet += kartlar.at(s.stok).tutari(s.miktar);

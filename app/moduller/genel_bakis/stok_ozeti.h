@@ -13,7 +13,7 @@
 
 struct StokOzeti {
     Ondalik envanter = {};
-    Ondalik ciro = {};    // of invoiced goods since the day that was asked for
+    Ondalik ciro = {};    // of invoiced goods, from the day that was asked for until today
     Ondalik maliyet = {}; // of these
     Satirlar eksiler = {}; // cards of which more was sold than there was
 
@@ -45,7 +45,7 @@ private:
     static void ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosul, const QVariantList &degerler);
     static Defter oku(VtDosyasi &d, const QString &sirketId, QDate ilk);
     static Defter yenile(VtDosyasi &d, const QString &sirketId, const Defter &eski, const QSet<QString> &idler);
-    static StokOzeti hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk);
+    static StokOzeti hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk, QDate son);
     void ilerle();
     Gorev<> yurut();
 

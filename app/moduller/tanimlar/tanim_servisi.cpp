@@ -22,16 +22,17 @@ static const QString birimYok = u"Birim bulunamadı; bu arada silinmiş olabilir
 Gorev<QString> TanimServisi::birimKaydet(Alanlar degerler, Satir acilan)
 {
     const QString id = acilan.metin("id");
-    const QString ad = sonHali(acilan, degerler, u"ad").toString().trimmed();
-    const QString ozet = (id.isEmpty() ? u"Birim eklendi: "_s : u"Birim güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? u"Birim eklendi: "_s : u"Birim güncellendi: "_s) +
+                         sonHali(acilan, degerler, u"ad").toString();
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        const Satir simdiki = id.isEmpty() ? Satir() : co_await k.canli(u"birimler"_s, id, birimYok);
+        const QString ad = sonHali(simdiki, degerler, u"ad").toString();
         for (const Satir &b : co_await k.veritabani.oku(
                  "SELECT id, ad FROM birimler WHERE silindi = 0 AND sirket_id = ?", {k.sirketId()}))
             if (b.metin("id") != id && aramaBicimi(b.metin("ad")) == aramaBicimi(ad))
                 throw KuralHatasi(u"Bu birim zaten tanımlı."_s);
         if (id.isEmpty())
             co_return co_await k.ekle(u"birimler"_s, degerler);
-        const Satir simdiki = co_await k.canli(u"birimler"_s, id, birimYok);
         if (ad != simdiki.metin("ad") && co_await kullaniliyor(k, simdiki.metin("ad")))
             throw KuralHatasi(u"Kartlarda kullanılan birimin adı değiştirilemez."_s);
         co_await k.guncelle(u"birimler"_s, id, degerler);

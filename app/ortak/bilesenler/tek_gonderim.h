@@ -13,14 +13,15 @@ public:
 private:
     static Gorev<> yurut(std::shared_ptr<bool> belirsiz, Is is, Yapilmis yapilmis)
     {
+        bool gonderildi = false;
         try {
             if (*belirsiz && co_await yapilmis())
                 co_return;
-            *belirsiz = true; // from here on
+            *belirsiz = gonderildi = true; // from here on
             co_await is();
             *belirsiz = false;
         } catch (const ApiHatasi &h) {
-            if (h.reddedildi())
+            if (gonderildi && h.reddedildi()) // a refused look says nothing
                 *belirsiz = false;
             if (!h.yanitsiz())
                 throw;
@@ -32,3 +33,15 @@ private:
 
     const std::shared_ptr<bool> belirsiz = std::make_shared<bool>(false);
 };
+
+// For what only people can look up: they are told so when no answer came.
+inline Gorev<QJsonObject> yanitsizsaSoyle(std::function<Gorev<QJsonObject>()> is, QString nereyeBakilir)
+{
+    try {
+        co_return co_await is();
+    } catch (const ApiHatasi &h) {
+        if (!h.yanitsiz())
+            throw;
+        throw KuralHatasi("İnternet bağlantısı gerekli. " + nereyeBakilir);
+    }
+}

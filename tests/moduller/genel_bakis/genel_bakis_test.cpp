@@ -77,11 +77,17 @@ TEST_F(GenelBakis, theMorningOfTheOwner)
     EXPECT_TRUE(kartta("Borçlarımız", "760,00"));
     EXPECT_TRUE(kartta("Kasa Toplamı", "160,00"));
 
+    // Dated ahead: in no period yet, though the goods have gone.
+    kaydet(taslak("satis_faturasi", 1, 500, QDate::currentDate().addDays(1)));
+    EXPECT_TRUE(kartta("Envanter Tutarı", "480,00"));
+    EXPECT_TRUE(kartta("Kâr Tutarı", "60,00"));
+    EXPECT_TRUE(kartta("Satış", "360,00"));
+
     // Sold before this year: in no period, but in the chart, and overdue.
     FaturaTaslagi eski = taslak("satis_faturasi", 1, 1000, QDate(QDate::currentDate().year() - 1, 12, 1));
     eski.vade = eski.tarih;
     kaydet(eski);
-    EXPECT_TRUE(kartta("Alacaklarımız", "440,00"));
+    EXPECT_TRUE(kartta("Alacaklarımız", "1.040,00"));
     EXPECT_TRUE(olunca([&] {
         for (auto *d : pencere->findChildren<QAbstractButton *>())
             if (d->isVisible() && d->accessibleName().contains("vade 01.12."))
