@@ -105,10 +105,36 @@ TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
     EXPECT_TRUE(fatura(diger, aySonu).contains("ve öncesi kilitli"));
     EXPECT_EQ(fatura(diger, bugun), "");
 
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kilidi kaldır"); }));
     pencere->bas("Kilidi kaldır");
     onayla("Kaldır");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem kilidi kaldırıldı."); }));
     EXPECT_EQ(fatura(cihaz, aySonu), "");
+}
+
+// Whatever becomes of the answer, this device knows at once what the service has done.
+TEST_F(Ayarlar, aLockWhoseAnswerIsLostHoldsHereToo)
+{
+    rotaAc(kabukta(), "/ayarlar/donem-kilidi");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kapanan dönemi kilitle"); }));
+    const auto denir = [&](const QString &metin) { return olunca([&] { return pencere->yaziyor(metin); }); };
+    const QString gun = Bicim::tarih(QDate::currentDate().addDays(-QDate::currentDate().day()));
+    for (const Kusur kusur : {Kusur::yanitsizKapat, Kusur::cop, Kusur::gecitHatasi}) {
+        servis.kusurVer("donem-kilidi", kusur);
+        pencere->bas("Kilitle");
+        onayla("Kilitle");
+        EXPECT_TRUE(denir("Dönem " + gun + " tarihine kadar kilitlendi."));
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Kilidi kaldır"); }));
+        pencere->bas("Kilidi kaldır");
+        onayla("Kaldır");
+        EXPECT_TRUE(denir("Dönem kilidi kaldırıldı."));
+        ASSERT_TRUE(olunca([&] { return !pencere->dugme("Kilidi kaldır"); }));
+    }
+    servis.kusurVer("donem-kilidi", Kusur::ulasmaz);
+    pencere->bas("Kilitle");
+    onayla("Kilitle");
+    EXPECT_TRUE(denir("Dönem kilidi için internet bağlantısı gerekli."));
+    EXPECT_FALSE(pencere->dugme("Kilidi kaldır"));
 }
 
 TEST_F(Ayarlar, aLostDeviceIsShutOut)

@@ -7,17 +7,23 @@
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 
+static const char sorgu[] = "SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'";
+
 static Deger<Satirlar> &donemKilidiSaglayici(Kap &kap)
 {
     return kap.tek<donemKilidiSaglayici>([&] {
-        return sirketSorgusu(kap, "SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'",
-                             {"ayarlar"});
+        return sirketSorgusu(kap, sorgu, {"ayarlar"});
     });
 }
 
 static QDate kilitTarihi(const Satirlar &ayar)
 {
     return ayar.isEmpty() ? QDate() : QDate::fromString(ayar.first()[0].toString().left(10), Qt::ISODate);
+}
+
+static Gorev<QDate> kilidiOku(Kap &kap) // as it is stored by now
+{
+    co_return kilitTarihi(co_await veritabaniSaglayici(kap).oku(sorgu, {sirketSaglayici(kap).deger()}));
 }
 
 DonemKilidiEkrani::DonemKilidiEkrani(const EkranBaglami &baglam) : Ekran(baglam), ayar(donemKilidiSaglayici(kap))
@@ -107,10 +113,23 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
                 sorun = "Dönem kilidi için internet bağlantısı gerekli.";
         }
         if (sorun.isEmpty()) {
-            co_await apiSaglayici(kap).post(
-                "donem-kilidi", QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni) : QJsonValue()}});
+            // What is sent may have been done although no good answer came: what the pass brings tells.
+            std::optional<ApiHatasi> belirsiz;
+            try {
+                co_await apiSaglayici(kap).post(
+                    "donem-kilidi", QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni) : QJsonValue()}});
+            } catch (const ApiHatasi &h) {
+                if (h.reddedildi() || h.oturumDegisti())
+                    throw;
+                belirsiz.emplace(h);
+            }
             const bool geldi = co_await motor.tamTur();
-            if (!geldi)
+            if (belirsiz && !geldi)
+                sorun = "Dönem kilidi için internet bağlantısı gerekli. Yanıt gelmediği için kilidin değişip "
+                        "değişmediği bilinmiyor; bir sonraki senkronda görülür.";
+            else if (belirsiz && co_await kilidiOku(kap) != yeni)
+                throw ApiHatasi(*belirsiz);
+            else if (!geldi)
                 bildir(this, "Kilit sunucuda değişti; bu cihaza bir sonraki senkronda gelecek.", RozetTuru::uyari);
             else if (yeni.isValid())
                 bildir(this, "Dönem " + gun + " tarihine kadar kilitlendi.");
