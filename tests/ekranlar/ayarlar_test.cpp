@@ -199,6 +199,55 @@ TEST_F(Ayarlar, aNewUserMayDoWhatWasChosen)
     EXPECT_TRUE(yeni.asamada(OturumAsamasi::giris));
 }
 
+// A list that has stood there since the morning doesn't give back what another device has taken away.
+TEST_F(Ayarlar, aNewPhoneNumberGivesNoRightsBack)
+{
+    ekranAc("/ayarlar/kullanicilar");
+    Cihaz diger(servis.adres());
+    diger.girisYap();
+    const QString id =
+        servis.oku("SELECT id FROM servis_kullanicilari WHERE eposta = ?", {DenemeServisi::sinirli})[0].metin("id");
+    bekle(diger.api().put("kullanicilar/" + id, {{"ad_soyad", "Murat Tezcan"},
+                                                 {"telefon", ""},
+                                                 {"aktif", false},
+                                                 {"yetkiler", QJsonArray{"cari.goruntule"}},
+                                                 {"sirketler", QJsonArray{}}}));
+    satiriSec("Murat Tezcan");
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Telefon", "0555");
+    kaydet("Kullanıcı kaydedildi.");
+    const Satir simdi = servis.oku("SELECT * FROM servis_kullanicilari WHERE id = ?", {id})[0];
+    EXPECT_EQ(simdi.metin("telefon"), QString("0555"));
+    EXPECT_EQ(simdi.metin("yetkiler"), QString(R"(["cari.goruntule"])"));
+    EXPECT_FALSE(simdi.bayrak("aktif"));
+}
+
+// What was chosen after a lost answer holds, and not what had been sent before.
+TEST_F(Ayarlar, aUserMadeUnseenIsAsTheFormSaysInTheEnd)
+{
+    ekranAc("/ayarlar/kullanicilar");
+    pencere->bas("Yeni Kullanıcı");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Ad Soyad", "Ali Vefa");
+    doldur("E-posta", "ali@zelmora.test");
+    doldur("Şifre", "uzun bir sifre");
+    pencere->bas("Yönetici");
+    servis.kusurVer("kullanicilar", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+                                "yeniden denediğinizde önce buna bakılır.");
+    }));
+    doldur("Şifre", "baska bir sifre");
+    pencere->bas("Garson");
+    kaydet("Kullanıcı kaydedildi.");
+    Cihaz yeni(servis.adres());
+    yeni.girisYap("ali@zelmora.test", "baska bir sifre");
+    EXPECT_EQ(oturumSaglayici(yeni.kap()).deger().bilgi->yetkiler(),
+              QStringList({"restoran.goruntule", "restoran.hesap", "restoran.siparis"}));
+}
+
 TEST(YetkiAdi, readsAsPeopleSayIt)
 {
     const std::pair<QString, QString> beklenen[] = {{"restoran.iptal", "Restoran › İkram / İptal"},

@@ -95,10 +95,16 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
         *yanit = co_await api.post("api-uygulamalari", veri, 120s);
     };
     // What was made unseen has keys that nobody knows; the list tells how to get new ones.
-    const TekGonderim::Yapilmis yapilmis = [&api, eskiler, ad = ad->deger().trimmed()]() -> Gorev<bool> {
-        for (const QJsonObject &u : nesneler((co_await api.get("api-uygulamalari"))["uygulamalar"]))
-            if (u["ad"] == ad && !eskiler.contains(u["id"].toVariant().toString()))
-                co_return true;
+    const TekGonderim::Yapilmis yapilmis = [&api, eskiler, veri = veri()]() -> Gorev<bool> {
+        for (const QJsonObject &u : nesneler((co_await api.get("api-uygulamalari"))["uygulamalar"])) {
+            const bool ayniYer = veri["test"].toBool() ? u["test"].toBool() : u["sirket_id"] == veri["sirket_id"];
+            if (u["ad"] != veri["ad"] || !ayniYer || eskiler.contains(u["id"].toVariant().toString()))
+                continue;
+            if (u["kapsamlar"] != veri["kapsamlar"]) // chosen anew since
+                co_await api.put("api-uygulamalari/" + ApiIstemci::parca(u["id"].toVariant().toString()),
+                                 {{"ad", veri["ad"]}, {"kapsamlar", veri["kapsamlar"]}});
+            co_return true;
+        }
         co_return false;
     };
     return yaz(this, [=, this]() -> Gorev<QJsonObject> {

@@ -220,7 +220,10 @@ Gorev<> ApiUygulamalariEkrani::sirYenile(QJsonObject u)
                            true))
         co_return;
     const auto yanit =
-        co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] { return api.post(yol); });
+        co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] {
+            return belirsizseSoyle(api.post(yol), "Eski anahtar artık çalışmıyor olabilir; yeniden \"Gizli anahtarı "
+                                                  "yenile\" deyin.");
+        });
     if (yanit)
         anahtarlariGoster(*yanit);
     co_await icerik->yukle();

@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/tek_gonderim.h"
 #include "ortak/json_listesi.h"
 
 using namespace std::chrono_literals;
@@ -142,7 +143,9 @@ Gorev<> BulutYedekEkrani::geriYuklemeTalebi(QJsonObject yedek)
                             aciklama,
                             [&api, veri = QJsonObject{{"yedek_id", yedek["id"]},
                                                       {"aciklama", aciklama->deger().trimmed()}}]() -> Gorev<> {
-                                co_await api.post("yedek/geri-yukleme-talebi", veri);
+                                co_await belirsizseSoyle(api.post("yedek/geri-yukleme-talebi", veri),
+                                                         "Talebin ulaşıp ulaşmadığı bilinmiyor; yeniden göndermeden "
+                                                         "önce Ayarlar › Destek ekranına bakın.");
                             },
                             "Talebiniz destek ekibine iletildi. Ayarlar › Destek ekranından takip edebilirsiniz.");
                     });

@@ -39,7 +39,13 @@ DestekEkrani::DestekEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     icerik = new SunucuIcerigi(
         kap,
         {.yol = "destek",
-         .goster = [=](const QJsonObject &yanit) { tablo->satirlariVer(nesneler(yanit["talepler"])); },
+         .goster =
+             [=, this](const QJsonObject &yanit) {
+                 const QList<QJsonObject> talepler = nesneler(yanit["talepler"]);
+                 for (const QJsonObject &t : talepler)
+                     sonNo = std::max(sonNo, no(t));
+                 tablo->satirlariVer(talepler);
+             },
          .hataBasligi = "Talepler alınamadı",
          .baglantiMetni = "Destek talepleri için internet bağlantısı gerekli."},
         tablo);
@@ -56,6 +62,6 @@ DestekEkrani::DestekEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 Gorev<> DestekEkrani::talebiAc(int no)
 {
-    co_await formAc(this, new DestekFormu(kap, no));
+    co_await formAc(this, new DestekFormu(kap, no, sonNo));
     co_await icerik->yukle();
 }

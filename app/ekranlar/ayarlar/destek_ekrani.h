@@ -12,4 +12,5 @@ private:
     Gorev<> talebiAc(int no); // 0 for a new one
 
     SunucuIcerigi *icerik;
+    int sonNo = 0; // of the talks that were there when they were last asked for
 };

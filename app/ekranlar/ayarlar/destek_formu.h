@@ -7,7 +7,7 @@
 
 class DestekFormu : public FormPenceresi<> {
 public:
-    DestekFormu(Kap &kap, int no); // 0 for a new talk
+    DestekFormu(Kap &kap, int no, int sonNo); // 0 for a new talk; and the newest one that is known
 
 protected:
     Gorev<Sonuc> kaydet() override;
@@ -17,9 +17,10 @@ private:
 
     Kap &kap;
     const int no;
+    const int sonNo;
     MetinAlani *konu = nullptr; // of a new one
     CokSatirAlani *mesaj;
     QBoxLayout *mesajlar;
-    qsizetype okunan = 0; // messages that were there when the window opened
+    std::optional<qsizetype> okunan; // messages that were there before anything was sent
     TekGonderim gonderim;
 };
