@@ -1,6 +1,7 @@
 #include "ekranlar/ayarlar/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
+#include "moduller/tanimlar/tanim_servisi.h"
 #include "moduller/tanimlar/tanimlar.h"
 #include "ortak/bilesenler/dugme.h"
 
@@ -246,6 +247,20 @@ TEST_F(Ayarlar, aUserMadeUnseenIsAsTheFormSaysInTheEnd)
     yeni.girisYap("ali@zelmora.test", "baska bir sifre");
     EXPECT_EQ(oturumSaglayici(yeni.kap()).deger().bilgi->yetkiler(),
               QStringList({"restoran.goruntule", "restoran.hesap", "restoran.siparis"}));
+}
+
+// Cards name their unit, and two devices may have made the same one.
+TEST_F(Ayarlar, oneOfTwoEqualUnitsCanGo)
+{
+    for (int i = 0; i < 2; ++i)
+        servis.ekle("birimler", {{"ad", "Bidon"}, {"unece_kod", "XBD"}});
+    servis.guncelle("stoklar", servis.oku("SELECT id FROM stoklar WHERE silindi = 0")[0].metin("id"),
+                    {{"birim", "Bidon"}});
+    ASSERT_TRUE(cihaz.esitle());
+    const Satirlar ikizler = bekle(cihaz.vt().oku("SELECT * FROM birimler WHERE ad = 'Bidon'"));
+    TanimServisi &tanimlar = tanimServisiSaglayici(cihaz.kap());
+    EXPECT_NO_THROW(bekle(tanimlar.birimSil(ikizler[0])));
+    EXPECT_THROW(bekle(tanimlar.birimSil(ikizler[1])), KuralHatasi);
 }
 
 TEST(YetkiAdi, readsAsPeopleSayIt)
