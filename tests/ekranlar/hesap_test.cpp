@@ -124,8 +124,11 @@ TEST_F(Hesap, aNewKeyIsShownOnce)
     formda("Yeni Uygulama");
     doldur("Uygulama adı", "Portal");
     sec("Şirket", "");
+    servis.kusurVer("api-uygulamalari", Kusur::yavas);
     tusla(Qt::Key_F9);
+    pencere->close(); // it would go when the key is there
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydettim, kapat"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Önce gizli anahtarı kaydedin."); }));
     QString sir;
     for (const auto *yazi : pencere->findChildren<QLabel *>())
         if (QRegularExpression("^[0-9a-f]{64}$").match(yazi->text()).hasMatch())

@@ -1,5 +1,6 @@
 #include "api_uygulama_formu.h"
 
+#include "api_anahtarlari.h"
 #include "cekirdek/saglayicilar.h"
 
 using namespace std::chrono_literals;
@@ -79,7 +80,7 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
 {
     ApiIstemci &api = apiSaglayici(kap);
     if (!uygulama.isEmpty())
-        return yaz(
+        co_return co_await yaz(
             this,
             [&api, yol = "api-uygulamalari/" + ApiIstemci::parca(uygulama["id"].toVariant().toString()),
              veri = veri()] { return api.put(yol, veri); },
@@ -107,10 +108,13 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
         }
         co_return false;
     };
-    return yaz(this, [=, this]() -> Gorev<QJsonObject> {
+    const auto sonuc = co_await yaz(this, [=, this]() -> Gorev<QJsonObject> {
         return [](Gorev<> gonderilen, std::shared_ptr<QJsonObject> yanit) -> Gorev<QJsonObject> {
             co_await std::move(gonderilen);
             co_return *yanit;
         }(gonderim.gonder(gonder, yapilmis), yanit);
     });
+    if (sonuc && sonuc->contains("client_secret")) // before the form goes, and maybe the program with it
+        anahtarGoster(this, hesap, *sonuc);
+    co_return sonuc;
 }
