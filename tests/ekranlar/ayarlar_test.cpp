@@ -2,6 +2,7 @@
 #include "ekranlar/ayarlar/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
+#include "moduller/tanimlar/tanim_servisi.h"
 #include "moduller/tanimlar/tanimlar.h"
 #include "ortak/bilesenler/dugme.h"
 
@@ -113,6 +114,31 @@ TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
     EXPECT_EQ(fatura(cihaz, aySonu), "");
 }
 
+// Whatever becomes of the answer, this device knows at once what the service has done.
+TEST_F(Ayarlar, aLockWhoseAnswerIsLostHoldsHereToo)
+{
+    rotaAc(kabukta(), "/ayarlar/donem-kilidi");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kapanan dönemi kilitle"); }));
+    const auto denir = [&](const QString &metin) { return olunca([&] { return pencere->yaziyor(metin); }); };
+    const QString gun = Bicim::tarih(QDate::currentDate().addDays(-QDate::currentDate().day()));
+    for (const Kusur kusur : {Kusur::yanitsizKapat, Kusur::cop, Kusur::gecitHatasi}) {
+        servis.kusurVer("donem-kilidi", kusur);
+        pencere->bas("Kilitle");
+        onayla("Kilitle");
+        EXPECT_TRUE(denir("Dönem " + gun + " tarihine kadar kilitlendi."));
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Kilidi kaldır"); }));
+        pencere->bas("Kilidi kaldır");
+        onayla("Kaldır");
+        EXPECT_TRUE(denir("Dönem kilidi kaldırıldı."));
+        ASSERT_TRUE(olunca([&] { return !pencere->dugme("Kilidi kaldır"); }));
+    }
+    servis.kusurVer("donem-kilidi", Kusur::ulasmaz);
+    pencere->bas("Kilitle");
+    onayla("Kilitle");
+    EXPECT_TRUE(denir("Dönem kilidi için internet bağlantısı gerekli."));
+    EXPECT_FALSE(pencere->dugme("Kilidi kaldır"));
+}
+
 TEST_F(Ayarlar, aLostDeviceIsShutOut)
 {
     Cihaz kayip(servis.adres());
@@ -177,8 +203,32 @@ TEST_F(Ayarlar, aNewUserMayDoWhatWasChosen)
     EXPECT_TRUE(yeni.asamada(OturumAsamasi::giris));
 }
 
-// Whatever became of the first try, the rights that were chosen last are the ones that hold.
-TEST_F(Ayarlar, aNewUserWhoseAnswerGotLostIsMadeOnce)
+// A list that has stood there since the morning doesn't give back what another device has taken away.
+TEST_F(Ayarlar, aNewPhoneNumberGivesNoRightsBack)
+{
+    ekranAc("/ayarlar/kullanicilar");
+    Cihaz diger(servis.adres());
+    diger.girisYap();
+    const QString id =
+        servis.oku("SELECT id FROM servis_kullanicilari WHERE eposta = ?", {DenemeServisi::sinirli})[0].metin("id");
+    bekle(diger.api().put("kullanicilar/" + id, {{"ad_soyad", "Murat Tezcan"},
+                                                 {"telefon", ""},
+                                                 {"aktif", false},
+                                                 {"yetkiler", QJsonArray{"cari.goruntule"}},
+                                                 {"sirketler", QJsonArray{}}}));
+    satiriSec("Murat Tezcan");
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Telefon", "0555");
+    kaydet("Kullanıcı kaydedildi.");
+    const Satir simdi = servis.oku("SELECT * FROM servis_kullanicilari WHERE id = ?", {id})[0];
+    EXPECT_EQ(simdi.metin("telefon"), QString("0555"));
+    EXPECT_EQ(simdi.metin("yetkiler"), QString(R"(["cari.goruntule"])"));
+    EXPECT_FALSE(simdi.bayrak("aktif"));
+}
+
+// What was chosen after a lost answer holds, and not what had been sent before.
+TEST_F(Ayarlar, aUserMadeUnseenIsAsTheFormSaysInTheEnd)
 {
     ekranAc("/ayarlar/kullanicilar");
     pencere->bas("Yeni Kullanıcı");
@@ -189,14 +239,31 @@ TEST_F(Ayarlar, aNewUserWhoseAnswerGotLostIsMadeOnce)
     pencere->bas("Yönetici");
     servis.kusurVer("kullanicilar", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
-    ASSERT_TRUE(olunca([&] {
+    EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
                                 "yeniden denediğinizde önce buna bakılır.");
     }));
+    doldur("Şifre", "baska bir sifre");
     pencere->bas("Garson");
     kaydet("Kullanıcı kaydedildi.");
-    EXPECT_TRUE(olunca([&] { return satirlar().join('\n').contains("Ali Vefa|ali@zelmora.test|3 yetki"); }));
-    EXPECT_EQ(satirlar().filter("Ali Vefa").size(), 1);
+    Cihaz yeni(servis.adres());
+    yeni.girisYap("ali@zelmora.test", "baska bir sifre");
+    EXPECT_EQ(oturumSaglayici(yeni.kap()).deger().bilgi->yetkiler(),
+              QStringList({"restoran.goruntule", "restoran.hesap", "restoran.siparis"}));
+}
+
+// Cards name their unit, and two devices may have made the same one.
+TEST_F(Ayarlar, oneOfTwoEqualUnitsCanGo)
+{
+    for (int i = 0; i < 2; ++i)
+        servis.ekle("birimler", {{"ad", "Bidon"}, {"unece_kod", "XBD"}});
+    servis.guncelle("stoklar", servis.oku("SELECT id FROM stoklar WHERE silindi = 0")[0].metin("id"),
+                    {{"birim", "Bidon"}});
+    ASSERT_TRUE(cihaz.esitle());
+    const Satirlar ikizler = bekle(cihaz.vt().oku("SELECT * FROM birimler WHERE ad = 'Bidon'"));
+    TanimServisi &tanimlar = tanimServisiSaglayici(cihaz.kap());
+    EXPECT_NO_THROW(bekle(tanimlar.birimSil(ikizler[0])));
+    EXPECT_THROW(bekle(tanimlar.birimSil(ikizler[1])), KuralHatasi);
 }
 
 TEST(YetkiAdi, readsAsPeopleSayIt)

@@ -83,6 +83,42 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     EXPECT_EQ(kayitSayisi("destek"), 2);
 }
 
+// Neither an old question in the same words nor a look-up that fails counts as the answer that was lost.
+TEST_F(Hesap, aQuestionIsSentAgainOnlyWhenItIsMissing)
+{
+    const auto bilinmiyor = [&](const QString &neden) {
+        return olunca([&] {
+            const auto *gonder = pencere->dugme("Gönder");
+            return gonder && gonder->isEnabled() &&
+                   pencere->yaziyor(neden + " ulaşıp ulaşmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır.");
+        });
+    };
+    bekle(cihaz.api().post("destek", QJsonObject{{"konu", "Yazıcı"}, {"mesaj", "Fiş yarım çıkıyor."}}));
+    ekranAc("/ayarlar/destek");
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    formda("Yeni Talep");
+    doldur("Konu", "Yazıcı");
+    doldur("Mesajınız", "Fiş yarım çıkıyor.");
+    servis.kusurVer("destek", Kusur::ulasmaz);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bilinmiyor("İnternet bağlantısı gerekli. Yanıt gelmediği için"));
+    kaydet("Mesajınız destek ekibine iletildi.");
+    EXPECT_EQ(kayitSayisi("destek"), 2);
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 2; }));
+
+    formda("Yeni Talep");
+    doldur("Konu", "Terazi");
+    doldur("Mesajınız", "Bağlanmıyor.");
+    servis.kusurVer("destek", Kusur::gecitHatasi);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bilinmiyor("Sunucu hatası (502). Bu yüzden"));
+    servis.kusurVer("destek", Kusur::reddeder); // the look-up
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bilinmiyor("Entegratör isteği kabul etmedi. Bu yüzden"));
+    kaydet("Mesajınız destek ekibine iletildi.");
+    EXPECT_EQ(kayitSayisi("destek"), 3);
+}
+
 TEST_F(Hesap, aBackupIsTakenAndCanBeAskedBack)
 {
     ekranAc("/ayarlar/bulut-yedek");
@@ -102,8 +138,11 @@ TEST_F(Hesap, aNewKeyIsShownOnce)
     formda("Yeni Uygulama");
     doldur("Uygulama adı", "Portal");
     sec("Şirket", "");
+    servis.kusurVer("api-uygulamalari", Kusur::yavas);
     tusla(Qt::Key_F9);
+    pencere->close(); // it would go when the key is there
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydettim, kapat"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Önce gizli anahtarı kaydedin."); }));
     QString sir;
     for (const auto *yazi : pencere->findChildren<QLabel *>())
         if (QRegularExpression("^[0-9a-f]{64}$").match(yazi->text()).hasMatch())
@@ -124,6 +163,29 @@ TEST_F(Hesap, aNewKeyIsShownOnce)
         EXPECT_TRUE(dosya.open(QFile::ReadOnly));
         EXPECT_FALSE(dosya.readAll().contains(sir.toUtf8())) << dosya.fileName().toStdString();
     }
+}
+
+// Permissions that were taken back after a lost answer are not given.
+TEST_F(Hesap, aKeyMadeUnseenMayDoWhatTheFormSaysInTheEnd)
+{
+    ekranAc("/ayarlar/api");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yeni Uygulama")->isEnabled(); }));
+    formda("Yeni Uygulama");
+    doldur("Uygulama adı", "Portal");
+    sec("Şirket", "");
+    servis.kusurVer("api-uygulamalari", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+                                "yeniden denediğinizde önce buna bakılır.");
+    }));
+    pencere->bas("Carileri okuma");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Uygulama oluşturulmuş, ama gizli anahtarı görülemedi. \"İşlemler\" altında \"Gizli "
+                                "anahtarı yenile\" deyin.");
+    }));
+    EXPECT_TRUE(satirlar({"Uygulama", "İzinler"}).contains("Portal|Stokları okuma, Faturaları okuma"));
 }
 
 TEST_F(Hesap, aTestNoticeReachesTheApplication)

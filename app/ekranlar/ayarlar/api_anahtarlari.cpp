@@ -36,12 +36,37 @@ QWidget *anahtarSatiri(const QString &etiket, const QString &deger)
     return kutu;
 }
 
-void anahtarGoster(QWidget *baglam, const ApiAnahtari &a)
+namespace {
+// Whoever closes the program while a key is being made would never see its secret.
+class PencereAcikKalir : public QObject {
+public:
+    explicit PencereAcikKalir(Katman *katman) : QObject(katman), katman(katman)
+    {
+        katman->window()->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *, QEvent *e) override
+    {
+        if (e->type() != QEvent::Close || katman->isHidden())
+            return false;
+        e->ignore();
+        bildir(katman, "Önce gizli anahtarı kaydedin.", RozetTuru::uyari);
+        return true;
+    }
+
+private:
+    Katman *const katman;
+};
+} // namespace
+
+void anahtarGoster(QWidget *baglam, const QJsonObject &hesap, const QJsonObject &yanit)
 {
-    const QString kendiAdresi = a.uygulama["api_adresi"].toString();
-    const QString adres = "API adresi: " + (kendiAdresi.isEmpty() ? a.adres : kendiAdresi) +
-                          (a.uygulama["test"].toBool() ? "  (test ortamı)" : "");
-    const QString site = dokumanSitesi(a.dokuman);
+    const QJsonObject uygulama = yanit["uygulama"].toObject();
+    const QString kendiAdresi = uygulama["api_adresi"].toString();
+    const QString adres = "API adresi: " + (kendiAdresi.isEmpty() ? hesap["api_adresi"].toString() : kendiAdresi) +
+                          (uygulama["test"].toBool() ? "  (test ortamı)" : "");
+    const QString site = dokumanSitesi(hesap["dokuman"].toString());
     const QString anlatim = site.isEmpty() ? QString() : " Kullanım anlatımı " + site + " adresindedir.";
     auto *kapat = new AracDugmesi("Kaydettim, kapat", {}, DugmeTuru::birincil);
     auto *panel = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 10, R::yuzey); });
@@ -50,13 +75,15 @@ void anahtarGoster(QWidget *baglam, const ApiAnahtari &a)
                       ->sarili();
     panel->setLayout(pay(
         sutun({new Yazi("API anahtarlarınız", yaziTipi(16, QFont::Bold)), uyari,
-               anahtarSatiri("client_id", a.uygulama["client_id"].toString()), anahtarSatiri("client_secret", a.sir),
+               anahtarSatiri("client_id", uygulama["client_id"].toString()),
+               anahtarSatiri("client_secret", yanit["client_secret"].toString()),
                (new Yazi(adres, yaziTipi(12.5), R::ikincil))->sarili()->secilebilir(),
                (new Yazi("Bu bilgileri yazılımcınıza verin." + anlatim, yaziTipi(12.5), R::ikincil))->sarili(),
                satir({esnek(), kapat})},
               12),
         24, 22, 24, 20));
     auto *katman = new Katman(baglam, panel, {.enCokGenislik = 560, .yaricap = 10});
+    new PencereAcikKalir(katman);
     kapat->setFocus(Qt::OtherFocusReason);
     QObject::connect(kapat, &QAbstractButton::clicked, katman, &Katman::kapat);
 }

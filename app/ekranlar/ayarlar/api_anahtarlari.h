@@ -7,13 +7,8 @@
 QWidget *anahtarSatiri(const QString &etiket, const QString &deger); // with a button that copies it
 void anahtarKopyala(QWidget *baglam, const QString &metin, const QString &etiket);
 
-struct ApiAnahtari {
-    QJsonObject uygulama;
-    QString sir;
-    QString adres;   // of the service for programs
-    QString dokuman; // how it is used; empty where that is not told
-};
-// The only time that the secret is seen: the window goes by its own button alone.
-void anahtarGoster(QWidget *baglam, const ApiAnahtari &anahtar);
+// The only time that the secret is seen: the window goes by its own button alone, and the program's stays open so long.
+// `hesap` is what the service says of all applications, `yanit` its answer with the new key.
+void anahtarGoster(QWidget *baglam, const QJsonObject &hesap, const QJsonObject &yanit);
 
 QString dokumanSitesi(const QString &adres); // its host; empty where the program doesn't lead there

@@ -1,5 +1,6 @@
 #include "api_uygulama_formu.h"
 
+#include "api_anahtarlari.h"
 #include "cekirdek/saglayicilar.h"
 
 using namespace std::chrono_literals;
@@ -79,7 +80,7 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
 {
     ApiIstemci &api = apiSaglayici(kap);
     if (!uygulama.isEmpty())
-        return yaz(
+        co_return co_await yaz(
             this,
             [&api, yol = "api-uygulamalari/" + ApiIstemci::parca(uygulama["id"].toVariant().toString()),
              veri = veri()] { return api.put(yol, veri); },
@@ -94,22 +95,26 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
     const TekGonderim::Is gonder = [&api, yanit, veri = veri()]() -> Gorev<> {
         *yanit = co_await api.post("api-uygulamalari", veri, 120s);
     };
-    // What was made unseen has keys that nobody knows; the list tells how to get new ones. It gets the permissions that
-    // stand in the form now.
+    // What was made unseen has keys that nobody knows; the list tells how to get new ones.
     const TekGonderim::Yapilmis yapilmis = [&api, eskiler, veri = veri()]() -> Gorev<bool> {
-        for (const QJsonObject &u : nesneler((co_await api.get("api-uygulamalari"))["uygulamalar"]))
-            if (const QString id = u["id"].toVariant().toString();
-                !eskiler.contains(id) && u["ad"] == veri["ad"] && u["test"].toBool() == veri["test"].toBool() &&
-                (veri["test"].toBool() || u["sirket_id"] == veri["sirket_id"])) {
-                co_await api.put("api-uygulamalari/" + ApiIstemci::parca(id), {{"kapsamlar", veri["kapsamlar"]}});
-                co_return true;
-            }
+        for (const QJsonObject &u : nesneler((co_await api.get("api-uygulamalari"))["uygulamalar"])) {
+            const bool ayniYer = veri["test"].toBool() ? u["test"].toBool() : u["sirket_id"] == veri["sirket_id"];
+            if (u["ad"] != veri["ad"] || !ayniYer || eskiler.contains(u["id"].toVariant().toString()))
+                continue;
+            if (u["kapsamlar"] != veri["kapsamlar"]) // chosen anew since
+                co_await api.put("api-uygulamalari/" + ApiIstemci::parca(u["id"].toVariant().toString()),
+                                 {{"ad", veri["ad"]}, {"kapsamlar", veri["kapsamlar"]}});
+            co_return true;
+        }
         co_return false;
     };
-    return yaz(this, [=, this]() -> Gorev<QJsonObject> {
+    const auto sonuc = co_await yaz(this, [=, this]() -> Gorev<QJsonObject> {
         return [](Gorev<> gonderilen, std::shared_ptr<QJsonObject> yanit) -> Gorev<QJsonObject> {
             co_await std::move(gonderilen);
             co_return *yanit;
         }(gonderim.gonder(gonder, yapilmis), yanit);
     });
+    if (sonuc && sonuc->contains("client_secret")) // before the form goes, and maybe the program with it
+        anahtarGoster(this, hesap, *sonuc);
+    co_return sonuc;
 }

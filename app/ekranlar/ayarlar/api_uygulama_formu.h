@@ -7,7 +7,7 @@
 #include "ortak/bilesenler/tek_gonderim.h"
 #include "ortak/json_listesi.h"
 
-class ApiUygulamaFormu : public FormPenceresi<QJsonObject> { // closes with the service's answer, which holds the keys
+class ApiUygulamaFormu : public FormPenceresi<QJsonObject> { // closes with the service's answer
 public:
     // `hesap` is what the service says of all applications; `uygulama` is empty for a new one.
     ApiUygulamaFormu(Kap &kap, const QJsonObject &hesap, const QJsonObject &uygulama);

@@ -163,23 +163,11 @@ void ApiUygulamalariEkrani::menuAc(const QJsonObject &u)
     menu->popup(alan.contains(QCursor::pos()) ? QCursor::pos() : alan.center());
 }
 
-void ApiUygulamalariEkrani::anahtarlariGoster(const QJsonObject &yanit)
-{
-    anahtarGoster(this, {.uygulama = yanit["uygulama"].toObject(),
-                         .sir = yanit["client_secret"].toString(),
-                         .adres = hesap["api_adresi"].toString(),
-                         .dokuman = hesap["dokuman"].toString()});
-}
-
 Gorev<> ApiUygulamalariEkrani::formuAc(QJsonObject uygulama)
 {
     const auto yanit = co_await formAc(this, new ApiUygulamaFormu(kap, hesap, uygulama));
-    const bool yeni = uygulama.isEmpty();
-    const bool anahtarVar = yanit && yanit->contains("client_secret");
-    if (yeni && anahtarVar)
-        anahtarlariGoster(*yanit);
     co_await icerik->yukle();
-    if (yeni && yanit && !anahtarVar)
+    if (uygulama.isEmpty() && yanit && !yanit->contains("client_secret"))
         bildir(this,
                "Uygulama oluşturulmuş, ama gizli anahtarı görülemedi. \"İşlemler\" altında \"Gizli anahtarı yenile\" "
                "deyin.",
@@ -219,12 +207,13 @@ Gorev<> ApiUygulamalariEkrani::sirYenile(QJsonObject u)
                                          "yazılımınızda yenisini girmeniz gerekir.",
                            true))
         co_return;
-    const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] {
-        return yanitsizsaSoyle([&api, yol] { return api.post(yol); },
-                               "Yanıt gelmedi; eski anahtar artık çalışmıyor olabilir. Yeniden yenileyin.");
-    });
+    const auto yanit =
+        co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] {
+            return belirsizseSoyle(api.post(yol), "Eski anahtar artık çalışmıyor olabilir; yeniden \"Gizli anahtarı "
+                                                  "yenile\" deyin.");
+        });
     if (yanit)
-        anahtarlariGoster(*yanit);
+        anahtarGoster(this, hesap, *yanit);
     co_await icerik->yukle();
 }
 

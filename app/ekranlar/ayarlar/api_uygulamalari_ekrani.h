@@ -19,7 +19,6 @@ private:
     Gorev<> sirYenile(QJsonObject uygulama);
     Gorev<> testSifirla();
     void aktiflik(const QJsonObject &uygulama);
-    void anahtarlariGoster(const QJsonObject &yanit);
 
     QJsonObject hesap; // all that the service says
     QBoxLayout *tanitimYeri;

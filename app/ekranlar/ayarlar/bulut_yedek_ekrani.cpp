@@ -143,10 +143,9 @@ Gorev<> BulutYedekEkrani::geriYuklemeTalebi(QJsonObject yedek)
                             aciklama,
                             [&api, veri = QJsonObject{{"yedek_id", yedek["id"]},
                                                       {"aciklama", aciklama->deger().trimmed()}}]() -> Gorev<> {
-                                co_await yanitsizsaSoyle(
-                                    [&api, veri] { return api.post("yedek/geri-yukleme-talebi", veri); },
-                                    "Yanıt gelmediği için talebin ulaşıp ulaşmadığı bilinmiyor; yeniden göndermeden "
-                                    "önce Ayarlar › Destek ekranına bakın.");
+                                co_await belirsizseSoyle(api.post("yedek/geri-yukleme-talebi", veri),
+                                                         "Talebin ulaşıp ulaşmadığı bilinmiyor; yeniden göndermeden "
+                                                         "önce Ayarlar › Destek ekranına bakın.");
                             },
                             "Talebiniz destek ekibine iletildi. Ayarlar › Destek ekranından takip edebilirsiniz.");
                     });

@@ -43,7 +43,7 @@ DestekEkrani::DestekEkrani(const EkranBaglami &baglam) : Ekran(baglam)
              [=, this](const QJsonObject &yanit) {
                  const QList<QJsonObject> talepler = nesneler(yanit["talepler"]);
                  for (const QJsonObject &t : talepler)
-                     sonTalep = std::max(sonTalep, no(t));
+                     sonNo = std::max(sonNo, no(t));
                  tablo->satirlariVer(talepler);
              },
          .hataBasligi = "Talepler alınamadı",
@@ -62,6 +62,6 @@ DestekEkrani::DestekEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 Gorev<> DestekEkrani::talebiAc(int no)
 {
-    co_await formAc(this, new DestekFormu(kap, no, sonTalep));
+    co_await formAc(this, new DestekFormu(kap, no, sonNo));
     co_await icerik->yukle();
 }

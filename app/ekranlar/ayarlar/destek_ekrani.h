@@ -12,5 +12,5 @@ private:
     Gorev<> talebiAc(int no); // 0 for a new one
 
     SunucuIcerigi *icerik;
-    int sonTalep = 0; // the newest one that is known
+    int sonNo = 0; // of the talks that were there when they were last asked for
 };

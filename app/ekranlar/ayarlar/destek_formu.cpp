@@ -28,14 +28,14 @@ static QLayout *balon(const QJsonValue &m)
     return ben ? satir({esnek(), esnek(kutu, 1000)}) : satir({esnek(kutu, 1000), esnek()});
 }
 
-DestekFormu::DestekFormu(Kap &kap, int no, int sonTalep)
+DestekFormu::DestekFormu(Kap &kap, int no, int sonNo)
     : FormPenceresi({.baslik = no ? QString("#%1 ").arg(no) : QString("Yeni Destek Talebi"),
                      .ikon = "zil",
                      .genislik = 680,
                      .kaydetMetni = "Gönder"})
     , kap(kap)
     , no(no)
-    , sonTalep(sonTalep)
+    , sonNo(sonNo)
     , mesaj(new MesajAlani(no ? "Yanıtınız" : "Mesajınız", {.zorunlu = true, .uzunluk = 10000, .satir = 6}))
     , mesajlar(sutun({}, 10))
 {
@@ -52,6 +52,8 @@ Gorev<> DestekFormu::oku()
 {
     try {
         const QJsonObject yanit = co_await apiSaglayici(kap).get("destek/" + QString::number(no));
+        if (okunan)
+            co_return;
         baslikVer(QString("#%1 ").arg(no) + yanit["talep"]["konu"].toString());
         const QJsonArray gelen = yanit["mesajlar"].toArray();
         okunan = gelen.size();
@@ -79,6 +81,11 @@ static bool soylendi(const QJsonArray &mesajlar, std::optional<qsizetype> okunan
 
 Gorev<DestekFormu::Sonuc> DestekFormu::kaydet()
 {
+    if (no && !okunan) { // without them nobody could tell later whether this one has arrived
+        co_await oku();
+        if (!okunan)
+            co_return false;
+    }
     ApiIstemci &api = apiSaglayici(kap);
     const QString metin = mesaj->deger().trimmed();
     const QString baslik = konu ? konu->deger().trimmed() : QString();
@@ -88,18 +95,18 @@ Gorev<DestekFormu::Sonuc> DestekFormu::kaydet()
         else
             co_await api.post("destek", QJsonObject{{"konu", baslik}, {"mesaj", metin}});
     };
-    const TekGonderim::Yapilmis yapilmis = [&api, no = no, sonTalep = sonTalep, okunan = no ? okunan : 0, metin,
-                                               baslik]() -> Gorev<bool> {
+    const TekGonderim::Yapilmis yapilmis = [&api, no = no, sonNo = sonNo, okunan = okunan.value_or(0), metin,
+                                            baslik]() -> Gorev<bool> {
         int aranan = no;
         if (!no)
             for (const QJsonValue &t : (co_await api.get("destek"))["talepler"].toArray())
-                if (t["konu"] == baslik && t["id"].toInt() > sonTalep)
+                if (t["konu"] == baslik && t["id"].toInt() > sonNo)
                     aranan = std::max(aranan, t["id"].toInt());
         if (!aranan)
             co_return false;
         co_return soylendi((co_await api.get("destek/" + QString::number(aranan)))["mesajlar"].toArray(), okunan,
                            metin);
     };
-    return yaz(
+    co_return co_await yaz(
         this, [=, this] { return gonderim.gonder(gonder, yapilmis); }, "Mesajınız destek ekibine iletildi.");
 }

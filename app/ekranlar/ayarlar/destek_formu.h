@@ -7,7 +7,7 @@
 
 class DestekFormu : public FormPenceresi<> {
 public:
-    DestekFormu(Kap &kap, int no, int sonTalep); // 0 for a new talk, which comes after the last one that is known
+    DestekFormu(Kap &kap, int no, int sonNo); // 0 for a new talk; and the newest one that is known
 
 protected:
     Gorev<Sonuc> kaydet() override;
@@ -17,10 +17,10 @@ private:
 
     Kap &kap;
     const int no;
-    const int sonTalep;
+    const int sonNo;
     MetinAlani *konu = nullptr; // of a new one
     CokSatirAlani *mesaj;
     QBoxLayout *mesajlar;
-    std::optional<qsizetype> okunan; // messages that were there when the window opened, once they have come
+    std::optional<qsizetype> okunan; // messages that were there before anything was sent
     TekGonderim gonderim;
 };

@@ -7,11 +7,12 @@
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 
+static const char sorgu[] = "SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'";
+
 static Deger<Satirlar> &donemKilidiSaglayici(Kap &kap)
 {
     return kap.tek<donemKilidiSaglayici>([&] {
-        return sirketSorgusu(kap, "SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'",
-                             {"ayarlar"});
+        return sirketSorgusu(kap, sorgu, {"ayarlar"});
     });
 }
 
@@ -24,6 +25,11 @@ static QDate oncekiAySonu()
 {
     const QDate bugun = QDate::currentDate();
     return QDate(bugun.year(), bugun.month(), 1).addDays(-1);
+}
+
+static Gorev<QDate> kilidiOku(Kap &kap) // as it is stored by now
+{
+    co_return kilitTarihi(co_await veritabaniSaglayici(kap).oku(sorgu, {sirketSaglayici(kap).deger()}));
 }
 
 DonemKilidiEkrani::DonemKilidiEkrani(const EkranBaglami &baglam) : Ekran(baglam), ayar(donemKilidiSaglayici(kap))
@@ -100,7 +106,6 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
     goster();
     SenkronMotoru &motor = senkronSaglayici(kap);
     QString sorun;
-    bool soruldu = false;
     try {
         if (yeni.isValid()) {
             const bool gitti = co_await motor.tamTur();
@@ -113,11 +118,23 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
                 sorun = "Dönem kilidi için internet bağlantısı gerekli.";
         }
         if (sorun.isEmpty()) {
-            soruldu = true;
-            co_await apiSaglayici(kap).post(
-                "donem-kilidi", QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni) : QJsonValue()}});
+            // What is sent may have been done although no good answer came: what the pass brings tells.
+            std::optional<ApiHatasi> belirsiz;
+            try {
+                co_await apiSaglayici(kap).post(
+                    "donem-kilidi", QJsonObject{{"tarih", yeni.isValid() ? Bicim::sunucuTarih(yeni) : QJsonValue()}});
+            } catch (const ApiHatasi &h) {
+                if (h.reddedildi() || h.oturumDegisti())
+                    throw;
+                belirsiz.emplace(h);
+            }
             const bool geldi = co_await motor.tamTur();
-            if (!geldi)
+            if (belirsiz && !geldi)
+                sorun = "Dönem kilidi için internet bağlantısı gerekli. Yanıt gelmediği için kilidin değişip "
+                        "değişmediği bilinmiyor; bir sonraki senkronda görülür.";
+            else if (belirsiz && co_await kilidiOku(kap) != yeni)
+                throw ApiHatasi(*belirsiz);
+            else if (!geldi)
                 bildir(this, "Kilit sunucuda değişti; bu cihaza bir sonraki senkronda gelecek.", RozetTuru::uyari);
             else if (yeni.isValid())
                 bildir(this, "Dönem " + gun + " tarihine kadar kilitlendi.");
@@ -126,8 +143,6 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
         }
     } catch (const ApiHatasi &h) {
         sorun = h.yanitsiz() ? "Dönem kilidi için internet bağlantısı gerekli." : h.mesaj;
-        if (soruldu && !h.reddedildi())
-            sorun += " Kilidin değişip değişmediği bilinmiyor; değiştiyse bir sonraki senkronda burada görünür.";
     } catch (const std::exception &) {
         sorun = hataMetni(std::current_exception());
     }

@@ -148,6 +148,7 @@ KullaniciFormu::KullaniciFormu(Kap &kap, const QJsonObject &kullanici, const QJs
             govde->addLayout(sirketSecimi);
     }
     govdeVer(govde);
+    acilista = veri();
 }
 
 QLayout *KullaniciFormu::yetkiBolumu(const QJsonObject &roller)
@@ -209,26 +210,42 @@ QJsonObject KullaniciFormu::veri() const
     return g;
 }
 
+static QString kullaniciYolu(const QJsonObject &k)
+{
+    return "kullanicilar/" + ApiIstemci::parca(k["id"].toVariant().toString());
+}
+
+// The service takes a user as a whole. What was not changed here is sent as it stands there by now: rights that another
+// device has taken away meanwhile don't come back with a new phone number.
+static Gorev<> degiseniYaz(ApiIstemci &api, QJsonObject k, QJsonObject acilista, QJsonObject veri)
+{
+    for (const QJsonObject &simdiki : nesneler((co_await api.get("kullanicilar"))["kullanicilar"]))
+        if (simdiki["id"] == k["id"])
+            for (const QString &alan : veri.keys())
+                if (veri[alan] == acilista[alan] && !simdiki[alan].isNull() && !simdiki[alan].isUndefined())
+                    veri[alan] = simdiki[alan];
+    co_await api.put(kullaniciYolu(k), veri);
+}
+
 Gorev<KullaniciFormu::Sonuc> KullaniciFormu::kaydet()
 {
     ApiIstemci &api = apiSaglayici(kap);
-    const TekGonderim::Is gonder = [yeni = k.isEmpty(), id = k["id"].toVariant().toString(), veri = veri(),
-                                    &api]() -> Gorev<> {
-        if (yeni)
+    const TekGonderim::Is gonder = [k = k, acilista = acilista, veri = veri(), &api]() -> Gorev<> {
+        if (k.isEmpty())
             co_await api.post("kullanicilar", veri);
         else
-            co_await api.put("kullanicilar/" + ApiIstemci::parca(id), veri);
+            co_await degiseniYaz(api, k, acilista, veri);
     };
     // Somebody new who is there already gets what stands in the form now: rights may have been changed since.
     const TekGonderim::Yapilmis yapilmis = [yeni = k.isEmpty(), veri = veri(), &api]() -> Gorev<bool> {
         if (!yeni)
             co_return false; // the same once more does no harm
-        for (const QJsonValue &biri : (co_await api.get("kullanicilar"))["kullanicilar"].toArray())
+        for (const QJsonObject &biri : nesneler((co_await api.get("kullanicilar"))["kullanicilar"]))
             if (!biri["eposta"].toString().compare(veri["eposta"].toString(), Qt::CaseInsensitive) &&
-                biri["ad_soyad"] == veri["ad_soyad"] && biri["son_giris"].toString().isEmpty()) {
-                QJsonObject degisen = veri;
-                degisen.remove("eposta");
-                co_await api.put("kullanicilar/" + ApiIstemci::parca(biri["id"].toVariant().toString()), degisen);
+                biri["son_giris"].toString().isEmpty()) { // somebody else's address is refused when it is sent again
+                QJsonObject simdiki = veri; // the form may have changed since
+                simdiki.remove("eposta");
+                co_await api.put(kullaniciYolu(biri), simdiki);
                 co_return true;
             }
         co_return false;

@@ -33,5 +33,6 @@ private:
     OnayKutusu *aktif = nullptr; // these belong to everybody but the main user
     YetkiSecimi *yetkiler = nullptr;
     QStringList sirketler;
+    QJsonObject acilista; // what the form held when it was opened
     TekGonderim gonderim;
 };

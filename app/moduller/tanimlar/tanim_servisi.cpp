@@ -8,8 +8,15 @@
 using namespace Qt::StringLiterals;
 
 // ---------------------------------------------------------------- units
-static Gorev<bool> kullaniliyor(IslemKurucu &k, QString ad)
+// Cards name their unit. Where two devices have made the same one, either can go.
+static Gorev<bool> kullaniliyor(IslemKurucu &k, Satir birim)
 {
+    const QString ad = birim.metin("ad");
+    const Satirlar ikizler =
+        co_await k.veritabani.oku("SELECT 1 FROM birimler WHERE silindi = 0 AND sirket_id = ? AND ad = ? AND id <> ?",
+                                  {k.sirketId(), ad, birim.metin("id")});
+    if (!ikizler.isEmpty())
+        co_return false;
     const Satirlar kartlar =
         co_await k.veritabani.oku("SELECT 1 FROM stoklar WHERE silindi = 0 AND (birim = ?1 OR birim2 = ?1)"
                                   " UNION ALL SELECT 1 FROM hizmetler WHERE silindi = 0 AND birim = ?1 LIMIT 1",
@@ -33,7 +40,7 @@ Gorev<QString> TanimServisi::birimKaydet(Alanlar degerler, Satir acilan)
                 throw KuralHatasi(u"Bu birim zaten tanımlı."_s);
         if (id.isEmpty())
             co_return co_await k.ekle(u"birimler"_s, degerler);
-        if (ad != simdiki.metin("ad") && co_await kullaniliyor(k, simdiki.metin("ad")))
+        if (ad != simdiki.metin("ad") && co_await kullaniliyor(k, simdiki))
             throw KuralHatasi(u"Kartlarda kullanılan birimin adı değiştirilemez."_s);
         co_await k.guncelle(u"birimler"_s, id, degerler);
         co_return id;
@@ -45,7 +52,7 @@ Gorev<> TanimServisi::birimSil(Satir birim)
     co_await yazici.islem(u"Birim silindi: "_s + birim.metin("ad"),
                           [id = birim.metin("id")](IslemKurucu &k) -> Gorev<> {
                               const Satir simdiki = co_await k.canli(u"birimler"_s, id, birimYok);
-                              if (co_await kullaniliyor(k, simdiki.metin("ad")))
+                              if (co_await kullaniliyor(k, simdiki))
                                   throw KuralHatasi(u"Kartlarda kullanılan birim silinemez."_s);
                               co_await k.sil(u"birimler"_s, id);
                           });

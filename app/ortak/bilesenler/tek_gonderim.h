@@ -3,6 +3,18 @@
 #pragma once
 #include "cekirdek/api/api_istemci.h"
 
+// Says what is unknown when no good answer came, for what nobody can look up.
+inline Gorev<QJsonObject> belirsizseSoyle(Gorev<QJsonObject> istek, QString bilinmeyen)
+{
+    try {
+        co_return co_await std::move(istek);
+    } catch (const ApiHatasi &h) {
+        if (h.reddedildi() || h.oturumDegisti())
+            throw;
+        throw KuralHatasi((h.yanitsiz() ? "İnternet bağlantısı gerekli." : h.mesaj) + ' ' + bilinmeyen);
+    }
+}
+
 class TekGonderim {
 public:
     using Is = std::function<Gorev<>()>;
@@ -17,31 +29,19 @@ private:
         try {
             if (*belirsiz && co_await yapilmis())
                 co_return;
-            *belirsiz = gonderildi = true; // from here on
+            gonderildi = *belirsiz = true; // from here on
             co_await is();
             *belirsiz = false;
         } catch (const ApiHatasi &h) {
-            if (gonderildi && h.reddedildi()) // a refused look says nothing
+            if (gonderildi && h.reddedildi()) // a refused look-up says nothing of what was sent before
                 *belirsiz = false;
-            if (!h.yanitsiz())
+            if (!*belirsiz || h.oturumDegisti())
                 throw;
-            throw KuralHatasi(*belirsiz ? "İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı "
-                                          "bilinmiyor; yeniden denediğinizde önce buna bakılır."
-                                        : "İnternet bağlantısı gerekli.");
+            const QString neden = h.yanitsiz() ? QString("İnternet bağlantısı gerekli. Yanıt gelmediği için")
+                                               : h.mesaj + " Bu yüzden";
+            throw KuralHatasi(neden + " ulaşıp ulaşmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır.");
         }
     }
 
     const std::shared_ptr<bool> belirsiz = std::make_shared<bool>(false);
 };
-
-// For what only people can look up: they are told so when no answer came.
-inline Gorev<QJsonObject> yanitsizsaSoyle(std::function<Gorev<QJsonObject>()> is, QString nereyeBakilir)
-{
-    try {
-        co_return co_await is();
-    } catch (const ApiHatasi &h) {
-        if (!h.yanitsiz())
-            throw;
-        throw KuralHatasi("İnternet bağlantısı gerekli. " + nereyeBakilir);
-    }
-}

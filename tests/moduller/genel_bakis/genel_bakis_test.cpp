@@ -5,6 +5,7 @@
 #include "moduller/isyeri.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/bugun.h"
 #include "sirket.h"
 
 namespace {
@@ -126,6 +127,26 @@ TEST_F(GenelBakis, aDoubleInvoiceAndAnEmptyShelfAreSaid)
     EXPECT_TRUE(denir(stok.metin("kod")));
     pencere->bas("Sayım Yap");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Stok Sayımı"); }));
+}
+
+// The program stays open overnight: yesterday's takings are not today's, and what was due is late.
+TEST_F(GenelBakis, aNewDayBeginsByItself)
+{
+    FaturaTaslagi satis = taslak("satis_faturasi", 1, 100);
+    satis.vade = satis.tarih;
+    kaydet(satis);
+    donem(0);
+    EXPECT_TRUE(kartta("Satış", "120,00"));
+    const auto yarin = [&](const QString &metin) {
+        return olunca([&] {
+            bugunSaglayici(cihaz.kap()).koy(QDate::currentDate().addDays(1)); // until the clock is looked at again
+            return std::ranges::any_of(pencere->findChildren<QWidget *>(), [&](const QWidget *w) {
+                return w->isVisible() && w->accessibleName().endsWith(metin);
+            });
+        });
+    };
+    EXPECT_TRUE(yarin("Satış: 0,00"));
+    EXPECT_TRUE(yarin("120,00 1 gün"));
 }
 
 TEST(PanoDonemi, beginsOnMondaysAndFirstDays)

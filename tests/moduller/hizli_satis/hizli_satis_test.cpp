@@ -143,8 +143,11 @@ TEST_F(HizliSatis, aReceiptOfTheRegisterIsSavedWithItsSale)
     okut(barkod(1));
     EXPECT_TRUE(
         olunca([&] { return pencere->yaziyor('"' + barkod(1) + "\" sepete eklenmedi: önce ödemeyi tamamlayın."); }));
-    pencere->bas("Ödeme Alındı");
-    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_TRUE(olunca([&] {
+        if (auto *odendi = pencere->dugme("Ödeme Alındı"); odendi && odendi->isEnabled())
+            odendi->click();
+        return bildirildi("Satış tamamlandı · ");
+    }));
     EXPECT_EQ(satisSayisi(), 1);
     EXPECT_TRUE(pencere->yaziyor("0 ürün"));
 }

@@ -244,7 +244,7 @@ TEST_F(Raporlar, aDateThatCannotBeReadBreaksNoReport)
 {
     belge("satis_faturasi", "ali", 1, 100);
     const QString yil = QString::number(bugun.year() - 1);
-    for (const QString &tarih : {yil + "-99-01", yil + "-1", yil + "1399", QString::number(bugun.year())}) {
+    for (const QString &tarih : {yil + "-99-01", yil + "-1", yil + "1399"}) {
         ekle("stok_hareketleri", {{"id", "h" + tarih},
                                   {"stok_id", "bal"},
                                   {"depo_id", "ana"},

@@ -13,6 +13,7 @@
 #include "moduller/yazdirma/ekran/yazdir.h"
 #include "odeme_dugmesi.h"
 #include "ortak/bilesenler/gezinme.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/tus_takimi.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -222,7 +223,7 @@ void HizliSatisEkrani::tus(const QString &tus)
 void HizliSatisEkrani::okut(const QString &metin)
 {
     barkod->clear();
-    if (odemeOkuyucu)
+    if (odemeOkuyucu && Katman::acikMi(this))
         return bildir(this, '"' + metin + "\" sepete eklenmedi: önce ödemeyi tamamlayın.", RozetTuru::uyari);
     barkod->setFocus();
     if (metin.trimmed().isEmpty())
