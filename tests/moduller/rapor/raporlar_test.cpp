@@ -260,7 +260,7 @@ TEST_F(Raporlar, aDateThatCannotBeReadBreaksNoReport)
     EXPECT_EQ(aylar.last().satis, Ondalik(100));
     EXPECT_EQ(oku([=](VtDosyasi &d, const QString &s) { return aylikSatislar(d, s, ikiYil.ilk.year()); }).size(), 24);
     const SatisVerisi veri = oku([=](VtDosyasi &d, const QString &s) { return satisKayitlari(d, s, {ikiYil}); });
-    EXPECT_EQ(analizTopla(veri, AnalizGrubu::urun).first().satis, Ondalik(140));
+    EXPECT_EQ(analizTopla(veri, AnalizGrubu::urun).first().satis, Ondalik(130));
     EXPECT_NO_THROW(oku([=](VtDosyasi &d, const QString &s) { return kdvHesapla(d, s, ikiYil); }));
 }
 

@@ -1,5 +1,6 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/depo/depolar.h"
 #include "moduller/stok/ekran/stok_hareket_formu.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/dugme.h"
@@ -16,6 +17,7 @@ protected:
 
     void yeni(const QString &stok, const QString &miktar, bool giris = true)
     {
+        bekle(depolarSaglayici(cihaz.kap()).ilk()); // nobody is faster than the first list
         pencere->bas("Giriş / Çıkış");
         if (!giris) {
             pencere->bul<DilimliSecim>()->setFocus();

@@ -223,7 +223,7 @@ void HizliSatisEkrani::tus(const QString &tus)
 void HizliSatisEkrani::okut(const QString &metin)
 {
     barkod->clear();
-    if (odemeOkuyucu && Katman::acikMi(this))
+    if (odemeOkuyucu && (Katman::acikMi(this) || Katman::acikMi(window())))
         return bildir(this, '"' + metin + "\" sepete eklenmedi: önce ödemeyi tamamlayın.", RozetTuru::uyari);
     barkod->setFocus();
     if (metin.trimmed().isEmpty())
