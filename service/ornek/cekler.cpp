@@ -21,7 +21,7 @@ struct Kagit {
 
 static Sahip bordroYaz(Ornek &o, Kagit &k, const QString &yeniDurum, const QString &aciklama, const Alanlar &ek = {})
 {
-    const Sahip sahip{u"cek_senet"_s, k.id, k.evrakNo, k.ad + " — "_L1 + aciklama, o.yeniId()};
+    const Sahip sahip{u"cek_senet"_s, k.id, k.evrakNo, k.ad + u" — "_s + aciklama, o.yeniId()};
     Alanlar alanlar{
         {u"cek_senet_id"_s, k.id},    {u"bordro_no"_s, o.numara("cek_senet_bordro")},
         {u"tarih"_s, o.gun()},        {u"onceki_durum"_s, k.durum.isEmpty() ? QVariant() : QVariant(k.durum)},

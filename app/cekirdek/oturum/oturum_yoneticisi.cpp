@@ -135,7 +135,7 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
     Alanlar istek{{u"eposta"_s, eposta.trimmed()}, {u"sifre"_s, sifre}, {u"platform"_s, uygulama::platform}};
     if (const QString cihazId = co_await veritabani.ayarOku(u"cihaz_id"_s); !cihazId.isEmpty())
         istek.append({u"cihaz_id"_s, cihazId});
-    istek.append({u"cihaz_adi"_s, "Mac · Zelmora "_L1 + uygulama::surum});
+    istek.append({u"cihaz_adi"_s, u"Mac · Zelmora "_s + uygulama::surum});
     istek.append({u"uygulama_surumu"_s, uygulama::surum});
 
     QJsonObject yanit = co_await api.postHam(u"giris"_s, json::nesne(istek));

@@ -28,7 +28,7 @@ static QString hataYazisi(const std::exception_ptr &hata)
     } catch (const ApiHatasi &h) {
         if (!h.yanitsiz())
             return h.mesaj;
-        return h.mesaj.startsWith("Sunucu yanıt"_L1) ? u"Asistan zamanında yanıt veremedi, lütfen tekrar deneyin."_s
+        return h.mesaj.startsWith(u"Sunucu yanıt"_s) ? u"Asistan zamanında yanıt veremedi, lütfen tekrar deneyin."_s
                                                      : u"Asistan için internet bağlantısı gerekli."_s;
     } catch (...) {
         return u"Bir hata oluştu, lütfen tekrar deneyin."_s;
