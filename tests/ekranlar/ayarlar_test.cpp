@@ -1,3 +1,4 @@
+#include "cekirdek/surum.h"
 #include "ekranlar/ayarlar/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
@@ -58,6 +59,22 @@ TEST_F(Ayarlar, unitsAreNamedOnceAndStayWhileCardsNameThem)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kartlarda kullanılan birim silinemez."); }));
 }
 
+TEST_F(Ayarlar, theKeyboardReachesEverySectionAndLeavesTheScreen)
+{
+    ekranAc("/ayarlar/tanimlar");
+    auto *bolumler = pencere->bul<DilimliSecim>();
+    ASSERT_TRUE(bolumler->isVisible());
+    QTest::mouseClick(bolumler, Qt::LeftButton, {}, bolumler->rect().center());
+    EXPECT_EQ(QApplication::focusWidget(), tablo());
+    bolumler->setFocus();
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(bolumler->hasFocus());
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi(); }));
+    for (int i = 0; i < 9 && QApplication::focusWidget() != kabukta(); ++i)
+        tusla(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), kabukta());
+}
+
 TEST_F(Ayarlar, aSeriesGetsAnotherPrefix)
 {
     ekranAc("/ayarlar/seriler");
@@ -105,6 +122,7 @@ TEST_F(Ayarlar, aClosedPeriodIsClosedEverywhere)
     EXPECT_TRUE(fatura(diger, aySonu).contains("ve öncesi kilitli"));
     EXPECT_EQ(fatura(diger, bugun), "");
 
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kilidi kaldır"); }));
     pencere->bas("Kilidi kaldır");
     onayla("Kaldır");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dönem kilidi kaldırıldı."); }));
@@ -117,7 +135,8 @@ TEST_F(Ayarlar, aLostDeviceIsShutOut)
     kayip.girisYap(DenemeServisi::izleyen);
     ekranAc("/ayarlar/cihazlar");
     EXPECT_EQ(tablo()->satirSayisi(), 2);
-    satiriSec("(bu cihaz)");
+    EXPECT_TRUE(tablo()->hasFocus()); // as soon as it is there
+    satiriSec("Mac · Zelmora " + QString(uygulama::surum) + "  (bu cihaz)");
     EXPECT_FALSE(pencere->dugme("Erişimi kapat")->isEnabled());
     satiriSec("Ece Sungur");
     pencere->bas("Erişimi kapat");

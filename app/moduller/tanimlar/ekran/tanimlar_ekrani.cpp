@@ -15,7 +15,12 @@ TanimlarEkrani::TanimlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     sayfalar->addWidget(new BirimlerSekmesi(baglam));
     sayfalar->addWidget(new KonumlarSekmesi(baglam));
     sayfalar->addWidget(new KurlarSekmesi(baglam));
-    connect(sekmeler, &DilimliSecim::degisti, sayfalar, &QStackedWidget::setCurrentIndex);
+    connect(sekmeler, &DilimliSecim::degisti, this, [=, this](int secilen) {
+        const bool tuslarla = sekmeler->hasFocus();
+        sayfalar->setCurrentIndex(secilen);
+        setFocusProxy(sayfalar->currentWidget());
+        (tuslarla ? sekmeler : sayfalar->currentWidget())->setFocus();
+    });
     setFocusProxy(sayfalar->widget(0));
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Tanımlar", .altBaslik = "Ayarlar › Tanımlar", .ikon = "ayarlar"}),
@@ -125,8 +130,11 @@ KonumlarSekmesi::KonumlarSekmesi(const EkranBaglami &baglam) : Ekran(baglam)
     goster(1, "İller", {});
     goster(2, "İlçeler", {});
 
+    setFocusProxy(sutunlar[0].tablo);
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
-    const auto duzen = satir({esnek(sutunlar[0].kart), esnek(sutunlar[1].kart), esnek(sutunlar[2].kart)}, 14);
+    auto *duzen = satir({esnek(sutunlar[0].kart), esnek(sutunlar[1].kart), esnek(sutunlar[2].kart)}, 14);
+    if (kabuk == KabukTuru::Mobil)
+        duzen->setDirection(QBoxLayout::TopToBottom);
     setLayout(pay(duzen, kenar, 2, kenar, kenar));
 }
 
@@ -160,5 +168,6 @@ KurlarSekmesi::KurlarSekmesi(const EkranBaglami &baglam) : Ekran(baglam)
     tablo->altBilgiVer("TCMB döviz alış/satış kurları — hafta içi 15:45'te sunucu çeker, senkronla cihaza iner.");
     listeyiGoster(tablo, dovizKurGecmisiSaglayici(kap),
                   {"Henüz kur yok", "TCMB kurları iş günleri öğleden sonra otomatik gelir.", "kur"});
+    setFocusProxy(tablo);
     setLayout(sutun({esnek(new ListeGovdesi(kabuk, tablo))}));
 }
