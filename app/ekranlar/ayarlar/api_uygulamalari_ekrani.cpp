@@ -24,7 +24,7 @@ QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
             h.rozetler.append({"TEST", RozetTuru::uyari});
         return h;
     };
-    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 235, .sayisal = true});
+    auto kimlik = metinSutunu("client_id", uye("client_id"), {.genislik = 250, .sayisal = true});
     kimlik.hucre = [this](const QJsonObject &u) {
         const QString id = u["client_id"].toString();
         return Hucre{.metin = id, .basinca = [=, this] { anahtarKopyala(this, id, "client_id"); }};
@@ -84,11 +84,12 @@ ApiUygulamalariEkrani::ApiUygulamalariEkrani(const EkranBaglami &baglam)
         if (const auto u = tablo->secili())
             menuAc(*u);
     });
+    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 0; // the list keeps its own
     icerik = new SunucuIcerigi(kap,
                                {.yol = "api-uygulamalari",
                                 .goster = [this](const QJsonObject &yanit) { goster(yanit); },
                                 .hataBasligi = "Yüklenemedi"},
-                               new Kaydirma(sutun({tanitimYeri, bosluk(12), esnek(tablo)})));
+                               new Kaydirma(sutun({pay(tanitimYeri, kenar, 0, kenar, 0), bosluk(12), esnek(tablo)})));
     connect(icerik, &SunucuIcerigi::durumDegisti, tablo, &TabloGorunumu::secimDegisti); // for the buttons
     setLayout(listeSayfasi<QJsonObject>(
         this, {.baslik = "API Uygulamaları", .altBaslik = "Ayarlar › API Uygulamaları", .ikon = "disari"}, {}, tablo,
