@@ -81,6 +81,8 @@ TEST_F(Ayarlar, aSeriesGetsAnotherPrefix)
     satiriSec("Satış Faturası");
     pencere->bas("Düzenle");
     ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Önek", "fis"); // a number knows no dotted İ
+    EXPECT_TRUE(pencere->yaziyor("Örnek: FIS" + QString::number(QDate::currentDate().year()) + "000000001"));
     doldur("Önek", "ftr");
     EXPECT_TRUE(pencere->yaziyor("Örnek: FTR" + QString::number(QDate::currentDate().year()) + "000000001"));
     kaydet("Seri güncellendi.");

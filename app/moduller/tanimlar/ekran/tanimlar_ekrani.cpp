@@ -1,5 +1,6 @@
 #include "tanimlar_ekrani.h"
 
+#include "duz_buyuk.h"
 #include "moduller/doviz/kurlar.h"
 #include "moduller/tanimlar/tanim_servisi.h"
 #include "moduller/tanimlar/tanimlar.h"
@@ -51,12 +52,7 @@ static Gorev<std::optional<QString>> birimFormuAc(QWidget *kimden, Kap &kap, Sat
                                                ? QString()
                                                : "Kod 2-3 karakter (harf/rakam) olmalı.";
                                 }});
-    // Plain capitals: the code knows no dotted İ.
-    QObject::connect(kod->girdi(), &QLineEdit::textEdited, kod, [kutu = kod->girdi()](const QString &metin) {
-        const int yer = kutu->cursorPosition();
-        kutu->setText(metin.toUpper());
-        kutu->setCursorPosition(yer);
-    });
+    kod->girdi()->setValidator(new DuzBuyuk(kod));
     alanlar.bagla("unece_kod", kod, [](const MetinAlani *a) { return a->deger().trimmed(); });
     co_return co_await formAc(
         kimden,
