@@ -70,7 +70,7 @@ QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
 ApiUygulamalariEkrani::ApiUygulamalariEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
     , tanitimYeri(sutun({}))
-    , tablo(new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 1100,
+    , tablo(new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 1160,
                                          [](const QJsonObject &u) { return u["id"].toVariant().toString(); }))
 {
     const auto yeni = [this] { (void)formuAc({}); };
