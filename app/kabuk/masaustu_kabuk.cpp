@@ -22,7 +22,6 @@ MasaustuKabuk::MasaustuKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Masaustu), sekmel
         esnek(satir({solMenu, esnek(sutun({sekmeCubugu, esnek(yigin)}))})),
         durumCubugu,
     }));
-    setFocusProxy(yigin);
     new AsistanKatmani(this);
 
     connect(sekmeCubugu, &SekmeCubugu::secildi, this, [this](int sira) { sekmeler.sec(sira); });

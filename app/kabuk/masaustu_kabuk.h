@@ -22,6 +22,8 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent *) override;
+    // In place of a focus proxy, which would lead Tab from the screen's last field back to its first, past the bars.
+    void focusInEvent(QFocusEvent *) override { yigin->setFocus(); }
 
 private:
     void sekmeleriGoster(const SekmeDurumu &durum);

@@ -60,12 +60,30 @@ TEST_F(Ayarlar, unitsAreNamedOnceAndStayWhileCardsNameThem)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kartlarda kullanılan birim silinemez."); }));
 }
 
+TEST_F(Ayarlar, theKeyboardReachesEverySectionAndLeavesTheScreen)
+{
+    ekranAc("/ayarlar/tanimlar");
+    auto *bolumler = pencere->bul<DilimliSecim>();
+    ASSERT_TRUE(bolumler->isVisible());
+    QTest::mouseClick(bolumler, Qt::LeftButton, {}, bolumler->rect().center());
+    EXPECT_EQ(QApplication::focusWidget(), tablo());
+    bolumler->setFocus();
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(bolumler->hasFocus());
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi(); }));
+    for (int i = 0; i < 9 && QApplication::focusWidget() != kabukta(); ++i)
+        tusla(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), kabukta());
+}
+
 TEST_F(Ayarlar, aSeriesGetsAnotherPrefix)
 {
     ekranAc("/ayarlar/seriler");
     satiriSec("Satış Faturası");
     pencere->bas("Düzenle");
     ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Önek", "fis"); // a number knows no dotted İ
+    EXPECT_TRUE(pencere->yaziyor("Örnek: FIS" + QString::number(QDate::currentDate().year()) + "000000001"));
     doldur("Önek", "ftr");
     EXPECT_TRUE(pencere->yaziyor("Örnek: FTR" + QString::number(QDate::currentDate().year()) + "000000001"));
     kaydet("Seri güncellendi.");
@@ -145,7 +163,8 @@ TEST_F(Ayarlar, aLostDeviceIsShutOut)
     kayip.girisYap(DenemeServisi::izleyen);
     ekranAc("/ayarlar/cihazlar");
     EXPECT_EQ(tablo()->satirSayisi(), 2);
-    satiriSec("Mac · Zelmora " + uygulama::surum + "  (bu cihaz)");
+    EXPECT_TRUE(tablo()->hasFocus()); // as soon as it is there
+    satiriSec("Mac · Zelmora " + QString(uygulama::surum) + "  (bu cihaz)");
     EXPECT_FALSE(pencere->dugme("Erişimi kapat")->isEnabled());
     satiriSec("Ece Sungur");
     pencere->bas("Erişimi kapat");

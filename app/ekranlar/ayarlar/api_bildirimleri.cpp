@@ -162,8 +162,8 @@ Gorev<> teslimleriGoster(Ekran *ekran, QJsonObject u)
     durumSutunu.siralama = [](const QJsonObject &t) -> SiraAnahtari { return t["durum"].toString(); };
     return listeGoster(*ekran, u["ad"].toString() + " — gönderilen bildirimler",
                        uygulamaYolu(u) + "/webhook-teslimleri", "teslimler",
-                       {zamanSutunu("olusturma"), metinSutunu("Olay", uye("olay")), durumSutunu,
-                        sayiSutunu("Deneme", "deneme", 80), metinSutunu("Hata", uye("son_hata"), {.genislik = 180})},
+                       {zamanSutunu("olusturma"), metinSutunu("Olay", uye("olay"), {.genislik = 120}), durumSutunu,
+                        sayiSutunu("Deneme", "deneme", 80), sarili(metinSutunu("Hata", uye("son_hata")))},
                        {.baslik = "Henüz bildirim yok",
                         .aciklama = "Webhook adresi ve olaylar seçildiğinde gönderilen bildirimler burada görünür.",
                         .ikon = "zil"});

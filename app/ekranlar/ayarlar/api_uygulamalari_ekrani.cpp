@@ -70,7 +70,7 @@ QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
 ApiUygulamalariEkrani::ApiUygulamalariEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
     , tanitimYeri(sutun({}))
-    , tablo(new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 1100,
+    , tablo(new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 1160,
                                          [](const QJsonObject &u) { return u["id"].toVariant().toString(); }))
 {
     const auto yeni = [this] { (void)formuAc({}); };
@@ -84,11 +84,12 @@ ApiUygulamalariEkrani::ApiUygulamalariEkrani(const EkranBaglami &baglam)
         if (const auto u = tablo->secili())
             menuAc(*u);
     });
+    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 0; // the list keeps its own
     icerik = new SunucuIcerigi(kap,
                                {.yol = "api-uygulamalari",
                                 .goster = [this](const QJsonObject &yanit) { goster(yanit); },
                                 .hataBasligi = "Yüklenemedi"},
-                               new Kaydirma(sutun({tanitimYeri, bosluk(12), esnek(tablo)})));
+                               new Kaydirma(sutun({pay(tanitimYeri, kenar, 0, kenar, 0), bosluk(12), esnek(tablo)})));
     connect(icerik, &SunucuIcerigi::durumDegisti, tablo, &TabloGorunumu::secimDegisti); // for the buttons
     setLayout(listeSayfasi<QJsonObject>(
         this, {.baslik = "API Uygulamaları", .altBaslik = "Ayarlar › API Uygulamaları", .ikon = "disari"}, {}, tablo,

@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/kart_izgarasi.h"
 #include "ortak/bilesenler/tek_gonderim.h"
 #include "ortak/json_listesi.h"
 
@@ -60,14 +61,19 @@ BulutYedekEkrani::BulutYedekEkrani(const EkranBaglami &baglam) : Ekran(baglam), 
                                             "Yedekle\" deyin.",
                                 .ikon = "bulut"}));
     tablo->setMinimumHeight(300);
+    connect(tablo, &TabloGorunumu::acildi, this, [this] {
+        if (const auto yedek = tablo->secili())
+            (void)geriYuklemeTalebi(*yedek);
+    });
 
-    auto *kartlar = new Akis({}, 12, 12);
+    auto *kartlar = new KartIzgarasi(300, 12);
     for (OzetKarti **kart : {&sonKarti, &sonrakiKarti, &sayiKarti})
         kartlar->ekle(*kart = new OzetKarti({.kompakt = kabuk == KabukTuru::Mobil}));
+    const int kenar = kabuk == KabukTuru::Mobil ? 14 : 0; // the list keeps its own
     icerik = new SunucuIcerigi(
         kap,
         {.yol = "yedek", .goster = [this](const QJsonObject &yanit) { goster(yanit); }, .hataBasligi = "Yüklenemedi"},
-        new Kaydirma(sutun({kartlar, bosluk(12), uyariYeri, esnek(tablo)})));
+        new Kaydirma(sutun({pay(sutun({kartlar, bosluk(12), uyariYeri}), kenar, 0, kenar, 0), esnek(tablo)})));
     connect(icerik, &SunucuIcerigi::durumDegisti, tablo, &TabloGorunumu::secimDegisti); // for the buttons
     setLayout(listeSayfasi<QJsonObject>(
         this, {.baslik = "Bulut Yedekleme", .altBaslik = "Ayarlar › Bulut Yedekleme", .ikon = "bulut"}, {}, tablo,

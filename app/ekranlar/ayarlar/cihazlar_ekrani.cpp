@@ -18,10 +18,10 @@ static QList<Sutun<QJsonObject>> sutunlar()
         return s;
     };
     return {
-        metinSutunu(
+        sarili(metinSutunu( // most have the same name: what tells them apart stands at its end
             "Cihaz",
             [](const QJsonObject &c) { return c["ad"].toString() + (c["bu_cihaz"].toBool() ? "  (bu cihaz)" : ""); },
-            {.esneklik = 3}),
+            {.esneklik = 3})),
         metinSutunu("Platform", uye("platform"), {.genislik = 110}),
         metinSutunu("Kullanıcı", uye("kullanici"), {.esneklik = 2}),
         metinSutunu("Sürüm", uye("uygulama_surumu"), {.genislik = 90, .sayisal = true}),

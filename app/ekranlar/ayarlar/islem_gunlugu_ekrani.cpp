@@ -59,7 +59,7 @@ IslemGunluguEkrani::IslemGunluguEkrani(const EkranBaglami &baglam) : Ekran(bagla
         connect(secim, &SecimTemeli::degisti, this, [this] { iste(1); });
 
     auto zaman = metinSutunu("Zaman", [](const QJsonObject &k) { return Bicim::tarihSaat(k["zaman"].toVariant()); },
-                             {.genislik = 140, .sayisal = true});
+                             {.genislik = 160, .sayisal = true});
     zaman.siralama = [](const QJsonObject &k) -> SiraAnahtari { return k["zaman"].toString(); };
     tablo = new VeriTablosu<QJsonObject>(kabuk,
                                          {zaman, metinSutunu("Kullanıcı", uye("kullanici"), {.genislik = 150}),

@@ -131,6 +131,12 @@ Gorev<> YuklenenIcerik::sor(Isteyen isteyen)
         baskaSoru = false;
         soyle({}, nullptr);
         icerik->show();
+        // A page that got the keyboard before there was a list to give it to.
+        auto *liste = qobject_cast<TabloGorunumu *>(icerik);
+        if (!liste)
+            liste = icerik->findChild<TabloGorunumu *>();
+        if (QWidget *odak = QApplication::focusWidget(); liste && odak && odak->isAncestorOf(liste))
+            liste->setFocus();
     }
     if (saat.interval())
         saat.start();

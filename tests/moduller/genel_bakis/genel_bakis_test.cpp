@@ -113,7 +113,10 @@ TEST_F(GenelBakis, aDoubleInvoiceAndAnEmptyShelfAreSaid)
     }));
     ASSERT_TRUE(denir("1 alış faturası iki kez girilmiş olabilir."));
     pencere->bas("Göster");
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Mükerrer değil, gizle"); }));
+    ASSERT_TRUE(olunca([&] { // and has its place
+        const auto *gizle = pencere->dugme("Mükerrer değil, gizle");
+        return gizle && gizle->rect().contains(QRect({}, gizle->sizeHint()));
+    }));
     pencere->bas("Mükerrer değil, gizle");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kalmadı."); }));
     pencere->bas("Kapat");

@@ -56,8 +56,9 @@ GenelBakisEkrani::GenelBakisEkrani(const EkranBaglami &baglam)
         donem = PanoDonemi(secilen);
         donemSec();
     });
-    auto *senkron = new AracDugmesi("Senkronla", "yenile");
-    connect(senkron, &QAbstractButton::clicked, this, [this] { (void)senkronSaglayici(kap).calistir(); });
+    auto *senkronla = new AracDugmesi("Senkronla", "yenile");
+    senkron = senkronla;
+    connect(senkronla, &QAbstractButton::clicked, this, [this] { (void)senkronSaglayici(kap).calistir(); });
 
     seritYeri = sutun({}, 8);
     baslik = new SayfaBasligi(*this, {.baslik = "Genel Bakış", .altBaslik = " ", .ikon = "genel_bakis"},
@@ -262,6 +263,7 @@ void GenelBakisEkrani::seritleriGoster()
     QString icerik;
     for (const Serit &s : std::as_const(seritler))
         icerik += s.bicim.vurgu + s.bicim.aciklama;
+    QList<QWidget *> dugmeler;
     koy(seritYeri, icerik, [&] {
         auto *liste = sutun({}, 8);
         for (const Serit &s : std::as_const(seritler)) {
@@ -269,11 +271,15 @@ void GenelBakisEkrani::seritleriGoster()
             if (!s.dugme.isEmpty()) {
                 dugme = new AracDugmesi(s.dugme, {}, s.dugme == "Göster" ? DugmeTuru::cerceveli : DugmeTuru::birincil);
                 connect(dugme, &QAbstractButton::clicked, this, s.yap);
+                dugmeler << dugme;
             }
             liste->addWidget(new UyariSeridi(s.bicim, dugme));
         }
         return liste;
     });
+    QWidget *onceki = senkron; // they come later than the cards, and stand above them
+    for (QWidget *dugme : std::as_const(dugmeler))
+        setTabOrder(std::exchange(onceki, dugme), dugme);
 }
 
 // ---------------------------------------------------------------- below
@@ -308,6 +314,7 @@ void GenelBakisEkrani::gecikenleriGoster()
     const Gecikenler g = simdiki(*gecikenler);
     const QDate bugun = bugunSaglayici(kap).deger();
     gecikenSayisi->setText(Bicim::sayi(g.sayi));
+    gecikenSayisi->renkVer(g.sayi ? R::hata : R::ikincil);
     QList<SatirBicimi> satirlar;
     for (const Satir &b : g.ilkler)
         satirlar << SatirBicimi{.baslik = b.metin("cari_unvan"),

@@ -35,6 +35,7 @@ private:
     StokOzetiKaynagi stok;
 
     SayfaBasligi *baslik;
+    QWidget *senkron;
     QList<OzetKarti *> kartlar;
     QBoxLayout *seritYeri;
     QBoxLayout *yanYana; // one below the other where it is narrow

@@ -59,8 +59,10 @@ private:
                                     }};
         const QString baslik =
             ilk.metin("cari_unvan") + " · Fatura No " + ilk.metin("ebelge_no").trimmed().toUpper();
-        return new Kart({.baslik = baslik, .renk = R::hata, .eylem = gizle, .icBosluk = 0},
-                        kartSatirlari(satirlar, {}));
+        // On as many lines as it takes: the number stands at the end of it.
+        auto *ust = satir({esnek((new Yazi(baslik, yaziTipi(13.5, QFont::Bold)))->sarili()), gizle}, 12);
+        return new Kart({.icBosluk = 0},
+                        sutun({pay(ust, 16, 10, 12, 10), cizgi(), kartSatirlari(satirlar, {})}));
     }
 
     const QPointer<QWidget> ekran;

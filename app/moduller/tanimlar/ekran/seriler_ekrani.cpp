@@ -1,5 +1,6 @@
 #include "seriler_ekrani.h"
 
+#include "duz_buyuk.h"
 #include "moduller/tanimlar/tanim_servisi.h"
 #include "moduller/tanimlar/tanimlar.h"
 #include "ortak/bilesenler/eylemler.h"
@@ -24,7 +25,8 @@ static Gorev<std::optional<QString>> seriFormuAc(QWidget *kimden, Kap &kap, Sati
     for (int h = 4; h <= 9; ++h)
         haneler.append({h, QString("%1 hane").arg(h)});
     KayitAlanlari alanlar(seri);
-    auto *onek = alanlar.metin("onek", "Önek", {.uzunluk = 6, .buyuk = true});
+    auto *onek = alanlar.metin("onek", "Önek", {.uzunluk = 6});
+    onek->girdi()->setValidator(new DuzBuyuk(onek));
     auto *hane = alanlar.bagla("hane", new SecimAlani<int>("Sıra hanesi", haneler, {.deger = int(seri.sayi("hane"))}));
     auto *yil = alanlar.onay("yil_ekle", "Yıl eklensin");
     auto *numara = new Yazi({}, rakamTipi(13, QFont::DemiBold));

@@ -1,5 +1,6 @@
 #include "tanimlar_ekrani.h"
 
+#include "duz_buyuk.h"
 #include "moduller/doviz/kurlar.h"
 #include "moduller/tanimlar/tanim_servisi.h"
 #include "moduller/tanimlar/tanimlar.h"
@@ -15,7 +16,12 @@ TanimlarEkrani::TanimlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     sayfalar->addWidget(new BirimlerSekmesi(baglam));
     sayfalar->addWidget(new KonumlarSekmesi(baglam));
     sayfalar->addWidget(new KurlarSekmesi(baglam));
-    connect(sekmeler, &DilimliSecim::degisti, sayfalar, &QStackedWidget::setCurrentIndex);
+    connect(sekmeler, &DilimliSecim::degisti, this, [=, this](int secilen) {
+        const bool tuslarla = sekmeler->hasFocus();
+        sayfalar->setCurrentIndex(secilen);
+        setFocusProxy(sayfalar->currentWidget());
+        (tuslarla ? sekmeler : sayfalar->currentWidget())->setFocus();
+    });
     setFocusProxy(sayfalar->widget(0));
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = "Tanımlar", .altBaslik = "Ayarlar › Tanımlar", .ikon = "ayarlar"}),
@@ -46,12 +52,7 @@ static Gorev<std::optional<QString>> birimFormuAc(QWidget *kimden, Kap &kap, Sat
                                                ? QString()
                                                : "Kod 2-3 karakter (harf/rakam) olmalı.";
                                 }});
-    // Plain capitals: the code knows no dotted İ.
-    QObject::connect(kod->girdi(), &QLineEdit::textEdited, kod, [kutu = kod->girdi()](const QString &metin) {
-        const int yer = kutu->cursorPosition();
-        kutu->setText(metin.toUpper());
-        kutu->setCursorPosition(yer);
-    });
+    kod->girdi()->setValidator(new DuzBuyuk(kod));
     alanlar.bagla("unece_kod", kod, [](const MetinAlani *a) { return a->deger().trimmed(); });
     co_return co_await formAc(
         kimden,
@@ -125,8 +126,11 @@ KonumlarSekmesi::KonumlarSekmesi(const EkranBaglami &baglam) : Ekran(baglam)
     goster(1, "İller", {});
     goster(2, "İlçeler", {});
 
+    setFocusProxy(sutunlar[0].tablo);
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
-    const auto duzen = satir({esnek(sutunlar[0].kart), esnek(sutunlar[1].kart), esnek(sutunlar[2].kart)}, 14);
+    auto *duzen = satir({esnek(sutunlar[0].kart), esnek(sutunlar[1].kart), esnek(sutunlar[2].kart)}, 14);
+    if (kabuk == KabukTuru::Mobil)
+        duzen->setDirection(QBoxLayout::TopToBottom);
     setLayout(pay(duzen, kenar, 2, kenar, kenar));
 }
 
@@ -160,5 +164,6 @@ KurlarSekmesi::KurlarSekmesi(const EkranBaglami &baglam) : Ekran(baglam)
     tablo->altBilgiVer("TCMB döviz alış/satış kurları — hafta içi 15:45'te sunucu çeker, senkronla cihaza iner.");
     listeyiGoster(tablo, dovizKurGecmisiSaglayici(kap),
                   {"Henüz kur yok", "TCMB kurları iş günleri öğleden sonra otomatik gelir.", "kur"});
+    setFocusProxy(tablo);
     setLayout(sutun({esnek(new ListeGovdesi(kabuk, tablo))}));
 }
