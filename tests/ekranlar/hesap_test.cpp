@@ -56,7 +56,8 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     EXPECT_TRUE(Katman::acikMi(kabukta()));
     servis.kusurVer("destek", Kusur::reddeder); // the look that comes first: nothing is known after it either
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Entegratör isteği kabul etmedi."); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Entegratör isteği kabul etmedi. Bu yüzden ulaşıp ulaşmadığı bilinmiyor; yeniden "
+                                "denediğinizde önce buna bakılır."); }));
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 1);
 

@@ -131,16 +131,16 @@ TEST_F(RaporEkranlari, aLongReportLeavesUnderItsOwnPeriod)
     }));
     raporAc("/rapor/satis-analizi");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 5001; }));
-    QStringList hucreler;
+    bool okundu = false;
     for (auto *icerik : pencere->findChildren<YuklenenIcerik *>())
         if (icerik->isVisible())
-            QObject::connect(icerik, &YuklenenIcerik::durumDegisti, icerik, [=, this, &hucreler] {
-                if (!icerik->yukleniyor() && hucreler.isEmpty())
-                    hucreler = excel([this] { static_cast<QAbstractButton *>(pencere->dugme("Excel"))->click(); });
-            });
+            QObject::connect(icerik, &YuklenenIcerik::durumDegisti, icerik,
+                             [icerik, &okundu] { okundu = !icerik->yukleniyor(); });
     donemler()->setFocus();
     tusla(Qt::Key_Right);
-    EXPECT_TRUE(olunca([&] { return !hucreler.isEmpty(); }));
+    while (!okundu) // and not a moment longer
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    const QStringList hucreler = excel([this] { pencere->dugme("Excel")->click(); });
     const bool buAy = hucreler.value(1).startsWith("01." + bugun.toString("MM.yyyy"));
     EXPECT_EQ(hucreler.contains("5001"), buAy);
     EXPECT_EQ(hucreler.contains("10002"), !buAy);
