@@ -1,5 +1,6 @@
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
+#include "moduller/hizli_satis/yazar_kasalar.h"
 #include "moduller/isyeri.h"
 #include "moduller/yazar_kasa/yazar_kasa_denemesi.h"
 #include "ortak/bilesenler/dugme.h"
@@ -206,4 +207,26 @@ TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return satildi; }));
     EXPECT_EQ(olanlar, (QStringList{"önce", "birlikte", "sonra"}));
+}
+
+// The registers are asked for after each sale, and the answer may come when the next payment is open.
+TEST_F(HizliSatis, aLateAnswerOfTheRegistersKeepsWhatWasChosen)
+{
+    yazarKasaKur(cihaz);
+    const auto kasalar = std::make_shared<YazarKasalar>(cihaz.kap());
+    kasalar->sor();
+    bekle(kasalar->bekle());
+    ASSERT_FALSE(kasalar->hepsi().isEmpty());
+    const PosAyari ayar{.kasaId = "kasa"};
+    auto *form = new OdemeFormu(100, OdemeYontemi::nakit, ayar, true, kasalar);
+    const auto sonuc = std::make_shared<std::optional<OdemeSonucu>>();
+    const auto ac = [](QWidget *kimden, OdemeFormu *form, auto sonuc) -> Gorev<> {
+        *sonuc = co_await ::formAc(kimden, form);
+    };
+    (void)ac(kabukta(), form, sonuc);
+    sec("Yazar kasa", "Gönderme");
+    kasalar->sor();
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return sonuc->has_value(); }));
+    EXPECT_TRUE((*sonuc)->yazarKasa.isEmpty());
 }
