@@ -209,6 +209,35 @@ TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
     EXPECT_EQ(olanlar, (QStringList{"önce", "birlikte", "sonra"}));
 }
 
+// Whoever presses them looks at the customer.
+TEST_F(HizliSatis, theKeysStayInTheirPlaceWhileTheBasketFills)
+{
+    const auto yeri = [&](const char *ad) {
+        const QWidget *w = pencere->dugme(ad);
+        return QRect(w->mapTo(pencere.get(), QPoint()), w->size());
+    };
+    for (const QSize boy : {QSize(1440, 900), QSize(1024, 768)}) {
+        pencere->resize(boy);
+        QTest::qWait(500); // the menu gives way
+        const QList<QRect> once{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")};
+        for (const Satir &u : std::as_const(urunler))
+            okut(u.metin("barkod"));
+        ASSERT_TRUE(olunca([&] { return sepette(4); }));
+        QTest::qWait(100);
+        EXPECT_EQ((QList<QRect>{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")}), once);
+        for (const char *ad : {"7", "4", "1", "0", "NAKİT", "KARMA"}) {
+            EXPECT_GE(yeri(ad).height(), 40) << ad;
+            EXPECT_EQ(pencere->childAt(yeri(ad).center()), pencere->dugme(ad)) << ad;
+        }
+        EXPECT_FALSE(yeri("7").intersects(yeri("4")));
+        // The line of the last scan can be seen.
+        for (QWidget *w : pencere->findChildren<QWidget *>())
+            if (w->isVisible() && w->accessibleName().startsWith(urunler[4].metin("ad") + ", "))
+                EXPECT_EQ(w->visibleRegion().boundingRect().height(), w->height());
+        tusla(Qt::Key_F4);
+    }
+}
+
 // The registers are asked for after each sale, and the answer may come when the next payment is open.
 TEST_F(HizliSatis, aLateAnswerOfTheRegistersKeepsWhatWasChosen)
 {
