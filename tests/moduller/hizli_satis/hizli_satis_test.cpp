@@ -172,6 +172,17 @@ TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
     EXPECT_TRUE(pencere->yaziyor("Kredi kartı (POS)"));
     EXPECT_TRUE(pencere->yaziyor("Nakit"));
     EXPECT_FALSE(pencere->yaziyor("Veresiye (cari)"));
+
+    rotaAc(kabukta(), "/hizli-satis"); // sells on, and comes back to the tab
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT"); }));
+    bildir(kabukta(), "…");
+    okutVeBekle(2);
+    nakitTamamla();
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    const Ondalik sonToplam = ond(bekle(cihaz.vt().oku("SELECT SUM(odenecek) FROM belgeler"))[0][0]);
+    EXPECT_GT(sonToplam, toplam);
+    pencere->bas("Gün Sonu");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(Bicim::tutar(sonToplam) + " TL"); }));
 }
 
 // A bill that is handed over is paid on a page of its own, which goes with the answer.
