@@ -1,5 +1,6 @@
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
+#include "moduller/hizli_satis/yazar_kasalar.h"
 #include "moduller/isyeri.h"
 #include "moduller/yazar_kasa/yazar_kasa_denemesi.h"
 #include "ortak/bilesenler/dugme.h"
@@ -171,6 +172,17 @@ TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
     EXPECT_TRUE(pencere->yaziyor("Kredi kartı (POS)"));
     EXPECT_TRUE(pencere->yaziyor("Nakit"));
     EXPECT_FALSE(pencere->yaziyor("Veresiye (cari)"));
+
+    rotaAc(kabukta(), "/hizli-satis"); // sells on, and comes back to the tab
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT"); }));
+    bildir(kabukta(), "…");
+    okutVeBekle(2);
+    nakitTamamla();
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    const Ondalik sonToplam = ond(bekle(cihaz.vt().oku("SELECT SUM(odenecek) FROM belgeler"))[0][0]);
+    EXPECT_GT(sonToplam, toplam);
+    pencere->bas("Gün Sonu");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(Bicim::tutar(sonToplam) + " TL"); }));
 }
 
 // A bill that is handed over is paid on a page of its own, which goes with the answer.
@@ -206,4 +218,55 @@ TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return satildi; }));
     EXPECT_EQ(olanlar, (QStringList{"önce", "birlikte", "sonra"}));
+}
+
+// Whoever presses them looks at the customer.
+TEST_F(HizliSatis, theKeysStayInTheirPlaceWhileTheBasketFills)
+{
+    const auto yeri = [&](const char *ad) {
+        const QWidget *w = pencere->dugme(ad);
+        return QRect(w->mapTo(pencere.get(), QPoint()), w->size());
+    };
+    for (const QSize boy : {QSize(1440, 900), QSize(1024, 768)}) {
+        pencere->resize(boy);
+        QTest::qWait(500); // the menu gives way
+        const QList<QRect> once{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")};
+        for (const Satir &u : std::as_const(urunler))
+            okut(u.metin("barkod"));
+        ASSERT_TRUE(olunca([&] { return sepette(4); }));
+        QTest::qWait(100);
+        EXPECT_EQ((QList<QRect>{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")}), once);
+        for (const char *ad : {"7", "4", "1", "0", "NAKİT", "KARMA"}) {
+            EXPECT_GE(yeri(ad).height(), 40) << ad;
+            EXPECT_EQ(pencere->childAt(yeri(ad).center()), pencere->dugme(ad)) << ad;
+        }
+        EXPECT_FALSE(yeri("7").intersects(yeri("4")));
+        // The line of the last scan can be seen.
+        for (QWidget *w : pencere->findChildren<QWidget *>())
+            if (w->isVisible() && w->accessibleName().startsWith(urunler[4].metin("ad") + ", "))
+                EXPECT_EQ(w->visibleRegion().boundingRect().height(), w->height());
+        tusla(Qt::Key_F4);
+    }
+}
+
+// The registers are asked for after each sale, and the answer may come when the next payment is open.
+TEST_F(HizliSatis, aLateAnswerOfTheRegistersKeepsWhatWasChosen)
+{
+    yazarKasaKur(cihaz);
+    const auto kasalar = std::make_shared<YazarKasalar>(cihaz.kap());
+    kasalar->sor();
+    bekle(kasalar->bekle());
+    ASSERT_FALSE(kasalar->hepsi().isEmpty());
+    const PosAyari ayar{.kasaId = "kasa"};
+    auto *form = new OdemeFormu(100, OdemeYontemi::nakit, ayar, true, kasalar);
+    const auto sonuc = std::make_shared<std::optional<OdemeSonucu>>();
+    const auto ac = [](QWidget *kimden, OdemeFormu *form, auto sonuc) -> Gorev<> {
+        *sonuc = co_await ::formAc(kimden, form);
+    };
+    (void)ac(kabukta(), form, sonuc);
+    sec("Yazar kasa", "Gönderme");
+    kasalar->sor();
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return sonuc->has_value(); }));
+    EXPECT_TRUE((*sonuc)->yazarKasa.isEmpty());
 }

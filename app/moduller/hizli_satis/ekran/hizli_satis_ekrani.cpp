@@ -32,7 +32,10 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
     urunSutunu->setLayout(sutun(
         {new GrupSeridi(kap, [this](const QString &grup) { urunler->grupSec(grup); }), bosluk(10), esnek(urunler)}));
     panel = new QWidget;
-    panel->setLayout(pay(sutun({ozet, esnek(liste), odemeBlogu()}, 10), 0, 0, 0, 14));
+    panel->setLayout(panelYeri = pay(new QGridLayout, 0, 0, 0, 14));
+    panelYeri->setSpacing(10);
+    tuslar = odemeBlogu();
+    paneliDiz(false);
     govde = satir({esnek(urunSutunu), panel}, 8);
     setLayout(pay(sutun({ustSerit(), bosluk(10), esnek(govde)}), 14, 12, 14, 0));
     parmakBoyuVer(this);
@@ -76,6 +79,7 @@ QLayout *HizliSatisEkrani::ustSerit()
     const auto dugme = [this](const QString &ad, const QString &ikon, std::function<void()> yap) {
         auto *d = new AracDugmesi(ad, ikon);
         d->setFocusPolicy(Qt::NoFocus);
+        d->setMinimumHeight(parmak + 4);
         connect(d, &QAbstractButton::clicked, this, std::move(yap));
         return d;
     };
@@ -164,12 +168,31 @@ QWidget *HizliSatisEkrani::odemeBlogu()
     return blok;
 }
 
+void HizliSatisEkrani::paneliDiz(bool yanYana) // the basket beside what is pressed, or in the middle of it
+{
+    for (QWidget *w : {static_cast<QWidget *>(ozet), static_cast<QWidget *>(liste), tuslar})
+        panelYeri->removeWidget(w);
+    panelYeri->addWidget(liste, yanYana ? 0 : 1, 0, yanYana ? 2 : 1, 1);
+    panelYeri->addWidget(ozet, 0, yanYana);
+    panelYeri->addWidget(tuslar, yanYana ? 1 : 2, yanYana);
+    panelYeri->setRowStretch(1, !yanYana);
+    panelYeri->setColumnStretch(0, 1);
+    panelYeri->setColumnStretch(1, yanYana);
+}
+
 void HizliSatisEkrani::resizeEvent(QResizeEvent *)
 {
     const bool yanYana = width() >= 1000;
     govde->setDirection(yanYana ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    govde->setStretch(0, yanYana ? 1 : 2);
-    govde->setStretch(1, yanYana ? 0 : 5);
+    // One below the other, keys and basket need more height than a small screen has.
+    const bool alcak = !yanYana && width() >= 800 && height() < 900;
+    paneliDiz(alcak);
+    layout()->setContentsMargins(14, alcak ? 8 : 12, 14, 0);
+    panelYeri->setContentsMargins(0, 0, 0, alcak ? 6 : 14); // the prices of the first row are just in view
+    const bool dar = !yanYana && height() < (alcak ? 700 : 900);
+    tuslar->setMaximumHeight(dar ? tuslar->minimumSizeHint().height() : 236);
+    govde->setStretch(0, yanYana || alcak ? 1 : 2);
+    govde->setStretch(1, yanYana || alcak ? 0 : 5);
     panel->setMinimumWidth(yanYana ? (width() > 1500 ? 520 : 460) : 0);
     panel->setMaximumWidth(yanYana ? panel->minimumWidth() : QWIDGETSIZE_MAX);
     ozet->alcakYap(!yanYana || height() < 780);

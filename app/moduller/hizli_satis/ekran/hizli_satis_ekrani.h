@@ -26,6 +26,7 @@ protected:
 private:
     QLayout *ustSerit();
     QWidget *odemeBlogu();
+    void paneliDiz(bool yanYana);
     Gorev<> ayarOku();
     void goster();
     void tus(const QString &tus);
@@ -66,6 +67,8 @@ private:
     UrunIzgarasi *urunler;
     QBoxLayout *govde;
     QWidget *panel;
+    QGridLayout *panelYeri;
+    QWidget *tuslar; // and the ways to pay
     OdemeDugmesi *nakit;
     OdemeDugmesi *kart;
     OdemeDugmesi *karma;

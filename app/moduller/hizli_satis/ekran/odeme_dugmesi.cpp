@@ -51,7 +51,7 @@ void OdemeDugmesi::paintEvent(QPaintEvent *)
         p.drawText(QRectF(x + genislik + 6, 0, alt, r.height()), Qt::AlignVCenter, b.altBaslik);
         return;
     }
-    if (r.height() >= 68)
+    if (r.height() >= 78)
         simgeCiz(p, b.ikon, {24, 23}, 22, b.yazi);
     p.setFont(yaziTipi(15, QFont::Bold));
     p.drawText(QRectF(13, r.bottom() - std::min(44., r.height() - 3), r.width() - 16, 19), Qt::AlignVCenter, b.baslik);

@@ -109,12 +109,19 @@ void OdemeFormu::kasalariGoster()
 {
     const bool var = kasalar && !kasalar->hepsi().isEmpty();
     yazarKasa->setHidden(!var);
+    const bool secilmisti = std::exchange(kasaSecilir, var);
     if (var) {
+        const QString secilen = yazarKasa->deger();
         Secenekler<QString> secenekler;
         for (const QJsonObject &c : kasalar->hepsi())
             secenekler.append({c["id"].toVariant().toString(), c["ad"].toString()});
-        yazarKasa->setSecenekler(secenekler + Secenekler<QString>{{"", "Gönderme (fişi elle keseceğim)"}});
-        yazarKasa->setDeger(secenekler.first().first);
+        const QString ilk = secenekler.first().first;
+        secenekler += Secenekler<QString>{{"", "Gönderme (fişi elle keseceğim)"}};
+        yazarKasa->setSecenekler(secenekler);
+        // A later answer doesn't undo what the cashier has chosen: it would print a second receipt.
+        const bool kalir =
+            secilmisti && std::ranges::any_of(secenekler, [&](const auto &s) { return s.first == secilen; });
+        yazarKasa->setDeger(kalir ? secilen : ilk);
     }
     const QString metin = !kasalar                  ? QString()
                           : kasalar->soruluyor()    ? "Yazar kasa aranıyor…"

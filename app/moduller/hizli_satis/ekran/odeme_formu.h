@@ -49,6 +49,7 @@ private:
     TutarAlani *nakitKismi;
     SecimAlani<> *pos;
     SecimAlani<> *yazarKasa;
+    bool kasaSecilir = false; // there are registers to choose from
     Yazi *kasaNotu;
     OnayKutusu *yazdir;
     QWidget *fark;

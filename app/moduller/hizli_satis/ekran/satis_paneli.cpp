@@ -4,6 +4,8 @@
 #include "ortak/bilesenler/sayfa.h"
 #include "temel/bicim.h"
 
+#include <QScrollBar>
+
 // ---------------------------------------------------------------- summary
 namespace {
 class CariCipi : public Dugme {
@@ -40,18 +42,31 @@ SatisOzeti::SatisOzeti()
     , kdv(new Yazi({}, yaziTipi(12.5), R::lacivertYazi))
     , giris(new Yazi({}, yaziTipi(13.5, QFont::Bold), R::c(0xFDBA74)))
     , tutarYeri(new QWidget)
+    , alt(pay(new QGridLayout, 0))
 {
     connect(cari, &QAbstractButton::clicked, this, &SatisOzeti::cariIstendi);
-    setLayout(pay(sutun({satir({cari, adet}, 14), bosluk(10),
-                         esnek(satir({pay(sutun({kdv, esnek(), giris}), 0, 4, 0, 4), bosluk(10), esnek(tutarYeri)}))}),
-                  14, 11, 14, 11));
+    alt->setHorizontalSpacing(10);
+    alt->setVerticalSpacing(0);
+    alt->setRowStretch(1, 1);
+    alt->setColumnStretch(1, 1);
+    setLayout(pay(sutun({satir({cari, adet}, 14), bosluk(10), esnek(alt)}), 14, 11, 14, 11));
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     alcakYap(false);
 }
 
 void SatisOzeti::alcakYap(bool alcak)
 {
-    punto = alcak ? 56 : 82;
+    punto = alcak ? 56 : 74;
+    for (QWidget *w : {static_cast<QWidget *>(kdv), static_cast<QWidget *>(giris), tutarYeri})
+        alt->removeWidget(w);
+    alt->addWidget(kdv, 0, 0, Qt::AlignTop);
+    if (alcak) { // the total beside them, or else over the whole width
+        alt->addWidget(giris, 1, 0, Qt::AlignBottom);
+        alt->addWidget(tutarYeri, 0, 1, 2, 1);
+    } else {
+        alt->addWidget(giris, 0, 1, Qt::AlignTop | Qt::AlignRight);
+        alt->addWidget(tutarYeri, 1, 0, 1, 2);
+    }
     setFixedHeight(alcak ? 116 : 156);
 }
 
@@ -163,13 +178,32 @@ private:
 
 SepetListesi::SepetListesi()
     : bos(new BosDurum({"Barkod okutun veya ürüne dokunun", {}, "hizli_satis"}))
+    , kisaBos(new Yazi("Barkod okutun veya ürüne dokunun", yaziTipi(14, QFont::DemiBold)))
     , yer(sutun({esnek()}))
 {
     kaydirma = new Kaydirma(yer);
     new ParmakKaydirma(kaydirma);
     kaydirma->hide();
-    setLayout(pay(sutun({esnek(bos), esnek(kaydirma)}), 1));
+    kisaBos->hide();
+    setLayout(pay(sutun({esnek(bos), hizali(kisaBos, Qt::AlignCenter), esnek(kaydirma)}), 1));
     setMinimumHeight(60);
+    connect(kaydirma->verticalScrollBar(), &QScrollBar::rangeChanged, this, [this](int, int sinir) {
+        if (sinir > std::exchange(sonSinir, sinir)) // a new line has its place only now
+            seciliyiGoster();
+    });
+}
+
+void SepetListesi::bosuGoster()
+{
+    const bool sigar = height() >= 130;
+    bos->setVisible(sira.isEmpty() && sigar);
+    kisaBos->setVisible(sira.isEmpty() && !sigar);
+}
+
+void SepetListesi::seciliyiGoster()
+{
+    if (auto *parca = satirlar.value(sonSecili))
+        kaydirma->ensureWidgetVisible(parca, 0, 0);
 }
 
 void SepetListesi::ver(const Sepet &sepet)
@@ -188,13 +222,10 @@ void SepetListesi::ver(const Sepet &sepet)
         parca->ver(s, sepet.iskonto(), s.anahtar == sepet.secili(), i % 2);
     }
     sira = yeniSira;
-    bos->setVisible(sira.isEmpty());
+    bosuGoster();
     kaydirma->setVisible(!sira.isEmpty());
     if (sepet.secili() != sonSecili) {
         sonSecili = sepet.secili();
-        QTimer::singleShot(0, this, [this] { // when the new line has its place
-            if (auto *parca = satirlar.value(sonSecili))
-                kaydirma->ensureWidgetVisible(parca, 0, 0);
-        });
+        QTimer::singleShot(0, this, &SepetListesi::seciliyiGoster);
     }
 }

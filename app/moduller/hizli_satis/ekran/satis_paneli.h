@@ -19,13 +19,14 @@ protected:
     void paintEvent(QPaintEvent *) override;
 
 private:
-    double punto = 82;
+    double punto = 74;
     QString tutar;
     Dugme *cari;
     Yazi *adet;
     Yazi *kdv;
     Yazi *giris;
     QWidget *tutarYeri;
+    QGridLayout *alt; // what stands below the customer
 };
 
 class SepetListesi : public Panel {
@@ -33,6 +34,10 @@ class SepetListesi : public Panel {
 public:
     SepetListesi();
     void ver(const Sepet &sepet);
+
+    // Whatever is in it: the keys below never move under a finger.
+    QSize sizeHint() const override { return {460, minimumHeight()}; }
+    bool hasHeightForWidth() const override { return false; }
 
 signals:
     void secildi(const QString &anahtar);
@@ -42,11 +47,16 @@ signals:
 
 private:
     class SatirParcasi;
+    void seciliyiGoster();
+    void bosuGoster();
+    void resizeEvent(QResizeEvent *) override { bosuGoster(); }
 
     QHash<QString, SatirParcasi *> satirlar; // by the key of their line
     QStringList sira;
     QString sonSecili;
+    int sonSinir = 0; // how far the lines could be scrolled
     QWidget *bos;
+    Yazi *kisaBos; // says the same where there is no room for more
     Kaydirma *kaydirma;
     QBoxLayout *yer;
 };

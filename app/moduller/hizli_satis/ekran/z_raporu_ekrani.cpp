@@ -44,6 +44,13 @@ ZRaporuEkrani::ZRaporuEkrani(const EkranBaglami &baglam)
     }));
 }
 
+void ZRaporuEkrani::showEvent(QShowEvent *e) // the till has gone on selling since its tab was left
+{
+    Ekran::showEvent(e);
+    if (gosterilen)
+        (void)icerik->yukle();
+}
+
 QWidget *ZRaporuEkrani::sayfa(const ZVeri &z) const
 {
     const auto satir = [](const QString &ad, const QString &deger) {

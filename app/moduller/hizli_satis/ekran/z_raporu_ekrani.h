@@ -9,6 +9,9 @@ class ZRaporuEkrani : public Ekran {
 public:
     explicit ZRaporuEkrani(const EkranBaglami &baglam);
 
+protected:
+    void showEvent(QShowEvent *e) override;
+
 private:
     QWidget *sayfa(const ZVeri &z) const;
     Gorev<> yazdir();
