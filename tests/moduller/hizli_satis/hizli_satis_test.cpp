@@ -244,6 +244,24 @@ TEST_F(YazarKasaliSatis, aSaleIsPaidOnceWhateverTheRegisterAnswers)
     EXPECT_TRUE(pencere->yaziyor("0 ürün"));
 }
 
+// The registers are asked for again after each sale. Whoever has chosen by then meant it.
+TEST_F(YazarKasaliSatis, aLateListOfRegistersTakesNoChoiceBack)
+{
+    servis.kusurVer("yazar-kasa/cihazlar", Kusur::yavas);
+    sec("Yazar kasa", "Gönderme");
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    bildir(kabukta(), "…");
+    okutVeBekle(1);
+    odemeyeGec();
+    EXPECT_TRUE(pencere->yaziyor("Yazar kasa aranıyor…"));
+    sec("Yazar kasa", "Gönderme");
+    ASSERT_TRUE(olunca([&] { return !pencere->yaziyor("Yazar kasa aranıyor…"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_EQ(satisSayisi(), 2);
+}
+
 // Without a network nothing waits, and the day end knows how each sale was paid.
 TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
 {

@@ -113,8 +113,13 @@ void OdemeFormu::kasalariGoster()
         Secenekler<QString> secenekler;
         for (const QJsonObject &c : kasalar->hepsi())
             secenekler.append({c["id"].toVariant().toString(), c["ad"].toString()});
-        yazarKasa->setSecenekler(secenekler + Secenekler<QString>{{"", "Gönderme (fişi elle keseceğim)"}});
-        yazarKasa->setDeger(secenekler.first().first);
+        const QString ilk = secenekler.first().first;
+        secenekler.emplaceBack("", "Gönderme (fişi elle keseceğim)");
+        yazarKasa->setSecenekler(secenekler);
+        const bool duruyor =
+            std::ranges::any_of(secenekler, [&](const auto &s) { return s.first == yazarKasa->deger(); });
+        if (!yazarKasa->degismis() || !duruyor) // an answer that comes late takes no choice back
+            yazarKasa->setDeger(ilk);
     }
     const QString metin = !kasalar                  ? QString()
                           : kasalar->soruluyor()    ? "Yazar kasa aranıyor…"
