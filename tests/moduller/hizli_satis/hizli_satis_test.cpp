@@ -262,6 +262,23 @@ TEST_F(YazarKasaliSatis, aLateListOfRegistersTakesNoChoiceBack)
     EXPECT_EQ(satisSayisi(), 2);
 }
 
+// A service that keeps silent costs the queue its patience once, and not with each customer.
+TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
+{
+    const auto geri = qScopeGuard([eski = YazarKasalar::sabir] { YazarKasalar::sabir = eski; });
+    servis.kusurVer("yazar-kasa/cihazlar", Kusur::bitmeyenGovde, 10);
+    YazarKasalar::sabir = std::chrono::milliseconds(100);
+    for (int i = 0; i < 4; ++i) {
+        okutVeBekle(i);
+        nakitTamamla();
+        EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); })) << i;
+        bildir(kabukta(), "…");
+        if (i == 1)
+            YazarKasalar::sabir = std::chrono::minutes(10);
+    }
+    EXPECT_EQ(satisSayisi(), 4);
+}
+
 // Without a network nothing waits, and the day end knows how each sale was paid.
 TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
 {
