@@ -105,10 +105,11 @@ void Sepet::cikar(const QString &anahtar)
     degisti();
 }
 
-void Sepet::degistir(const QString &anahtar, const Ondalik &miktar, const std::optional<Ondalik> &kdvliFiyat)
+void Sepet::degistir(const QString &anahtar, const std::optional<Ondalik> &miktar,
+                     const std::optional<Ondalik> &kdvliFiyat)
 {
     if (FaturaSatiri *s = satir(anahtar)) {
-        s->miktar = miktar;
+        s->miktar = miktar.value_or(s->miktar);
         if (kdvliFiyat) {
             s->fiyat = *kdvliFiyat;
             s->kdvDahil = true;

@@ -33,7 +33,8 @@ public:
     void artir(const QString &anahtar);
     void azalt(const QString &anahtar); // the last one takes the line away
     void cikar(const QString &anahtar);
-    void degistir(const QString &anahtar, const Ondalik &miktar, const std::optional<Ondalik> &kdvliFiyat);
+    void degistir(const QString &anahtar, const std::optional<Ondalik> &miktar,
+                  const std::optional<Ondalik> &kdvliFiyat);
     void iskontoDegistir();          // to the next step
     QString tus(const QString &tus); // of the keypad; gives a number that shall be looked up as a barcode
     void satildi();                  // what the keypad has in hand belongs to the next customer

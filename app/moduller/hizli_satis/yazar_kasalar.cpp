@@ -44,6 +44,6 @@ void YazarKasalar::bitir(int no, std::optional<QList<QJsonObject>> yanit)
 
 Gorev<> YazarKasalar::bekle()
 {
-    while (suruyor)
+    while (soruluyor())
         co_await QtFuture::connect(this, &YazarKasalar::degisti);
 }

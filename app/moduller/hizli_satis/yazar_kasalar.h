@@ -12,9 +12,11 @@ public:
     explicit YazarKasalar(Kap &kap) : kap(kap) {}
 
     void sor();
-    Gorev<> bekle(); // for the answer to what was asked last
-    bool soruluyor() const { return suruyor; }
-    bool ulasilamiyor() const { return !suruyor && !ulasildi; }
+    // For the answer to what was asked last. Nobody waits again after a question that got none: the cashier knows, and
+    // cuts the receipt by hand.
+    Gorev<> bekle();
+    bool soruluyor() const { return suruyor && ulasildi; }
+    bool ulasilamiyor() const { return !ulasildi; }
     const QList<QJsonObject> &hepsi() const { return cihazlar; }
 
     inline static std::chrono::milliseconds sabir{6000};

@@ -25,6 +25,8 @@ public:
     static constexpr int enCokDurak = 150;
     static constexpr int enAzKarakter = 4;
 
+    void birak(); // what waits was typed: it goes on to whatever has the cursor now
+
 signals:
     void okundu(const QString &kod);
 
@@ -35,7 +37,6 @@ private:
     bool icinde(const QObject *o) const;
     bool basildi(const QKeyEvent &tus); // true: it waits, or was the end of a code
     void beklet(const QKeyEvent &tus);
-    void birak();      // what waits was typed
     int durak() const; // so long the next key of a code may take
 
     const QObject *const yer;

@@ -60,6 +60,37 @@ protected:
 
     Satirlar urunler;
 };
+
+// With a register, and the payment form open over one product.
+class YazarKasaliSatis : public HizliSatis {
+protected:
+    YazarKasaliSatis()
+    {
+        aceleEt();
+        servis.yazarKasaAyarla(std::chrono::milliseconds(1));
+        yazarKasaKur(cihaz);
+        ekranKapat(QApplication::focusWidget());
+        EXPECT_TRUE(olunca([&] { return !pencere->dugme("NAKİT"); }));
+        rotaAc(kabukta(), "/hizli-satis");
+        EXPECT_TRUE(olunca([&] { return musteriVar() && qobject_cast<QLineEdit *>(QApplication::focusWidget()); }));
+        okutVeBekle(0);
+        odemeyeGec();
+    }
+    void odemeyeGec()
+    {
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("NAKİT")->isEnabled(); }));
+        tusla(Qt::Key_F8);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yazar kasa"); }));
+    }
+    void yazarKasadaOde()
+    {
+        EXPECT_TRUE(olunca([&] {
+            if (auto *odendi = pencere->dugme("Ödeme Alındı"); odendi && odendi->isEnabled())
+                odendi->click();
+            return bildirildi("Satış tamamlandı · ");
+        }));
+    }
+};
 } // namespace
 
 TEST_F(HizliSatis, twoKeysSellWhatWasScanned)
@@ -126,31 +157,127 @@ TEST_F(HizliSatis, aScanThatMeetsTheSavingIsTheNextCustomers)
     EXPECT_EQ(bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belge_satirlari"))[0][0].toInt(), 1);
 }
 
-// The register prints only what can be saved afterwards, and the receipt is in the books at once.
-TEST_F(HizliSatis, aReceiptOfTheRegisterIsSavedWithItsSale)
+// The scanner doesn't wait for anybody: what lies in the basket when the cashier takes the money is all that was scanned.
+TEST_F(HizliSatis, whatWasScannedBeforeThePaymentIsPaid)
 {
-    aceleEt();
-    servis.yazarKasaAyarla(std::chrono::milliseconds(1));
-    yazarKasaKur(cihaz);
-    ekranKapat(QApplication::focusWidget());
-    ASSERT_TRUE(olunca([&] { return !pencere->dugme("NAKİT"); }));
-    rotaAc(kabukta(), "/hizli-satis");
-    ASSERT_TRUE(olunca([&] { return musteriVar() && qobject_cast<QLineEdit *>(QApplication::focusWidget()); }));
+    for (int i = 0; i < 12; ++i)
+        okut(barkod(i % 5));
+    tusla(Qt::Key_F8);
+    tusla(Qt::Key_F8);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_EQ(satisSayisi(), 1);
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT SUM(miktar) FROM belge_satirlari"))[0][0].toInt(), 12);
+    EXPECT_TRUE(pencere->yaziyor("0 ürün"));
+}
+
+// A code is neither a quantity nor a customer, and what was scanned stays when the dialog is answered.
+TEST_F(HizliSatis, aScanThatMeetsADialogOfTheBasketIsALine)
+{
+    okutVeBekle(0);
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tamam"); }));
+    okut(barkod(1));
+    okut(barkod(0)); // one more of what is being edited
+    okut(barkod(2));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("4 ürün"); }));
+    pencere->bas("Tamam");
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(pencere->yaziyor("4 ürün"));
+
+    for (auto *d : pencere->findChildren<QAbstractButton *>())
+        if (d->isVisible() && d->accessibleName().startsWith("Müşteri: "))
+            d->click();
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    okut(barkod(3));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("5 ürün"); }));
+    EXPECT_TRUE(Katman::acikMi(kabukta()));
+}
+
+// Such as by the register's receipt, while the next customer's goods are being scanned.
+TEST_F(HizliSatis, aDialogThatClosesTearsNoCode)
+{
     okutVeBekle(0);
     tusla(Qt::Key_F8);
-    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yazar kasa"); }));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+    ulong an = 500'000'000;
+    const auto gonder = [&](const QString &tuslar) {
+        for (QChar c : tuslar) {
+            QKeyEvent tus(QEvent::KeyPress, c == u'\r' ? Qt::Key_Return : Qt::Key_unknown, Qt::NoModifier, QString(c));
+            tus.setTimestamp(an += 2);
+            QCoreApplication::sendEvent(QApplication::focusWidget(), &tus);
+        }
+    };
+    gonder(barkod(1).left(6));
+    pencere->dugme("Vazgeç")->click();
+    QCoreApplication::processEvents();
+    gonder(barkod(1).mid(6) + u'\r');
+    EXPECT_TRUE(olunca([&] { return sepette(1); }));
+}
+
+// The register prints only what can be saved afterwards, and the receipt is in the books at once.
+TEST_F(YazarKasaliSatis, aReceiptOfTheRegisterIsSavedWithItsSale)
+{
     tusla(Qt::Key_Return);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Ödeme Alındı") && pencere->dugme("Ödeme Alındı")->isEnabled(); }));
     okut(barkod(1));
     EXPECT_TRUE(
         olunca([&] { return pencere->yaziyor('"' + barkod(1) + "\" sepete eklenmedi: önce ödemeyi tamamlayın."); }));
-    EXPECT_TRUE(olunca([&] {
-        if (auto *odendi = pencere->dugme("Ödeme Alındı"); odendi && odendi->isEnabled())
-            odendi->click();
-        return bildirildi("Satış tamamlandı · ");
-    }));
+    yazarKasadaOde();
     EXPECT_EQ(satisSayisi(), 1);
     EXPECT_TRUE(pencere->yaziyor("0 ürün"));
+}
+
+// However often the request has to be sent, and after a refusal too, one receipt makes one document.
+TEST_F(YazarKasaliSatis, aSaleIsPaidOnceWhateverTheRegisterAnswers)
+{
+    servis.kusurVer("yazar-kasa/satis", Kusur::reddeder);
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kapat"); }));
+    pencere->bas("Kapat");
+    odemeyeGec();
+    servis.kusurVer("yazar-kasa/satis", Kusur::yanitsizKapat, 2);
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_F8);
+    yazarKasadaOde();
+    EXPECT_EQ(satisSayisi(), 1);
+    EXPECT_TRUE(pencere->yaziyor("0 ürün"));
+}
+
+// The registers are asked for again after each sale. Whoever has chosen by then meant it.
+TEST_F(YazarKasaliSatis, aLateListOfRegistersTakesNoChoiceBack)
+{
+    servis.kusurVer("yazar-kasa/cihazlar", Kusur::yavas);
+    sec("Yazar kasa", "Gönderme");
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    bildir(kabukta(), "…");
+    okutVeBekle(1);
+    odemeyeGec();
+    EXPECT_TRUE(pencere->yaziyor("Yazar kasa aranıyor…"));
+    sec("Yazar kasa", "Gönderme");
+    ASSERT_TRUE(olunca([&] { return !pencere->yaziyor("Yazar kasa aranıyor…"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); }));
+    EXPECT_EQ(satisSayisi(), 2);
+}
+
+// A service that keeps silent costs the queue its patience once, and not with each customer.
+TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
+{
+    const auto geri = qScopeGuard([eski = YazarKasalar::sabir] { YazarKasalar::sabir = eski; });
+    servis.kusurVer("yazar-kasa/cihazlar", Kusur::bitmeyenGovde, 10);
+    YazarKasalar::sabir = std::chrono::milliseconds(100);
+    for (int i = 0; i < 4; ++i) {
+        okutVeBekle(i);
+        nakitTamamla();
+        EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); })) << i;
+        bildir(kabukta(), "…");
+        if (i == 1)
+            YazarKasalar::sabir = std::chrono::minutes(10);
+    }
+    EXPECT_EQ(satisSayisi(), 4);
 }
 
 // Without a network nothing waits, and the day end knows how each sale was paid.

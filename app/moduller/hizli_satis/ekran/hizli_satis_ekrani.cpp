@@ -246,9 +246,9 @@ void HizliSatisEkrani::tus(const QString &tus)
 void HizliSatisEkrani::okut(const QString &metin)
 {
     barkod->clear();
-    if (odemeOkuyucu && (Katman::acikMi(this) || Katman::acikMi(window())))
+    if (odemeAcik && katmanAcik())
         return bildir(this, '"' + metin + "\" sepete eklenmedi: önce ödemeyi tamamlayın.", RozetTuru::uyari);
-    barkod->setFocus();
+    barkodaDon();
     if (metin.trimmed().isEmpty())
         return;
     okunanlar << metin.trimmed();
@@ -259,7 +259,7 @@ Gorev<> HizliSatisEkrani::sirayla()
 {
     if (mesgul || std::exchange(araniyor, true))
         co_return;
-    while (!okunanlar.isEmpty() && !mesgul) {
+    while (!okunanlar.isEmpty()) {
         const OkunanUrun okunan = barkodAyir(okunanlar.first());
         Satir stok;
         bool arandi = true;
@@ -269,8 +269,6 @@ Gorev<> HizliSatisEkrani::sirayla()
             hataGoster(this);
             arandi = false;
         }
-        if (mesgul)
-            break; // a payment has begun meanwhile: it waits
         okunanlar.removeFirst();
         if (stok.bos() || !stok.bayrak("aktif")) {
             if (arandi)
@@ -282,6 +280,31 @@ Gorev<> HizliSatisEkrani::sirayla()
         }
     }
     araniyor = false;
+    if (const auto yontem = std::exchange(siradakiOdeme, std::nullopt))
+        (void)ode(*yontem);
+}
+
+bool HizliSatisEkrani::katmanAcik() const { return Katman::acikMi(this) || Katman::acikMi(window()); }
+
+// A dialog keeps the cursor. Even a short trip of it would tear the next scan in two.
+void HizliSatisEkrani::barkodaDon()
+{
+    if (!katmanAcik())
+        barkod->setFocus();
+}
+
+// The dialogs of this page lie outside it, and scans that meet them are its own all the same.
+std::shared_ptr<void> HizliSatisEkrani::katmandaOkut()
+{
+    auto *okuyucu = new BarkodOkuyucu(window());
+    connect(okuyucu, &BarkodOkuyucu::okundu, this, &HizliSatisEkrani::okut);
+    return {nullptr, [okuyucu = QPointer(okuyucu)](void *) {
+                if (!okuyucu)
+                    return;
+                qApp->removeEventFilter(okuyucu);
+                okuyucu->birak(); // the page's own reader takes over in the middle of a code
+                okuyucu->deleteLater();
+            }};
 }
 
 void HizliSatisEkrani::ekle(const Satir &stok, std::optional<Ondalik> miktar)
@@ -291,14 +314,14 @@ void HizliSatisEkrani::ekle(const Satir &stok, std::optional<Ondalik> miktar)
     const Deger<EtAyari> &et = etAyariSaglayici(kap);
     sepet.ekle(stok, et.yuklendi() ? et.deger() : EtAyari(), miktar);
     goster();
-    barkod->setFocus();
+    barkodaDon();
 }
 
 namespace {
 struct SatirDegisimi {
     bool cikar = false;
-    Ondalik miktar = {};
-    std::optional<Ondalik> fiyat = {}; // with VAT; none when it stays
+    std::optional<Ondalik> miktar = {}; // none when it stays: more may have been scanned meanwhile
+    std::optional<Ondalik> fiyat = {};  // with VAT; likewise
 };
 
 class SatirFormu : public FormPenceresi<SatirDegisimi> {
@@ -321,12 +344,13 @@ public:
 protected:
     Gorev<Sonuc> kaydet() override
     {
-        const SatirDegisimi d{.miktar = miktar->deger().value_or(0).y(4),
-                              .fiyat =
-                                  fiyat->degismis() ? std::optional(fiyat->deger().value_or(0).y(4)) : std::nullopt};
-        const QString kusur = !d.miktar.pozitif()             ? "Miktar sıfırdan büyük olmalıdır."
-                              : d.fiyat && d.fiyat->negatif() ? "Fiyat negatif olamaz."
-                                                              : QString();
+        const auto yeni = [](const TutarAlani *alan) {
+            return alan->degismis() ? std::optional(alan->deger().value_or(0).y(4)) : std::nullopt;
+        };
+        const SatirDegisimi d{.miktar = yeni(miktar), .fiyat = yeni(fiyat)};
+        const QString kusur = d.miktar && !d.miktar->pozitif() ? "Miktar sıfırdan büyük olmalıdır."
+                              : d.fiyat && d.fiyat->negatif()  ? "Fiyat negatif olamaz."
+                                                               : QString();
         if (kusur.isEmpty())
             co_return d;
         bildir(this, kusur, RozetTuru::uyari);
@@ -344,6 +368,7 @@ Gorev<> HizliSatisEkrani::satiriDuzenle(QString anahtar)
     const FaturaSatiri *satir = sepet.bul(anahtar);
     if (mesgul || !satir)
         co_return;
+    const auto okuyucu = katmandaOkut();
     if (const auto d = co_await formAc(this, new SatirFormu(*satir))) {
         d->cikar ? sepet.cikar(anahtar) : sepet.degistir(anahtar, d->miktar, d->fiyat);
         goster();
@@ -355,6 +380,7 @@ Gorev<> HizliSatisEkrani::cariDegistir()
 {
     if (mesgul)
         co_return;
+    const auto okuyucu = katmandaOkut();
     if (const auto secilen = co_await cariSec(this, kap)) {
         cari = *secilen;
         goster();
@@ -395,6 +421,10 @@ Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem
 
 Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 {
+    if (araniyor) { // what was scanned before belongs to this customer
+        siradakiOdeme = yontem;
+        co_return;
+    }
     if (mesgul || sepet.bos() || !yetkiIste(this, kap, "hizli_satis.olustur"))
         co_return;
     const auto uyar = [this](const QString &metin) { bildir(this, metin, RozetTuru::uyari); };
@@ -406,9 +436,8 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
     if (yontem == OdemeYontemi::veresiye && perakende())
         co_return uyar("Veresiye için önce müşteri (cari) seçin.");
 
-    mesgul = true;
-    odemeOkuyucu = std::make_unique<BarkodOkuyucu>(window());
-    connect(odemeOkuyucu.get(), &BarkodOkuyucu::okundu, this, &HizliSatisEkrani::okut);
+    mesgul = odemeAcik = true;
+    auto okuyucu = katmandaOkut();
     goster();
     bool satilir = false;
     try {
@@ -419,10 +448,10 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
     } catch (const std::exception &) {
         hataGoster(this);
     }
-    odemeOkuyucu.reset();
-    mesgul = false;
+    mesgul = odemeAcik = false;
     goster();
     barkod->setFocus();
+    okuyucu.reset();
     (void)sirayla(); // what was scanned meanwhile
 }
 
@@ -480,7 +509,7 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         fis = sonuc.satis;
     }
     if (ekran)
-        ekran->odemeOkuyucu.reset(); // a scan from here on opens the next basket
+        ekran->odemeAcik = false; // a scan from here on opens the next basket
 
     QString id;
     try {

@@ -33,6 +33,9 @@ private:
 
     void okut(const QString &metin);
     Gorev<> sirayla();
+    bool katmanAcik() const;
+    void barkodaDon();
+    std::shared_ptr<void> katmandaOkut(); // as long as this is held
     void ekle(const Satir &stok, std::optional<Ondalik> miktar = {});
     Gorev<> satiriDuzenle(QString anahtar);
     Gorev<> cariDegistir();
@@ -54,10 +57,11 @@ private:
     Sepet sepet;
     QString tur = "satis_fisi";
     std::optional<FaturaTaslagi> sonBelge;
-    bool mesgul = false;                         // a payment is under way: the basket holds still
-    std::unique_ptr<BarkodOkuyucu> odemeOkuyucu; // for scans that meet its dialogs
-    QStringList okunanlar;                       // scans that are not looked up yet
+    bool mesgul = false;    // a payment is under way: the basket holds still
+    bool odemeAcik = false; // and scans are refused
+    QStringList okunanlar;  // scans that are not looked up yet
     bool araniyor = false;
+    std::optional<OdemeYontemi> siradakiOdeme; // begins when they are
 
     AramaKutusu *barkod;
     AracDugmesi *sonFis;
