@@ -516,6 +516,8 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         id =
             fis ? co_await yazarKasaSatisiKaydet(kap, *fis, false, birlikte) : co_await servis.kaydet(taslak, birlikte);
     } catch (const std::exception &) {
+        if (!fis && !ekran && pencere)
+            hataGoster(pencere); // nobody else is left to say it
         if (!fis)
             throw; // nothing has happened, and the basket stays for another try
     }
