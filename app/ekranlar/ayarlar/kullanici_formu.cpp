@@ -236,13 +236,14 @@ Gorev<KullaniciFormu::Sonuc> KullaniciFormu::kaydet()
         else
             co_await degiseniYaz(api, k, acilista, veri);
     };
-    // Somebody new who is there already gets what stands in the form now: rights may have been changed since.
+    // Somebody new who is there already gets what stands in the form now: rights may have been changed since. Anybody
+    // else with that address is left alone: it is refused when it is sent again.
     const TekGonderim::Yapilmis yapilmis = [yeni = k.isEmpty(), veri = veri(), &api]() -> Gorev<bool> {
         if (!yeni)
             co_return false; // the same once more does no harm
         for (const QJsonObject &biri : nesneler((co_await api.get("kullanicilar"))["kullanicilar"]))
             if (!biri["eposta"].toString().compare(veri["eposta"].toString(), Qt::CaseInsensitive) &&
-                biri["son_giris"].toString().isEmpty()) { // somebody else's address is refused when it is sent again
+                biri["ad_soyad"] == veri["ad_soyad"] && biri["son_giris"].toString().isEmpty()) {
                 QJsonObject simdiki = veri; // the form may have changed since
                 simdiki.remove("eposta");
                 co_await api.put(kullaniciYolu(biri), simdiki);
