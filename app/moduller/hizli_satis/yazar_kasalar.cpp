@@ -1,5 +1,6 @@
 #include "yazar_kasalar.h"
 
+#include "cekirdek/json.h"
 #include "cekirdek/saglayicilar.h"
 #include "ortak/json_listesi.h"
 #include "ortak/yetki.h"
@@ -28,7 +29,7 @@ Gorev<> YazarKasalar::oku(int no)
     } catch (const std::exception &) {
     }
     if (yanit)
-        yanit->removeIf([](const QJsonObject &c) { return c["aktif"].toVariant().toInt() != 1; });
+        yanit->removeIf([](const QJsonObject &c) { return !json::bayrak(c["aktif"]); });
     bitir(no, yanit);
 }
 

@@ -23,6 +23,13 @@ protected:
         rotaAc(kabukta(), yol + "/yeni");
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Belge Bilgileri"); }));
     }
+    void tekSatirliBelge(const QString &yol)
+    {
+        yeniBelge(yol);
+        sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+        okut(stoklar[0].metin("kod"));
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    }
     QLineEdit *kutu(const QString &ad) const // of the last line
     {
         QLineEdit *sonuncu = nullptr;
@@ -56,10 +63,7 @@ protected:
 
 TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
 {
-    yeniBelge("/teklif/verilen");
-    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
-    okut(stoklar[0].metin("kod"));
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    tekSatirliBelge("/teklif/verilen");
     gir("Miktar", "10");
     gir("Birim Fiyat", "125");
     gir("İsk %", "10");
@@ -125,10 +129,7 @@ TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
         return olunca([&] { return sekmeSaglayici(cihaz.kap()).deger().aktifSekme().ad.startsWith(ad); });
     };
     servis.dur();
-    yeniBelge("/fatura/satis");
-    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
-    okut(stoklar[0].metin("kod"));
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    tekSatirliBelge("/fatura/satis");
     gir("Birim Fiyat", "10");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(sekmedeYazar("Satış Faturası TASLAK-"));
@@ -139,10 +140,7 @@ TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
 
 TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
 {
-    yeniBelge("/fatura/satis");
-    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
-    okut(stoklar[0].metin("kod"));
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    tekSatirliBelge("/fatura/satis");
     gir("Birim Fiyat", "10");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("Tahsilat Ekle"));

@@ -3,6 +3,7 @@
 #include "cekirdek/json.h"
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/eylemler.h"
+#include "ortak/json_listesi.h"
 #include "yazar_kasa_formu.h"
 
 static std::pair<QString, RozetTuru> cihazDurumu(const QJsonObject &cihaz)
@@ -93,22 +94,17 @@ YazarKasaCihazlariEkrani::YazarKasaCihazlariEkrani(const EkranBaglami &baglam) :
 
 void YazarKasaCihazlariEkrani::goster(const QJsonObject &yanit)
 {
-    markalar.clear();
+    markalar = nesneler(yanit["saglayicilar"]);
     QStringList hazirlanan;
-    for (const QJsonValue &m : yanit["saglayicilar"].toArray()) {
-        markalar << m.toObject();
+    for (const QJsonObject &m : std::as_const(markalar))
         if (!json::bayrak(m["hazir"]))
             hazirlanan << m["ad"].toString();
-    }
     QString metin = "Cihazı ekleyin, sonra \"Bağlantıyı Test Et\" ile KDV kısımlarını okutun.";
     if (!hazirlanan.isEmpty())
         metin += " Hazırlanan markalar: " + hazirlanan.join(", ") + '.';
     ipucu->setText(metin);
 
-    QList<QJsonObject> cihazlar;
-    for (const QJsonValue &c : yanit["cihazlar"].toArray())
-        cihazlar << c.toObject();
-    tablo->satirlariVer(cihazlar);
+    tablo->satirlariVer(nesneler(yanit["cihazlar"]));
 }
 
 // ---------------------------------------------------------------- actions

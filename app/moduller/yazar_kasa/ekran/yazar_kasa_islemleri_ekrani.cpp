@@ -6,6 +6,7 @@
 #include "moduller/yazar_kasa/yazar_kasa_takibi.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/json_listesi.h"
 
 static std::pair<QString, RozetTuru> satisDurumu(const QJsonObject &satis)
 {
@@ -151,10 +152,7 @@ void YazarKasaIslemleriEkrani::showEvent(QShowEvent *e)
 
 void YazarKasaIslemleriEkrani::goster(const QJsonObject &yanit)
 {
-    QList<QJsonObject> satislar;
-    for (const QJsonValue &s : yanit["data"].toArray())
-        satislar << s.toObject();
-    tablo->satirlariVer(satislar);
+    tablo->satirlariVer(nesneler(yanit["data"]));
 }
 
 void YazarKasaIslemleriEkrani::kaydet(const QJsonObject &satis)
