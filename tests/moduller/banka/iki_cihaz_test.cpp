@@ -128,8 +128,11 @@ TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
                 banka ? bekle(bankaA.hareket({.hesapId = hesap, .tarih = QDate::currentDate(), .tutar = 100}))
                       : bekle(kasaA.gelirGider({.kasaId = kasa, .tarih = QDate::currentDate(), .tutar = 100}));
             ASSERT_TRUE(a.esitle() && b.esitle());
+            const QString token = std::exchange(b.api().token, {}); // b neither hears of it nor gets ahead by itself
             yap(a, ilk, id, banka);
             yap(b, ikinci, id, banka);
+            EXPECT_TRUE(a.esitle());
+            b.api().token = token;
             EXPECT_EQ(esitle(), reddedilen);
             EXPECT_EQ(
                 orada((banka ? "SELECT borc || ' ' || aciklama FROM banka_hareketleri WHERE silindi = 0 AND id = '"
