@@ -12,6 +12,7 @@
 #include "moduller/ebelge/ebelge_servisi.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/ust_sayfa.h"
 
 using namespace Qt::StringLiterals;
 
@@ -164,7 +165,7 @@ QStringList ZelmoraUygulamasi::kaydedilmemisler() const
     QStringList adlar;
     for (const Kabuk *k : findChildren<Kabuk *>())
         adlar << k->kaydedilmemisler();
-    if (FormTemeli::kaydedilmemisVar(this))
+    if (UstSayfa::kaydedilmemisVar(this) || FormTemeli::kaydedilmemisVar(this))
         adlar << u"Açık form"_s;
     return adlar;
 }

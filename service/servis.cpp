@@ -12,7 +12,7 @@ using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
-            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari() + hesapUclari())
+            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari() + hesapUclari() + restoranUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));

@@ -53,6 +53,7 @@ QList<Uc> yazarKasaUclari();
 QList<Uc> dovizUclari();
 QList<Uc> ayarUclari();
 QList<Uc> hesapUclari();
+QList<Uc> restoranUclari();
 void hesapBaslat(Servis &servis);
 
 class Servis {

@@ -23,6 +23,7 @@
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/hizli_satis/ekran/z_raporu_ekrani.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
+#include "moduller/restoran/ekran/restoran_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
 #include "moduller/taksit/ekran/taksit_ekranlari.h"
 #include "moduller/tanimlar/ekran/seriler_ekrani.h"
@@ -48,6 +49,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
         raporEkranlariniKaydet(*kayit);
+        restoranEkranlariniKaydet(*kayit);
         kayit->ekran<HizliSatisEkrani>("/hizli-satis");
         kayit->ekran<ZRaporuEkrani>("/hizli-satis/z-raporu");
         stokEkranlariniKaydet(*kayit);

@@ -1,0 +1,3 @@
+#include "basilamayanlar.h"
+
+Gorev<> basilamayanlariGoster(QWidget *, Kap &, QJsonArray) { co_return; }

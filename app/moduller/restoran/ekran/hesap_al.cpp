@@ -1,0 +1,3 @@
+#include "hesap_al.h"
+
+Gorev<bool> hesapAl(Ekran *, HesapIstegi) { co_return false; }

@@ -1,0 +1,21 @@
+// Takes the bill of a table at the till, whole or the part of one guest.
+#pragma once
+
+#include "cekirdek/gorev.h"
+#include "ortak/bilesenler/kabuk_turu.h"
+#include "temel/ondalik.h"
+
+#include <QJsonObject>
+
+using HesapSecimi = QList<std::pair<QString, Ondalik>>; // line and quantity, as the guest chose them
+
+struct HesapIstegi {
+    QString adisyonId;
+    bool paket = false;
+    std::optional<HesapSecimi> secim = {};                // none: the whole bill
+    std::function<void(const QJsonObject &)> guncel = {}; // the ticket as it stands while it is locked
+};
+
+// True when the sale stands in the books. Otherwise nothing was written, the lock is released, and the user knows why.
+// `ekran` is the page that it is asked from; the till opens over it.
+Gorev<bool> hesapAl(Ekran *ekran, HesapIstegi istek);

@@ -1,0 +1,5 @@
+#include "restoran_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void restoranEkranlariniKaydet(EkranKaydi &) {}
