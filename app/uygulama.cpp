@@ -10,6 +10,7 @@
 #include "kabuk/sol_menu.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
+#include "moduller/restoran/adisyon_kapatma.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/ust_sayfa.h"
@@ -54,6 +55,11 @@ Gorev<> ZelmoraUygulamasi::baslat()
     ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, b.sayi}}
                                                : QMap<QString, int>());
+    });
+    connect(&adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this, [this](const QString &neden) {
+        (void)onayIste(yigin->gosterilen(), u"Masa kapatılamadı"_s, u"Anladım"_s,
+                       u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, masayı "
+                       "\"İşlemler › Masayı boşalt\" ile \"Hesap alındı\" diyerek kapatın."_s.arg(neden));
     });
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,

@@ -13,8 +13,13 @@ public:
     // Keys that nothing in the shell has taken, also those that reached only the window.
     virtual bool tusla(const QKeyEvent *e) = 0;
 
+    virtual QString gosterilenRota() const = 0; // of the screen in front
+
     Kap &kap;
     const KabukTuru tur;
+
+signals:
+    void gosterilenDegisti();
 
 protected:
     void keyPressEvent(QKeyEvent *e) override { e->setAccepted(tusla(e)); }

@@ -17,6 +17,7 @@ public:
     void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) override;
     QStringList kaydedilmemisler() const override;
     bool tusla(const QKeyEvent *e) override;
+    QString gosterilenRota() const override { return sekmeler.deger().aktifSekme().rota; }
 
     Gorev<> hepsiniKapat();
 

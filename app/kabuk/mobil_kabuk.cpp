@@ -35,6 +35,7 @@ void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
     yigin->goster(sayfa);
     odagiVer(ekran);
     sayfalar << Sayfa{sayfa, ekran, baslik};
+    emit gosterilenDegisti();
 }
 
 void MobilKabuk::ekranRotasiDegistir(Ekran *ekran, const QString &, const QString &ad)
@@ -58,6 +59,7 @@ Gorev<> MobilKabuk::geri()
     giden.govde->deleteLater(); // its own button may have brought us here
     yigin->goster(sayfalar.isEmpty() ? anaSayfa : sayfalar.last().govde);
     odagiVer(yigin->gosterilen());
+    emit gosterilenDegisti();
 }
 
 QStringList MobilKabuk::kaydedilmemisler() const

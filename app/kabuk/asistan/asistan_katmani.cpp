@@ -27,6 +27,7 @@ AsistanKatmani::AsistanKatmani(Kabuk *kabuk) : QWidget(kabuk), kabuk(kabuk), dug
     connect(static_cast<QAbstractButton *>(dugme), &QAbstractButton::clicked, this, [&asistan] { asistan.ac(true); });
     asistan.izle(this, [this](const AsistanDurumu &) { goster(); });
     sekmeSaglayici(kabuk->kap).izle(this, [this](const SekmeDurumu &) { goster(); });
+    connect(kabuk, &Kabuk::gosterilenDegisti, this, &AsistanKatmani::goster);
     tamEkranSaglayici(kabuk->kap).izle(this, [this](bool) { goster(); });
 }
 
@@ -46,9 +47,8 @@ void AsistanKatmani::goster()
 {
     if (!kabuk->isVisible()) // the other shell has the panel, and the keyboard
         return;
-    const bool masaustu = kabuk->tur == KabukTuru::Masaustu;
-    const QString rota = sekmeSaglayici(kabuk->kap).deger().aktifSekme().rota;
-    const bool gizli = masaustu && (tamEkranSaglayici(kabuk->kap).deger() || QUrl(rota).path() == "/hizli-satis"_L1);
+    const bool tamEkran = kabuk->tur == KabukTuru::Masaustu && tamEkranSaglayici(kabuk->kap).deger();
+    const bool gizli = tamEkran || QUrl(kabuk->gosterilenRota()).path() == "/hizli-satis"_L1; // it would cover its keys
     const bool acik = asistanSaglayici(kabuk->kap).deger().acik;
     if (acik && var && !panel) {
         oncekiOdak = kabuk->window()->focusWidget();

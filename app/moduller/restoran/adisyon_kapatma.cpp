@@ -1,11 +1,130 @@
 #include "adisyon_kapatma.h"
 
-AdisyonKapatma::AdisyonKapatma(Kap &kap) : Deger(QSet<QString>()), kap(kap) {}
-Gorev<> AdisyonKapatma::kayda(AdisyonKapama, QString) { co_return; }
-Gorev<AdisyonKapatma::Yanit> AdisyonKapatma::kapat(QString) { co_return Yanit(); }
-Gorev<> AdisyonKapatma::gonder() { co_return; }
+#include "cekirdek/saglayicilar.h"
+#include "ortak/json_listesi.h"
+#include "ortak/sirket.h"
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 AdisyonKapatma &adisyonKapatmaSaglayici(Kap &kap)
 {
     return kap.tek<adisyonKapatmaSaglayici>([&] { return std::make_unique<AdisyonKapatma>(kap); });
+}
+
+AdisyonKapatma::AdisyonKapatma(Kap &kap) : Deger(QSet<QString>()), kap(kap)
+{
+    sirketSaglayici(kap).izle(this, [this](const QString &) { (void)sirada(); });
+}
+
+// ---------------------------------------------------------------- the queue
+// A device setting, whose length is also what another user is told before he takes the device over.
+static QList<QJsonObject> kuyruk(VtDosyasi &d)
+{
+    return nesneler(QJsonDocument::fromJson(d.ayarOku(u"rst_bekleyen_kapat"_s).toUtf8()).array());
+}
+static void kuyrukYaz(VtDosyasi &d, const QList<QJsonObject> &kayitlar)
+{
+    QJsonArray dizi;
+    for (const QJsonObject &k : kayitlar)
+        dizi << k;
+    d.ayarYaz(u"rst_bekleyen_kapat"_s,
+              dizi.isEmpty() ? QString() : QString::fromUtf8(QJsonDocument(dizi).toJson(QJsonDocument::Compact)));
+}
+
+Gorev<> AdisyonKapatma::kayda(AdisyonKapama kapama, QString belgeId)
+{
+    QJsonObject kayit{
+        {"adisyon_id", kapama.adisyonId}, {"belge_id", belgeId}, {"sirket_id", apiSaglayici(kap).sirketId}};
+    if (kapama.kalemler)
+        kayit["kalemler"] = *kapama.kalemler;
+    co_await veritabaniSaglayici(kap).isle([kayit](VtDosyasi &d) {
+        QList<QJsonObject> kayitlar = kuyruk(d);
+        if (std::ranges::none_of(kayitlar, [&](const QJsonObject &k) { return k["belge_id"] == kayit["belge_id"]; }))
+            kuyrukYaz(d, kayitlar << kayit);
+    });
+}
+
+// Read where it is written, so that a later answer is never an older state.
+Gorev<QList<QJsonObject>> AdisyonKapatma::sirada()
+{
+    QList<QJsonObject> kayitlar = co_await veritabaniSaglayici(kap).isle([](VtDosyasi &d) { return kuyruk(d); });
+    const QString sirket = apiSaglayici(kap).sirketId;
+    kayitlar.removeIf([&](const QJsonObject &k) { return k["sirket_id"] != sirket; });
+    QSet<QString> adisyonlar;
+    for (const QJsonObject &k : kayitlar)
+        adisyonlar << k["adisyon_id"].toString();
+    koy(adisyonlar);
+    co_return kayitlar;
+}
+
+// ---------------------------------------------------------------- the service
+// Only what the service itself has refused is over. Another state of the session, of the network or of the service can
+// still take it.
+static bool sonraOlur(const ApiHatasi &h)
+{
+    return !h.reddedildi() || h.durumKodu == 401 || h.durumKodu == 408 || h.durumKodu == 429 || h.oturumDegisti() ||
+           h.cihazKapali() || h.guncellemeGerekli();
+}
+
+Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeniden)
+{
+    const QString yol = u"restoran/adisyonlar/"_s + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u"/kapat"_s;
+    const QString belgeId = kayit["belge_id"].toString();
+    QJsonObject istek{{"belge_id", belgeId}};
+    if (kayit.contains("kalemler"_L1))
+        istek["kalemler"] = kayit["kalemler"];
+    QString neden;
+    try {
+        ApiIstemci &api = apiSaglayici(kap);
+        if (api.sirketId != kayit["sirket_id"].toString()) // another company was opened meanwhile
+            co_return Sonuc::bekliyor;
+        co_await api.post(yol, istek, yeniden ? ApiIstemci::olaganSure : sabir);
+    } catch (const ApiHatasi &h) {
+        const bool yok = h.durumKodu == 404; // twice, and it is believed
+        if (sonraOlur(h) || (yok && !yeniden))
+            co_return Sonuc::bekliyor;
+        if (!yok)
+            neden = h.mesaj;
+    }
+    co_await veritabaniSaglayici(kap).isle([belgeId](VtDosyasi &d) {
+        QList<QJsonObject> kayitlar = kuyruk(d);
+        if (kayitlar.removeIf([&](const QJsonObject &k) { return k["belge_id"] == belgeId; }))
+            kuyrukYaz(d, kayitlar);
+    });
+    co_await sirada();
+    if (neden.isEmpty())
+        co_return Sonuc::kapandi;
+    emit reddedildi(neden);
+    co_return Sonuc::reddedildi;
+}
+
+Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::kapat(QString belgeId)
+{
+    for (const QJsonObject &kayit : co_await sirada())
+        if (kayit["belge_id"] == belgeId)
+            co_return co_await gonder(kayit, false);
+    co_return Sonuc::kapandi; // a pass has been faster
+}
+
+Gorev<> AdisyonKapatma::gonder()
+{
+    if (!suren.isFinished()) {
+        co_await suren;
+        co_return;
+    }
+    QPromise<void> soz;
+    soz.start();
+    suren = soz.future();
+    const auto bitir = qScopeGuard([&soz] { soz.finish(); });
+    for (const QJsonObject &kayit : co_await sirada())
+        co_await gonder(kayit, true);
+}
+
+Gorev<bool> AdisyonKapatma::bekliyor(QString adisyonId)
+{
+    co_await sirada();
+    if (deger().contains(adisyonId))
+        co_await gonder();
+    co_return deger().contains(adisyonId);
 }

@@ -14,21 +14,32 @@ struct AdisyonKapama {
     std::optional<QJsonArray> kalemler = {}; // of a split bill: the lines that were paid
 };
 
-class AdisyonKapatma : public Deger<QSet<QString>> { // the tickets that are paid and still open there
+class VtDosyasi;
+
+// The tickets of the open company that are paid and still open on the service.
+class AdisyonKapatma : public Deger<QSet<QString>> {
+    Q_OBJECT
 public:
     explicit AdisyonKapatma(Kap &kap);
 
     Gorev<> kayda(AdisyonKapama kapama, QString belgeId); // inside the sale's own write
 
     enum class Sonuc { kapandi, bekliyor, reddedildi };
-    struct Yanit {
-        Sonuc sonuc = Sonuc::kapandi;
-        QString mesaj = {}; // why it was refused
-    };
-    Gorev<Yanit> kapat(QString belgeId); // right after the sale; what fails is tried again by itself
-    Gorev<> gonder();                    // all that wait; a pass that runs already is joined
+    Gorev<Sonuc> kapat(QString belgeId);     // right after the sale; what gets no answer waits for `gonder`
+    Gorev<> gonder();                        // all that wait; a pass that runs already is joined
+    Gorev<bool> bekliyor(QString adisyonId); // sends it first: only what remains can't be paid again
+
+    // How long the cashier waits for an answer. It is sent again, so nothing is lost with it.
+    inline static std::chrono::milliseconds sabir{8000};
+
+signals:
+    void reddedildi(const QString &neden); // the sale stands, and its table stays open
 
 private:
+    Gorev<QList<QJsonObject>> sirada(); // those of the open company
+    Gorev<Sonuc> gonder(QJsonObject kayit, bool yeniden);
+
     Kap &kap;
+    QFuture<void> suren;
 };
 AdisyonKapatma &adisyonKapatmaSaglayici(Kap &kap);

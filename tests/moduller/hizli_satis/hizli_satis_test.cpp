@@ -272,7 +272,11 @@ TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
     for (int i = 0; i < 4; ++i) {
         okutVeBekle(i);
         nakitTamamla();
-        EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); })) << i;
+        EXPECT_TRUE(olunca([&] {
+            if (i == 1 && bildirildi("Yazar kasaya ulaşılamıyor")) // the cashier reads it, and goes on
+                tusla(Qt::Key_Return);
+            return bildirildi("Satış tamamlandı · ");
+        })) << i;
         bildir(kabukta(), "…");
         if (i == 1)
             YazarKasalar::sabir = std::chrono::minutes(10);

@@ -468,6 +468,22 @@ void HizliSatisEkrani::sonFisiVer(const FaturaTaslagi &belge)
     sonFis->setEnabled(true);
 }
 
+// A receipt that is not in the books yet doesn't close the bill that was handed over.
+static QString adisyonNotu(bool siparisli)
+{
+    return siparisli ? " Sonra masayı \"İşlemler › Masayı boşalt\" ile \"Hesap alındı\" diyerek kapatın."
+                     : QString();
+}
+static Gorev<> satisAcik(QPointer<QWidget> pencere, bool siparisli)
+{
+    const QString metin = "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri ekranından "
+                          "sonuçlandırın.";
+    if (pencere && siparisli)
+        co_await onayIste(pencere, "Yazar kasa cevap vermedi", "Anladım", metin + adisyonNotu(true));
+    else if (pencere)
+        bildir(pencere, metin, RozetTuru::uyari);
+}
+
 // Goes on when the screen has been closed meanwhile: what has begun must end.
 Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QPointer<QWidget> pencere, Satis satis)
 {
@@ -499,11 +515,9 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         if (sonuc.son == YazarKasaSonucu::acik) {
             if (ekran)
                 ekran->satildi();
-            if (pencere)
-                bildir(pencere,
-                       "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri ekranından "
-                       "sonuçlandırın.",
-                       RozetTuru::uyari);
+            co_await satisAcik(pencere, satis.siparis.has_value());
+            if (satis.siparis && ekran)
+                emit ekran->bitti(false);
             co_return;
         }
         fis = sonuc.satis;
@@ -527,7 +541,10 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         if (pencere)
             co_await onayIste(pencere, "Fiş kesildi, satış kaydedilemedi", "Anladım",
                               "Satışı yeniden yapmayın. Hızlı Satış › Yazar Kasa Fişleri ekranında satışı seçip "
-                              "\"Satışı Kaydet\" deyin.");
+                              "\"Satışı Kaydet\" deyin." +
+                                  adisyonNotu(satis.siparis.has_value()));
+        if (satis.siparis && ekran)
+            emit ekran->bitti(false);
         co_return;
     }
     servis.numaralariHazirla();
@@ -543,8 +560,17 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         co_return;
     ekran->sonFisiVer(belge);
     ekran->kasalar->sor();
-    if (odeme.yazdir)
-        (void)belgeYazdir(ekran, kap, belge);
     if (satis.siparis)
-        emit ekran->bitti(true);
+        emit ekran->bitti(true); // with the page, so its receipt lies over the window
+    if (odeme.yazdir)
+        (void)belgeYazdir(satis.siparis ? pencere.data() : ekran.data(), kap, belge);
+}
+
+void HizliSatisEkrani::keyPressEvent(QKeyEvent *e)
+{
+    const bool geriTusu = e->key() == Qt::Key_Back || (kabuk == KabukTuru::Mobil && e->key() == Qt::Key_Escape);
+    if (!siparis || !geriTusu || e->isAutoRepeat())
+        return Ekran::keyPressEvent(e);
+    if (!mesgul)
+        emit bitti(false);
 }

@@ -22,6 +22,7 @@ signals:
 
 protected:
     void resizeEvent(QResizeEvent *) override;
+    void keyPressEvent(QKeyEvent *e) override;
 
 private:
     QLayout *ustSerit();

@@ -191,7 +191,10 @@ std::optional<OdemeSonucu> OdemeFormu::sonucuBul()
 
 Gorev<OdemeFormu::Sonuc> OdemeFormu::kaydet()
 {
+    const bool soruluyordu = kasalar && kasalar->soruluyor();
     if (kasalar)
         co_await kasalar->bekle();
+    if (soruluyordu && kasalar->ulasilamiyor()) // the note about it has just come up: the cashier decides knowing it
+        co_return std::nullopt;
     co_return sonucuBul();
 }

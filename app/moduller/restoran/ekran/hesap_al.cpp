@@ -1,3 +1,182 @@
 #include "hesap_al.h"
 
-Gorev<bool> hesapAl(Ekran *, HesapIstegi) { co_return false; }
+#include "cekirdek/saglayicilar.h"
+#include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
+#include "moduller/restoran/adisyon.h"
+#include "moduller/restoran/adisyon_kapatma.h"
+#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/ust_sayfa.h"
+
+#include <QTimer>
+
+using namespace std::chrono_literals;
+
+// ---------------------------------------------------------------- the lock
+// While the money is counted nobody changes the ticket. The service knows the lock by the device, so the same device
+// may take it again.
+namespace {
+class AdisyonKilidi : public QObject {
+public:
+    explicit AdisyonKilidi(Kap &kap) : api(apiSaglayici(kap)) {}
+
+    // With the version that the bill was made of, only if nothing has changed since.
+    Gorev<QJsonObject> al(QString adisyonId, std::optional<QJsonObject> surum = {})
+    {
+        ++sira[adisyonId];
+        co_return co_await api.post(yol(adisyonId, "kilit"), surum);
+    }
+
+    // Until the service has heard of it: a table that stays locked can't be served.
+    Gorev<> birak(QString adisyonId)
+    {
+        const int no = ++sira[adisyonId];
+        const int oturum = api.oturumNo;
+        for (auto ara = 2s; no == sira.value(adisyonId) && oturum == api.oturumNo; ara = std::min(2 * ara, 30s)) {
+            try {
+                co_await api.post(yol(adisyonId, "kilit-birak"));
+                co_return;
+            } catch (const ApiHatasi &h) {
+                if (h.reddedildi())
+                    co_return;
+            }
+            QTimer zaman;
+            zaman.setSingleShot(true);
+            zaman.start(ara);
+            co_await QtFuture::connect(&zaman, &QTimer::timeout);
+        }
+    }
+
+private:
+    static QString yol(const QString &adisyonId, const char *islem)
+    {
+        return "restoran/adisyonlar/" + ApiIstemci::parca(adisyonId) + '/' + islem;
+    }
+
+    ApiIstemci &api;
+    QHash<QString, int> sira; // of what was last asked for a ticket
+};
+} // namespace
+
+static AdisyonKilidi &adisyonKilidiSaglayici(Kap &kap)
+{
+    return kap.tek<adisyonKilidiSaglayici>([&] { return std::make_unique<AdisyonKilidi>(kap); });
+}
+
+// ---------------------------------------------------------------- the bill
+struct HesapKayitlari { // what the sale needs of the books
+    QSet<QString> stoklar;
+    Satir cari;
+};
+
+static Gorev<HesapKayitlari> kayitlariOku(Kap &kap, QList<QJsonObject> kalemler, QString cariId, EtAyari et)
+{
+    QStringList idler;
+    for (const QJsonObject &k : kalemler)
+        idler << adisyon::metin(k, "stok_id") << et.kart(idler.last());
+    idler.removeDuplicates();
+    const QString liste =
+        QString::fromUtf8(QJsonDocument(QJsonArray::fromStringList(idler)).toJson(QJsonDocument::Compact));
+    co_return co_await veritabaniSaglayici(kap).kisaOkuma([=](VtDosyasi &d) {
+        HesapKayitlari k;
+        for (const Satir &s :
+             d.oku("SELECT id FROM stoklar WHERE silindi = 0 AND id IN (SELECT value FROM json_each(?))", {liste}))
+            k.stoklar << s.metin("id");
+        k.cari = d.tek("SELECT * FROM cariler WHERE silindi = 0 AND id = ?", {cariId}).value_or(Satir());
+        return k;
+    });
+}
+
+// The till goes on when its page has gone, so what it calls belongs to no page.
+static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyonId, QJsonValue surum)
+{
+    try {
+        co_await adisyonKilidiSaglayici(kap).al(adisyonId, QJsonObject{{"surum", surum}});
+        co_return true;
+    } catch (const std::exception &) {
+        if (kasa)
+            hataGoster(kasa);
+    }
+    co_return false;
+}
+
+static Gorev<> kayittanSonra(Kap &kap, QPointer<QWidget> pencere, QString belgeId)
+{
+    const auto sonuc = co_await adisyonKapatmaSaglayici(kap).kapat(belgeId);
+    if (sonuc == AdisyonKapatma::Sonuc::bekliyor && pencere)
+        co_await onayIste(pencere, "Masa güncellenemedi", "Anladım",
+                          "Satış kaydedildi ama internet olmadığı için masa henüz güncellenemedi. Bağlantı gelince "
+                          "kendiliğinden düzelir. Bu masadan YENİDEN hesap almayın.");
+}
+
+static Gorev<bool> kasadaSat(QPointer<Ekran> ekran, PosSiparisi siparis)
+{
+    auto *kasa = new HizliSatisEkrani({ekran->kap, ekran->kabuk, "/hizli-satis"}, std::move(siparis));
+    const auto satildi = std::make_shared<bool>(false);
+    QObject::connect(kasa, &HizliSatisEkrani::bitti, kasa, [kasa, satildi](bool s) {
+        *satildi = s;
+        ustSayfaKapat(kasa);
+    });
+    co_await ustSayfaAc(ekran, kasa);
+    co_return *satildi;
+}
+
+Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
+{
+    const QPointer<Ekran> ekran = acan;
+    const QPointer<QWidget> pencere = acan->window();
+    Kap &kap = acan->kap;
+    const QString id = istek.adisyonId;
+    AdisyonKilidi &kilit = adisyonKilidiSaglayici(kap);
+    const auto uyar = [&](const QString &metin) {
+        if (ekran)
+            bildir(ekran, metin, RozetTuru::uyari);
+    };
+
+    if (co_await adisyonKapatmaSaglayici(kap).bekliyor(id)) {
+        uyar("Bu hesap alındı; masa, internet gelince kendiliğinden boşalır. YENİDEN hesap almayın.");
+        co_return false;
+    }
+    QJsonObject adisyon;
+    QString kusur;
+    try {
+        adisyon = co_await kilit.al(id);
+        if (ekran && istek.guncel)
+            istek.guncel(adisyon);
+        QList<QJsonObject> kalemler = adisyon::odenecekler(adisyon);
+        if (istek.secim) {
+            istek.secim->removeIf([&](const auto &s) {
+                return std::ranges::none_of(kalemler,
+                                            [&](const QJsonObject &k) { return adisyon::metin(k, "id") == s.first; });
+            });
+            if (istek.secim->isEmpty())
+                kusur = "Seçilen ürünler masada değişmiş; yeniden seçin.";
+        }
+        const EtAyari et = co_await etAyariSaglayici(kap).ilk();
+        const HesapKayitlari kayitlar = co_await kayitlariOku(kap, kalemler, adisyon::metin(adisyon, "cari_id"), et);
+        PosSiparisi siparis{.baslik = adisyon::baslik(adisyon, istek.paket) + (istek.secim ? " (bölünmüş hesap)" : ""),
+                            .cari = kayitlar.cari,
+                            .satirlar = hesap::satirlar(kalemler, istek.secim, kayitlar.stoklar, et)};
+        if (kusur.isEmpty() && siparis.satirlar.isEmpty())
+            kusur = "Hesaba girecek ürün yok.";
+        if (kusur.isEmpty() && siparis.satirlar.size() > hesap::enCokSatir)
+            kusur = QString("Bir satışa en çok %1 farklı ürün sığar. \"İşlemler › Hesabı böl\" ile parça parça alın.")
+                        .arg(hesap::enCokSatir);
+        if (kusur.isEmpty() && ekran) {
+            const AdisyonKapama kapama{id, istek.secim ? std::optional(hesap::odenenler(*istek.secim)) : std::nullopt};
+            siparis.satisOncesi = [=, &kap, surum = adisyon["surum"]] { return satisOncesi(kap, pencere, id, surum); };
+            siparis.kayittaBirlikte = [=, &kap](QString belgeId) {
+                return adisyonKapatmaSaglayici(kap).kayda(kapama, belgeId);
+            };
+            siparis.kayittanSonra = [=, &kap](QString belgeId) { return kayittanSonra(kap, pencere, belgeId); };
+            if (co_await kasadaSat(ekran, siparis))
+                co_return true; // closing the ticket has taken the lock away
+        }
+    } catch (const std::exception &) {
+        if (ekran)
+            hataGoster(ekran);
+    }
+    if (!kusur.isEmpty())
+        uyar(kusur);
+    (void)kilit.birak(id);
+    co_return false;
+}

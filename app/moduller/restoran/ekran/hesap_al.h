@@ -2,12 +2,8 @@
 #pragma once
 
 #include "cekirdek/gorev.h"
+#include "moduller/restoran/hesap.h"
 #include "ortak/bilesenler/kabuk_turu.h"
-#include "temel/ondalik.h"
-
-#include <QJsonObject>
-
-using HesapSecimi = QList<std::pair<QString, Ondalik>>; // line and quantity, as the guest chose them
 
 struct HesapIstegi {
     QString adisyonId;
