@@ -41,11 +41,13 @@ OLCUM(genel_bakis)
     yaz("genel_bakis_ilk_ms", kurulus + durulunca(*ekran).toplam, 1500);
     auto *donemler = ekran->findChild<DilimliSecim *>();
     for (const int donem : {3, 0, 2}) {
-        donemler->sec(donem);
-        emit donemler->degisti(donem);
+        const double degisim = sureMs([&] { // nearly all of it: the figures of the year stay in memory
+            donemler->sec(donem);
+            emit donemler->degisti(donem);
+        });
         const Sure s = durulunca(*ekran);
-        yaz(qPrintable(QString("genel_bakis_donem_%1_ms").arg(donem)), s.toplam, 300);
-        yaz(qPrintable(QString("genel_bakis_donem_%1_tutma_ms").arg(donem)), s.enUzunTutma, 50);
+        yaz(qPrintable(QString("genel_bakis_donem_%1_ms").arg(donem)), degisim + s.toplam, 300);
+        yaz(qPrintable(QString("genel_bakis_donem_%1_tutma_ms").arg(donem)), std::max(degisim, s.enUzunTutma), 50);
     }
     const auto oku = [&](const char *sql) {
         const auto okuma = veritabaniSaglayici(d.kap).oku(sql);
