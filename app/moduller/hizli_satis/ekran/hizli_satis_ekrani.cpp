@@ -205,6 +205,7 @@ Gorev<> HizliSatisEkrani::ayarOku()
     if (cari.bos())
         cari = ayar->perakende;
     goster();
+    (void)sirayla(); // with a payment that was quicker
 }
 
 bool HizliSatisEkrani::perakende() const
@@ -280,6 +281,8 @@ Gorev<> HizliSatisEkrani::sirayla()
         }
     }
     araniyor = false;
+    if (!ayar)
+        co_return;
     if (const auto yontem = std::exchange(siradakiOdeme, std::nullopt))
         (void)ode(*yontem);
 }
@@ -421,14 +424,14 @@ Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem
 
 Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 {
-    if (araniyor) { // what was scanned before belongs to this customer
+    if (araniyor || !ayar) { // what was scanned before belongs to this customer
         siradakiOdeme = yontem;
         co_return;
     }
     if (mesgul || sepet.bos() || !yetkiIste(this, kap, "hizli_satis.olustur"))
         co_return;
     const auto uyar = [this](const QString &metin) { bildir(this, metin, RozetTuru::uyari); };
-    if (!ayar || cari.bos())
+    if (cari.bos())
         co_return uyar("Perakende carisi bulunamadı; Cari seçin.");
     const FaturaTaslagi taslak = sepet.taslak(tur, cari);
     if (!taslak.toplam().odenecek.pozitif())

@@ -1,0 +1,170 @@
+#include "moduller/restoran/ekran/hesap_al.h"
+
+#include "moduller/isyeri.h"
+#include "moduller/restoran/adisyon.h"
+#include "moduller/restoran/adisyon_kapatma.h"
+#include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/ust_sayfa.h"
+
+namespace {
+// The till of a restaurant, with one table that wants to pay.
+class Hesap : public Isyeri {
+protected:
+    Hesap()
+    {
+        rotaAc(kabukta(), "/hizli-satis"); // as the cashier has it
+        pide = siparisVer("B1", {kalem("k1", "Pide", "3", "100"), kalem("k2", "Ayran", "2", "25")});
+        sayfa = new Ekran({cihaz.kap(), KabukTuru::Masaustu, "/restoran/adisyon"});
+        ustSayfaAc(kabukta(), sayfa);
+    }
+    static QJsonObject kalem(const char *id, const char *ad, const char *miktar, const char *fiyat)
+    {
+        return {{"id", id}, {"ad", ad}, {"miktar", miktar}, {"fiyat", fiyat}, {"kdv_orani", 10}};
+    }
+    QString siparisVer(const QString &masa, const QJsonArray &kalemler)
+    {
+        return bekle(cihaz.api().post("restoran/masalar/" + masalar[masa] + "/kalemler",
+                                      QJsonObject{{"kalemler", kalemler}}))["id"]
+            .toString();
+    }
+    QJsonObject masada(const QString &masa)
+    {
+        return bekle(cihaz.api().get("restoran/masalar/" + masalar[masa] + "/adisyon"))["adisyon"].toObject();
+    }
+    // Pays in cash, and gives whether the sale stands.
+    bool ode(const std::optional<HesapSecimi> &secim = {}, const std::function<void()> &kasada = {})
+    {
+        Gorev<bool> hesap = hesapAl(sayfa, {.adisyonId = pide, .secim = secim});
+        EXPECT_TRUE(
+            olunca([&] { return hesap.bitti() || (pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled()); }));
+        if (!hesap.bitti()) {
+            if (kasada)
+                kasada();
+            nakit();
+        }
+        EXPECT_TRUE(olunca([&] {
+            if (auto *anladim = pencere->dugme("Anladım"); anladim && anladim->isVisible())
+                anladim->click();
+            return hesap.bitti();
+        }));
+        return hesap.bitti() && bekle(std::move(hesap));
+    }
+    void nakit()
+    {
+        tusla(Qt::Key_F8);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+        tusla(Qt::Key_Return);
+    }
+    qint64 satislar()
+    {
+        return bekle(
+                   cihaz.vt().oku("SELECT COUNT(*) FROM belgeler WHERE aciklama = 'Hızlı Satış' AND silindi = 0"))[0][0]
+            .toLongLong();
+    }
+    QString kuyruk() { return bekle(cihaz.vt().ayarOku("rst_bekleyen_kapat")); }
+
+    const QHash<QString, QString> masalar = servis.restoranKur();
+    QString pide;
+    Ekran *sayfa;
+};
+} // namespace
+
+TEST_F(Hesap, theTableClosesWithItsSale)
+{
+    EXPECT_TRUE(ode({}, [&] {
+        EXPECT_TRUE(pencere->yaziyor("Bahçe · B1"));
+        EXPECT_TRUE(json::bayrak(masada("B1")["kilitli"]));
+    }));
+    EXPECT_EQ(satislar(), 1);
+    EXPECT_TRUE(masada("B1").isEmpty());
+    EXPECT_EQ(kuyruk(), QString());
+    EXPECT_TRUE(sayfa->isVisible()); // the till has gone
+    EXPECT_EQ(ond(bekle(cihaz.vt().oku("SELECT odenecek FROM belgeler WHERE aciklama = 'Hızlı Satış'"))[0][0]), 350);
+}
+
+TEST_F(Hesap, aGuestPaysAPartAndWhoeverLeavesFreesTheTable)
+{
+    EXPECT_TRUE(ode(HesapSecimi{{"k1", 1}, {"gitti", 1}}));
+    EXPECT_EQ(masada("B1")["odenen"], "100.00");
+    EXPECT_EQ(masada("B1")["toplam"], "250.00");
+
+    const auto birakilan = hesapAl(sayfa, {.adisyonId = pide});
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Geri") && pencere->dugme("NAKİT")->isEnabled(); }));
+    pencere->bas("Geri");
+    EXPECT_TRUE(olunca([&] { return birakilan.bitti(); }));
+    EXPECT_TRUE(olunca([&] { return !json::bayrak(masada("B1")["kilitli"]); }));
+    EXPECT_FALSE(ode(HesapSecimi{{"gitti", 1}}));
+    EXPECT_TRUE(pencere->yaziyor("Seçilen ürünler masada değişmiş; yeniden seçin."));
+    EXPECT_EQ(satislar(), 1);
+}
+
+// Whatever becomes of the network, the money is taken once.
+TEST_F(Hesap, aNetworkThatGoesBeforeTheSaleWritesNothing)
+{
+    EXPECT_FALSE([&] {
+        const auto hesap = hesapAl(sayfa, {.adisyonId = pide});
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
+        servis.dur();
+        nakit();
+        EXPECT_TRUE(
+            olunca([&] { return pencere->yaziyor("Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."); }));
+        EXPECT_EQ(satislar(), 0);
+        EXPECT_EQ(kuyruk(), QString());
+        EXPECT_TRUE(pencere->yaziyor("5 ürün")); // the basket stays
+        servis.basla();
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("NAKİT")->isEnabled(); }));
+        nakit();
+        EXPECT_TRUE(olunca([&] { return hesap.bitti(); }));
+        return satislar() != 1;
+    }());
+    EXPECT_TRUE(masada("B1").isEmpty());
+}
+
+TEST_F(Hesap, aCloseThatIsNotHeardOfWaitsAndForbidsASecondBill)
+{
+    const struct {
+        Kusur kusur;
+        int kac;
+    } durumlar[] = {{Kusur::ulasmaz, 2}, {Kusur::sunucuHatasi, 2}, {Kusur::yanitsizKapat, 2}, {Kusur::gecitHatasi, 2}};
+    int satilan = 0;
+    for (const auto &[kusur, kac] : durumlar) {
+        servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", kusur, kac);
+        EXPECT_TRUE(ode());
+        EXPECT_EQ(satislar(), ++satilan);
+        EXPECT_TRUE(adisyonKapatmaSaglayici(cihaz.kap()).deger().contains(pide)) << int(kusur);
+        EXPECT_FALSE(ode()) << int(kusur); // the second fault keeps it waiting
+        EXPECT_EQ(satislar(), satilan);
+        bekle(adisyonKapatmaSaglayici(cihaz.kap()).gonder());
+        EXPECT_EQ(kuyruk(), QString());
+        EXPECT_TRUE(masada("B1").isEmpty());
+        pide = siparisVer("B1", {kalem(qPrintable(QString("y%1").arg(satilan)), "Pide", "1", "100")});
+    }
+}
+
+TEST_F(Hesap, whatTheServiceRefusesIsTold)
+{
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder);
+    QString soylenen;
+    QObject::connect(&adisyonKapatmaSaglayici(cihaz.kap()), &AdisyonKapatma::reddedildi,
+                     [&](const QString &neden) { soylenen = neden; });
+    EXPECT_TRUE(ode());
+    EXPECT_NE(soylenen, QString());
+    EXPECT_EQ(kuyruk(), QString());
+    EXPECT_EQ(satislar(), 1);
+    EXPECT_FALSE(masada("B1").isEmpty());
+}
+
+// A second company's tables are its own.
+TEST_F(Hesap, aCloseWaitsForItsCompany)
+{
+    AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(cihaz.kap());
+    bekle(cihaz.vt().yazimda([&] { return kapatma.kayda({pide}, "belge"); }));
+    const QString sirket = std::exchange(cihaz.api().sirketId, "baska");
+    bekle(kapatma.gonder());
+    EXPECT_TRUE(kapatma.deger().isEmpty());
+    EXPECT_NE(kuyruk(), QString());
+    cihaz.api().sirketId = sirket;
+    EXPECT_FALSE(bekle(kapatma.bekliyor(pide)));
+    EXPECT_EQ(kuyruk(), QString());
+    EXPECT_TRUE(masada("B1").isEmpty());
+}
