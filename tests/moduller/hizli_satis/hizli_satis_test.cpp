@@ -245,6 +245,37 @@ TEST_F(YazarKasaliSatis, aSaleIsPaidOnceWhateverTheRegisterAnswers)
     EXPECT_TRUE(pencere->yaziyor("0 ürün"));
 }
 
+// The receipt may still come, so the table neither closes nor is it paid again: the cashier hears what to do.
+TEST_F(YazarKasaliSatis, aBillWhoseRegisterKeepsSilentGoesBackToItsTable)
+{
+    tusla(Qt::Key_Escape);
+    servis.yazarKasaAyarla(std::chrono::milliseconds(1), true);
+    FaturaSatiri corba("manuel", "Çorba");
+    corba.fiyat = 90;
+    corba.kdvDahil = true;
+    auto *ekran =
+        new HizliSatisEkrani({cihaz.kap(), KabukTuru::Masaustu, ""}, PosSiparisi{.baslik = "B7", .satirlar = {corba}});
+    Pencere sayfa(sutun({ekran}));
+    sayfa.resize(1200, 800);
+    std::optional<bool> satildi;
+    QObject::connect(ekran, &HizliSatisEkrani::bitti, [&](bool s) { satildi = s; });
+    ASSERT_TRUE(olunca([&] { return sayfa.dugme("NAKİT")->isEnabled(); }));
+    tusla(Qt::Key_F8);
+    ASSERT_TRUE(olunca([&] { return sayfa.yaziyor("Yazar kasa"); }));
+    tusla(Qt::Key_Return);
+    bool soylendi = false;
+    EXPECT_TRUE(olunca([&] {
+        soylendi |= sayfa.yaziyor("Yazar kasa cevap vermedi");
+        for (const char *ad : {"Kapat", "Anladım"})
+            if (auto *d = sayfa.dugme(ad); d && d->isEnabled())
+                d->click();
+        return satildi.has_value();
+    }));
+    EXPECT_EQ(satildi, false);
+    EXPECT_TRUE(soylendi);
+    EXPECT_EQ(satisSayisi(), 0);
+}
+
 // The registers are asked for again after each sale. Whoever has chosen by then meant it.
 TEST_F(YazarKasaliSatis, aLateListOfRegistersTakesNoChoiceBack)
 {

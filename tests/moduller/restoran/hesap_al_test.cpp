@@ -158,6 +158,12 @@ TEST_F(Hesap, whatTheServiceRefusesIsTold)
 TEST_F(Hesap, aCloseWaitsForItsCompany)
 {
     AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(cihaz.kap());
+    const auto bozulan = [&]() -> Gorev<> {
+        co_await kapatma.kayda({pide}, "satilmayan");
+        throw KuralHatasi("Kaydedilemedi.");
+    };
+    EXPECT_THROW(bekle(cihaz.vt().yazimda(bozulan)), KuralHatasi);
+    EXPECT_EQ(kuyruk(), QString());
     bekle(cihaz.vt().yazimda([&] { return kapatma.kayda({pide}, "belge"); }));
     const QString sirket = std::exchange(cihaz.api().sirketId, "baska");
     bekle(kapatma.gonder());
