@@ -264,6 +264,7 @@ void SiparisListesi::diz(Bolum &b, const QStringList &sira, const std::function<
         else
             b.yer->removeWidget(parca);
         b.yer->insertWidget(i, parca);
+        parca->show();
     }
     b.sira = sira;
 }
