@@ -83,6 +83,7 @@ public:
     QList<Verilen> kusurlar;
     QHash<QString, int> sayilar;
     QHash<QString, Yanit> sonYanitlar;
+    QString baskaToken; // of another device
 
 private:
     std::optional<Kusur> sonrakiKusur(const QString &yol);
@@ -230,6 +231,67 @@ void DenemeServisi::sil(const QString &tablo, const QString &id, int sirket)
 void DenemeServisi::ayarla(const QString &anahtar, const QString &deger, int sirket)
 {
     ic->icinde([&] { ic->defter(sirket).ayarla(anahtar, deger); });
+}
+
+QJsonObject DenemeServisi::baskaCihaz(const QByteArray &yontem, const QString &yol, const QJsonObject &veri, int sirket)
+{
+    return ic->icinde([&] {
+        if (ic->baskaToken.isNull())
+            ic->baskaToken = ic->servis->oturumAc(denemeKullanicilari().first().kullanici, u"baska-cihaz"_s);
+        Istek istek;
+        istek.yontem = yontem;
+        istek.yol = yol.section(u'?', 0, 0);
+        istek.sorgu = QUrlQuery(yol.section(u'?', 1));
+        istek.basliklar = {{"authorization", "Bearer " + ic->baskaToken.toUtf8()},
+                           {"x-sirket-id", ic->defter(sirket).sirket().metin("id").toUtf8()}};
+        istek.govde = Cevap(veri).json;
+        const Yanit yanit = ic->servis->yanitla(istek);
+        const QJsonObject cevap = QJsonDocument::fromJson(yanit.govde).object();
+        if (yanit.durum != 200)
+            throw KuralHatasi(cevap["hata"]["mesaj"].toString());
+        return cevap;
+    });
+}
+
+QHash<QString, QString> DenemeServisi::restoranKur(int sirket)
+{
+    for (const auto &[salon, onek, son] :
+         {std::tuple(u"Bahçe"_s, u"B"_s, 8), std::tuple(u"İç Salon"_s, u"Masa "_s, 10)}) {
+        const QJsonValue id = baskaCihaz("POST", u"restoran/salonlar"_s, {{"ad", salon}}, sirket)["id"];
+        for (int no = 1; no <= son; ++no)
+            baskaCihaz("POST", u"restoran/masalar"_s, {{"salon_id", id}, {"ad", onek + QString::number(no)}}, sirket);
+    }
+    QHash<QString, QString> masalar;
+    for (const QJsonValue &m : baskaCihaz("GET", u"restoran/tanimlar"_s, {}, sirket)["masalar"].toArray())
+        masalar[m["ad"].toString()] = m["id"].toString();
+    return masalar;
+}
+
+QString DenemeServisi::istasyonKur(const QJsonObject &istasyon, int sirket)
+{
+    QJsonObject veri{{"yazici_tur", "yok"}, {"ip", "127.0.0.1"}};
+    for (auto alan = istasyon.begin(); alan != istasyon.end(); ++alan)
+        veri[alan.key()] = alan.value();
+    return baskaCihaz("POST", u"restoran/istasyonlar"_s, veri, sirket)["id"].toString();
+}
+
+QString DenemeServisi::garsonKur(const QString &ad, const QString &pin, bool sef, int sirket)
+{
+    return baskaCihaz("POST", u"restoran/garsonlar"_s, {{"ad", ad}, {"pin", pin}, {"yetkili", sef}}, sirket)["id"]
+        .toString();
+}
+
+void DenemeServisi::garsonlariCikar(int sirket)
+{
+    ic->icinde([&] { ic->defter(sirket).vt.komut("DELETE FROM rst_garson_oturumlari"); });
+}
+
+void DenemeServisi::restoranAyarla(std::chrono::milliseconds fisSuresi, std::chrono::milliseconds kilitSuresi)
+{
+    ic->icinde([=, this] {
+        ic->servis->fisSuresi = fisSuresi;
+        ic->servis->kilitSuresi = kilitSuresi;
+    });
 }
 
 void DenemeServisi::ebelgeSeyri(std::chrono::milliseconds sure, const QString &sonDurum)

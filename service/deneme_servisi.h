@@ -11,6 +11,7 @@
 #include "cekirdek/veritabani/satir.h"
 
 #include <QDate>
+#include <QHash>
 #include <QJsonObject>
 
 #include <chrono>
@@ -76,6 +77,21 @@ public:
     void guncelle(const QString &tablo, const QString &id, const QJsonObject &alanlar, int sirket = 0);
     void sil(const QString &tablo, const QString &id, int sirket = 0);
     void ayarla(const QString &anahtar, const QString &deger, int sirket = 0); // of the company, such as the lock date
+
+    // A request as the main user sends it from another device, such as the till or the cook's screen; a refused one
+    // throws.
+    QJsonObject baskaCihaz(const QByteArray &yontem, const QString &yol, const QJsonObject &veri = {}, int sirket = 0);
+
+    // Opens a small restaurant: the halls "Bahçe" with B1 to B8 and "İç Salon" with Masa 1 to Masa 10. Gives the ids of
+    // its tables by name. Without this a company has no hall, and without stations its kitchen gets no paper.
+    QHash<QString, QString> restoranKur(int sirket = 0);
+    // A place that orders go to, {ad, yazici_tur, ip, port, gruplar, …}; without a printer it has a screen alone. Gives
+    // its id.
+    QString istasyonKur(const QJsonObject &istasyon, int sirket = 0);
+    QString garsonKur(const QString &ad, const QString &pin, bool sef = false, int sirket = 0);
+    void garsonlariCikar(int sirket = 0); // as if their sessions had ended
+    // After how long a kitchen ticket that nobody has printed is told, and a silent device loses its lock of a bill.
+    void restoranAyarla(std::chrono::milliseconds fisSuresi, std::chrono::milliseconds kilitSuresi);
 
     // How the e-documents that are sent from now on get on: how long each state lasts, and the one that they end in, such
     // as "hata" or "red"; null for one that hangs on its way.

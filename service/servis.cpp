@@ -1,5 +1,6 @@
 #include "servis.h"
 
+#include "restoran/restoran.h"
 #include "temel/bicim.h"
 
 #include "cekirdek/senkron/yerel_yazici.h"
@@ -17,6 +18,7 @@ Servis::Servis(const QStringList &dosyalar)
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
         Ebelgeler(*defterler.back(), ebelgeSeyri).baslat();
+        restoran::tablolariKur(defterler.back()->vt);
     }
     QStringList sirketIdleri;
     for (const auto &defter : defterler)

@@ -81,6 +81,14 @@ public:
     bool tcmbSessiz = false;                      // the central bank doesn't answer
     QDate tcmbGunu;                               // the day that it has; today when it is none
 
+    std::chrono::milliseconds fisSuresi{8000};     // after which a kitchen ticket should be on paper
+    std::chrono::milliseconds kilitSuresi{120000}; // of a restaurant's bill, once its device is silent
+    struct PinDenemesi {
+        int kac = 0;
+        qint64 son = 0;
+    };
+    QHash<QString, PinDenemesi> pinDenemeleri; // wrong ones in a row, by device
+
 private:
     Cevap cevapla(const Istek &istek);
     void surumDenetle(const Istek &istek) const;

@@ -20,12 +20,18 @@ struct Istemci {
     // POST with a body, GET without one. `durum` holds the status, 0 when no answer came.
     QJsonObject iste(const QString &yol, const QJsonObject &veri = {})
     {
+        return iste(veri.isEmpty() ? "GET" : "POST", yol, veri);
+    }
+    QJsonObject iste(const char *yontem, const QString &yol, const QJsonObject &veri)
+    {
         QNetworkRequest istek(QUrl(servis.adres() + u'/' + yol));
         istek.setRawHeader("Authorization", "Bearer " + token.toUtf8());
         istek.setRawHeader("X-Sirket-Id", sirket.toUtf8());
         istek.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-        const std::unique_ptr<QNetworkReply> yanit(veri.isEmpty() ? ag.get(istek)
-                                                                  : ag.post(istek, QJsonDocument(veri).toJson()));
+        for (auto baslik = basliklar.begin(); baslik != basliklar.end(); ++baslik)
+            istek.setRawHeader(baslik.key(), baslik.value());
+        const std::unique_ptr<QNetworkReply> yanit(ag.sendCustomRequest(
+            istek, yontem, qstrcmp(yontem, "GET") == 0 ? QByteArray() : QJsonDocument(veri).toJson()));
         EXPECT_TRUE(olunca([&] { return yanit->isFinished(); }));
         durum = yanit->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
         return QJsonDocument::fromJson(yanit->readAll()).object();
@@ -46,5 +52,6 @@ struct Istemci {
     QNetworkAccessManager ag;
     QString token;
     QString sirket;
+    QHash<QByteArray, QByteArray> basliklar; // more of them, for every request
     int durum = 0;
 };

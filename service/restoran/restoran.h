@@ -1,0 +1,81 @@
+// The restaurant of a company, as its endpoints share it. Its records lie in tables of their own beside the books.
+#pragma once
+
+#include "servis.h"
+#include "temel/ondalik.h"
+
+namespace servis::restoran {
+
+// Who does something: the waiter who has taken the device over by a PIN, or else its user.
+struct Calisan {
+    QString ad;
+    QString garsonId = {}; // null for a user
+    bool sef = false;      // a head waiter
+};
+
+// A request of the restaurant that was let in.
+struct Is {
+    Servis &servis;
+    const Cagri &c;
+    VtDosyasi &vt; // of its company
+    Calisan kim;
+};
+
+enum class Gerek {
+    gormek,  // restoran.goruntule
+    siparis, // restoran.siparis, and a waiter where the device belongs to waiters
+    hesap,   // restoran.hesap
+    ayarlar, // restoran.ayarlar
+    mutfak,  // who sees the restaurant or its kitchen
+    rapor,   // restoran.rapor
+};
+using Islev = Cevap (*)(const Is &);
+Cevap yurut(Servis &servis, const Cagri &c, Gerek gerek, Islev islev); // a change is one write, whole or not at all
+
+template <Gerek gerek, Islev islev> Cevap uc(Servis &servis, const Cagri &c) { return yurut(servis, c, gerek, islev); }
+
+void tablolariKur(VtDosyasi &vt);
+
+// ---------------------------------------------------------------- records
+QString ekle(VtDosyasi &vt, const char *tablo, Alanlar alanlar); // its id, a new one unless it has one
+void guncelle(VtDosyasi &vt, const char *tablo, const QString &id, const Alanlar &alanlar);
+Satir bul(VtDosyasi &vt, const char *tablo, const QString &id); // refuses when there is none
+QJsonObject nesne(const Satir &satir);                          // with flags as true and false
+// Long lists are put together by the database itself, so that many devices can ask for them every few seconds. The
+// columns are named as in a SELECT, parted by a comma and a blank.
+QByteArray nesneSql(const QByteArray &sutunlar, const QByteArray &ek = {}); // one object; `ek` adds keys and values
+QByteArray listeMetni(VtDosyasi &vt, const QByteArray &sql, const QVariantList &degerler = {}); // a column of them
+inline QJsonArray dizi(VtDosyasi &vt, const QByteArray &sutunlar, const QByteArray &kaynak,
+                       const QVariantList &degerler = {})
+{
+    return QJsonDocument::fromJson(listeMetni(vt, "SELECT " + nesneSql(sutunlar) + " FROM " + kaynak, degerler))
+        .array();
+}
+QString idler(const QJsonValue &liste); // for json_each; a list of ids or of objects that have one
+QString metin(const Cagri &c, const char *alan, qsizetype enCok);
+QString gerekli(const Cagri &c, const char *alan, qsizetype enCok, const QString &ad); // refuses an empty one
+
+// ---------------------------------------------------------------- tickets
+QJsonObject adisyon(VtDosyasi &vt, const QString &id); // as the devices know it
+void iptalIste(const Is &is);                          // who may give away, cancel and clear
+
+// ---------------------------------------------------------------- the kitchen
+QString istasyonBul(VtDosyasi &vt, const QString &stokId); // where a product is made; null without stations
+// Makes the paper for these lines, one ticket for each station.
+void mutfagaYaz(const Is &is, const QString &adisyonId, const QStringList &kalemler);
+// Takes cancelled lines off the paper that nobody has taken yet, and makes more for what the kitchen may have read.
+QJsonArray iptaliYaz(const Is &is, const QString &adisyonId, const QStringList &kalemler, const QString &sebep);
+QJsonArray basilacaklar(const Is &is, const QString &kalemler); // of these lines, what the asking device prints itself
+QJsonArray basilamayanlar(const Is &is);
+
+QString garsonAnahtari(const Cagri &c);
+std::optional<Calisan> garsonBul(const Cagri &c); // by the request's key
+bool garsonVar(VtDosyasi &vt);
+
+QList<Uc> adisyonUclari();
+QList<Uc> tanimUclari();
+QList<Uc> garsonUclari();
+QList<Uc> mutfakUclari();
+QList<Uc> paketUclari();
+
+} // namespace servis::restoran

@@ -1,0 +1,65 @@
+#include "sahte_yazici.h"
+
+#include <QTcpSocket>
+#include <QTimer>
+
+#include <stdexcept>
+
+SahteYazici::SahteYazici()
+{
+    connect(&sunucu, &QTcpServer::newConnection, this, &SahteYazici::baglandi);
+    ac();
+}
+
+void SahteYazici::ac()
+{
+    if (!sunucu.isListening() && !sunucu.listen(QHostAddress::LocalHost, kapi))
+        throw std::runtime_error(sunucu.errorString().toStdString());
+    kapi = sunucu.serverPort();
+}
+
+void SahteYazici::kapat()
+{
+    sunucu.close();
+    yarim = std::exchange(gelen, {});
+    if (QTcpSocket *s = std::exchange(soket, nullptr)) {
+        s->disconnect(this);
+        s->abort();
+        s->deleteLater();
+    }
+}
+
+void SahteYazici::baglandi()
+{
+    while (QTcpSocket *yeni = sunucu.nextPendingConnection()) {
+        if (soket) {
+            ++reddedilen;
+            yeni->abort();
+            yeni->deleteLater();
+            continue;
+        }
+        soket = yeni;
+        connect(soket, &QTcpSocket::readyRead, this, &SahteYazici::okunur);
+        connect(soket, &QTcpSocket::disconnected, this,
+                [this] { QTimer::singleShot(sure, soket, [this] { bitti(); }); });
+    }
+}
+
+void SahteYazici::okunur()
+{
+    gelen += soket->readAll();
+    if (omur >= 0 && gelen.size() >= omur) {
+        gelen.truncate(omur);
+        omur = -1;
+        kapat();
+    }
+}
+
+void SahteYazici::bitti()
+{
+    gelen += soket->readAll();
+    std::exchange(soket, nullptr)->deleteLater();
+    if (!gelen.isEmpty())
+        kagitlar << std::exchange(gelen, {});
+    emit basildi();
+}
