@@ -349,6 +349,9 @@ static Cevap kilit(const Is &is)
              {{u"kilit_cihaz"_s, is.c.cihazId},
               {u"kilit_kullanici"_s, is.kim.ad},
               {u"kilit_an"_s, QDateTime::currentMSecsSinceEpoch()}});
+    is.vt.yaz("INSERT OR REPLACE INTO rst_kilitlenenler (adisyon_id, cihaz_id, kalemler) SELECT ?1, ?2,"
+              " json_group_array(id) FROM rst_kalemler WHERE adisyon_id = ?1 AND durum = 'acik'",
+              {a.metin("id"), is.c.cihazId});
     return yanit(is, a.metin("id"));
 }
 
@@ -356,6 +359,7 @@ static void kilitAc(const Is &is, const QString &id)
 {
     is.vt.yaz("UPDATE rst_adisyonlar SET kilit_cihaz = NULL, kilit_kullanici = NULL WHERE id = ? AND kilit_cihaz = ?",
               {id, is.c.cihazId});
+    is.vt.yaz("DELETE FROM rst_kilitlenenler WHERE adisyon_id = ? AND cihaz_id = ?", {id, is.c.cihazId});
 }
 
 static Cevap kilitBirak(const Is &is)
@@ -386,8 +390,12 @@ static Cevap hesapKapat(const Is &is)
             odendi(is, ayir(is, kalem, k["miktar"]), belgeId);
         }
     } else {
-        for (const Satir &k :
-             is.vt.oku("SELECT id FROM rst_kalemler WHERE adisyon_id = ? AND durum = 'acik' AND ikram = 0", {id}))
+        // It may come late. What was ordered after the device had locked the bill isn't on that.
+        for (const Satir &k : is.vt.oku("SELECT k.id FROM rst_kalemler k LEFT JOIN rst_kilitlenenler l"
+                                        " ON l.adisyon_id = k.adisyon_id AND l.cihaz_id = ? WHERE k.adisyon_id = ?"
+                                        " AND k.durum = 'acik' AND k.ikram = 0 AND (l.kalemler IS NULL"
+                                        " OR k.id IN (SELECT value FROM json_each(l.kalemler)))",
+                                        {is.c.cihazId, id}))
             odendi(is, k.metin("id"), belgeId);
     }
     topla(is, id);

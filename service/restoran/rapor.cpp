@@ -85,4 +85,7 @@ static Cevap rapor(const Is &is)
     };
 }
 
-QList<Uc> restoran::satisRaporuUclari() { return {{"GET", u"restoran/rapor"_s, Uc::sirkete, uc<Gerek::rapor, ::rapor>}}; }
+QList<Uc> restoran::satisRaporuUclari()
+{
+    return {{"GET", u"restoran/rapor"_s, Uc::sirkete, uc<Gerek::rapor, ::rapor>}};
+}

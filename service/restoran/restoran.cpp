@@ -37,6 +37,8 @@ CREATE TABLE IF NOT EXISTS rst_kalemler (id TEXT PRIMARY KEY, kok TEXT, gonderim
 CREATE INDEX IF NOT EXISTS rst_adisyon_kalemleri ON rst_kalemler (adisyon_id);
 CREATE INDEX IF NOT EXISTS rst_mutfakta ON rst_kalemler (zaman) WHERE mutfak_durum NOT IN ('', 'teslim');
 CREATE INDEX IF NOT EXISTS rst_islemler ON rst_kalemler (islem_zaman) WHERE islem_zaman IS NOT NULL;
+CREATE TABLE IF NOT EXISTS rst_kilitlenenler (adisyon_id TEXT, cihaz_id TEXT, kalemler TEXT,
+    PRIMARY KEY (adisyon_id, cihaz_id));
 CREATE TABLE IF NOT EXISTS rst_kapamalar (id TEXT PRIMARY KEY, yanit TEXT);
 CREATE TABLE IF NOT EXISTS rst_fisler (id TEXT PRIMARY KEY, tur TEXT, istasyon_id TEXT, icerik TEXT,
     durum TEXT DEFAULT 'bekliyor', hata TEXT DEFAULT '', cihaz_id TEXT, onceki_cihaz TEXT, an INTEGER);

@@ -73,6 +73,18 @@ TEST_F(ServisRestoran, aLockBelongsToOneDeviceAsLongAsThatIsHeardOf)
     EXPECT_EQ(hata["hata"]["mesaj"], u"Masa bu arada değişti; hesabı yeniden alın."_s);
 }
 
+TEST_F(ServisRestoran, aLateCloseLeavesWhatWasOrderedSince)
+{
+    const QJsonObject adisyon = siparis(kasa, u"B1"_s, {kalem(u"k1"_s, u"Pide"_s, u"1"_s, u"100"_s)});
+    islem(kasa, adisyon, "kilit");
+    servis.restoranAyarla(8s, 0s); // the till has lost its network
+    QTest::qWait(5);
+    siparis(tablet, u"B1"_s, {kalem(u"k2"_s, u"Çay"_s, u"1"_s, u"20"_s)});
+    islem(kasa, adisyon, "kapat", {{"belge_id", "b1"}});
+    EXPECT_EQ(masadaki(u"B1"_s)["odenen"], "100.00");
+    EXPECT_EQ(masadaki(u"B1"_s)["toplam"], "20.00");
+}
+
 TEST_F(ServisRestoran, eachGuestPaysAPartAndTheLastOneClosesTheTable)
 {
     const QJsonObject adisyon = siparis(
