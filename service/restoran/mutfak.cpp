@@ -4,8 +4,6 @@
 // other device by itself: a person decides.
 #include "restoran.h"
 
-#include "temel/bicim.h"
-
 using namespace Qt::StringLiterals;
 using namespace servis;
 using namespace restoran;

@@ -57,9 +57,8 @@ QString metin(const Cagri &c, const char *alan, qsizetype enCok);
 QString gerekli(const Cagri &c, const char *alan, qsizetype enCok, const QString &ad); // refuses an empty one
 
 // ---------------------------------------------------------------- tickets
-QJsonObject adisyon(VtDosyasi &vt, const QString &id); // as the devices know it
-void iptalIste(const Is &is);                          // who may give away, cancel and clear
-
+QJsonObject adisyon(VtDosyasi &vt, const QString &id);            // as the devices know it
+void iptalIste(const Is &is);                                     // who may give away, cancel and clear
 void topla(const Is &is, const QString &id, bool degisti = true); // the kitchen's states are no change of its content
 // Package orders that somebody still has to do something for.
 inline constexpr char panodaki[] =
@@ -74,10 +73,11 @@ QJsonArray iptaliYaz(const Is &is, const QString &adisyonId, const QStringList &
 QJsonArray basilacaklar(const Is &is, const QString &kalemler); // of these lines, what the asking device prints itself
 QJsonArray basilamayanlar(const Is &is);
 
-QString garsonAnahtari(const Cagri &c);
+// ---------------------------------------------------------------- waiters
 std::optional<Calisan> garsonBul(const Cagri &c); // by the request's key
-bool garsonVar(VtDosyasi &vt);
+bool garsonVar(VtDosyasi &vt);                    // then who has no till works by a PIN
 
+// ---------------------------------------------------------------- the endpoints, by area
 QList<Uc> adisyonUclari();
 QList<Uc> tanimUclari();
 QList<Uc> garsonUclari();
