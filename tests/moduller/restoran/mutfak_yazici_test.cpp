@@ -100,13 +100,15 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     yavas.pauseAccepting();
     yaziciSabri.kapanma = 4500ms;
     servis.istasyonKur({{"ad", "Fırın"}, {"yazici_tur", "ag"}, {"port", yavas.serverPort()}, {"varsayilan", true}});
-    bas(siparis({"Pide"}));
+    const QJsonArray ilk = siparis({"Pide"});
+    bas(ilk);
     const QString ikinci = siparis({"Kebap"})[0].toString();
     auto basilan = mutfakYaziciSaglayici(cihaz.kap()).bas(ikinci);
     ASSERT_TRUE(olunca([&] { return servis.istekSayisi("restoran/mutfak/fisler/" + ikinci + "/al") == 1; }));
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/yeniden", {{"vazgec", false}});
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/al");
     EXPECT_TRUE(bekle(std::move(basilan)).baskasinda);
+    EXPECT_EQ(sonucIstegi(ilk[0]), 1); // it had arrived there as a whole
     int kagit = 0;
     QObject::connect(&yavas, &QTcpServer::newConnection, &yavas, [&] { ++kagit; });
     yavas.resumeAccepting();
