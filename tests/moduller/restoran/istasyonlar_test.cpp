@@ -5,6 +5,8 @@
 #include "ortak/json_listesi.h"
 #include "sahte_yazici.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 class Istasyonlar : public Isyeri {
 protected:
@@ -12,11 +14,40 @@ protected:
 
     MutfakKoprusu &kopru() { return mutfakKoprusuSaglayici(cihaz.kap()); }
     QList<QJsonObject> istasyonlar() { return nesneler(bekle(cihaz.api().get("restoran/istasyonlar"))["istasyonlar"]); }
+    void baskasiSiparisVerir(const QString &id)
+    {
+        const QJsonObject kalem{{"id", id}, {"ad", "Pide"}, {"miktar", "1"}, {"fiyat", "10"}};
+        servis.baskaCihaz("POST", "restoran/masalar/" + masalar["B7"] + "/kalemler", {{"kalemler", QJsonArray{kalem}}});
+    }
 
     const DisDunya oncekiler = disDunya;
+    const QHash<QString, QString> masalar = servis.restoranKur();
     SahteYazici yazici;
 };
 } // namespace
+
+TEST_F(Istasyonlar, aDevicePrintsForOthersOnlyWhereItWasToldTo)
+{
+    const QString cihazId = bekle(cihaz.api().get("restoran/istasyonlar"))["cihaz_id"].toString();
+    servis.istasyonKur({{"ad", "Mutfak"}, {"yazici_tur", "ag"}, {"port", yazici.port()}, {"kopru_cihaz_id", cihazId}});
+    servis.restoranAyarla(100ms, 2min);
+    baskasiSiparisVerir("1");
+    QTest::qWait(4500);
+    EXPECT_EQ(servis.istekSayisi("restoran/mutfak/kuyruk"), 0);
+
+    kopru().degistir(true);
+    EXPECT_TRUE(olunca([&] { return yazici.kagitlar.size() == 1; }));
+
+    // It goes on after another company was worked on, and the next start would know it too.
+    const QString birinci = cihaz.durum().sirketId;
+    bekle(cihaz.oturum().sirketSec(servis.sirketId(1)));
+    bekle(cihaz.oturum().sirketSec(birinci));
+    EXPECT_TRUE(olunca([&] { return kopru().deger(); }));
+    baskasiSiparisVerir("2");
+    EXPECT_TRUE(olunca([&] { return yazici.kagitlar.size() == 2; }));
+    kopru().degistir(false);
+    EXPECT_TRUE(olunca([&] { return bekle(cihaz.vt().ayarOku("rst_kopru")).isNull(); }));
+}
 
 TEST_F(Istasyonlar, aStationIsSetUpAndPrintsATrial)
 {
