@@ -11,6 +11,7 @@
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
 #include "moduller/restoran/adisyon_kapatma.h"
+#include "moduller/restoran/mutfak_koprusu.h"
 #include "moduller/restoran/mutfak_yazici.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/disari.h"
@@ -66,6 +67,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
     mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
         return disDunya.yaziciyaGonder(yazici, belge);
     };
+    mutfakKoprusuSaglayici(kap); // prints for other devices, where it was told to
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,
                paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)

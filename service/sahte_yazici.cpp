@@ -39,6 +39,8 @@ void SahteYazici::baglandi()
             continue;
         }
         soket = yeni;
+        if (omur > 0)
+            soket->setReadBufferSize(omur); // with more on its way, the connection breaks off
         connect(soket, &QTcpSocket::readyRead, this, &SahteYazici::okunur);
         connect(soket, &QTcpSocket::disconnected, this,
                 [this] { QTimer::singleShot(sure, soket, [this] { bitti(); }); });

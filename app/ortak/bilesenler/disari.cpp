@@ -67,6 +67,16 @@ static Gorev<bool> yaziciyaGonder(QString ad, BaskiBelgesi belge)
     });
 }
 
+static Gorev<QList<std::pair<QString, QString>>> yazicilar()
+{
+    co_return co_await arkaPlanda([] {
+        QList<std::pair<QString, QString>> sonuc;
+        for (const QPrinterInfo &y : QPrinterInfo::availablePrinters())
+            sonuc.append({y.printerName(), y.description().isEmpty() ? y.printerName() : y.description()});
+        return sonuc;
+    });
+}
+
 DisDunya disDunya{
     .dosyaSec = [](QPointer<QWidget> p, DosyaIstegi i) { return birDosyaSor(p, i, QFileDialog::AcceptOpen); },
     .dosyalarSec =
@@ -76,6 +86,7 @@ DisDunya disDunya{
     .kayitYeriSec = [](QPointer<QWidget> p, DosyaIstegi i) { return birDosyaSor(p, i, QFileDialog::AcceptSave); },
     .yaziciSec = yaziciSor,
     .yaziciyaGonder = yaziciyaGonder,
+    .yazicilar = yazicilar,
     .ac = [](const QUrl &adres) { return QDesktopServices::openUrl(adres); },
     .videoOynat = videoOynat,
     .kopyala = [](const QString &metin) { QGuiApplication::clipboard()->setText(metin); },

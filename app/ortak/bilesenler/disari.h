@@ -21,6 +21,7 @@ struct DisDunya {
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
     std::function<Gorev<bool>(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)> yaziciSec;
     std::function<Gorev<bool>(QString yazici, BaskiBelgesi belge)> yaziciyaGonder; // false: it doesn't take it
+    std::function<Gorev<QList<std::pair<QString, QString>>>()> yazicilar; // of this computer: name, and what it is called
     std::function<bool(const QUrl &)> ac;
     std::function<QWidget *(const QString &kod)> videoOynat; // null where there is no player
     std::function<void(const QString &)> kopyala;

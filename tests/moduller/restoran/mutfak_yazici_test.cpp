@@ -74,6 +74,7 @@ TEST_F(Mutfak, aPrinterThatIsOffHoldsUpNoOther)
 
 TEST_F(Mutfak, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
 {
+    yaziciSabri = {};
     QTcpSocket baskasi; // another device is faster
     baskasi.connectToHost("127.0.0.1", mutfak.port());
     ASSERT_TRUE(olunca([&] { return baskasi.state() == QAbstractSocket::ConnectedState; }));
@@ -99,13 +100,15 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     yavas.pauseAccepting();
     yaziciSabri.kapanma = 4500ms;
     servis.istasyonKur({{"ad", "Fırın"}, {"yazici_tur", "ag"}, {"port", yavas.serverPort()}, {"varsayilan", true}});
-    bas(siparis({"Pide"}));
+    const QJsonArray ilk = siparis({"Pide"});
+    bas(ilk);
     const QString ikinci = siparis({"Kebap"})[0].toString();
     auto basilan = mutfakYaziciSaglayici(cihaz.kap()).bas(ikinci);
     ASSERT_TRUE(olunca([&] { return servis.istekSayisi("restoran/mutfak/fisler/" + ikinci + "/al") == 1; }));
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/yeniden", {{"vazgec", false}});
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/al");
     EXPECT_TRUE(bekle(std::move(basilan)).baskasinda);
+    EXPECT_EQ(sonucIstegi(ilk[0]), 1); // it had arrived there as a whole
     int kagit = 0;
     QObject::connect(&yavas, &QTcpServer::newConnection, &yavas, [&] { ++kagit; });
     yavas.resumeAccepting();
@@ -132,27 +135,22 @@ TEST_F(Mutfak, aTicketIsReportedUnderItsOwnCompanyAlone)
 {
     const QJsonArray fisler = siparis({"Pide"});
     const QString birinci = cihaz.durum().sirketId;
-    servis.kusurVer("restoran/mutfak/fisler/" + fisler[0].toString() + "/sonuc", Kusur::ulasmaz);
+    servis.kusurVer("restoran/mutfak/fisler/" + fisler[0].toString() + "/sonuc", Kusur::ulasmaz, 100);
     bas(fisler);
-    ASSERT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) == 1; }));
+    ASSERT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) > 0; }));
     bekle(cihaz.oturum().sirketSec(servis.sirketId(1)));
-    QTest::qWait(1500); // the next attempt would be due
-    EXPECT_EQ(sonucIstegi(fisler[0]), 1);
+    const int once = sonucIstegi(fisler[0]);
+    QTest::qWait(2500); // the next attempt would be due
+    EXPECT_EQ(sonucIstegi(fisler[0]), once);
+    servis.kusurlariSil();
     bekle(cihaz.oturum().sirketSec(birinci));
-    EXPECT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) == 2; }));
+    EXPECT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) == once + 1; }));
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 }
 
 TEST_F(Mutfak, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
 {
-    QTcpServer yazici;
-    yazici.listen(QHostAddress::LocalHost);
-    QObject::connect(&yazici, &QTcpServer::newConnection, &yazici, [&] {
-        QTcpSocket *soket = yazici.nextPendingConnection();
-        soket->setReadBufferSize(40);
-        QObject::connect(soket, &QIODevice::readyRead, soket, &QAbstractSocket::abort);
-    });
-    servis.istasyonKur({{"ad", "Fırın"}, {"yazici_tur", "ag"}, {"port", yazici.serverPort()}, {"varsayilan", true}});
+    mutfak.omur = 40;
     const QJsonArray fisler = siparis({"Pide"});
     const auto sonuc = bekle(mutfakYaziciSaglayici(cihaz.kap()).bas(fisler[0].toString()));
     EXPECT_FALSE(sonuc.basildi);
