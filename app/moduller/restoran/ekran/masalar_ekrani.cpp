@@ -27,7 +27,7 @@ class MasalarEkrani::UyariYeri : public QWidget {
 public:
     UyariYeri()
     {
-        setLayout(sutun({}));
+        setLayout(pay(sutun({}), 0, 0, 0, 10));
         hide();
     }
     void ver(const UyariBicimi &bicim, const std::function<QWidget *()> &eylem = {})
@@ -132,7 +132,7 @@ QWidget *MasalarEkrani::govde()
     const int kenar = dar ? 14 : 18;
     basilamayan = new UyariYeri;
     odenen = new UyariYeri;
-    auto *uyarilar = sutun({basilamayan, odenen}, 8);
+    auto *uyarilar = sutun({basilamayan, odenen});
     auto *tanimla = new AracDugmesi("Salon ve Masa Tanımla", "arti", DugmeTuru::birincil);
     connect(tanimla, &QAbstractButton::clicked, this, [this] { tanimlariAc(); });
     salonTanimla = tanimla;
@@ -160,7 +160,7 @@ QWidget *MasalarEkrani::govde()
     harita->setLayout(sutun({pay(secim, kenar, 0, kenar, 0), esnek(masaYeri), esnek(masaYok), masaRenkleri(dar)}));
 
     auto *hepsi = new QWidget;
-    hepsi->setLayout(sutun({pay(uyarilar, kenar, 0, kenar, 12), esnek(salonYok), esnek(harita)}));
+    hepsi->setLayout(sutun({pay(uyarilar, kenar, 0, kenar, 0), esnek(salonYok), esnek(harita)}));
     return hepsi;
 }
 
