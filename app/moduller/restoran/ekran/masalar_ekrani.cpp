@@ -20,8 +20,6 @@
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/yetki.h"
 
-using namespace std::chrono_literals;
-
 // A warning that stays as it is until it says something else: its button may just be about to be pressed.
 class MasalarEkrani::UyariYeri : public QWidget {
 public:
@@ -69,7 +67,7 @@ MasalarEkrani::MasalarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     garsonSaglayici(kap).izle(this, [this](const auto &) { dugmeleriGoster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool) { dugmeleriGoster(); });
     adisyonKapatmaSaglayici(kap).izle(this, [this](const QSet<QString> &) { goster(); });
-    icerik->yokla(4s);
+    icerik->yokla(yoklamaArasi);
 }
 MasalarEkrani::~MasalarEkrani() = default;
 
