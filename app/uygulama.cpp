@@ -10,7 +10,9 @@
 #include "kabuk/sol_menu.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
+#include "moduller/restoran/mutfak_yazici.h"
 #include "ortak/asistan_taslak.h"
+#include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/ust_sayfa.h"
 
@@ -55,6 +57,9 @@ Gorev<> ZelmoraUygulamasi::baslat()
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, b.sayi}}
                                                : QMap<QString, int>());
     });
+    mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
+        return disDunya.yaziciyaGonder(yazici, belge);
+    };
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,
                paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)
