@@ -7,6 +7,7 @@
 #include "ortak/bilesenler/urun_izgarasi.h"
 #include "ortak/bilesenler/ust_sayfa.h"
 #include "ortak/json_listesi.h"
+#include "sahte_yazici.h"
 
 using namespace std::chrono_literals;
 
@@ -206,6 +207,30 @@ TEST_F(AdisyonDenemesi, unsentLinesAreAskedForBeforeTheyGo)
     EXPECT_EQ(masada("B1"), QStringList());
     masaAc("B1");
     EXPECT_FALSE(yeniSatir(0));
+}
+
+// The answer that gets lost names the paper, too.
+TEST_F(AdisyonDenemesi, theKitchenGetsEachDishOnce)
+{
+    SahteYazici mutfak;
+    servis.istasyonKur({{"ad", "Mutfak"}, {"yazici_tur", "ag"}, {"port", mutfak.port()}, {"varsayilan", true}});
+    int beklenen = 0;
+    for (const Kusur kusur : {Kusur::yavas, Kusur::yanitsizKapat, Kusur::gecitHatasi, Kusur::ulasmaz}) {
+        const QString masa = QString("B%1").arg(++beklenen);
+        masaAc(masa);
+        dokun(0);
+        servis.kusurVer(yol(masa, "kalemler"), kusur);
+        pencere->bas("Siparişi Gönder");
+        if (kusur == Kusur::ulasmaz) {
+            ASSERT_TRUE(olunca([&] { return pencere->dugme("Siparişi Gönder")->isEnabled(); }));
+            gonder();
+        }
+        tusla(Qt::Key_Escape); // at once
+        ASSERT_TRUE(olunca([&] { return kapandi; }));
+        EXPECT_TRUE(olunca([&] { return mutfak.kagitlar.size() == beklenen; })) << beklenen;
+    }
+    QTest::qWait(200);
+    EXPECT_EQ(mutfak.kagitlar.size(), 4);
 }
 
 // ---------------------------------------------------------------- what others do meanwhile
@@ -414,4 +439,19 @@ TEST_F(GarsonunAdisyonu, onlyAHeadWaiterGivesAwayAndCancels)
         tusla(Qt::Key_Escape);
         ASSERT_TRUE(olunca([&] { return kapandi; }));
     }
+}
+
+TEST_F(GarsonunAdisyonu, anOrderGoesOnWithTheNextPinWhenTheWaitersSessionHasEnded)
+{
+    servis.garsonKur("Elif", "1234");
+    bekle(garsonSaglayici(cihaz.kap()).giris("1234"));
+    masaAc("B1", true);
+    dokun(0);
+    servis.garsonlariCikar();
+    pencere->bas("Siparişi Gönder");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Garson Girişi"); }));
+    yazdir("1234");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return bildirildi("Sipariş masaya eklendi."); }));
+    EXPECT_EQ(masada("B1"), QStringList{"1 " + urunler[0]});
 }

@@ -20,14 +20,12 @@
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/yetki.h"
 
-using namespace std::chrono_literals;
-
 // A warning that stays as it is until it says something else: its button may just be about to be pressed.
 class MasalarEkrani::UyariYeri : public QWidget {
 public:
     UyariYeri()
     {
-        setLayout(sutun({}));
+        setLayout(pay(sutun({}), 0, 0, 0, 10));
         hide();
     }
     void ver(const UyariBicimi &bicim, const std::function<QWidget *()> &eylem = {})
@@ -69,7 +67,7 @@ MasalarEkrani::MasalarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     garsonSaglayici(kap).izle(this, [this](const auto &) { dugmeleriGoster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool) { dugmeleriGoster(); });
     adisyonKapatmaSaglayici(kap).izle(this, [this](const QSet<QString> &) { goster(); });
-    icerik->yokla(4s);
+    icerik->yokla(yoklamaArasi);
 }
 MasalarEkrani::~MasalarEkrani() = default;
 
@@ -132,7 +130,7 @@ QWidget *MasalarEkrani::govde()
     const int kenar = dar ? 14 : 18;
     basilamayan = new UyariYeri;
     odenen = new UyariYeri;
-    auto *uyarilar = sutun({basilamayan, odenen}, 8);
+    auto *uyarilar = sutun({basilamayan, odenen});
     auto *tanimla = new AracDugmesi("Salon ve Masa Tanımla", "arti", DugmeTuru::birincil);
     connect(tanimla, &QAbstractButton::clicked, this, [this] { tanimlariAc(); });
     salonTanimla = tanimla;
@@ -145,7 +143,8 @@ QWidget *MasalarEkrani::govde()
     toplamlar = new Yazi({}, yaziTipi(12.5), R::ikincil);
     auto *secim = dar ? sutun({salonYeri, toplamlar}, 8) : satir({esnek(salonYeri), toplamlar}, 12);
     auto *izgara = new MasaIzgarasi(dar ? 12 : 14);
-    masaYeri = new Kaydirma(pay(sutun({izgara, esnek()}), kenar, 14 - MasaKarti::kalkma, kenar, 14));
+    pay(izgara->layout(), kenar, 14 - MasaKarti::kalkma, kenar, 14); // the shadows reach into it
+    masaYeri = new Kaydirma(sutun({izgara, esnek()}));
     cubuguUsteAl(masaYeri);
     auto *parmakla = new ParmakKaydirma(masaYeri);
     kartlar = std::make_unique<KayitDizisi<MasaKarti>>(izgara->layout(), [this, parmakla] {
@@ -160,7 +159,7 @@ QWidget *MasalarEkrani::govde()
     harita->setLayout(sutun({pay(secim, kenar, 0, kenar, 0), esnek(masaYeri), esnek(masaYok), masaRenkleri(dar)}));
 
     auto *hepsi = new QWidget;
-    hepsi->setLayout(sutun({pay(uyarilar, kenar, 0, kenar, 12), esnek(salonYok), esnek(harita)}));
+    hepsi->setLayout(sutun({pay(uyarilar, kenar, 0, kenar, 0), esnek(salonYok), esnek(harita)}));
     return hepsi;
 }
 
@@ -195,11 +194,13 @@ void MasalarEkrani::goster()
     salonlariGoster(yeniSalonlar);
     toplamlar->setText(
         QString("Dolu %1 / %2 masa · Açık hesaplar %3 TL").arg(dolu).arg(masalar.size()).arg(Bicim::tutar(acik)));
-    masaYeri->setVisible(!buradakiler.isEmpty());
     masaYok->setVisible(buradakiler.isEmpty());
+    if (buradakiler.isEmpty())
+        return masaYeri->hide();
     kartlar->ver(buradakiler, [&](MasaKarti *kart, const QJsonObject &m) {
         kart->ver(m, simdi, odenenler.contains(adisyon::metin(m["adisyon"].toObject(), "id")));
     });
+    masaYeri->show();
 }
 
 void MasalarEkrani::salonlariGoster(const QList<QJsonObject> &yeni)
