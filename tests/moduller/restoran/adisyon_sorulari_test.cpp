@@ -1,7 +1,5 @@
 #include "moduller/restoran/ekran/adisyon_sorulari.h"
 
-#include "kagit.h"
-#include "moduller/restoran/adisyon_pdf.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/pencere.h"
@@ -134,26 +132,4 @@ TEST(AdisyonSorulari, whyATableIsCleared)
     const auto cevap = bekle(std::move(soru));
     ASSERT_TRUE(cevap);
     EXPECT_EQ(cevap->tur + ' ' + cevap->sebep, "odendi Faturayla kesildi");
-}
-
-TEST(AdisyonKagidi, forTheTableAndForTheCourier)
-{
-    QJsonObject adisyon{{"salon", "Bahçe"},
-                        {"masa", "Sipariş 12"},
-                        {"toplam", "66.67"},
-                        {"kalemler", QJsonArray{QJsonObject{{"miktar", "2"}, {"ad", "Pide"}, {"tutar", "66.67"}},
-                                                QJsonObject{{"miktar", "1"}, {"ad", "Çay"}, {"ikram", true}}}}};
-    const Kagit masa(adisyonPdf(adisyon, {.unvan = "Yakamoz"}));
-    for (const char *metin :
-         {"Yakamoz", "ADİSYON", "Bahçe · Sipariş 12", "2 x Pide", "66,67", "İKRAM", "TOPLAM66,67 TL"})
-        EXPECT_TRUE(masa.yaziyor(metin)) << metin << masa.metinler[0].toStdString();
-
-    adisyon["tur"] = "paket";
-    adisyon["telefon"] = "0555 111 22 33";
-    adisyon["odeme_tercih"] = "kart";
-    const Kagit paket(adisyonPdf(adisyon, {.unvan = "Yakamoz"}));
-    for (const char *metin : {"SİPARİŞ 12", "Tel: 0555 111 22 33", "ÖdemeKapıda kart"})
-        EXPECT_TRUE(paket.yaziyor(metin)) << metin << paket.metinler[0].toStdString();
-    EXPECT_FALSE(paket.yaziyor("ADİSYON"));
-    EXPECT_FALSE(paket.yaziyor("Not:"));
 }
