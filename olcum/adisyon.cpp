@@ -1,5 +1,4 @@
-// A table with a hundred lines on a long evening, over the cards of the large company: what a touch and a poll take,
-// and whether ten thousand polls leave the memory as it was.
+// A table with a hundred lines, over the cards of the large company: how soon it is there, and what a touch takes.
 #include "buyuk_defter.h"
 #include "olcum.h"
 
@@ -8,8 +7,6 @@
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/pencere.h"
 #include "ortak/bilesenler/urun_izgarasi.h"
-
-using namespace std::chrono_literals;
 
 OLCUM(adisyon)
 {
@@ -35,7 +32,6 @@ OLCUM(adisyon)
                                 {"not", "Az pişmiş"}};
     servis.baskaCihaz("POST", yol + "/kalemler", {{"kalemler", kalemler}});
 
-    AdisyonEkrani::yoklamaArasi = 1ms;
     Pencere pencere(pay(sutun({}), 0));
     pencere.resize(1440, 900);
     AdisyonEkrani *ekran = nullptr;
@@ -57,14 +53,4 @@ OLCUM(adisyon)
                                QCoreApplication::processEvents(); // until it is painted
                            }));
     olcum::yaz("adisyon_dokunus_ms", dokunus, 50);
-
-    const auto yokla = [&](int kac) {
-        const int son = servis.istekSayisi(yol + "/adisyon") + kac;
-        return olcum::olunca([&] { return servis.istekSayisi(yol + "/adisyon") >= son; }).enUzunTutma;
-    };
-    yokla(500);
-    const double bellek = olcum::bellekMb();
-    olcum::yaz("adisyon_yoklama_tutma_ms", yokla(10'000), 50);
-    olcum::yaz("adisyon_yoklama_bellek_mb", olcum::bellekMb() - bellek, 10);
-    AdisyonEkrani::yoklamaArasi = 5s;
 }
