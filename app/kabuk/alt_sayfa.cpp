@@ -60,6 +60,19 @@ static BoyaliDugme *satirDugmesi(const AltSayfaSatiri &s)
         R::marka);
 }
 
+Katman *altSayfaAc(QWidget *kimden, QLayout *ust, QLayout *govde)
+{
+    auto *kaydirma = new Kaydirma(govde);
+    cubuguUsteAl(kaydirma);
+    auto *panel = new Sayfa;
+    panel->setLayout(pay(sutun({ust, esnek(kaydirma)}), 14, 26, 14, 14));
+    auto *katman = new Katman(kimden, panel, {.enCokGenislik = 640, .yaricap = 18, .yer = Katman::Yer::altta});
+    panel->kapat = [katman] { katman->kapat(); };
+    QObject::connect(katman, &Katman::escBasildi, katman, &Katman::kapat);
+    QObject::connect(katman, &Katman::disariTiklandi, katman, &Katman::kapat);
+    return katman;
+}
+
 void altSayfaAc(QWidget *kimden, const QString &baslik, const QList<AltSayfaSatiri> &satirlar, const QString &bosMetni)
 {
     auto *liste = sutun({});
@@ -71,16 +84,8 @@ void altSayfaAc(QWidget *kimden, const QString &baslik, const QList<AltSayfaSati
     if (satirlar.isEmpty())
         liste->addWidget(new Yazi(bosMetni, yaziTipi(13.5), R::ikincil));
 
-    auto *kaydirma = new Kaydirma(liste);
-    cubuguUsteAl(kaydirma);
-    auto *panel = new Sayfa;
-    panel->setLayout(
-        pay(sutun({pay(satir({new Yazi(baslik, yaziTipi(17, QFont::Bold)), esnek()}), 10, 0, 0, 8), esnek(kaydirma)}),
-            14, 26, 14, 14));
-    auto *katman = new Katman(kimden, panel, {.enCokGenislik = 640, .yaricap = 18, .yer = Katman::Yer::altta});
-    panel->kapat = [katman] { katman->kapat(); };
-    QObject::connect(katman, &Katman::escBasildi, katman, &Katman::kapat);
-    QObject::connect(katman, &Katman::disariTiklandi, katman, &Katman::kapat);
+    Katman *katman = altSayfaAc(
+        kimden, sutun({pay(satir({new Yazi(baslik, yaziTipi(17, QFont::Bold)), esnek()}), 10, 0, 0, 8)}), liste);
     for (qsizetype i = 0; i < dugmeler.size(); ++i)
         QObject::connect(dugmeler[i], &QAbstractButton::clicked, katman, [katman, ac = satirlar[i].ac] {
             katman->kapat();

@@ -1,10 +1,13 @@
-// A list that rises from the foot of the phone shell.
+// A list that rises from the foot of the window.
 #pragma once
 
 #include <QColor>
 #include <QWidget>
 
 #include <functional>
+
+class Katman;
+class QLayout;
 
 struct AltSayfaSatiri {
     QString ikon;
@@ -16,3 +19,6 @@ struct AltSayfaSatiri {
 
 void altSayfaAc(QWidget *kimden, const QString &baslik, const QList<AltSayfaSatiri> &satirlar,
                 const QString &bosMetni = {});
+
+// The same with any content below a part that stays in view. A tap outside, Esc or pulling it down closes it.
+Katman *altSayfaAc(QWidget *kimden, QLayout *ust, QLayout *govde);

@@ -23,6 +23,15 @@ BaskiBelgesi Rulo::belge(const QString &baslik, const YazdirmaSablonu &sablon, c
     });
 }
 
+BaskiBelgesi Rulo::belge(const QString &baslik, const std::function<void(Rulo &)> &ciz)
+{
+    return ruloBelgesi(baslik, 80, {4, 6, 4, 6}, [ciz](Baski &baski) {
+        Rulo rulo(baski, 8.5);
+        ciz(rulo);
+        return rulo.y;
+    });
+}
+
 void Rulo::firma(const FirmaBilgisi &firma, bool logo, bool kunye)
 {
     static constexpr double logoBoyu = 34;

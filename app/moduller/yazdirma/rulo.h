@@ -10,6 +10,8 @@ public:
     // The strip of the template's paper; the drawing is run more than once.
     static BaskiBelgesi belge(const QString &baslik, const YazdirmaSablonu &sablon,
                               const std::function<void(Rulo &)> &ciz);
+    // 80 mm wide, for what has no template.
+    static BaskiBelgesi belge(const QString &baslik, const std::function<void(Rulo &)> &ciz);
 
     void firma(const FirmaBilgisi &firma, bool logo, bool kunye);
     void yaz(const QString &metin, const BaskiTipi &tip, double hiza = 0);
