@@ -16,6 +16,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
 #include "ortak/yetki.h"
+#include "paket_formu.h"
 #include "siparis_paneli.h"
 
 #include <QMenu>
@@ -55,6 +56,7 @@ AdisyonEkrani::AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer)
 
     connect(serit, &AdisyonSeridi::geriIstendi, this, [this] { (void)cik(); });
     connect(serit, &AdisyonSeridi::yazdirIstendi, this, [this] { (void)yazdir(); });
+    connect(serit, &AdisyonSeridi::musteriIstendi, this, [this] { (void)musteriDuzenle(); });
     connect(serit, &AdisyonSeridi::hesapIstendi, this, [this] { (void)hesapIstendi(); });
     connect(serit, &AdisyonSeridi::islemlerIstendi, this, &AdisyonEkrani::islemlerMenusu);
     connect(defter.get(), &AdisyonDefteri::degisti, this, &AdisyonEkrani::goster);
@@ -416,6 +418,12 @@ void AdisyonEkrani::islemlerMenusu()
 }
 
 Gorev<> AdisyonEkrani::yazdir() { return adisyonYazdir(this, kap, defter->adisyon()); }
+
+Gorev<> AdisyonEkrani::musteriDuzenle()
+{
+    if (const auto yeni = co_await paketFormu(this, kap, {.mevcut = defter->adisyon()}))
+        defter->al(*yeni);
+}
 
 Gorev<> AdisyonEkrani::hesapIstendi()
 {

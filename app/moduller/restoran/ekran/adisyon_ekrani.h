@@ -57,6 +57,7 @@ private:
 
     void islemlerMenusu();
     Gorev<> yazdir();
+    Gorev<> musteriDuzenle();
     Gorev<> hesapIstendi();
     Gorev<> masaTasi();
     Gorev<> bosalt();
