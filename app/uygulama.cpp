@@ -11,7 +11,9 @@
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
 #include "moduller/restoran/adisyon_kapatma.h"
+#include "moduller/restoran/mutfak_yazici.h"
 #include "ortak/asistan_taslak.h"
+#include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/ust_sayfa.h"
 
@@ -61,6 +63,9 @@ Gorev<> ZelmoraUygulamasi::baslat()
                        u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, masayı "
                        "\"İşlemler › Masayı boşalt\" ile \"Hesap alındı\" diyerek kapatın."_s.arg(neden));
     });
+    mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
+        return disDunya.yaziciyaGonder(yazici, belge);
+    };
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,
                paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)

@@ -29,6 +29,12 @@ void olcum::yaz(const char *ad, double deger, double sinir)
     std::fflush(stdout);
 }
 
+double olcum::bellekMb()
+{
+    QFile durum("/proc/self/statm"); // in pages of 4 KB, the second figure is what is in use
+    return durum.open(QIODevice::ReadOnly) ? durum.readAll().split(' ').value(1).toDouble() / 256 : 0;
+}
+
 QString olcum::ornekDosya(int olcek)
 {
     const QString klasor = qEnvironmentVariable("ZELMORA_OLCUM_VERI", QDir::tempPath() + "/zelmora-olcum");

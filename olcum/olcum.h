@@ -29,6 +29,8 @@ template <class F> double enIyi(F f, int kac = 5)
     return sonuc;
 }
 
+double bellekMb(); // that the program has in use
+
 // Database files of the program's schema with the sample company, made once and kept; measurements work on a copy.
 QString ornekDosya(int olcek);
 QString buyukSirket(); // about 20,000 accounts, 50,000 cards and a million movements of each kind

@@ -21,12 +21,6 @@ static double tutma(const std::function<void()> &eylem)
     return std::max(ilk, olunca([&] { return t.elapsed() > 1500; }).enUzunTutma);
 }
 
-static double bellekMb()
-{
-    QFile durum("/proc/self/statm"); // in pages of 4 KB, the second figure is what is in use
-    return durum.open(QIODevice::ReadOnly) ? durum.readAll().split(' ').value(1).toDouble() / 256 : 0;
-}
-
 // What people do with a list, each with every kind of row order, filter and search.
 static void kullan(const QWidget &liste, const QString &ad)
 {

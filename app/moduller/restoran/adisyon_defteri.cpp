@@ -245,7 +245,7 @@ std::shared_ptr<void> AdisyonDefteri::mesgulEt()
             }};
 }
 
-Gorev<QJsonObject> AdisyonDefteri::gonderVeBas(const QString &yol, const QJsonObject &govde)
+Gorev<QJsonObject> AdisyonDefteri::gonderVeBas(QString yol, QJsonObject govde)
 {
     const auto ben = shared_from_this();
     const QJsonObject yanit = co_await apiSaglayici(kap).post(yol, govde, sabir);

@@ -88,7 +88,7 @@ private:
     YeniKalem *bul(const QString &id);
     bool masada(const QString &id) const;
     Gorev<QJsonObject> istek(QString yol, QJsonObject govde);
-    Gorev<QJsonObject> gonderVeBas(const QString &yol, const QJsonObject &govde);
+    Gorev<QJsonObject> gonderVeBas(QString yol, QJsonObject govde);
     Gorev<> fisleriniBas(QJsonArray kalemler);
     QString kalemYolu() const;
     void koy(const QJsonObject &yeniAdisyon);

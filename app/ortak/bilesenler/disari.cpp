@@ -9,6 +9,7 @@
 #include <QFileDialog>
 #include <QGuiApplication>
 #include <QPrintDialog>
+#include <QPrinterInfo>
 #include <QSaveFile>
 #include <QStandardPaths>
 
@@ -48,6 +49,24 @@ static Gorev<bool> yaziciSor(QPointer<QWidget> pencere, std::shared_ptr<QPrinter
     co_return sonuc == QDialog::Accepted;
 }
 
+// Nothing of it waits on the thread of the screens: the system may ask the printer for its state.
+static Gorev<bool> yaziciyaGonder(QString ad, BaskiBelgesi belge)
+{
+    co_return co_await arkaPlanda([ad, belge] {
+        const QPrinterInfo bilgi = QPrinterInfo::printerInfo(ad);
+        if (bilgi.isNull() || bilgi.state() == QPrinter::Error)
+            return false;
+        QPrinter yazici(bilgi, QPrinter::HighResolution);
+        yazici.setDocName(belge.baslik);
+        yazici.setPageLayout(belge.sayfa);
+        {
+            Baski baski(yazici);
+            belge.ciz(baski);
+        }
+        return yazici.printerState() != QPrinter::Error && yazici.printerState() != QPrinter::Aborted;
+    });
+}
+
 DisDunya disDunya{
     .dosyaSec = [](QPointer<QWidget> p, DosyaIstegi i) { return birDosyaSor(p, i, QFileDialog::AcceptOpen); },
     .dosyalarSec =
@@ -56,6 +75,7 @@ DisDunya disDunya{
         },
     .kayitYeriSec = [](QPointer<QWidget> p, DosyaIstegi i) { return birDosyaSor(p, i, QFileDialog::AcceptSave); },
     .yaziciSec = yaziciSor,
+    .yaziciyaGonder = yaziciyaGonder,
     .ac = [](const QUrl &adres) { return QDesktopServices::openUrl(adres); },
     .videoOynat = videoOynat,
     .kopyala = [](const QString &metin) { QGuiApplication::clipboard()->setText(metin); },

@@ -2,6 +2,7 @@
 // the functions of `disDunya` and answers for the user.
 #pragma once
 #include "cekirdek/gorev.h"
+#include "ortak/baski.h"
 
 #include <QUrl>
 #include <QWidget>
@@ -19,6 +20,7 @@ struct DisDunya {
     std::function<Gorev<QStringList>(QPointer<QWidget> pencere, DosyaIstegi istek)> dosyalarSec;
     std::function<Gorev<QString>(QPointer<QWidget> pencere, DosyaIstegi istek)> kayitYeriSec;
     std::function<Gorev<bool>(QPointer<QWidget> pencere, std::shared_ptr<QPrinter> yazici)> yaziciSec;
+    std::function<Gorev<bool>(QString yazici, BaskiBelgesi belge)> yaziciyaGonder; // false: it doesn't take it
     std::function<bool(const QUrl &)> ac;
     std::function<QWidget *(const QString &kod)> videoOynat; // null where there is no player
     std::function<void(const QString &)> kopyala;

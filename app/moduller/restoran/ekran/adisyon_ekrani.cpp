@@ -5,7 +5,6 @@
 #include "adisyon_yazdir.h"
 #include "cekirdek/saglayicilar.h"
 #include "garson_gir.h"
-#include "hesap_al.h"
 #include "moduller/hizli_satis/ekran/urun_izgarasi.h"
 #include "moduller/restoran/garson.h"
 #include "ortak/bilesenler/alt_serit.h"
@@ -20,8 +19,6 @@
 #include "siparis_paneli.h"
 
 #include <QMenu>
-
-using namespace std::chrono_literals;
 
 static Gorev<bool> garsonaSor(QPointer<QWidget> ekran, Kap &kap, std::exception_ptr hata)
 {
@@ -50,7 +47,7 @@ AdisyonEkrani::AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer)
     kapaliBilgisi->hide();
     govde->setLayout(sutun({esnek(kapaliBilgisi), esnek(satir({esnek(urunSutunu), panel})), altCubuk}));
     icerik = new YuklenenIcerik(
-        [this](YuklenenIcerik::Isteyen) { return yukle(); },
+        [this](YuklenenIcerik::Isteyen isteyen) { return yukle(isteyen == YuklenenIcerik::Isteyen::ekran); },
         {.baglantiMetni = "Masa ekranı internetle çalışır. Bağlantı gelince kendiliğinden yenilenir."}, govde);
     setLayout(sutun({serit, esnek(icerik)}));
 
@@ -66,7 +63,7 @@ AdisyonEkrani::AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer)
     });
     garsonSaglayici(kap).izle(this, [this](const auto &) { goster(); });
 
-    yoklama.setInterval(5s);
+    yoklama.setInterval(yoklamaArasi);
     connect(&yoklama, &QTimer::timeout, this, [this] {
         if (!defter->mesgul() && (isVisible() || hesapta)) // while the bill is being taken the service hears from us
             icerik->tazele();
@@ -192,9 +189,9 @@ void AdisyonEkrani::keyPressEvent(QKeyEvent *e)
 }
 
 // ---------------------------------------------------------------- the ticket
-Gorev<std::function<void()>> AdisyonEkrani::yukle()
+Gorev<std::function<void()>> AdisyonEkrani::yukle(bool yoklama)
 {
-    co_await defter->yukle(true);
+    co_await defter->yukle(yoklama);
     co_return [this] {
         QTimer::singleShot(0, this, [this] {
             goster();
@@ -247,7 +244,7 @@ static Gorev<bool> yolla(std::shared_ptr<AdisyonDefteri> defter, QPointer<QWidge
     try {
         co_await defter->gonder();
     } catch (const std::exception &) {
-        if (ekran)
+        if (ekran && ekran->isVisible())
             hataGoster(ekran);
         else if (pencere)
             bildir(pencere, masa + " siparişi gönderilemedi. Masayı açıp yeniden gönderin.", RozetTuru::hata);

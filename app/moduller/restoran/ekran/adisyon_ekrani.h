@@ -1,9 +1,8 @@
 // What a table has ordered, and what it orders now. Opened over the shell by `ustSayfaAc`.
 #pragma once
 
+#include "hesap_al.h"
 #include "moduller/restoran/adisyon_defteri.h"
-#include "ortak/bilesenler/kabuk_turu.h"
-#include "temel/ondalik.h"
 
 #include <QTimer>
 
@@ -28,6 +27,8 @@ public:
     AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer);
     bool kaydedilmemis() const override { return !defter->yeniler().isEmpty(); }
 
+    inline static std::chrono::milliseconds yoklamaArasi{5000};
+
 protected:
     void resizeEvent(QResizeEvent *) override { duzenle(); }
     void keyPressEvent(QKeyEvent *e) override;
@@ -43,7 +44,7 @@ private:
     bool iptalYetkisi() const;
     QString altBaslik() const;
 
-    Gorev<std::function<void()>> yukle();
+    Gorev<std::function<void()>> yukle(bool yoklama);
     void urunSecildi(const Satir &stok);
     Gorev<> yeniKalemiDuzenle(QString id);
     Gorev<bool> gonder();
@@ -62,7 +63,7 @@ private:
     Gorev<> masaTasi();
     Gorev<> bosalt();
     Gorev<> hesabiBol();
-    Gorev<> hesabiAl(std::optional<QList<std::pair<QString, Ondalik>>> secim);
+    Gorev<> hesabiAl(std::optional<HesapSecimi> secim);
 
     const AdisyonYeri yer;
     const std::shared_ptr<AdisyonDefteri> defter;

@@ -104,6 +104,7 @@ void AdisyonSeridi::ver(const Durum &yeni)
     d = yeni;
     baslik->setText(d.baslik);
     altBaslik->setText(d.altBaslik);
+    altBaslik->setVisible(!d.altBaslik.isEmpty());
     hesap->ver(d.hesapIstendi ? "Hesap istendi ✓" : "Hesap İstendi", d.hesapIstendi);
     musteri->setEnabled(!d.mesgul);
     hesap->setEnabled(!d.mesgul);

@@ -301,7 +301,7 @@ public:
         auto *bekle = new QWidget;
         bekle->setLayout(pay(sutun({hizali(new Halka(32, turuncu), Qt::AlignHCenter)}), 0, 40, 0, 40));
         yer->addWidget(bekle);
-        govdeVer(yer);
+        govdeVer(sutun({yer}));
         new ParmakKaydirma(findChild<Kaydirma *>());
         (void)yukle();
     }

@@ -73,22 +73,30 @@ public:
         setAttribute(Qt::WA_Hover);
         setFocusPolicy(Qt::TabFocus);
     }
-    Parca(SiparisListesi &liste, const QString &id) : Parca(50)
+    explicit Parca(SiparisListesi &liste) : Parca(50) // of a line that can still be changed here
     {
         azalt = new YuvarlakDugme("eksi", "Azalt", R::hata);
         artir = new YuvarlakDugme("arti", "Artır", R::yesil);
-        connect(azalt, &QAbstractButton::clicked, &liste, [&liste, id] { emit liste.azaltildi(id); });
-        connect(artir, &QAbstractButton::clicked, &liste, [&liste, id] { emit liste.artirildi(id); });
+        connect(azalt, &QAbstractButton::clicked, &liste, [&liste, this] { emit liste.azaltildi(id); });
+        connect(artir, &QAbstractButton::clicked, &liste, [&liste, this] { emit liste.artirildi(id); });
         setLayout(pay(satir({esnek(), azalt, artir, bosluk(tutarEni)}, 8), 12, 0, 12, 0));
     }
 
-    void ver(const SatirYazisi &yeni)
+    QString id;
+
+    void ver(const QString &yeniId, const SatirYazisi &yeni)
     {
+        id = yeniId;
+        show();
         if (s == yeni)
             return;
         s = yeni;
         QStringList okunan{s.ad};
-        for (const QString &metin : {s.ikram ? QString("İkram") : QString(), s.mutfak, s.alt, s.tutar})
+        if (s.ikram)
+            okunan << "İkram";
+        if (const QString durum = mutfakMetni(); !durum.isEmpty())
+            okunan << durum;
+        for (const QString &metin : {s.alt, s.tutar})
             if (!metin.isEmpty())
                 okunan << metin;
         setAccessibleName(okunan.join(", "));
@@ -119,10 +127,9 @@ protected:
         QList<RenkliRozet> rozetler;
         if (s.ikram && !s.iptal)
             rozetler << RenkliRozet::acik("İKRAM", R::yesil);
-        if (s.mutfak == "hazirlaniyor")
-            rozetler << RenkliRozet::acik("Hazırlanıyor", R::c(0xEA580C));
-        if (s.mutfak == "hazir")
-            rozetler << RenkliRozet::dolu("HAZIR", R::yesil);
+        if (const QString durum = mutfakMetni(); !durum.isEmpty())
+            rozetler << (s.mutfak == "hazir" ? RenkliRozet::dolu(durum, R::yesil)
+                                             : RenkliRozet::acik(durum, R::c(0xEA580C)));
         double rozetEni = 0;
         for (const RenkliRozet &rozet : std::as_const(rozetler))
             rozetEni += rozet.boy().width() + 8;
@@ -142,6 +149,11 @@ protected:
     }
 
 private:
+    QString mutfakMetni() const
+    {
+        return s.mutfak == "hazir" ? "HAZIR" : s.mutfak == "hazirlaniyor" ? "Hazırlanıyor" : QString();
+    }
+
     static constexpr int tutarEni = 82;
     SatirYazisi s;
     YuvarlakDugme *azalt = nullptr;
@@ -208,19 +220,42 @@ static Yazi *bolumBasligi(const QString &metin, const QColor &renk)
     return baslik;
 }
 
+static QWidget *bolum()
+{
+    auto *w = new QWidget;
+    w->setLayout(sutun({}, 2));
+    return w;
+}
+
 SiparisListesi::SiparisListesi()
-    : yeniler{sutun({}, 2)}
-    , kalemler{sutun({}, 2)}
-    , iptaller{sutun({}, 2)}
+    : yeniYeri(bolum())
+    , masaYeri(bolum())
+    , iptalYeri(bolum())
+    , yeniler(yeniYeri->layout(),
+              [this] {
+                  auto *parca = new Parca(*this);
+                  connect(parca, &QAbstractButton::clicked, this, [this, parca] { emit yeniSecildi(parca->id); });
+                  return parca;
+              })
+    , kalemler(masaYeri->layout(),
+               [this] {
+                   auto *parca = new Parca;
+                   connect(parca, &QAbstractButton::clicked, this, [this, parca] { emit kalemSecildi(parca->id); });
+                   return parca;
+               })
+    , iptaller(iptalYeri->layout(),
+               [] {
+                   auto *parca = new Parca;
+                   parca->setEnabled(false);
+                   return parca;
+               })
     , bos(new QWidget)
     , yeniBaslik(bolumBasligi("Yeni sipariş (gönderilmedi)", R::c(0x15803D)))
     , servis(new ServisDugmesi)
     , masaBaslik(bolumBasligi("Masadaki siparişler · işlem için dokunun", R::etiket))
     , iptalBaslik(new IptalBasligi)
-    , iptalYeri(new QWidget)
 {
-    iptalYeri->setLayout(iptaller.yer);
-    kaydirma = new Kaydirma(pay(sutun({yeniBaslik, yeniler.yer, bosluk(8), servis, bosluk(4), masaBaslik, kalemler.yer,
+    kaydirma = new Kaydirma(pay(sutun({yeniBaslik, yeniYeri, bosluk(8), servis, bosluk(4), masaBaslik, masaYeri,
                                        iptalBaslik, iptalYeri, esnek()}),
                                 16, 0, 16, 8));
     cubuguUsteAl(kaydirma);
@@ -239,33 +274,9 @@ SiparisListesi::SiparisListesi()
 
 void SiparisListesi::iptalleriGoster()
 {
-    iptalBaslik->setVisible(!iptaller.sira.isEmpty());
-    iptalYeri->setVisible(iptalBaslik->isChecked() && !iptaller.sira.isEmpty());
-}
-
-void SiparisListesi::diz(Bolum &b, const QStringList &sira, const std::function<Parca *(const QString &)> &yap)
-{
-    if (b.sira == sira)
-        return;
-    const QSet<QString> kalanlar(sira.begin(), sira.end());
-    for (const QString &eski : std::as_const(b.sira))
-        if (!kalanlar.contains(eski)) {
-            Parca *giden = b.parcalar.take(eski);
-            b.yer->removeWidget(giden);
-            giden->hide();
-            giden->deleteLater(); // it may have been pressed just now
-        }
-    for (int i = 0; i < sira.size(); ++i) {
-        Parca *&parca = b.parcalar[sira[i]];
-        if (!parca)
-            parca = yap(sira[i]);
-        else if (b.yer->itemAt(i) && b.yer->itemAt(i)->widget() == parca)
-            continue;
-        else
-            b.yer->removeWidget(parca);
-        b.yer->insertWidget(i, parca);
-    }
-    b.sira = sira;
+    const bool var = iptalYeri->layout()->count();
+    iptalBaslik->setVisible(var);
+    iptalYeri->setVisible(var && iptalBaslik->isChecked());
 }
 
 static QString birlestir(QStringList parcalar)
@@ -280,86 +291,65 @@ static QString adetli(const QJsonObject &k)
 
 void SiparisListesi::ver(const AdisyonDefteri &defter, bool siparisYetkisi, bool mesgul)
 {
-    QStringList sira;
-    for (const YeniKalem &k : defter.yeniler())
-        sira << k.id;
-    diz(yeniler, sira, [this](const QString &id) {
-        auto *parca = new Parca(*this, id);
-        connect(parca, &QAbstractButton::clicked, this, [this, id] { emit yeniSecildi(id); });
-        return parca;
+    const QList<YeniKalem> &yeni = defter.yeniler();
+    QList<QJsonObject> yeniIdler;
+    for (const YeniKalem &k : yeni)
+        yeniIdler << QJsonObject{{"id", k.id}};
+    yeniler.ver(yeniIdler, [&, sira = 0](Parca *parca, const QJsonObject &) mutable {
+        const YeniKalem &k = yeni[sira++];
+        parca->ver(k.id, {.ad = k.stok.metin("ad"),
+                          .alt = birlestir({Bicim::miktar(k.miktar) + " × " + Bicim::tutar(k.fiyat), k.not_}),
+                          .altRenk = k.not_.isEmpty() ? R::ikincil : R::c(0xC2410C),
+                          .tutar = Bicim::tutar(k.tutar()),
+                          .yeni = true,
+                          .soluk = defter.gidiyor(k.id)});
     });
-    for (const YeniKalem &k : defter.yeniler())
-        yeniler.parcalar[k.id]->ver(
-            {.ad = k.stok.metin("ad"),
-             .alt = birlestir({Bicim::miktar(k.miktar) + " × " + Bicim::tutar(k.fiyat), k.not_}),
-             .altRenk = k.not_.isEmpty() ? R::ikincil : R::c(0xC2410C),
-             .tutar = Bicim::tutar(k.tutar()),
-             .yeni = true,
-             .soluk = defter.gidiyor(k.id)});
 
     const QList<QJsonObject> masadakiler = defter.kalemler();
-    sira.clear();
-    for (const QJsonObject &k : masadakiler)
-        sira << adisyon::metin(k, "id");
-    diz(kalemler, sira, [this](const QString &id) {
-        auto *parca = new Parca;
-        connect(parca, &QAbstractButton::clicked, this, [this, id] { emit kalemSecildi(id); });
-        return parca;
-    });
-    for (const QJsonObject &k : masadakiler) {
+    kalemler.ver(masadakiler, [&](Parca *parca, const QJsonObject &k) {
         const bool ikram = json::bayrak(k["ikram"]);
-        const QString mutfak = adisyon::metin(k, "mutfak_durum");
-        Parca *parca = kalemler.parcalar[adisyon::metin(k, "id")];
-        parca->ver({.ad = adetli(k),
+        parca->ver(adisyon::metin(k, "id"),
+                   {.ad = adetli(k),
                     .ikram = ikram,
-                    .mutfak = mutfak == "hazir" || mutfak == "hazirlaniyor" ? mutfak : QString(),
+                    .mutfak = adisyon::metin(k, "mutfak_durum"),
                     .alt = birlestir({Bicim::tarihSaat(adisyon::metin(k, "zaman")).section(' ', 1),
                                       adisyon::metin(k, "garson"), adisyon::metin(k, "not"),
                                       ikram ? adisyon::metin(k, "islem_sebep") : QString()}),
                     .tutar = Bicim::tutar(adisyon::sayi(k, "tutar")),
                     .cizili = ikram});
         parca->setEnabled(siparisYetkisi && !mesgul);
-    }
+    });
 
     const QList<QJsonObject> iptalEdilenler = nesneler(defter.adisyon()["iptaller"]);
-    sira.clear();
-    for (qsizetype i = 0; i < iptalEdilenler.size(); ++i) // several may have come from one line
-        sira << QString::number(i);
-    diz(iptaller, sira, [](const QString &) {
-        auto *parca = new Parca;
-        parca->setEnabled(false);
-        return parca;
+    iptaller.ver(iptalEdilenler, [](Parca *parca, const QJsonObject &k) {
+        parca->ver({}, {.ad = adetli(k),
+                        .alt = birlestir({adisyon::metin(k, "islem_sebep"), adisyon::metin(k, "islem_yapan")}),
+                        .altRenk = gul,
+                        .tutar = Bicim::tutar(adisyon::sayi(k, "tutar")),
+                        .iptal = true});
     });
-    for (qsizetype i = 0; i < iptalEdilenler.size(); ++i) {
-        const QJsonObject &k = iptalEdilenler[i];
-        iptaller.parcalar[sira[i]]->ver(
-            {.ad = adetli(k),
-             .alt = birlestir({adisyon::metin(k, "islem_sebep"), adisyon::metin(k, "islem_yapan")}),
-             .altRenk = gul,
-             .tutar = Bicim::tutar(adisyon::sayi(k, "tutar")),
-             .iptal = true});
-    }
     iptalBaslik->setText(QString("İptal edilenler (%1)").arg(iptalEdilenler.size()));
 
     const qsizetype hazir = defter.hazirlar().size();
     servis->setText(QString("Hazır ürünleri servis ettim (%1)").arg(hazir));
     servis->setEnabled(!mesgul);
     servis->setVisible(hazir && siparisYetkisi);
-    yeniBaslik->setVisible(!defter.yeniler().isEmpty());
+    yeniBaslik->setVisible(!yeni.isEmpty());
     masaBaslik->setVisible(!masadakiler.isEmpty());
     iptalleriGoster();
-    const bool dolu = !defter.yeniler().isEmpty() || !masadakiler.isEmpty() || !iptalEdilenler.isEmpty();
+    const bool dolu = !yeni.isEmpty() || !masadakiler.isEmpty() || !iptalEdilenler.isEmpty();
     kaydirma->setVisible(dolu);
     bos->setVisible(!dolu);
 }
 
 void SiparisListesi::goster(const QString &id)
 {
-    gosterilecek = id;
-    QTimer::singleShot(0, this, [this] { // a new line has its place only then
-        if (Parca *parca = yeniler.parcalar.value(gosterilecek)) {
-            kaydirma->widget()->layout()->activate();
-            kaydirma->ensureWidgetVisible(parca, 0, 8);
-        }
+    QTimer::singleShot(0, this, [this, id] { // a new line has its place only then
+        const QLayout *yer = yeniYeri->layout();
+        for (int i = 0; i < yer->count(); ++i)
+            if (auto *parca = static_cast<Parca *>(yer->itemAt(i)->widget()); parca->id == id) {
+                kaydirma->widget()->layout()->activate();
+                kaydirma->ensureWidgetVisible(parca, 0, 8);
+            }
     });
 }

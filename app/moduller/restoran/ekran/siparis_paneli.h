@@ -3,6 +3,7 @@
 #pragma once
 
 #include "moduller/restoran/adisyon_defteri.h"
+#include "ortak/bilesenler/kayit_dizisi.h"
 #include "ortak/bilesenler/temel.h"
 
 class MasaToplami : public QWidget {
@@ -37,23 +38,18 @@ private:
     class Parca;
     class ServisDugmesi;
     class IptalBasligi;
-    struct Bolum { // lines of one kind, by their id
-        QBoxLayout *yer;
-        QHash<QString, Parca *> parcalar = {};
-        QStringList sira = {};
-    };
-    void diz(Bolum &bolum, const QStringList &sira, const std::function<Parca *(const QString &)> &yap);
     void iptalleriGoster();
 
-    Bolum yeniler;
-    Bolum kalemler;
-    Bolum iptaller;
-    QString gosterilecek;
+    QWidget *yeniYeri;
+    QWidget *masaYeri;
+    QWidget *iptalYeri;
+    KayitDizisi<Parca> yeniler;
+    KayitDizisi<Parca> kalemler;
+    KayitDizisi<Parca> iptaller;
     QWidget *bos;
     Yazi *yeniBaslik;
     ServisDugmesi *servis;
     Yazi *masaBaslik;
     IptalBasligi *iptalBaslik;
-    QWidget *iptalYeri;
     Kaydirma *kaydirma;
 };

@@ -1,0 +1,42 @@
+#include "moduller/restoran/adisyon_pdf.h"
+#include "moduller/restoran/ekran/adisyon_yazdir.h"
+#include "moduller/yazdirma/onizleyen.h"
+
+namespace {
+class AdisyonOnizleme : public Onizleyen {};
+} // namespace
+
+TEST(AdisyonKagidi, forTheTableAndForTheCourier)
+{
+    QJsonObject adisyon{{"salon", "Bahçe"},
+                        {"masa", "Sipariş 12"},
+                        {"toplam", "66.67"},
+                        {"kalemler", QJsonArray{QJsonObject{{"miktar", "2"}, {"ad", "Pide"}, {"tutar", "66.67"}},
+                                                QJsonObject{{"miktar", "1"}, {"ad", "Çay"}, {"ikram", true}}}}};
+    const Kagit masa(adisyonPdf(adisyon, {.unvan = "Yakamoz"}));
+    for (const char *metin :
+         {"Yakamoz", "ADİSYON", "Bahçe · Sipariş 12", "2 x Pide", "66,67", "İKRAM", "TOPLAM66,67 TL"})
+        EXPECT_TRUE(masa.yaziyor(metin)) << metin << masa.metinler[0].toStdString();
+
+    adisyon["tur"] = "paket";
+    adisyon["telefon"] = "0555 111 22 33";
+    adisyon["odeme_tercih"] = "kart";
+    const Kagit paket(adisyonPdf(adisyon, {.unvan = "Yakamoz"}));
+    for (const char *metin : {"SİPARİŞ 12", "Tel: 0555 111 22 33", "ÖdemeKapıda kart"})
+        EXPECT_TRUE(paket.yaziyor(metin)) << metin << paket.metinler[0].toStdString();
+    EXPECT_FALSE(paket.yaziyor("ADİSYON"));
+    EXPECT_FALSE(paket.yaziyor("Not:"));
+}
+
+TEST_F(AdisyonOnizleme, asTheServiceHasItNow)
+{
+    const QString yol = "restoran/masalar/" + servis.restoranKur()["B7"] + "/kalemler";
+    const QJsonObject kalem{{"id", "k1"}, {"ad", "Pide"}, {"miktar", "2"}, {"fiyat", "75"}};
+    const QString id = servis.baskaCihaz("POST", yol, {{"kalemler", QJsonArray{kalem}}})["id"].toString();
+    auto baski = adisyonYazdir(kabukta(), cihaz.kap(), id);
+    const auto kagit = onizlenen("Adisyon B7");
+    EXPECT_TRUE(kagit->yaziyor("TOPLAM150,00 TL")) << kagit->metinler[0].toStdString();
+    bekle(std::move(baski));
+    bekle(adisyonYazdir(kabukta(), cihaz.kap(), QString("yok"))); // says why nothing is shown
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
+}
