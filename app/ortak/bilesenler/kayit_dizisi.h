@@ -30,6 +30,12 @@ private:
         QMultiHash<QString, W *> eskiler;
         for (qsizetype i = 0; i < idler.size(); ++i)
             eskiler.insert(idler[i], gosterilenler[i]);
+        // Another list altogether comes into view at once, which is much quicker than one by one.
+        QWidget *icinde = yer->parentWidget();
+        const bool baskaListe = icinde && icinde->isVisible() &&
+                                std::ranges::none_of(yeni, [&](const QString &id) { return eskiler.contains(id); });
+        if (baskaListe)
+            icinde->hide();
         while (const QLayoutItem *oge = yer->takeAt(0))
             delete oge;
         idler = yeni;
@@ -43,6 +49,8 @@ private:
             giden->hide();
             giden->deleteLater();
         }
+        if (baskaListe)
+            icinde->show();
     }
 
     QLayout *const yer;

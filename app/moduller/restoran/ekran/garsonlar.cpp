@@ -103,7 +103,7 @@ public:
             p.setPen(pasif->isHidden() ? restoranRengi.darker(150) : R::ikincil);
             p.drawText(r, Qt::AlignCenter, metin.isEmpty() ? "?" : buyukHarf(metin.left(1)));
         });
-        auto *adYeri = new Akis({ad, sef, pasif}, 8, 4);
+        auto *adYeri = sutun({esnek(), new Akis({ad, sef, pasif}, 8, 4), esnek()});
         setLayout(pay(satir({basHarf, bosluk(12), esnek(adYeri), bosluk(8), duzenle, sil}), 0, 6, 0, 6));
     }
     void ver(const QJsonObject &yeni)

@@ -119,7 +119,7 @@ void MasaKarti::paintEvent(QPaintEvent *)
     zeminCiz(p);
     const double garsonSonu = ustCiz(p);
     if (g.durum == MasaDurumu::bos)
-        yaz(p, {kenar, 100}, 18, "Sipariş almak için dokunun", yaziTipi(11.5), R::ikincil, width() - 2 * kenar);
+        yaz(p, {kenar, 100}, 18, "Sipariş almak için dokunun", yaziTipi(11.5), R::ikincil, width() - kenar - 5);
     else
         adisyonCiz(p, garsonSonu);
     const QRectF r(0, 0, width(), boy);
@@ -141,7 +141,7 @@ void MasaKarti::zeminCiz(QPainter &p) const
     gecis.setColorAt(0, d.renk);
     gecis.setColorAt(1, koyu(d.renk));
     p.fillPath(g.durum == MasaDurumu::hesapIstendi ? fisBicimi(r) : kartBicimi(r), gecis);
-    simgeCiz(p, d.buyukIkon, {r.right() - 25, r.bottom() - 38}, 56, R::saydam(Qt::white, .17), 1.6);
+    simgeCiz(p, d.buyukIkon, {r.right() - 25, r.bottom() - 38}, 56, R::saydam(Qt::white, .15), 1.6);
 }
 
 double MasaKarti::ustCiz(QPainter &p) const // returns where the waiter's name must end
@@ -155,12 +155,13 @@ double MasaKarti::ustCiz(QPainter &p) const // returns where the waiter's name m
         rozet = {d.ad, R::c(0xB91C1C), Qt::white, d.ikon};
     const double sag = width() - 10;
     const QFont tip = yaziTipi(23, QFont::Bold);
-    // Beside a long name the badge steps down, or leaves its label where dishes are ready.
-    const bool sigmaz = QFontMetricsF(tip).horizontalAdvance(g.ad) > sag - rozet.boy().width() - kenar - 5;
-    const bool altta = sigmaz && g.hazir == 0;
-    if (altta)
-        rozet.punto = 10.5;
-    else if (sigmaz)
+    const double adEni = QFontMetricsF(tip).horizontalAdvance(g.ad);
+    const auto sigmaz = [&] { return adEni > sag - rozet.boy().width() - kenar - 5; };
+    // Beside a long name the badge gets smaller and steps down, or leaves its label where dishes are ready.
+    if (sigmaz())
+        rozet.punto = 10;
+    const bool altta = sigmaz() && g.hazir == 0;
+    if (sigmaz() && !altta)
         rozet.metin.clear();
     const double rozetEni = rozet.boy().width();
     yaz(p, {kenar, 8}, 29, g.ad, tip, bos ? R::metin : QColor(Qt::white), sag - kenar - (altta ? 0 : rozetEni + 5));
@@ -191,8 +192,11 @@ void MasaKarti::adisyonCiz(QPainter &p, double garsonSonu) const
         simgeCiz(p, ikon, {x + 6.5, y + 8}, 13, beyaz, 2.2);
         x += 17 + yaz(p, {x + 17, y}, 16, metin, yaziTipi(12, QFont::DemiBold), beyaz, son - x - 18) + 11;
     };
-    if (!g.garson.isEmpty())
-        bilgi(39, "kullanici", g.garson, garsonSonu);
+    if (!g.garson.isEmpty()) {
+        const bool sigar =
+            QFontMetricsF(yaziTipi(12, QFont::DemiBold)).horizontalAdvance(g.garson) < garsonSonu - x - 18;
+        bilgi(39, "kullanici", sigar ? g.garson : g.garson.section(' ', 0, 0), garsonSonu);
+    }
     QFont tip = rakamTipi(21, QFont::Bold);
     const double yer = width() - 2 * kenar;
     if (const double gereken = QFontMetricsF(tip).horizontalAdvance(g.tutar); gereken > yer)

@@ -21,14 +21,12 @@
 #include "ortak/yetki.h"
 #include "paket_ekrani.h"
 
-using namespace std::chrono_literals;
-
 // A warning that stays as it is until it says something else: its button may just be about to be pressed.
 class MasalarEkrani::UyariYeri : public QWidget {
 public:
     UyariYeri()
     {
-        setLayout(sutun({}));
+        setLayout(pay(sutun({}), 0, 0, 0, 10));
         hide();
     }
     void ver(const UyariBicimi &bicim, const std::function<QWidget *()> &eylem = {})
@@ -70,7 +68,7 @@ MasalarEkrani::MasalarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     garsonSaglayici(kap).izle(this, [this](const auto &) { dugmeleriGoster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool) { dugmeleriGoster(); });
     adisyonKapatmaSaglayici(kap).izle(this, [this](const QSet<QString> &) { goster(); });
-    icerik->yokla(4s);
+    icerik->yokla(yoklamaArasi);
 }
 MasalarEkrani::~MasalarEkrani() = default;
 
@@ -141,7 +139,7 @@ QWidget *MasalarEkrani::govde()
     const int kenar = dar ? 14 : 18;
     basilamayan = new UyariYeri;
     odenen = new UyariYeri;
-    auto *uyarilar = sutun({basilamayan, odenen}, 8);
+    auto *uyarilar = sutun({basilamayan, odenen});
     auto *tanimla = new AracDugmesi("Salon ve Masa Tanımla", "arti", DugmeTuru::birincil);
     connect(tanimla, &QAbstractButton::clicked, this, [this] { tanimlariAc(); });
     salonTanimla = tanimla;
@@ -169,7 +167,7 @@ QWidget *MasalarEkrani::govde()
     harita->setLayout(sutun({pay(secim, kenar, 0, kenar, 0), esnek(masaYeri), esnek(masaYok), masaRenkleri(dar)}));
 
     auto *hepsi = new QWidget;
-    hepsi->setLayout(sutun({pay(uyarilar, kenar, 0, kenar, 12), esnek(salonYok), esnek(harita)}));
+    hepsi->setLayout(sutun({pay(uyarilar, kenar, 0, kenar, 0), esnek(salonYok), esnek(harita)}));
     return hepsi;
 }
 

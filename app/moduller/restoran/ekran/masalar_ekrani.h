@@ -6,7 +6,8 @@
 #include "ortak/bilesenler/kabuk_turu.h"
 
 #include <QJsonObject>
-#include <QPointer>
+
+#include <chrono>
 
 class AracDugmesi;
 class MasaKarti;
@@ -20,6 +21,8 @@ class MasalarEkrani : public Ekran {
 public:
     explicit MasalarEkrani(const EkranBaglami &baglam);
     ~MasalarEkrani() override;
+
+    static inline std::chrono::milliseconds yoklamaArasi{4000};
 
 private:
     class UyariYeri;
