@@ -169,8 +169,12 @@ TEST_F(PaketServis, whatTheCustomerFetchesNeedsNoCourierAndEachStepCanBeTakenBac
 {
     siparis({{"tur", "gelal"}, {"musteri_ad", "Onur"}});
     siparis({{"tur", "paket"}, {"musteri_ad", "Derya"}});
+    siparis({{"tur", "paket"}, {"musteri_ad", "Selin"}}, false);
     rotaAc(kabukta(), "/restoran/paket", "Paket Servis");
     ASSERT_TRUE(asamada("Onur", "hazirlaniyor"));
+    tikla(kart("Selin")->yolaCikar); // has no dish yet
+    EXPECT_TRUE(kart("Selin"));
+    EXPECT_FALSE(pencere->yaziyor("Hangi kurye götürüyor?"));
     EXPECT_FALSE(kart("Onur")->yolaCikar->isVisible());
     tikla(kart("Onur")->teslimEt);
     ASSERT_TRUE(asamada("Onur", "teslim"));

@@ -78,6 +78,7 @@ public:
         update();
     }
 
+    static constexpr int boy = 43;
     IkonDugmesi *const yazdir;
     QJsonObject kayit;
 
@@ -96,24 +97,72 @@ protected:
     }
 
 private:
-    static constexpr int boy = 43;
     QString ad;
     QString ayrinti;
     QString toplam;
 };
 
+// Has only as many rows as are in view, however long the day was.
+class BitenPaketler::Liste : public QScrollArea {
+public:
+    explicit Liste(const std::function<Satir *()> &yap) : govde(new QWidget)
+    {
+        setWidget(govde);
+        setWidgetResizable(true);
+        setFrameShape(NoFrame);
+        setFocusPolicy(Qt::NoFocus);
+        setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        govde->setAutoFillBackground(false);
+        viewport()->setAutoFillBackground(false);
+        for (int i = 0; i < enCokBoy / Satir::boy + 2; ++i) {
+            satirlar << yap();
+            satirlar.last()->setParent(govde);
+        }
+        connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &Liste::yerlestir);
+    }
+    void ver(const QList<QJsonObject> &yeni)
+    {
+        kayitlar = yeni;
+        govde->setMinimumHeight(int(kayitlar.size()) * Satir::boy);
+        setFixedHeight(std::min(enCokBoy, govde->minimumHeight()));
+        yerlestir();
+    }
+
+protected:
+    void resizeEvent(QResizeEvent *e) override
+    {
+        QScrollArea::resizeEvent(e);
+        yerlestir();
+    }
+
+private:
+    void yerlestir()
+    {
+        const int ilk = verticalScrollBar()->value() / Satir::boy;
+        for (int i = ilk; i < ilk + satirlar.size(); ++i) {
+            Satir *satir = satirlar[i % satirlar.size()]; // a row keeps its widget while it is in view
+            if (i < kayitlar.size())
+                satir->ver(kayitlar[i]);
+            satir->setGeometry(0, i * Satir::boy, viewport()->width(), Satir::boy);
+            satir->setVisible(i < kayitlar.size());
+        }
+    }
+
+    static constexpr int enCokBoy = 220;
+    QWidget *govde;
+    QList<Satir *> satirlar;
+    QList<QJsonObject> kayitlar;
+};
+
 // ---------------------------------------------------------------- the section
 BitenPaketler::BitenPaketler() : baslik(new Baslik)
 {
-    auto *yer = sutun({});
-    satirlar = std::make_unique<KayitDizisi<Satir>>(yer, [this] {
+    liste = new Liste([this] {
         auto *satir = new Satir;
         connect(satir->yazdir, &QAbstractButton::clicked, this,
                 [=, this] { emit yazdirIstendi(adisyon::metin(satir->kayit, "id")); });
         return satir;
     });
-    liste = new Kaydirma(yer);
-    liste->setMaximumHeight(220);
     liste->hide();
     cubuguUsteAl(liste);
     new ParmakKaydirma(liste);
@@ -121,7 +170,6 @@ BitenPaketler::BitenPaketler() : baslik(new Baslik)
     setLayout(pay(sutun({baslik, liste}), 1));
     ver({});
 }
-BitenPaketler::~BitenPaketler() = default;
 
 void BitenPaketler::ver(const QList<QJsonObject> &yeni)
 {
@@ -134,6 +182,6 @@ void BitenPaketler::listele()
 {
     const bool acik = baslik->isChecked() && !bitenler.isEmpty();
     if (acik)
-        satirlar->ver(bitenler, [](Satir *satir, const QJsonObject &b) { satir->ver(b); });
+        liste->ver(bitenler);
     liste->setVisible(acik);
 }

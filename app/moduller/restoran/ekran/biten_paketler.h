@@ -2,13 +2,13 @@
 #pragma once
 
 #include "ortak/bilesenler/kartlar.h"
-#include "ortak/bilesenler/kayit_dizisi.h"
+
+#include <QJsonObject>
 
 class BitenPaketler : public Panel {
     Q_OBJECT
 public:
     BitenPaketler();
-    ~BitenPaketler() override;
     void ver(const QList<QJsonObject> &yeni);
 
 signals:
@@ -17,10 +17,10 @@ signals:
 private:
     class Baslik;
     class Satir;
+    class Liste;
     void listele();
 
     QList<QJsonObject> bitenler;
     Baslik *baslik;
-    Kaydirma *liste;
-    std::unique_ptr<KayitDizisi<Satir>> satirlar;
+    Liste *liste;
 };

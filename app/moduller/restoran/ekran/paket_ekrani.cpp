@@ -35,12 +35,20 @@ public:
     PaketKartlari() { setLayout(sutun({}, 10)); }
 
 protected:
-    void paintEvent(QPaintEvent *) override
+    void paintEvent(QPaintEvent *e) override
     {
         QPainter p(this);
         for (int i = 0; i < layout()->count(); ++i)
-            kartGolgesi(p, layout()->itemAt(i)->geometry(), PaketKarti::yaricap);
+            if (const QRect r = layout()->itemAt(i)->geometry(); r.adjusted(-20, -20, 20, 28).intersects(e->rect()))
+                kartGolgesi(p, r, PaketKarti::yaricap);
     }
+};
+
+class PaketKaydirma : public Kaydirma { // takes the height that there is, so nobody has to ask all cards for theirs
+public:
+    using Kaydirma::Kaydirma;
+    bool hasHeightForWidth() const override { return false; }
+    QSize sizeHint() const override { return minimumSizeHint(); }
 };
 } // namespace
 
@@ -57,7 +65,7 @@ public:
         dizi = std::make_unique<KayitDizisi<PaketKarti>>(yer->layout(), yap);
         yok->setAlignment(Qt::AlignCenter);
         yok->setContentsMargins(0, 18, 0, 0);
-        auto *govde = new Kaydirma(pay(sutun({yok, yer, esnek()}), 10, 10, 10, 12));
+        auto *govde = new PaketKaydirma(pay(sutun({yok, yer, esnek()}), 10, 10, 10, 12));
         cubuguUsteAl(govde);
         new ParmakKaydirma(govde);
         setLayout(pay(sutun({bosluk(bantBoyu), esnek(govde)}), 1, 0, 1, 1));

@@ -3,6 +3,7 @@
 #include "kabuk/kabuk_parcalari.h"
 #include "moduller/restoran/adisyon.h"
 #include "ortak/bilesenler/dokunmatik.h"
+#include "ortak/bilesenler/hucre.h"
 #include "ortak/bilesenler/renkli_rozet.h"
 #include "ortak/tema/satirlar.h"
 #include "paket_formu.h"
@@ -43,8 +44,10 @@ PaketKarti::PaketKarti()
     , teslimEt(buyuk(new AracDugmesi("Teslim Edildi", "tamam", DugmeTuru::olumlu), parmak))
     , hesapAl(buyuk(new AracDugmesi("Hesap Al", "masraf"), parmak))
 {
-    for (QWidget *w : std::initializer_list<QWidget *>{islemler, yolaCikar, teslimEt, hesapAl})
+    for (QWidget *w : std::initializer_list<QWidget *>{islemler, yolaCikar, teslimEt, hesapAl}) {
         w->setParent(this);
+        w->setAttribute(Qt::WA_NoMousePropagation); // one that can't be pressed doesn't open the order
+    }
     ipucuVer(islemler, "İşlemler");
     setCursor(Qt::PointingHandCursor);
     setAttribute(Qt::WA_Hover);
@@ -116,7 +119,7 @@ void PaketKarti::ver(const QJsonObject &yeni, const Durum &durum)
     if (g == gorunum && !degisti)
         return;
     g = gorunum;
-    yer = {};
+    yerler.clear();
     QStringList ayrinti;
     for (const Bilgi &b : std::as_const(g.bilgiler))
         ayrinti << b.metin;
@@ -125,7 +128,10 @@ void PaketKarti::ver(const QJsonObject &yeni, const Durum &durum)
     setAccessibleName(QStringList{gelal ? "GEL-AL" : "PAKET", g.no, g.musteri, g.sure}.join(' '));
     setAccessibleDescription((ayrinti << g.toplam).join(", "));
     updateGeometry();
-    resizeEvent(nullptr);
+    if (isVisible())
+        resizeEvent(nullptr);
+    else
+        setAttribute(Qt::WA_PendingResizeEvent); // comes when it is shown
     update();
 }
 
@@ -137,16 +143,20 @@ QList<AracDugmesi *> PaketKarti::dugmeler() const
     return sonuc;
 }
 
-const PaketKarti::Yerlesim &PaketKarti::yerlestir(int en) const
+// A layout asks for several widths again and again.
+PaketKarti::Yerlesim PaketKarti::yerlestir(int en) const
 {
-    if (yer.en == en)
-        return yer;
-    yer = {};
-    yer.en = en;
+    static const OlculuTip bilgiTipi(yaziTipi(13));
+    if (const auto bilinen = yerler.constFind(en); bilinen != yerler.cend())
+        return *bilinen;
+    Yerlesim &yer = yerler[en];
     yer.adAltta = QFontMetricsF(adTipi()).horizontalAdvance(g.musteri) > adSonu(en) - adSolu();
     int y = bilgiUstu(yer.adAltta);
     for (const Bilgi &b : g.bilgiler) {
-        yer.bilgiler << satirlaraBol(b.metin, yaziTipi(13), en - bilgiSolu - sag, b.enCokSatir);
+        const double metinEni = en - bilgiSolu - sag;
+        yer.bilgiler << (bilgiTipi.genislik(b.metin) < metinEni - 4
+                             ? QStringList(b.metin)
+                             : satirlaraBol(b.metin, bilgiTipi.tip, metinEni, b.enCokSatir));
         y += int(yer.bilgiler.last().size()) * bilgiBoyu + 5;
     }
     yer.isaretler = y += 3;
@@ -174,7 +184,7 @@ const PaketKarti::Yerlesim &PaketKarti::yerlestir(int en) const
 void PaketKarti::resizeEvent(QResizeEvent *)
 {
     islemler->move(width() - sag - parmak + 5, ust - 5);
-    const Yerlesim &y = yerlestir(width());
+    const Yerlesim y = yerlestir(width());
     const QList<AracDugmesi *> gorunen = dugmeler();
     const int toplamEn = width() - sol - sag;
     const int en = y.altAlta || gorunen.size() < 2 ? toplamEn : (toplamEn - 8) / 2;
@@ -198,12 +208,12 @@ void PaketKarti::paintEvent(QPaintEvent *)
         yuvarlak(p, r, yaricap, {}, R::marka, 2);
 
     baslikCiz(p);
-    const Yerlesim &yerler = yerlestir(width());
-    double y = bilgiUstu(yerler.adAltta);
+    const Yerlesim yer = yerlestir(width());
+    double y = bilgiUstu(yer.adAltta);
     for (int i = 0; i < g.bilgiler.size(); ++i) {
         const Bilgi &b = g.bilgiler[i];
         simgeCiz(p, b.ikon, {sol + 7.5, y + bilgiBoyu / 2.0}, 15, b.renk);
-        for (const QString &satir : yerler.bilgiler[i]) {
+        for (const QString &satir : yer.bilgiler[i]) {
             yaz(p, {bilgiSolu, y}, bilgiBoyu, satir, yaziTipi(13), b.renk);
             y += bilgiBoyu;
         }
@@ -212,13 +222,12 @@ void PaketKarti::paintEvent(QPaintEvent *)
     double x = sol;
     for (const Isaret &i : g.isaretler) {
         const RenkliRozet rozet = i.dolu ? RenkliRozet::dolu(i.metin, i.renk) : RenkliRozet::acik(i.metin, i.renk);
-        rozet.ciz(p, {x, yerler.isaretler + std::round((isaretBoyu - rozet.boy().height()) / 2)});
+        rozet.ciz(p, {x, yer.isaretler + std::round((isaretBoyu - rozet.boy().height()) / 2)});
         x += rozet.boy().width() + 6;
     }
     p.setFont(rakamTipi(17, QFont::Bold));
     p.setPen(R::metin);
-    p.drawText(QRectF(sol, yerler.toplam, width() - sol - sag, isaretBoyu), Qt::AlignRight | Qt::AlignVCenter,
-               g.toplam);
+    p.drawText(QRectF(sol, yer.toplam, width() - sol - sag, isaretBoyu), Qt::AlignRight | Qt::AlignVCenter, g.toplam);
 }
 
 double PaketKarti::adSolu() const { return sol + 70 + QFontMetricsF(noTipi()).horizontalAdvance(g.no) + 9; }

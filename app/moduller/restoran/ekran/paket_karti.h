@@ -19,7 +19,7 @@ public:
     void ver(const QJsonObject &yeni, const Durum &durum);
     const QJsonObject &siparis() const { return kayit; }
 
-    QSize sizeHint() const override { return {300, heightForWidth(300)}; }
+    QSize sizeHint() const override { return {300, 0}; }
     int heightForWidth(int w) const override { return yerlestir(w).boy; }
 
     QAbstractButton *const islemler;
@@ -57,8 +57,7 @@ private:
         QString toplam;
         bool operator==(const Gorunum &) const = default;
     };
-    struct Yerlesim { // for one width
-        int en = 0;
+    struct Yerlesim {         // for one width
         bool adAltta = false; // the name has a line of its own
         QList<QStringList> bilgiler;
         int isaretler = 0; // where they begin
@@ -69,7 +68,7 @@ private:
     };
     static QList<Bilgi> bilgileri(const QJsonObject &siparis, const QDateTime &simdi);
     static QList<Isaret> isaretleri(const QJsonObject &siparis, bool odendi);
-    const Yerlesim &yerlestir(int en) const;
+    Yerlesim yerlestir(int en) const;
     QList<AracDugmesi *> dugmeler() const; // those that are shown
     double adSolu() const;                 // beside the number
     double adSonu(int en) const;
@@ -77,5 +76,5 @@ private:
 
     QJsonObject kayit;
     Gorunum g;
-    mutable Yerlesim yer;
+    mutable QHash<int, Yerlesim> yerler; // by the width
 };
