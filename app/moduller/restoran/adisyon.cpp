@@ -22,11 +22,22 @@ QDateTime adisyon::an(const QString &metin)
     return QDateTime::fromString(iso, Qt::ISODate);
 }
 
+// As the clock on the wall shows it. A time zone would be read from its file for each of hundreds of tables.
+static QDateTime duvarSaati(const QString &metin)
+{
+    const QTime saat = QTime::fromString(metin.mid(11), Qt::ISODate);
+    if (saat.isValid())
+        return {QDate::fromString(metin.left(10), Qt::ISODate), saat, Qt::UTC};
+    const QDateTime t = adisyon::an(metin).toLocalTime();
+    return {t.date(), t.time(), Qt::UTC};
+}
+
 QString adisyon::gecenSure(const QString &andan, const QDateTime &simdi)
 {
-    const QDateTime once = an(andan);
+    const QDateTime once = duvarSaati(andan);
     if (!once.isValid())
         return {};
-    const qint64 dakika = std::clamp<qint64>(once.secsTo(simdi) / 60, 0, 99999);
+    const qint64 saniye = once.secsTo(QDateTime(simdi.date(), simdi.time(), Qt::UTC));
+    const qint64 dakika = std::clamp<qint64>(saniye / 60, 0, 99999);
     return dakika < 60 ? QString("%1 dk").arg(dakika) : QString("%1 sa %2 dk").arg(dakika / 60).arg(dakika % 60);
 }

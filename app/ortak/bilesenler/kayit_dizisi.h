@@ -1,5 +1,5 @@
 // Widgets that each show one record of a list. They stay as long as their records do, so an answer that arrives takes
-// away neither the keyboard nor what a finger lies on.
+// away neither the keyboard nor what a finger lies on. The layout belongs to them alone, and to a widget already.
 //
 //     KayitDizisi<MasaKarti> kartlar(izgara, [this] { return yeniKart(); });
 //     kartlar.ver(masalar, [&](MasaKarti *kart, const QJsonObject &masa) { kart->ver(masa); });
@@ -30,31 +30,38 @@ private:
         QMultiHash<QString, W *> eskiler;
         for (qsizetype i = 0; i < idler.size(); ++i)
             eskiler.insert(idler[i], gosterilenler[i]);
-        // Another list altogether comes into view at once, which is much quicker than one by one.
-        QWidget *icinde = yer->parentWidget();
-        const bool baskaListe = icinde && icinde->isVisible() &&
-                                std::ranges::none_of(yeni, [&](const QString &id) { return eskiler.contains(id); });
-        if (baskaListe)
-            icinde->hide();
+        // Another list altogether takes the same widgets over, which is much quicker than to make new ones.
+        const bool baskaListe = std::ranges::none_of(yeni, [&](const QString &id) { return eskiler.contains(id); });
+        idler = yeni;
+        if (baskaListe && yeni.size() == gosterilenler.size())
+            return;
+        if (baskaListe) {
+            bostakiler = gosterilenler + bostakiler;
+            eskiler.clear();
+        }
         while (const QLayoutItem *oge = yer->takeAt(0))
             delete oge;
-        idler = yeni;
         gosterilenler.clear();
         for (const QString &id : yeni) {
-            W *kalan = eskiler.take(id);
-            gosterilenler << (kalan ? kalan : yap());
-            yer->addWidget(gosterilenler.last());
+            W *w = eskiler.take(id);
+            if (!w)
+                w = bostakiler.isEmpty() ? yap() : bostakiler.takeFirst();
+            gosterilenler << w;
+            yer->addWidget(w);
+            if (w->isHidden() && w->testAttribute(Qt::WA_WState_ExplicitShowHide)) // it was left over until now
+                w->show();
         }
+        for (W *w : std::as_const(bostakiler))
+            w->hide();
         for (W *giden : std::as_const(eskiler)) { // one of its own buttons may have been pressed
             giden->hide();
             giden->deleteLater();
         }
-        if (baskaListe)
-            icinde->show();
     }
 
     QLayout *const yer;
     const std::function<W *()> yap;
     QStringList idler;
     QList<W *> gosterilenler;
+    QList<W *> bostakiler; // hidden, for a longer list
 };

@@ -1,8 +1,8 @@
 #include "masa_karti.h"
 
-#include "kabuk/kabuk_parcalari.h"
 #include "moduller/restoran/adisyon.h"
 #include "ortak/bilesenler/dokunmatik.h"
+#include "ortak/bilesenler/hucre.h"
 #include "ortak/bilesenler/renkli_rozet.h"
 
 namespace {
@@ -44,7 +44,7 @@ MasaKarti::MasaKarti()
     kalkis.setStartValue(0.);
     kalkis.setEndValue(double(kalkma));
     connect(&kalkis, &QVariantAnimation::valueChanged, this, [this] {
-        parentWidget()->update(geometry().adjusted(-20, -20, 20, 28)); // with the shadow
+        parentWidget()->update(geometry().adjusted(-24, -24, 24, 28)); // with the shadow
     });
 }
 
@@ -84,6 +84,33 @@ bool MasaKarti::event(QEvent *e)
 // ---------------------------------------------------------------- painting
 static constexpr double kenar = 13;
 
+// The fonts of a card. A hall paints hundreds of texts at once, and shaping them only to measure takes too long.
+namespace {
+struct Tipler {
+    OlculuTip ad{yaziTipi(23, QFont::Bold)};
+    OlculuTip tutar{rakamTipi(21, QFont::Bold)};
+    OlculuTip hazir{yaziTipi(14.5, QFont::Bold)};
+    OlculuTip bilgi{yaziTipi(12, QFont::DemiBold)};
+    OlculuTip istek{yaziTipi(11.5)};
+};
+} // namespace
+static const Tipler &tipler()
+{
+    static const Tipler t;
+    return t;
+}
+
+static double yaz(QPainter &p, QPointF solUst, double boy, const QString &metin, const OlculuTip &tip,
+                  const QColor &renk, double enCok = 1e4) // returns its width
+{
+    const double en = tip.genislik(metin);
+    p.setFont(tip.tip);
+    p.setPen(renk);
+    p.drawText(QRectF(solUst, QSizeF(std::min(en, enCok) + 4, boy)), Qt::AlignVCenter | Qt::TextSingleLine,
+               en <= enCok ? metin : tip.olcu.elidedText(metin, Qt::ElideRight, enCok));
+    return std::min(en, enCok);
+}
+
 static QPainterPath kartBicimi(const QRectF &r)
 {
     QPainterPath yol;
@@ -111,37 +138,60 @@ static QColor koyu(const QColor &c) // mixed with 22 % of black
     return QColor::fromRgbF(c.redF() * .78f, c.greenF() * .78f, c.blueF() * .78f);
 }
 
-void MasaKarti::paintEvent(QPaintEvent *)
+static void zeminCiz(QPainter &p, const QRectF &r, MasaDurumu durum, const QColor &bosKenari)
 {
-    QPainter p(this);
-    p.setRenderHint(QPainter::Antialiasing);
-    p.translate(kart().topLeft());
-    zeminCiz(p);
-    const double garsonSonu = ustCiz(p);
-    if (g.durum == MasaDurumu::bos)
-        yaz(p, {kenar, 100}, 18, "Sipariş almak için dokunun", yaziTipi(11.5), R::ikincil, width() - kenar - 5);
-    else
-        adisyonCiz(p, garsonSonu);
-    const QRectF r(0, 0, width(), boy);
-    if (isDown())
-        p.fillPath(g.durum == MasaDurumu::hesapIstendi ? fisBicimi(r) : kartBicimi(r), R::saydam(R::metin, .16));
-    if (odakHalkasi(this))
-        yuvarlak(p, r, yaricap, {}, R::marka, 3);
-}
-
-void MasaKarti::zeminCiz(QPainter &p) const
-{
-    const QRectF r(0, 0, width(), boy);
-    const DurumBicimi &d = bicimi(g.durum);
+    const DurumBicimi &d = bicimi(durum);
     if (!d.renk.isValid()) {
-        yuvarlak(p, r, yaricap, R::yuzey, underMouse() ? R::saydam(restoranRengi, .5) : R::dugmeKenar);
+        yuvarlak(p, r, MasaKarti::yaricap, R::yuzey, bosKenari);
         return simgeCiz(p, d.buyukIkon, {r.right() - 44, 68}, 60, R::saydam(R::ipucu, .3), 1.4);
     }
     QLinearGradient gecis(r.topRight(), r.bottomLeft()); // the figures stand on the darker end
     gecis.setColorAt(0, d.renk);
     gecis.setColorAt(1, koyu(d.renk));
-    p.fillPath(g.durum == MasaDurumu::hesapIstendi ? fisBicimi(r) : kartBicimi(r), gecis);
+    p.fillPath(durum == MasaDurumu::hesapIstendi ? fisBicimi(r) : kartBicimi(r), gecis);
     simgeCiz(p, d.buyukIkon, {r.right() - 25, r.bottom() - 38}, 56, R::saydam(Qt::white, .15), 1.6);
+}
+
+static constexpr int golgePayi = 20; // around a card
+
+// Most cards of a hall look alike below their texts, so they share one picture, with its shadow.
+static QPixmap hazirZemin(MasaDurumu durum, int en, double oran)
+{
+    const QString anahtar = QString("masa %1 %2 %3").arg(int(durum)).arg(en).arg(oran);
+    QPixmap resim;
+    if (QPixmapCache::find(anahtar, &resim))
+        return resim;
+    resim = QPixmap((QSizeF(en + 2 * golgePayi, MasaKarti::boy + 2 * golgePayi) * oran).toSize());
+    resim.setDevicePixelRatio(oran);
+    resim.fill(Qt::transparent);
+    QPainter p(&resim);
+    p.setRenderHint(QPainter::Antialiasing);
+    p.translate(golgePayi, golgePayi);
+    const QRectF r(0, 0, en, MasaKarti::boy);
+    kartGolgesi(p, r, MasaKarti::yaricap);
+    zeminCiz(p, r, durum, R::dugmeKenar);
+    p.end();
+    QPixmapCache::insert(anahtar, resim);
+    return resim;
+}
+
+void MasaKarti::paintEvent(QPaintEvent *)
+{
+    QPainter p(this);
+    p.setRenderHint(QPainter::Antialiasing);
+    p.translate(kart().topLeft());
+    const QRectF r(0, 0, width(), boy);
+    if (g.durum == MasaDurumu::bos && underMouse())
+        zeminCiz(p, r, g.durum, R::saydam(restoranRengi, .5));
+    const double garsonSonu = ustCiz(p);
+    if (g.durum == MasaDurumu::bos)
+        yaz(p, {kenar, 100}, 18, "Sipariş almak için dokunun", tipler().istek, R::ikincil, width() - kenar - 5);
+    else
+        adisyonCiz(p, garsonSonu);
+    if (isDown())
+        p.fillPath(g.durum == MasaDurumu::hesapIstendi ? fisBicimi(r) : kartBicimi(r), R::saydam(R::metin, .16));
+    if (odakHalkasi(this))
+        yuvarlak(p, r, yaricap, {}, R::marka, 3);
 }
 
 double MasaKarti::ustCiz(QPainter &p) const // returns where the waiter's name must end
@@ -154,8 +204,8 @@ double MasaKarti::ustCiz(QPainter &p) const // returns where the waiter's name m
     if (g.durum == MasaDurumu::hesapIstendi)
         rozet = {d.ad, R::c(0xB91C1C), Qt::white, d.ikon};
     const double sag = width() - 10;
-    const QFont tip = yaziTipi(23, QFont::Bold);
-    const double adEni = QFontMetricsF(tip).horizontalAdvance(g.ad);
+    const OlculuTip &tip = tipler().ad;
+    const double adEni = tip.genislik(g.ad);
     const auto sigmaz = [&] { return adEni > sag - rozet.boy().width() - kenar - 5; };
     // Beside a long name the badge gets smaller and steps down, or leaves its label where dishes are ready.
     if (sigmaz())
@@ -174,8 +224,8 @@ double MasaKarti::ustCiz(QPainter &p) const // returns where the waiter's name m
 double MasaKarti::hazirCiz(QPainter &p, double sag) const // the bell on white is seen from afar
 {
     const QString metin = QString("%1 hazır").arg(g.hazir);
-    const QFont tip = yaziTipi(14.5, QFont::Bold);
-    const double en = std::ceil(QFontMetricsF(tip).horizontalAdvance(metin)) + 44;
+    const OlculuTip &tip = tipler().hazir;
+    const double en = std::ceil(tip.genislik(metin)) + 44;
     const QRectF r(sag - en, 37, en, 28);
     yuvarlak(p, r, 14, R::yesil, Qt::white, 2);
     yuvarlak(p, {r.topLeft(), QSizeF(28, 28)}, 14, Qt::white);
@@ -190,18 +240,20 @@ void MasaKarti::adisyonCiz(QPainter &p, double garsonSonu) const
     double x = kenar;
     const auto bilgi = [&](double y, const QString &ikon, const QString &metin, double son) {
         simgeCiz(p, ikon, {x + 6.5, y + 8}, 13, beyaz, 2.2);
-        x += 17 + yaz(p, {x + 17, y}, 16, metin, yaziTipi(12, QFont::DemiBold), beyaz, son - x - 18) + 11;
+        x += 17 + yaz(p, {x + 17, y}, 16, metin, tipler().bilgi, beyaz, son - x - 18) + 11;
     };
     if (!g.garson.isEmpty()) {
-        const bool sigar =
-            QFontMetricsF(yaziTipi(12, QFont::DemiBold)).horizontalAdvance(g.garson) < garsonSonu - x - 18;
+        const bool sigar = tipler().bilgi.genislik(g.garson) < garsonSonu - x - 18;
         bilgi(39, "kullanici", sigar ? g.garson : g.garson.section(' ', 0, 0), garsonSonu);
     }
-    QFont tip = rakamTipi(21, QFont::Bold);
-    const double yer = width() - 2 * kenar;
-    if (const double gereken = QFontMetricsF(tip).horizontalAdvance(g.tutar); gereken > yer)
-        tip = rakamTipi(21 * yer / gereken, QFont::Bold); // a figure is never cut
-    yaz(p, {kenar, 69}, 30, g.tutar, tip, beyaz);
+    const double tutarEni = tipler().tutar.genislik(g.tutar);
+    p.save();
+    p.translate(kenar, 84);
+    if (const double yer = width() - 2 * kenar;
+        tutarEni > yer) // a figure is never cut, which would make it another one
+        p.scale(yer / tutarEni, yer / tutarEni);
+    yaz(p, {0, -15}, 30, g.tutar, tipler().tutar, beyaz);
+    p.restore();
     x = kenar;
     if (!g.sure.isEmpty())
         bilgi(102, "saat", g.sure, width());
@@ -217,12 +269,13 @@ void MasaIzgarasi::paintEvent(QPaintEvent *e)
     QPainter p(this);
     for (int i = 0; i < layout()->count(); ++i) {
         const auto *masa = static_cast<MasaKarti *>(layout()->itemAt(i)->widget());
-        const QRectF r = masa->kart().translated(masa->pos());
-        if (!r.adjusted(-20, -20, 20, 28).intersects(e->rect()))
+        const QRect r = masa->kart().translated(masa->pos());
+        if (!r.adjusted(-golgePayi, -golgePayi, golgePayi, golgePayi).intersects(e->rect()))
             continue;
-        kartGolgesi(p, r, MasaKarti::yaricap);
         if (const int yukseklik = masa->yukseklik())
             golge(p, r, MasaKarti::yaricap, 16, 6, R::saydam(R::c(0x0F2346), .06 * yukseklik));
+        p.drawPixmap(r.topLeft() - QPoint(golgePayi, golgePayi),
+                     hazirZemin(masa->durum(), r.width(), devicePixelRatioF()));
     }
 }
 

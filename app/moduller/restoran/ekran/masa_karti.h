@@ -19,8 +19,9 @@ public:
     const QJsonObject &masa() const { return kayit; }
 
     QSize sizeHint() const override { return {enCokEn, boy + kalkma}; }
-    QRectF kart() const { return QRectF(0, kalkma - yukseklik(), width(), boy); } // within the widget
-    int yukseklik() const;                                                        // that it has risen below the pointer
+    MasaDurumu durum() const { return g.durum; }
+    QRect kart() const { return {0, kalkma - yukseklik(), width(), boy}; } // within the widget
+    int yukseklik() const;                                                 // that it has risen below the pointer
 
     static constexpr int enCokEn = 200;
     static constexpr int boy = 132;
@@ -42,7 +43,6 @@ private:
         int hazir = 0;
         bool operator==(const Gorunum &) const = default;
     };
-    void zeminCiz(QPainter &p) const;
     double ustCiz(QPainter &p) const;
     double hazirCiz(QPainter &p, double sag) const;
     void adisyonCiz(QPainter &p, double garsonSonu) const;
@@ -52,7 +52,7 @@ private:
     QVariantAnimation kalkis;
 };
 
-class MasaIzgarasi : public QWidget { // the cards, and their shadows
+class MasaIzgarasi : public QWidget { // the cards, and what lies below their texts
 public:
     explicit MasaIzgarasi(int ara);
 

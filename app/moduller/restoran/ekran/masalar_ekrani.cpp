@@ -152,7 +152,8 @@ QWidget *MasalarEkrani::govde()
     toplamlar = new Yazi({}, yaziTipi(12.5), R::ikincil);
     auto *secim = dar ? sutun({salonYeri, toplamlar}, 8) : satir({esnek(salonYeri), toplamlar}, 12);
     auto *izgara = new MasaIzgarasi(dar ? 12 : 14);
-    masaYeri = new Kaydirma(pay(sutun({izgara, esnek()}), kenar, 14 - MasaKarti::kalkma, kenar, 14));
+    pay(izgara->layout(), kenar, 14 - MasaKarti::kalkma, kenar, 14); // the shadows reach into it
+    masaYeri = new Kaydirma(sutun({izgara, esnek()}));
     cubuguUsteAl(masaYeri);
     auto *parmakla = new ParmakKaydirma(masaYeri);
     kartlar = std::make_unique<KayitDizisi<MasaKarti>>(izgara->layout(), [this, parmakla] {
@@ -202,11 +203,13 @@ void MasalarEkrani::goster()
     salonlariGoster(yeniSalonlar);
     toplamlar->setText(
         QString("Dolu %1 / %2 masa · Açık hesaplar %3 TL").arg(dolu).arg(masalar.size()).arg(Bicim::tutar(acik)));
-    masaYeri->setVisible(!buradakiler.isEmpty());
     masaYok->setVisible(buradakiler.isEmpty());
+    if (buradakiler.isEmpty())
+        return masaYeri->hide();
     kartlar->ver(buradakiler, [&](MasaKarti *kart, const QJsonObject &m) {
         kart->ver(m, simdi, odenenler.contains(adisyon::metin(m["adisyon"].toObject(), "id")));
     });
+    masaYeri->show();
 }
 
 void MasalarEkrani::salonlariGoster(const QList<QJsonObject> &yeni)

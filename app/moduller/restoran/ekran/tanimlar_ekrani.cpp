@@ -154,7 +154,11 @@ public:
         setFocusPolicy(Qt::TabFocus);
         setLayout(pay(satir({esnek(), sil}), 0, 0, 4, 0));
     }
-    QSize sizeHint() const override { return {qCeil(QFontMetricsF(tip()).horizontalAdvance(ad())) + sol + 40, parmak}; }
+    QSize sizeHint() const override
+    {
+        constexpr int enAz = 116; // short names stand in columns
+        return {std::max(enAz, qCeil(QFontMetricsF(tip()).horizontalAdvance(ad())) + sol + 40), parmak};
+    }
     void ver(const QJsonObject &yeni)
     {
         if (std::exchange(masa, yeni) == yeni)
