@@ -405,7 +405,7 @@ TEST_F(AdisyonDenemesi, aPackageOrderThatAnotherDeviceClosesIsSaidToBeClosed)
     gonder();
     EXPECT_TRUE(bildirildi("Sipariş mutfağa gönderildi."));
     EXPECT_TRUE(bildirildi("Çınar Sk. 3"));
-    EXPECT_FALSE(pencere->dugme("Müşteri")->isEnabled());
+    EXPECT_TRUE(pencere->dugme("Müşteri")->isEnabled());
     servis.baskaCihaz("POST", "restoran/adisyonlar/" + id + "/bosalt", {{"tur", "iptal"}, {"sebep", "Deneme"}});
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu sipariş kapandı") && !izgara(); }));
 }

@@ -15,6 +15,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
 #include "ortak/yetki.h"
+#include "paket_formu.h"
 #include "siparis_paneli.h"
 
 #include <QMenu>
@@ -52,6 +53,7 @@ AdisyonEkrani::AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer)
 
     connect(serit, &AdisyonSeridi::geriIstendi, this, [this] { (void)cik(); });
     connect(serit, &AdisyonSeridi::yazdirIstendi, this, [this] { (void)yazdir(); });
+    connect(serit, &AdisyonSeridi::musteriIstendi, this, [this] { (void)musteriDuzenle(); });
     connect(serit, &AdisyonSeridi::hesapIstendi, this, [this] { (void)hesapIstendi(); });
     connect(serit, &AdisyonSeridi::islemlerIstendi, this, &AdisyonEkrani::islemlerMenusu);
     connect(defter.get(), &AdisyonDefteri::degisti, this, &AdisyonEkrani::goster);
@@ -413,6 +415,12 @@ void AdisyonEkrani::islemlerMenusu()
 }
 
 Gorev<> AdisyonEkrani::yazdir() { return adisyonYazdir(this, kap, defter->adisyon()); }
+
+Gorev<> AdisyonEkrani::musteriDuzenle()
+{
+    if (const auto yeni = co_await paketFormu(this, kap, {.mevcut = defter->adisyon()}))
+        defter->al(*yeni);
+}
 
 Gorev<> AdisyonEkrani::hesapIstendi()
 {

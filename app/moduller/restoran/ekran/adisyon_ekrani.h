@@ -58,6 +58,7 @@ private:
 
     void islemlerMenusu();
     Gorev<> yazdir();
+    Gorev<> musteriDuzenle();
     Gorev<> hesapIstendi();
     Gorev<> masaTasi();
     Gorev<> bosalt();

@@ -85,10 +85,10 @@ AdisyonSeridi::AdisyonSeridi(bool paket)
                                  R::saydam(Qt::white, .16));
     connect(geri, &QAbstractButton::clicked, this, &AdisyonSeridi::geriIstendi);
     connect(yazdir, &QAbstractButton::clicked, this, &AdisyonSeridi::yazdirIstendi);
+    connect(musteri, &QAbstractButton::clicked, this, &AdisyonSeridi::musteriIstendi);
     connect(hesap, &QAbstractButton::clicked, this, &AdisyonSeridi::hesapIstendi);
     connect(islemler, &QAbstractButton::clicked, this, &AdisyonSeridi::islemlerIstendi);
     ipucuVer(islemler, "İşlemler");
-    musteri->setEnabled(false);
     for (QWidget *w : {yazdir, musteri, hesap, islemler})
         w->hide();
     setLayout(
@@ -106,6 +106,7 @@ void AdisyonSeridi::ver(const Durum &yeni)
     altBaslik->setText(d.altBaslik);
     altBaslik->setVisible(!d.altBaslik.isEmpty());
     hesap->ver(d.hesapIstendi ? "Hesap istendi ✓" : "Hesap İstendi", d.hesapIstendi);
+    musteri->setEnabled(!d.mesgul);
     hesap->setEnabled(!d.mesgul);
     islemler->setEnabled(!d.mesgul);
     goster();

@@ -22,6 +22,7 @@ public:
 signals:
     void geriIstendi();
     void yazdirIstendi();
+    void musteriIstendi();
     void hesapIstendi();
     void islemlerIstendi();
 

@@ -19,6 +19,7 @@
 #include "ortak/bilesenler/ust_sayfa.h"
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/yetki.h"
+#include "paket_ekrani.h"
 
 // A warning that stays as it is until it says something else: its button may just be about to be pressed.
 class MasalarEkrani::UyariYeri : public QWidget {
@@ -84,8 +85,7 @@ QWidget *MasalarEkrani::baslik()
     garsonGiris = dugme("Garson Girişi", "kullanici", [this] { (void)pinSor(this, kap); });
     garsonCikis = dugme({}, "cikis", [this] { garsonSaglayici(kap).cikis(); });
     tanimlar = dugme("Salon ve Masa Tanımları", "duzenle", [this] { tanimlariAc(); });
-    paket = dugme("Paket Servis", "kargo", {});
-    paket->setEnabled(false);
+    paket = dugme("Paket Servis", "kargo", [this] { (void)paketAc(); });
     auto *yenile = dugme("Yenile", "yenile", [this] {
         if (!icerik->yukleniyor())
             (void)icerik->yukle();
@@ -95,6 +95,15 @@ QWidget *MasalarEkrani::baslik()
     return new SayfaBasligi(
         *this, {.baslik = "Masalar", .altBaslik = "Restoran › Masalar", .ikon = "restoran", .renk = restoranRengi},
         {garsonGiris, garsonCikis, tanimlar, paket, yenile, tamEkranAc, tamEkranKapat});
+}
+
+Gorev<> MasalarEkrani::paketAc()
+{
+    const QString yol = "/restoran/paket";
+    if (!tamEkranSaglayici(kap).deger())
+        co_return rotaAc(this, yol, "Paket Servis");
+    co_await ustSayfaAc(this, new PaketEkrani({kap, kabuk, yol})); // the bars stay hidden
+    icerik->tazele();
 }
 
 void MasalarEkrani::tanimlariAc() { rotaAc(this, "/restoran/tanimlar", "Salon ve Masa Tanımları"); }

@@ -37,6 +37,7 @@ private:
     bool garsonModu() const; // waiters take this device over by their PIN
     Gorev<> masaAc(QString masaId, QString masaAdi);
     Gorev<> basilamayanlariAc();
+    Gorev<> paketAc();
     void tanimlariAc();
 
     std::optional<QJsonObject> yanit; // the last good one
