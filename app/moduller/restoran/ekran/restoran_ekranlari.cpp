@@ -2,10 +2,12 @@
 
 #include "masalar_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "recete_ekrani.h"
 #include "tanimlar_ekrani.h"
 
 void restoranEkranlariniKaydet(EkranKaydi &kayit)
 {
     kayit.ekran<MasalarEkrani>("/restoran");
     kayit.ekran<RestoranTanimlarEkrani>("/restoran/tanimlar");
+    kayit.ekran<ReceteEkrani>("/restoran/receteler");
 }
