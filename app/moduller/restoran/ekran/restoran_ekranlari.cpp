@@ -2,6 +2,7 @@
 
 #include "masalar_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "qr_menu_ekrani.h"
 #include "recete_ekrani.h"
 #include "tanimlar_ekrani.h"
 
@@ -10,4 +11,5 @@ void restoranEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<MasalarEkrani>("/restoran");
     kayit.ekran<RestoranTanimlarEkrani>("/restoran/tanimlar");
     kayit.ekran<ReceteEkrani>("/restoran/receteler");
+    kayit.ekran<QrMenuEkrani>("/restoran/qr-menu");
 }
