@@ -4,6 +4,7 @@
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "qr_menu_ekrani.h"
 #include "recete_ekrani.h"
+#include "restoran_rapor_ekrani.h"
 #include "tanimlar_ekrani.h"
 
 void restoranEkranlariniKaydet(EkranKaydi &kayit)
@@ -12,4 +13,5 @@ void restoranEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<RestoranTanimlarEkrani>("/restoran/tanimlar");
     kayit.ekran<ReceteEkrani>("/restoran/receteler");
     kayit.ekran<QrMenuEkrani>("/restoran/qr-menu");
+    kayit.ekran<RestoranRaporEkrani>("/restoran/raporlar");
 }
