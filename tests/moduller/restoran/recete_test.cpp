@@ -1,6 +1,10 @@
+#include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
 #include "moduller/restoran/receteler.h"
+#include "moduller/stok/recete_servisi.h"
+#include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/sirket.h"
 
 namespace {
 // A restaurant that buys flour and meat, and sells lahmacun for 88 with 10 % VAT in it.
@@ -128,6 +132,38 @@ TEST_F(Receteler, aDishIsPutTogetherAndItsCostIsSeenAtOnce)
             suzgec = s;
     secenegeGit(suzgec, 1);
     EXPECT_TRUE(olunca([&] { return satirlar({"Ürün"}).contains("Lahmacun"); }));
+}
+
+TEST_F(Receteler, whatIsSoldTakesItsRawMaterialsAlong)
+{
+    const auto kartlar = [this] {
+        QHash<QString, Satir> sonuc;
+        for (const Satir &s : bekle(cihaz.vt().okumaIsi(
+                 [sirket = sirketSaglayici(cihaz.kap()).deger()](VtDosyasi &d) { return stokSorgusu(d, sirket); })))
+            sonuc.insert(s.metin("ad"), s);
+        return sonuc;
+    };
+    const auto ilk = kartlar();
+    bekle(receteServisiSaglayici(cihaz.kap())
+              .kaydet(ilk["Lahmacun"], {{ilk["Lokanta Unu"].metin("id"), *Ondalik::coz(u"0.1")},
+                                        {ilk["Lokanta Kıyması"].metin("id"), *Ondalik::coz(u"0.05")}}));
+    FaturaTaslagi satis("satis_faturasi");
+    satis.cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 LIMIT 1"))[0];
+    satis.tarih = QDate::currentDate();
+    FaturaSatiri satir("stok", "Lahmacun");
+    satir.stokId = lahmacun;
+    satir.miktar = 10;
+    satir.fiyat = 80;
+    satis.satirlar << satir;
+    bekle(faturaServisiSaglayici(cihaz.kap()).kaydet(satis));
+    EXPECT_TRUE(olunca([&] {
+        cihaz.esitle();
+        return stokMiktar(kartlar()["Lokanta Unu"]).negatif();
+    }));
+    const auto son = kartlar();
+    EXPECT_EQ(stokMiktar(son["Lokanta Unu"]), -1);
+    EXPECT_EQ(stokMiktar(son["Lokanta Kıyması"]).metin(), "-0.5");
+    EXPECT_EQ(stokMiktar(son["Lahmacun"]), -10);
 }
 
 TEST_F(ReceteIzleyen, recipesAreChangedByThoseWhoMayChangeCards)

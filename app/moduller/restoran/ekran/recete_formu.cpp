@@ -180,13 +180,15 @@ QLayout *ReceteFormu::satirYap(int i)
     if (maliyetli) {
         auto *maliyet = new Yazi(kalemMaliyeti(k), rakamTipi(13));
         maliyet->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-        maliyet->setFixedWidth(dar ? 84 : 110);
+        maliyet->setFixedWidth(110);
         maliyetler[i] = maliyet;
+        if (dar)
+            degerler->addStretch(1);
         degerler->addWidget(maliyet);
     }
     if (!dar)
         return satir({esnek(ad), degerler, cikar}, 10);
-    return pay(sutun({satir({esnek(ad), cikar}), satir({degerler, esnek()})}, 2), 0, 6, 0, 8);
+    return pay(sutun({satir({esnek(ad), cikar}), degerler}, 2), 0, 6, 0, 8);
 }
 
 void ReceteFormu::kalemlerDegisti(int ilkDegisen)
