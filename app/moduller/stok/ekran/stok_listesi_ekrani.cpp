@@ -1,5 +1,6 @@
 #include "stok_listesi_ekrani.h"
 
+#include "moduller/restoran/ekran/recete_formu.h"
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "moduller/tanimlar/ekran/grup_secimi.h"
@@ -105,7 +106,10 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
          .ikon = "arti",
          .yetki = {"stok.hareket.olustur", EylemYetkisi::soldur},
          .kayitla = [this](const Satir &stok) { (void)stokHareketFormuAc(this, kap, {.stok = stok}); }},
-        {.ad = "Reçete", .ikon = "restoran"}, // comes with the restaurant
+        {.ad = "Reçete",
+         .ikon = "restoran",
+         .yetki = {"stok.duzenle", EylemYetkisi::soldur},
+         .kayitla = [this](const Satir &stok) { (void)receteFormuAc(this, kap, stok); }},
         {.ad = "Pasife Al",
          .ikon = "tamam",
          .yetki = {"stok.duzenle", EylemYetkisi::soldur},

@@ -1,0 +1,108 @@
+#include "moduller/isyeri.h"
+#include "moduller/ozel_ekran/tablo_okuyucu.h"
+#include "moduller/rapor/rapor_ortak.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/kartlar.h"
+
+namespace {
+// One table has eaten and paid, with something on the house; at another one a dish was cancelled.
+class RestoranRaporlari : public Isyeri {
+protected:
+    RestoranRaporlari()
+    {
+        const QString pide = siparisVer("B1", {kalem("k1", "Pide", "3", "100"), kalem("k2", "Ayran", "2", "25")});
+        siparisVer("B2", {kalem("k3", "Pide", "1", "100")});
+        gonder("restoran/kalemler/k2/ikram", {{"deger", true}, {"sebep", "Bayram"}});
+        gonder("restoran/kalemler/k3/iptal", {{"sebep", "Vazgeçti"}});
+        gonder("restoran/adisyonlar/" + pide + "/bosalt", {{"tur", "odendi"}, {"sebep", "Elden"}});
+        rotaAc(kabukta(), "/restoran/raporlar");
+        EXPECT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi(); }));
+    }
+    static QJsonObject kalem(const char *id, const char *ad, const char *miktar, const char *fiyat)
+    {
+        return {{"id", id},        {"ad", ad},         {"kod", QString(ad).left(2)},
+                {"birim", "Adet"}, {"miktar", miktar}, {"fiyat", fiyat}};
+    }
+    QJsonObject gonder(const QString &yol, const QJsonObject &veri) { return servis.baskaCihaz("POST", yol, veri); }
+    QString siparisVer(const QString &masa, const QJsonArray &kalemler)
+    {
+        return gonder("restoran/masalar/" + masalar[masa] + "/kalemler", {{"kalemler", kalemler}})["id"].toString();
+    }
+    void raporSec(int yer)
+    {
+        for (auto *s : pencere->findChildren<SecimTemeli *>())
+            if (s->isVisible() && s->itemText(0) == "Garson bazında satış")
+                secenegeGit(s, yer);
+    }
+
+    const QHash<QString, QString> masalar = servis.restoranKur();
+};
+} // namespace
+
+TEST_F(RestoranRaporlari, theEveningInFourLists)
+{
+    const QString kisi = satirlar({"Garson / Kullanıcı"})[0];
+    EXPECT_TRUE(kisi.endsWith(" (kasa)"));
+    EXPECT_EQ(satirlar({"Ürün Adedi", "Satış", "İkram", "İptal", "İptal Tutarı"}),
+              QStringList{"3|300,00|50,00|1|100,00"});
+    raporSec(1);
+    EXPECT_EQ(satirlar(), (QStringList{"Ay|Ayran|—|Adet|0,00|2|—", "Pi|Pide|3|Adet|300,00|—|1"}));
+    ara("PİDE");
+    listede({"Ürün"}, {"Pide"});
+    raporSec(2); // what is searched for stays
+    listede({"Tür", "Masa / Sipariş", "Ürün", "Miktar", "Tutar", "Sebep"}, {"İptal|Bahçe · B2|Pide|1|100,00|Vazgeçti"});
+    raporSec(3);
+    listede({"Masa"}, {});
+    ara(" ");
+    tusla(Qt::Key_Backspace);
+    for (int i = 0; i < 4; ++i)
+        tusla(Qt::Key_Backspace);
+    listede({"Salon", "Masa", "Adisyon (Devir)", "Ort. Süre", "Satış", "Ort. Adisyon"},
+            {"Bahçe|B1|1|0 dk|300,00|300,00"});
+}
+
+TEST_F(RestoranRaporlari, aFileHasThePeriodAndTheRowsThatAreSeen)
+{
+    const DisDunya onceki = disDunya;
+    const QString yer = klasor.filePath("rapor.xlsx");
+    disDunya.kayitYeriSec = [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; };
+    raporSec(1);
+    ara("pide");
+    pencere->bas("Excel");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
+    disDunya = onceki;
+    QFile dosya(yer);
+    ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
+    QStringList hucreler;
+    for (const auto &satir : tabloOku(dosya.readAll(), yer))
+        for (const auto &h : satir)
+            hucreler << h.metin;
+    const QDate bugun = QDate::currentDate();
+    const QDate ay(bugun.year(), bugun.month(), 1);
+    EXPECT_TRUE(hucreler.contains("Restoran — Ürün Satışları"));
+    EXPECT_TRUE(hucreler.contains(donemMetni({ay, ay.addMonths(1).addDays(-1)}) +
+                                  " · tutarlar adisyon fiyatıyla (KDV dahil, kasadaki indirim hariç)"));
+    EXPECT_TRUE(hucreler.contains("Pide"));
+    EXPECT_FALSE(hucreler.contains("Ayran"));
+}
+
+// The answer for a period that nobody looks at any more comes late, or not at all.
+TEST_F(RestoranRaporlari, figuresAreThoseOfThePeriodThatWasChosenLast)
+{
+    DilimliSecim *donemler = pencere->bul<DilimliSecim>();
+    servis.kusurVer("restoran/rapor", Kusur::yavas);
+    donemler->setFocus();
+    tusla(Qt::Key_Right); // last month, when there was nothing
+    tusla(Qt::Key_Left);
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi("restoran/rapor") == 3; }));
+    QTest::qWait(1200);
+    EXPECT_EQ(tablo()->satirSayisi(), 1);
+
+    servis.kusurVer("restoran/rapor", Kusur::reddeder);
+    pencere->bas("Yenile");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Rapor alınamadı"); }));
+    EXPECT_FALSE(tablo());
+    pencere->bas("Excel");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dışa aktarılacak satır yok."); }));
+}
