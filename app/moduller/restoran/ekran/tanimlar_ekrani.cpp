@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "garsonlar.h"
+#include "istasyonlar.h"
 #include "masa_karti.h"
 #include "moduller/restoran/adisyon.h"
 #include "ortak/bilesenler/dokunmatik.h"
@@ -201,8 +202,7 @@ RestoranTanimlarEkrani::RestoranTanimlarEkrani(const EkranBaglami &baglam) : Ekr
         connect(d, &QAbstractButton::clicked, this, std::move(yap));
         return d;
     };
-    auto *mutfak = new AracDugmesi("Mutfak ve Yazıcılar", "yazdir");
-    mutfak->setEnabled(false);
+    auto *mutfak = dugme("Mutfak ve Yazıcılar", "yazdir", [this] { (void)istasyonlariYonet(this, kap); });
     garsonlar = dugme("Garsonlar", "kullanici", [this] { (void)garsonlariYonet(this, kap); });
     yeniSalon = dugme("Yeni Salon", "arti", [this] { (void)salonFormu({}); });
     yeniMasa = dugme("Masa Ekle", "arti", [this] { (void)masaEkle(); });
