@@ -195,6 +195,20 @@ TEST_F(HizliSatis, aScanThatMeetsADialogOfTheBasketIsALine)
     EXPECT_TRUE(Katman::acikMi(kabukta()));
 }
 
+TEST_F(HizliSatis, aScanOverThePrintedReceiptIsTheNextCustomers)
+{
+    okutVeBekle(0);
+    nakitTamamla();
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Son Fiş")->isEnabled(); }));
+    pencere->bas("Son Fiş");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    okutVeBekle(1);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    okutVeBekle(2);
+    EXPECT_TRUE(pencere->yaziyor("2 ürün"));
+}
+
 // Such as by the register's receipt, while the next customer's goods are being scanned.
 TEST_F(HizliSatis, aDialogThatClosesTearsNoCode)
 {

@@ -84,25 +84,27 @@ QLayout *HizliSatisEkrani::ustSerit()
         return d;
     };
     auto *serit = new Akis({}, 8, 8);
+    const bool telefon = kabuk == KabukTuru::Mobil; // where the basket needs every row
     if (siparis)
         serit->ekle(geri = dugme("Geri", "sol", [this] { emit bitti(false); }));
-    serit->ekle(satir({new IkonKare("hizli_satis", R::turuncu, parmak, 20), bosluk(12),
-                       sutun({new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold)),
-                              new Yazi(siparis ? "Hesap" : "POS", yaziTipi(12), R::ikincil)},
-                             1),
-                       bosluk(6)}));
-    barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", 320, "barkod");
+    if (siparis || !telefon) // whose own bar has the name
+        serit->ekle(satir({new IkonKare("hizli_satis", R::turuncu, parmak, 20), bosluk(12),
+                           sutun({new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold)),
+                                  new Yazi(siparis ? "Hesap" : "POS", yaziTipi(12), R::ikincil)},
+                                 1),
+                           bosluk(6)}));
+    barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", telefon ? 260 : 320, "barkod");
     connect(barkod, &QLineEdit::returnPressed, this, [this] { okut(barkod->text()); });
-    auto *ara = new AramaKutusu("Ürün ara", 220);
+    auto *ara = new AramaKutusu("Ürün ara", telefon ? 114 : 220);
     connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
     auto *turler = new DilimliSecim({"Fiş", "Fatura"});
     turler->setFocusPolicy(Qt::NoFocus);
     connect(turler, &DilimliSecim::degisti, this,
             [this](int secilen) { tur = secilen ? "satis_faturasi" : "satis_fisi"; });
-    for (QWidget *w : std::initializer_list<QWidget *>{barkod, ara, turler})
+    for (QWidget *w : telefon ? QWidgetList{barkod, turler, ara} : QWidgetList{barkod, ara, turler})
         serit->ekle(w);
 
-    sonFis = dugme("Son Fiş", "masraf", [this] { (void)belgeYazdir(this, kap, *sonBelge); });
+    sonFis = dugme("Son Fiş", "masraf", [this] { (void)fisYazdir(*sonBelge); });
     sonFis->setEnabled(false);
     serit->ekle(sonFis);
     serit->ekle(
@@ -111,8 +113,14 @@ QLayout *HizliSatisEkrani::ustSerit()
     auto *ekranYeri = sutun({});
     serit->ekle(ekranYeri);
     tamEkran.izle(this, [=, &tamEkran](bool acik) {
-        yerineKoy(ekranYeri, dugme(acik ? "Tam Ekrandan Çık" : "Tam Ekran", acik ? "tam_ekran_cik" : "tam_ekran",
-                                   [&tamEkran] { tamEkran.degistir(); }));
+        const QString ad = acik ? "Tam Ekrandan Çık" : "Tam Ekran";
+        auto *d = dugme(telefon ? QString() : ad, acik ? "tam_ekran_cik" : "tam_ekran",
+                        [&tamEkran] { tamEkran.degistir(); });
+        if (telefon) {
+            d->setAccessibleName(ad);
+            ipucuVer(d, ad);
+        }
+        yerineKoy(ekranYeri, d);
     });
     return serit;
 }
@@ -566,7 +574,13 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
     if (satis.siparis)
         emit ekran->bitti(true); // with the page, so its receipt lies over the window
     if (odeme.yazdir)
-        (void)belgeYazdir(satis.siparis ? pencere.data() : ekran.data(), kap, belge);
+        (void)(satis.siparis ? belgeYazdir(pencere, kap, belge) : ekran->fisYazdir(belge));
+}
+
+Gorev<> HizliSatisEkrani::fisYazdir(FaturaTaslagi belge)
+{
+    const auto okuyucu = katmandaOkut(); // the next customer's goods
+    co_await belgeYazdir(this, kap, belge);
 }
 
 void HizliSatisEkrani::keyPressEvent(QKeyEvent *e)

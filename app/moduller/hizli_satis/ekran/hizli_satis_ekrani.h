@@ -47,6 +47,7 @@ private:
     Gorev<std::optional<OdemeSonucu>> odemeSor(OdemeYontemi yontem, FaturaTaslagi taslak);
     void satildi(); // the sale is in the books: the next customer
     void sonFisiVer(const FaturaTaslagi &belge);
+    Gorev<> fisYazdir(FaturaTaslagi belge);
 
     struct Satis;
     static Gorev<> tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QPointer<QWidget> pencere, Satis satis);
