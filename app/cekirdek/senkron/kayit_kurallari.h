@@ -37,7 +37,7 @@ inline const QSet<QString> durumAlanlari{
     QStringLiteral("durum"),        QStringLiteral("teslim_miktar"), QStringLiteral("iptal_miktar"),
     QStringLiteral("ebelge_durum"), QStringLiteral("ebelge_ettn"),   QStringLiteral("ebelge_no")};
 
-// The amounts of documents and of movements of money, by table.
+// The amounts of documents, of movements of money and of meat operations, by table.
 inline const QHash<QString, QStringList> tutarAlanlari{
     {QStringLiteral("belgeler"),
      {QStringLiteral("genel_toplam"), QStringLiteral("odenecek"), QStringLiteral("doviz_genel_toplam")}},
@@ -48,6 +48,8 @@ inline const QHash<QString, QStringList> tutarAlanlari{
     {QStringLiteral("banka_hareketleri"), {QStringLiteral("borc"), QStringLiteral("alacak")}},
     {QStringLiteral("cek_senetler"), {QStringLiteral("tutar"), QStringLiteral("doviz_tutar")}},
     {QStringLiteral("masraf_fisleri"), {QStringLiteral("tutar")}},
-    {QStringLiteral("personel_hareketleri"), {QStringLiteral("borc"), QStringLiteral("alacak")}}};
+    {QStringLiteral("personel_hareketleri"), {QStringLiteral("borc"), QStringLiteral("alacak")}},
+    {QStringLiteral("kesim_islemleri"), {QStringLiteral("girdi_kg"), QStringLiteral("girdi_maliyet")}},
+    {QStringLiteral("kesim_ciktilari"), {QStringLiteral("kg"), QStringLiteral("maliyet")}}};
 
 } // namespace kayit
