@@ -20,13 +20,13 @@ QJsonObject restoran::adisyon(VtDosyasi &vt, const QString &id)
     const bool odendi = a["durum"] == "kapandi"_L1; // then it tells what was paid
     if (odendi)
         a["toplam"] = a["odenen"];
-    a["kalemler"] = dizi(vt.oku("SELECT id, stok_id, kod, ad, birim, kdv_orani, fiyat, miktar, tutar, ikram,"
-                                " mutfak_durum, zaman, garson, \"not\", islem_sebep FROM rst_kalemler"
-                                " WHERE adisyon_id = ? AND durum IN ('acik', ?) ORDER BY zaman, rowid",
-                                {id, odendi ? u"odendi"_s : u"acik"_s}));
-    a["iptaller"] = dizi(vt.oku("SELECT id, ad, miktar, tutar, islem_sebep, islem_yapan, islem_zaman FROM rst_kalemler"
-                                " WHERE adisyon_id = ? AND durum = 'iptal' ORDER BY islem_zaman, rowid",
-                                {id}));
+    a["kalemler"] = dizi(vt,
+                         "id, stok_id, kod, ad, birim, kdv_orani, fiyat, miktar, tutar, ikram, mutfak_durum, zaman,"
+                         " garson, \"not\", islem_sebep",
+                         "rst_kalemler WHERE adisyon_id = ? AND durum IN ('acik', ?) ORDER BY zaman, rowid",
+                         {id, odendi ? u"odendi"_s : u"acik"_s});
+    a["iptaller"] = dizi(vt, "id, ad, miktar, tutar, islem_sebep, islem_yapan, islem_zaman",
+                         "rst_kalemler WHERE adisyon_id = ? AND durum = 'iptal' ORDER BY islem_zaman, rowid", {id});
     return a;
 }
 
@@ -430,29 +430,26 @@ static Cevap hesapKapat(const Is &is)
 // ---------------------------------------------------------------- what the devices watch
 static Cevap durum(const Is &is)
 {
-    QJsonArray masalar;
-    for (const Satir &m :
-         is.vt.oku("SELECT m.id, m.ad, m.salon_id, a.id AS adisyon, a.toplam, a.kilit_cihaz IS NOT NULL AS kilitli,"
-                   " a.hesap_istendi, a.garson, a.kalem, a.hazir, a.acilis"
-                   " FROM rst_masalar m JOIN rst_salonlar s ON s.id = m.salon_id"
-                   " LEFT JOIN rst_adisyonlar a ON a.masa_id = m.id AND a.durum = 'acik'"
-                   " WHERE m.silindi = 0 ORDER BY s.sira, m.sira")) {
-        QJsonValue adisyon;
-        if (!m["adisyon"].isNull())
-            adisyon = QJsonObject{{"id", m.metin("adisyon")},       {"toplam", m.metin("toplam")},
-                                  {"kilitli", m.bayrak("kilitli")}, {"hesap_istendi", m.sayi("hesap_istendi")},
-                                  {"garson", m.metin("garson")},    {"kalem", m.sayi("kalem")},
-                                  {"hazir", m.sayi("hazir")},       {"acilis", m.metin("acilis")}};
-        masalar << QJsonObject{
-            {"id", m.metin("id")}, {"ad", m.metin("ad")}, {"salon_id", m.metin("salon_id")}, {"adisyon", adisyon}};
-    }
+    static const QByteArray masalar =
+        "SELECT " +
+        nesneSql("m.id, m.ad, m.salon_id",
+                 "'adisyon', json(CASE WHEN a.id IS NULL THEN 'null' ELSE " +
+                     nesneSql("a.id, a.toplam, a.kilit_cihaz IS NOT NULL AS kilitli, a.hesap_istendi, a.garson,"
+                              " a.kalem, a.hazir, a.acilis") +
+                     " END)") +
+        " FROM rst_masalar m JOIN rst_salonlar s ON s.id = m.salon_id"
+        " LEFT JOIN rst_adisyonlar a ON a.masa_id = m.id AND a.durum = 'acik'"
+        " WHERE m.silindi = 0 ORDER BY s.sira, m.sira";
     const auto paket = is.vt.tek("SELECT COUNT(*) FROM rst_adisyonlar WHERE durum = 'acik' AND tur <> 'masa'");
-    return QJsonObject{{"salonlar", dizi(is.vt.oku("SELECT id, ad FROM rst_salonlar WHERE silindi = 0 ORDER BY sira"))},
-                       {"masalar", masalar},
-                       {"sunucu_zaman", simdiStr()},
-                       {"paket", (*paket)[0].toInt()},
-                       {"basilamayan", basilamayanlar(is)},
-                       {"garson_var", garsonVar(is.vt)}};
+    QByteArray json =
+        Cevap(QJsonObject{{"salonlar", dizi(is.vt, "id, ad", "rst_salonlar WHERE silindi = 0 ORDER BY sira")},
+                          {"sunucu_zaman", simdiStr()},
+                          {"paket", (*paket)[0].toInt()},
+                          {"basilamayan", basilamayanlar(is)},
+                          {"garson_var", garsonVar(is.vt)}})
+            .json;
+    json.chop(1);
+    return json + ",\"masalar\":" + listeMetni(is.vt, masalar) + '}';
 }
 
 static Cevap masaAdisyonu(const Is &is)

@@ -80,8 +80,7 @@ static Cevap giris(Servis &servis, const Cagri &c)
 // ---------------------------------------------------------------- records
 static Cevap garsonlar(const Is &is)
 {
-    return QJsonObject{
-        {"garsonlar", dizi(is.vt.oku("SELECT id, ad, yetkili, aktif FROM rst_garsonlar ORDER BY rowid"))}};
+    return QJsonObject{{"garsonlar", dizi(is.vt, "id, ad, yetkili, aktif", "rst_garsonlar ORDER BY rowid")}};
 }
 
 static Alanlar alanlari(const Is &is, const Satir &eski)

@@ -142,24 +142,43 @@ Satir restoran::bul(VtDosyasi &vt, const char *tablo, const QString &id)
     return *satir;
 }
 
-QJsonObject restoran::nesne(const Satir &satir)
+static bool bayrakMi(const QString &sutun)
 {
     static const QSet<QString> bayraklar{u"aktif"_s,  u"ekran"_s,  u"ikram"_s,      u"kilitli"_s,
                                          u"odendi"_s, u"turkce"_s, u"varsayilan"_s, u"yetkili"_s};
+    return bayraklar.contains(sutun);
+}
+
+QJsonObject restoran::nesne(const Satir &satir)
+{
     QJsonObject sonuc;
     for (int i = 0; i < int(satir.hepsi().size()); ++i) {
         const QString &ad = satir.sutunlar()[i];
-        sonuc[ad] = bayraklar.contains(ad) ? QJsonValue(satir[i].toInt() != 0) : QJsonValue::fromVariant(satir[i]);
+        sonuc[ad] = bayrakMi(ad) ? QJsonValue(satir[i].toInt() != 0) : QJsonValue::fromVariant(satir[i]);
     }
     return sonuc;
 }
 
-QJsonArray restoran::dizi(const Satirlar &satirlar)
+QByteArray restoran::nesneSql(const QByteArray &sutunlar, const QByteArray &ek)
 {
-    QJsonArray sonuc;
-    for (const Satir &s : satirlar)
-        sonuc << nesne(s);
-    return sonuc;
+    QByteArrayList uyeler;
+    for (const QString &sutun : QString::fromUtf8(sutunlar).split(u", "_s)) {
+        const QString deger = sutun.section(u" AS "_s, 0, 0);
+        const QString ad = sutun.section(u" AS "_s, -1).section(u'.', -1).remove(u'"');
+        uyeler
+            << (u"'%1', "_s + (bayrakMi(ad) ? u"json(iif(%2, 'true', 'false'))"_s : u"%2"_s)).arg(ad, deger).toUtf8();
+    }
+    if (!ek.isEmpty())
+        uyeler << ek;
+    return "json_object(" + uyeler.join(", ") + ")";
+}
+
+QByteArray restoran::listeMetni(VtDosyasi &vt, const QByteArray &sql, const QVariantList &degerler)
+{
+    QByteArrayList nesneler;
+    for (const Satir &s : vt.oku(sql, degerler))
+        nesneler << s[0].toString().toUtf8();
+    return '[' + nesneler.join(',') + ']';
 }
 
 QString restoran::idler(const QJsonValue &liste)

@@ -9,11 +9,10 @@ static constexpr int enCokMasa = 200; // at once
 
 static Cevap tanimlar(const Is &is)
 {
-    return QJsonObject{
-        {"salonlar", dizi(is.vt.oku("SELECT id, ad, sira FROM rst_salonlar WHERE silindi = 0 ORDER BY sira"))},
-        {"masalar", dizi(is.vt.oku("SELECT m.id, m.ad, m.salon_id, m.sira FROM rst_masalar m"
-                                   " JOIN rst_salonlar s ON s.id = m.salon_id"
-                                   " WHERE m.silindi = 0 ORDER BY s.sira, m.sira"))}};
+    return QJsonObject{{"salonlar", dizi(is.vt, "id, ad, sira", "rst_salonlar WHERE silindi = 0 ORDER BY sira")},
+                       {"masalar", dizi(is.vt, "m.id, m.ad, m.salon_id, m.sira",
+                                        "rst_masalar m JOIN rst_salonlar s ON s.id = m.salon_id"
+                                        " WHERE m.silindi = 0 ORDER BY s.sira, m.sira")}};
 }
 
 static int sonrakiSira(const Is &is, const char *tablo)

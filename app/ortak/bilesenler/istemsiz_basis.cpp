@@ -18,11 +18,11 @@ static bool basiliKalan(QObject *o, const QKeyEvent *e, bool tekrar)
     return tekrar && basar && !yazilir(o, e->key());
 }
 
-// The dialog, the pop-up or the window that lies there.
+// The dialog, the page over the shell, the pop-up or the window that lies there.
 static QWidget *ustteki(const QMouseEvent *e)
 {
     QWidget *w = QApplication::widgetAt(e->globalPosition().toPoint());
-    while (w && !w->isWindow() && !qobject_cast<Katman *>(w))
+    while (w && !w->isWindow() && !qobject_cast<Katman *>(w) && !dynamic_cast<KatmanYeri *>(w))
         w = w->parentWidget();
     return w;
 }

@@ -5,7 +5,7 @@
 
 SunucuIcerigi::SunucuIcerigi(Kap &kap, const SunucuSorusu &soru, QWidget *icerik)
     : YuklenenIcerik([this](Isteyen isteyen) { return getir(isteyen); },
-                     {soru.hataBasligi, soru.baglantiMetni, soru.hatadaKalir}, icerik)
+                     {soru.hataBasligi, soru.baglantiMetni, soru.eskiMetni, soru.hatadaKalir}, icerik)
     , api(apiSaglayici(kap))
     , soru(soru)
 {

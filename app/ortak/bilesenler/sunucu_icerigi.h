@@ -16,8 +16,9 @@ struct SunucuSorusu {
     std::function<ApiIstemci::Sorgular()> sorgu = {}; // the filters as they stand when it is asked
     std::function<Gorev<>()> once = {};               // brings to the server what it has to know for its answer
     std::function<void(const QJsonObject &)> goster;
-    QString hataBasligi = {}; // these three as in IcerikBicimi
+    QString hataBasligi = {}; // these four as in IcerikBicimi
     QString baglantiMetni = {};
+    QString eskiMetni = {};
     bool hatadaKalir = true;
 };
 

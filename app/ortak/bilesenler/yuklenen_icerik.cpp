@@ -215,10 +215,13 @@ void YuklenenIcerik::hataSoyle(const std::exception_ptr &hata)
     auto *tekrar = new AracDugmesi("Tekrar dene", "yenile");
     connect(tekrar, &QAbstractButton::clicked, this, [this] { (void)yukle(); });
     if (geldi) {
-        const QString yanitYok = bicim.baglantiMetni.isEmpty() ? "İnternet bağlantısı yok:" : bicim.baglantiMetni;
+        const bool genel = bicim.eskiMetni.isEmpty();
+        const QString yanitYok =
+            genel && !bicim.baglantiMetni.isEmpty() ? bicim.baglantiMetni : "İnternet bağlantısı yok:";
+        const QString eski = genel ? "Gösterilenler güncel olmayabilir." : bicim.eskiMetni;
         const UyariBicimi guncelDegil{.ikon = "bulut_yok",
                                       .vurgu = yanitsiz ? yanitYok : "Güncellenemedi:",
-                                      .aciklama = yanitsiz ? "Gösterilenler güncel olmayabilir." : neden};
+                                      .aciklama = yanitsiz ? eski : neden};
         const int kenar = kabukTuru(this) == KabukTuru::Mobil ? 14 : kenardaMi(this) ? 18 : 0;
         auto *yer = new QWidget;
         yer->setLayout(pay(satir({new UyariSeridi(guncelDegil, tekrar)}), kenar, 0, kenar, 10));

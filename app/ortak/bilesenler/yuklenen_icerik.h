@@ -12,6 +12,7 @@ class TabloGorunumu;
 struct IcerikBicimi {
     QString hataBasligi = {}; // in the place of the content; by default it tells a missing connection from a refusal
     QString baglantiMetni = {}; // what this content needs, said where there is no connection
+    QString eskiMetni = {};     // what may be out of date, said above the content while there is none
     // What is there stays when the next answer fails. Where it would stand below other filters than its own, it goes.
     bool hatadaKalir = true;
 };

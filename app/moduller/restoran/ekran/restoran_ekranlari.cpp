@@ -1,5 +1,11 @@
 #include "restoran_ekranlari.h"
 
+#include "masalar_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "tanimlar_ekrani.h"
 
-void restoranEkranlariniKaydet(EkranKaydi &) {}
+void restoranEkranlariniKaydet(EkranKaydi &kayit)
+{
+    kayit.ekran<MasalarEkrani>("/restoran");
+    kayit.ekran<RestoranTanimlarEkrani>("/restoran/tanimlar");
+}

@@ -1,0 +1,62 @@
+// The restaurant's tables as they stand: which are free, where dishes are ready, who wants to pay. Nothing of it is
+// stored here. A tap opens the table's ticket.
+#pragma once
+
+#include "cekirdek/gorev.h"
+#include "ortak/bilesenler/kabuk_turu.h"
+
+#include <QJsonObject>
+#include <QPointer>
+
+class AracDugmesi;
+class MasaKarti;
+class QLabel;
+class QScrollArea;
+class SunucuIcerigi;
+struct UyariBicimi;
+template <class W> class KayitDizisi;
+
+class MasalarEkrani : public Ekran {
+public:
+    explicit MasalarEkrani(const EkranBaglami &baglam);
+    ~MasalarEkrani() override;
+
+private:
+    class UyariYeri;
+
+    QWidget *baslik();
+    QWidget *govde();
+    void dugmeleriGoster();
+    void goster();
+    void salonlariGoster(const QList<QJsonObject> &yeni);
+    void uyarilariGoster();
+
+    bool garsonModu() const; // waiters take this device over by their PIN
+    Gorev<> masaAc(QString masaId, QString masaAdi);
+    Gorev<> basilamayanlariAc();
+    void tanimlariAc();
+
+    std::optional<QJsonObject> yanit; // the last good one
+    QString salon;                    // the one that is shown
+    bool aciliyor = false;            // a table, or the PIN is asked for it
+
+    AracDugmesi *garsonGiris;
+    AracDugmesi *garsonCikis;
+    AracDugmesi *tanimlar;
+    AracDugmesi *paket;
+    AracDugmesi *tamEkranAc;
+    AracDugmesi *tamEkranKapat;
+
+    SunucuIcerigi *icerik;
+    UyariYeri *basilamayan;
+    UyariYeri *odenen;
+    QWidget *salonYok;
+    QWidget *salonTanimla;
+    QWidget *harita;
+    QLayout *salonYeri;
+    QList<QJsonObject> salonlar; // as the choices show them
+    QLabel *toplamlar;
+    QScrollArea *masaYeri;
+    QWidget *masaYok;
+    std::unique_ptr<KayitDizisi<MasaKarti>> kartlar;
+};

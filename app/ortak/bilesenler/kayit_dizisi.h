@@ -1,0 +1,52 @@
+// Widgets that each show one record of a list. They stay as long as their records do, so an answer that arrives takes
+// away neither the keyboard nor what a finger lies on.
+//
+//     KayitDizisi<MasaKarti> kartlar(izgara, [this] { return yeniKart(); });
+//     kartlar.ver(masalar, [&](MasaKarti *kart, const QJsonObject &masa) { kart->ver(masa); });
+#pragma once
+#include "duzen.h"
+
+#include <QJsonObject>
+
+template <class W> class KayitDizisi {
+public:
+    KayitDizisi(QLayout *yer, std::function<W *()> yap) : yer(yer), yap(std::move(yap)) {}
+
+    // `goster` gets every one of them: whether there is something to repaint is for the widget to see.
+    void ver(const QList<QJsonObject> &kayitlar, const std::function<void(W *, const QJsonObject &)> &goster)
+    {
+        QStringList yeni;
+        for (const QJsonObject &k : kayitlar)
+            yeni << k["id"].toVariant().toString();
+        if (yeni != idler)
+            diz(yeni);
+        for (qsizetype i = 0; i < kayitlar.size(); ++i)
+            goster(gosterilenler[i], kayitlar[i]);
+    }
+
+private:
+    void diz(const QStringList &yeni)
+    {
+        QMultiHash<QString, W *> eskiler;
+        for (qsizetype i = 0; i < idler.size(); ++i)
+            eskiler.insert(idler[i], gosterilenler[i]);
+        while (const QLayoutItem *oge = yer->takeAt(0))
+            delete oge;
+        idler = yeni;
+        gosterilenler.clear();
+        for (const QString &id : yeni) {
+            W *kalan = eskiler.take(id);
+            gosterilenler << (kalan ? kalan : yap());
+            yer->addWidget(gosterilenler.last());
+        }
+        for (W *giden : std::as_const(eskiler)) { // one of its own buttons may have been pressed
+            giden->hide();
+            giden->deleteLater();
+        }
+    }
+
+    QLayout *const yer;
+    const std::function<W *()> yap;
+    QStringList idler;
+    QList<W *> gosterilenler;
+};
