@@ -3,6 +3,7 @@
 #include "cekirdek/senkron/kayit_kurallari.h"
 #include "cekirdek/senkron/yerel_yazici.h"
 #include "numara_serileri.h"
+#include "recete_dususu.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -70,6 +71,8 @@ Defter::Defter(const QString &dosya) : vt(dosya, false)
             sonSira = enSon(ad);
     }
     vt.komut("CREATE INDEX IF NOT EXISTS servis_cari ON cari_hareketleri (cari_id)");
+    vt.komut("CREATE INDEX IF NOT EXISTS servis_recete ON stok_hareketleri (kaynak_satir_id)"
+             " WHERE islem_turu = 'recete'");
     for (const NumaraSerisi &seri : numaraSerileri)
         if (seri.tek)
             vt.komut(QByteArray("CREATE INDEX IF NOT EXISTS servis_no_") + seri.tablo + " ON " + seri.tablo + " (" +
@@ -207,6 +210,7 @@ QJsonObject Defter::uygula(const QJsonObject &paket, const Gonderen &gonderen)
         }
         for (const QJsonValue &islem : islemler)
             numaraDenetle(islem.toObject());
+        recetedenDus(*this, islemler);
         vt.yaz("INSERT INTO servis_paketleri (id, kayitlar) VALUES (?, ?)",
                {id, QString::fromUtf8(QJsonDocument(kayitlar).toJson(QJsonDocument::Compact))});
         QStringList tablolar;

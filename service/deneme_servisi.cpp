@@ -94,7 +94,8 @@ private:
 
 std::optional<Kusur> DenemeServisi::Ic::sonrakiKusur(const QString &yol)
 {
-    const auto k = std::ranges::find_if(kusurlar, [&](const Verilen &v) { return v.yol.isEmpty() || v.yol == yol; });
+    const auto k =
+        std::ranges::find_if(kusurlar, [&](const Verilen &v) { return v.yol.isEmpty() || yildizYerine(v.yol, yol); });
     if (k == kusurlar.end())
         return {};
     const Kusur kusur = k->kusur;
@@ -184,8 +185,11 @@ void DenemeServisi::kusurlariSil()
 int DenemeServisi::istekSayisi(const QString &yol) const
 {
     return ic->icinde([&] {
-        const QList<int> hepsi = ic->sayilar.values();
-        return yol.isEmpty() ? std::accumulate(hepsi.begin(), hepsi.end(), 0) : ic->sayilar.value(yol);
+        int sayi = 0;
+        for (auto s = ic->sayilar.cbegin(); s != ic->sayilar.cend(); ++s)
+            if (yol.isEmpty() || yildizYerine(yol, s.key()))
+                sayi += s.value();
+        return sayi;
     });
 }
 

@@ -64,7 +64,8 @@ public:
     void dur();   // the network is gone: no connection is left, and new ones are refused
     void basla(); // back on the same port, with the same data
 
-    // The next requests of a path (all when it is empty) go wrong, in the order in which faults were given.
+    // The next requests of a path (all when it is empty) go wrong, in the order in which faults were given. A star stands
+    // for one part of the path, as in "restoran/mutfak/fisler/*/al".
     void kusurVer(const QString &yol, Kusur kusur, int kac = 1);
     void kusurlariSil();
     int istekSayisi(const QString &yol = {}) const; // since the start, refused ones included

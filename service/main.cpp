@@ -48,7 +48,9 @@ int main(int sayi, char **degerler)
             servis::ornekSirketYaz(p.value(u"uret"_s), {ayar.olcek, ayar.tohum, ayar.gun});
             return 0;
         }
-        const DenemeServisi servis(p.value(u"klasor"_s), ayar);
+        DenemeServisi servis(p.value(u"klasor"_s), ayar);
+        if (ayar.veri.isEmpty())
+            servis::ornekRestoranKur(servis);
         std::printf("Listening on %s\n%s", qUtf8Printable(servis.adres()), qUtf8Printable(kullaniciListesi()));
         std::fflush(stdout);
         return QCoreApplication::exec();

@@ -88,8 +88,7 @@ void servis::yetkiIste(const Cagri &c, const QString &yetki)
         throw ServisHatasi(403, u"YETKI_YOK"_s, u"Bu işlem için yetkiniz yok."_s);
 }
 
-// What stands for the star of the path, still encoded; nothing when the path is another one.
-static std::optional<QString> yildizYerine(const QString &kalip, const QString &yol)
+std::optional<QString> servis::yildizYerine(const QString &kalip, const QString &yol)
 {
     const qsizetype yildiz = kalip.indexOf(u'*');
     if (yildiz < 0)

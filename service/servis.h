@@ -32,6 +32,9 @@ struct Cevap {
     std::chrono::milliseconds gecikme{0}; // what takes its time
 };
 
+// What stands for the star of a path, still encoded; nothing when the path is another one.
+std::optional<QString> yildizYerine(const QString &kalip, const QString &yol);
+
 struct Uc {
     enum Kime { herkese, oturuma, sirkete }; // everybody, who is signed in, who has opened a company besides
 

@@ -4,6 +4,8 @@
 #include <QDate>
 #include <QStringList>
 
+class DenemeServisi;
+
 namespace servis {
 
 struct OrnekAyari {
@@ -17,5 +19,7 @@ void ikinciSirketYaz(const QString &dosya, const OrnekAyari &ayar); // a smaller
 
 // The companies that are served from a folder, made when it is empty: the samples, or a copy of `veri`.
 QStringList ornekDosyalar(const QString &klasor, const QString &veri, const OrnekAyari &ayar);
+
+void ornekRestoranKur(DenemeServisi &servis); // unless it has one
 
 } // namespace servis

@@ -15,7 +15,7 @@ using namespace restoran;
 QJsonObject restoran::adisyon(VtDosyasi &vt, const QString &id)
 {
     QJsonObject a = nesne(*vt.tek("SELECT * FROM rst_hesaplar WHERE id = ?", {id}));
-    for (const char *ad : {"kilit_cihaz", "kilit_an", "mutfakta", "hazir", "kalem"})
+    for (const char *ad : {"kilit_cihaz", "kilit_an", "hazir", "kalem"})
         a.remove(QLatin1String(ad));
     const bool odendi = a["durum"] == "kapandi"_L1; // then it tells what was paid
     if (odendi)
@@ -62,12 +62,10 @@ static Satir degisebilir(const Is &is, const QString &id) // refuses also while 
     return a;
 }
 
-// Sums a ticket up. The kitchen's states are no change of its content.
-static void topla(const Is &is, const QString &id, bool degisti = true)
+void restoran::topla(const Is &is, const QString &id, bool degisti)
 {
     Ondalik toplam, odenen, ikram;
     int kalem = 0;
-    int mutfakta = 0;
     int hazir = 0;
     for (const Satir &k :
          is.vt.oku("SELECT durum, ikram, tutar, mutfak_durum FROM rst_kalemler WHERE adisyon_id = ?", {id})) {
@@ -75,14 +73,12 @@ static void topla(const Is &is, const QString &id, bool degisti = true)
         if (durum == "iptal"_L1)
             continue;
         (durum == "odendi"_L1 ? odenen : k.bayrak("ikram") ? ikram : toplam) += ond(k["tutar"]);
-        const QString mutfak = k.metin("mutfak_durum");
-        mutfakta += mutfak == "bekliyor"_L1 || mutfak == "hazirlaniyor"_L1;
-        hazir += durum == "acik"_L1 && mutfak == "hazir"_L1;
+        hazir += durum == "acik"_L1 && k.metin("mutfak_durum") == "hazir"_L1;
         kalem += durum == "acik"_L1;
     }
-    is.vt.yaz("UPDATE rst_adisyonlar SET toplam = ?, odenen = ?, ikram_toplam = ?, kalem = ?, mutfakta = ?, hazir = ?,"
+    is.vt.yaz("UPDATE rst_adisyonlar SET toplam = ?, odenen = ?, ikram_toplam = ?, kalem = ?, hazir = ?,"
               " surum = surum + ? WHERE id = ?",
-              {toplam.m(2), odenen.m(2), ikram.m(2), kalem, mutfakta, hazir, degisti, id});
+              {toplam.m(2), odenen.m(2), ikram.m(2), kalem, hazir, degisti, id});
 }
 
 static void kapat(const Is &is, const QString &id, const QString &durum, const QString &sebep = {})
@@ -144,7 +140,7 @@ static Alanlar islemi(const Is &is, const QString &sebep)
     return {{u"islem_sebep"_s, sebep}, {u"islem_yapan"_s, is.kim.ad}, {u"islem_zaman"_s, simdiStr()}};
 }
 
-static void kalemYaz(const Is &is, const QString &adisyonId, const QJsonObject &k)
+static void kalemYaz(const Is &is, const QString &adisyonId, const QString &gonderim, const QJsonObject &k)
 {
     const auto metin = [&](const char *alan, int enCok) {
         return k[QLatin1String(alan)].toVariant().toString().left(enCok);
@@ -159,6 +155,7 @@ static void kalemYaz(const Is &is, const QString &adisyonId, const QJsonObject &
     ekle(is.vt, "rst_kalemler",
          {{u"id"_s, id},
           {u"kok"_s, id},
+          {u"gonderim"_s, gonderim},
           {u"adisyon_id"_s, adisyonId},
           {u"stok_id"_s, metin("stok_id", 64)},
           {u"kod"_s, metin("kod", 50)},
@@ -200,9 +197,10 @@ static Cevap siparisAl(const Is &is, QString adisyonId, const std::function<QStr
         adisyonId = ac();
     else
         degisebilir(is, adisyonId);
+    const QString gonderim = YerelYazici::yeniId();
     QStringList yazilanlar;
     for (const QJsonValue &k : std::as_const(yeniler)) {
-        kalemYaz(is, adisyonId, k.toObject());
+        kalemYaz(is, adisyonId, gonderim, k.toObject());
         yazilanlar << k["id"].toString();
     }
     mutfagaYaz(is, adisyonId, yazilanlar);
@@ -258,32 +256,6 @@ static Cevap iptal(const Is &is)
     const QJsonArray fisler = iptaliYaz(is, adisyonId, {parca}, sebep);
     topla(is, adisyonId);
     return yanit(is, adisyonId, fisler);
-}
-
-static void mutfakDurumuYaz(const Is &is, const QJsonValue &kalemler, const QString &durum)
-{
-    const QString liste = idler(kalemler);
-    is.vt.yaz("UPDATE rst_kalemler SET mutfak_durum = ?, mutfak_zaman = ? WHERE id IN (SELECT value FROM json_each(?))",
-              {durum, simdiStr(), liste});
-    for (const Satir &a : is.vt.oku("SELECT DISTINCT adisyon_id FROM rst_kalemler"
-                                    " WHERE id IN (SELECT value FROM json_each(?))",
-                                    {liste}))
-        topla(is, a.metin("adisyon_id"), false);
-}
-
-static Cevap teslim(const Is &is)
-{
-    mutfakDurumuYaz(is, is.c.veri["kalemler"], u"teslim"_s);
-    return QJsonObject();
-}
-
-static Cevap mutfakDurumu(const Is &is)
-{
-    const QString durum = is.c.veri["durum"].toString();
-    if (!QStringList{u"bekliyor"_s, u"hazirlaniyor"_s, u"hazir"_s, u"teslim"_s}.contains(durum))
-        throw ServisHatasi(400, u"GECERSIZ_ISTEK"_s, u"Bilinmeyen durum: %1"_s.arg(durum));
-    mutfakDurumuYaz(is, is.c.veri["kalemler"], durum);
-    return QJsonObject();
 }
 
 // ---------------------------------------------------------------- the whole ticket
@@ -432,15 +404,15 @@ static Cevap durum(const Is &is)
 {
     static const QByteArray masalar =
         "SELECT " +
-        nesneSql("m.id, m.ad, m.salon_id",
-                 "'adisyon', json(CASE WHEN a.id IS NULL THEN 'null' ELSE " +
-                     nesneSql("a.id, a.toplam, a.kilit_cihaz IS NOT NULL AS kilitli, a.hesap_istendi, a.garson,"
-                              " a.kalem, a.hazir, a.acilis") +
-                     " END)") +
+        nesneSql("m.id, m.ad, m.salon_id", "'adisyon', json(CASE WHEN a.id IS NULL THEN 'null' ELSE " +
+                                               nesneSql("a.id, a.toplam, json(iif(a.kilit_cihaz IS "
+                                                        "NULL,'false','true')) AS kilitli, a.hesap_istendi, a.garson,"
+                                                        " a.kalem, a.hazir, a.acilis") +
+                                               " END)") +
         " FROM rst_masalar m JOIN rst_salonlar s ON s.id = m.salon_id"
         " LEFT JOIN rst_adisyonlar a ON a.masa_id = m.id AND a.durum = 'acik'"
         " WHERE m.silindi = 0 ORDER BY s.sira, m.sira";
-    const auto paket = is.vt.tek("SELECT COUNT(*) FROM rst_adisyonlar WHERE durum = 'acik' AND tur <> 'masa'");
+    const auto paket = is.vt.tek("SELECT COUNT(*) FROM rst_adisyonlar WHERE" + QByteArray(panodaki));
     QByteArray json =
         Cevap(QJsonObject{{"salonlar", dizi(is.vt, "id, ad", "rst_salonlar WHERE silindi = 0 ORDER BY sira")},
                           {"sunucu_zaman", simdiStr()},
@@ -474,8 +446,6 @@ QList<Uc> restoran::adisyonUclari()
         {"POST", u"restoran/adisyonlar/*/kalemler"_s, Uc::sirkete, uc<siparis, adisyonaSiparis>},
         {"POST", u"restoran/kalemler/*/ikram"_s, Uc::sirkete, uc<siparis, ikram>},
         {"POST", u"restoran/kalemler/*/iptal"_s, Uc::sirkete, uc<siparis, iptal>},
-        {"POST", u"restoran/kalemler/teslim"_s, Uc::sirkete, uc<siparis, teslim>},
-        {"POST", u"restoran/mutfak/durum"_s, Uc::sirkete, uc<mutfak, mutfakDurumu>},
         {"POST", u"restoran/adisyonlar/*/tasi"_s, Uc::sirkete, uc<siparis, tasi>},
         {"POST", u"restoran/adisyonlar/*/hesap-istendi"_s, Uc::sirkete, uc<siparis, hesapIstendi>},
         {"POST", u"restoran/adisyonlar/*/bosalt"_s, Uc::sirkete, uc<siparis, bosalt>},

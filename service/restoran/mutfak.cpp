@@ -173,6 +173,18 @@ static Cevap yeniden(const Is &is)
     return QJsonObject{{"durum", durum}};
 }
 
+// What the asking device prints for others: at once what only it reaches, later what went wrong or nobody came for.
+static Cevap kuyruk(const Is &is)
+{
+    QJsonArray fisler;
+    for (const Satir &f : is.vt.oku("SELECT f.id FROM rst_fisler f JOIN rst_istasyonlar i ON i.id = f.istasyon_id"
+                                    " WHERE i.kopru_cihaz_id = ? AND (f.durum = 'bekliyor' AND i.yazici_tur = 'sistem'"
+                                    " OR f.durum IN ('bekliyor', 'hata') AND f.an < ?) ORDER BY f.rowid",
+                                    {is.c.cihazId, simdi() - is.servis.fisSuresi.count() / 2}))
+        fisler << f.metin("id");
+    return QJsonObject{{"fisler", fisler}};
+}
+
 static QString neden(const Satir &f)
 {
     if (!f.metin("hata").isEmpty())
@@ -285,6 +297,7 @@ QList<Uc> restoran::mutfakUclari()
 {
     using enum Gerek;
     return {
+        {"GET", u"restoran/mutfak/kuyruk"_s, Uc::sirkete, uc<mutfak, kuyruk>},
         {"POST", u"restoran/mutfak/fisler/*/al"_s, Uc::sirkete, uc<mutfak, al>},
         {"POST", u"restoran/mutfak/fisler/*/sonuc"_s, Uc::sirkete, uc<mutfak, sonuc>},
         {"POST", u"restoran/mutfak/fisler/*/yeniden"_s, Uc::sirkete, uc<mutfak, yeniden>},

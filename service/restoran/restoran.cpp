@@ -6,8 +6,9 @@ using namespace Qt::StringLiterals;
 using namespace servis;
 using namespace restoran;
 
-// A line that is paid or moved in part becomes two; `kok` is the line that it came as. Of a package order `no` is its
-// number on that day. Moments that only the service reads are kept in milliseconds.
+// A line that is paid or moved in part becomes two; `kok` is the line that it came as, `gonderim` what it was sent
+// with. Of a package order `no` is its number on that day. Moments that only the service reads are kept in
+// milliseconds.
 static constexpr char tablolar[] = R"(
 CREATE TABLE IF NOT EXISTS rst_salonlar (id TEXT PRIMARY KEY, ad TEXT, sira INTEGER, silindi INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS rst_masalar (id TEXT PRIMARY KEY, salon_id TEXT, ad TEXT, sira INTEGER,
@@ -23,15 +24,19 @@ CREATE TABLE IF NOT EXISTS rst_adisyonlar (id TEXT PRIMARY KEY, tur TEXT, no INT
     hesap_istendi INTEGER DEFAULT 0, kilit_cihaz TEXT, kilit_kullanici TEXT, kilit_an INTEGER,
     musteri_ad TEXT, telefon TEXT, adres TEXT, paket_not TEXT, odeme_tercih TEXT, cari_id TEXT, paket_durum TEXT,
     kurye_id TEXT, kurye TEXT, yola_cikis TEXT, toplam TEXT DEFAULT '0.00', odenen TEXT DEFAULT '0.00',
-    ikram_toplam TEXT DEFAULT '0.00', kalem INTEGER DEFAULT 0, mutfakta INTEGER DEFAULT 0, hazir INTEGER DEFAULT 0);
+    ikram_toplam TEXT DEFAULT '0.00', kalem INTEGER DEFAULT 0, hazir INTEGER DEFAULT 0);
 CREATE INDEX IF NOT EXISTS rst_acik ON rst_adisyonlar (masa_id) WHERE durum = 'acik';
+CREATE INDEX IF NOT EXISTS rst_paket ON rst_adisyonlar (acilis) WHERE tur <> 'masa';
+CREATE INDEX IF NOT EXISTS rst_kapanan ON rst_adisyonlar (kapanis);
 CREATE INDEX IF NOT EXISTS rst_kilit ON rst_adisyonlar (kilit_cihaz) WHERE kilit_cihaz IS NOT NULL;
-CREATE TABLE IF NOT EXISTS rst_kalemler (id TEXT PRIMARY KEY, kok TEXT, adisyon_id TEXT, durum TEXT DEFAULT 'acik',
+CREATE TABLE IF NOT EXISTS rst_kalemler (id TEXT PRIMARY KEY, kok TEXT, gonderim TEXT, adisyon_id TEXT, durum TEXT DEFAULT 'acik',
     stok_id TEXT, kod TEXT, ad TEXT, birim TEXT, kdv_orani INTEGER, fiyat TEXT, miktar TEXT, tutar TEXT, "not" TEXT,
     ikram INTEGER DEFAULT 0, zaman TEXT, garson TEXT, garson_id TEXT, istasyon_id TEXT, fis_id TEXT,
     mutfak_durum TEXT DEFAULT '', mutfak_zaman TEXT, islem_sebep TEXT, islem_yapan TEXT, islem_zaman TEXT,
     belge_id TEXT);
 CREATE INDEX IF NOT EXISTS rst_adisyon_kalemleri ON rst_kalemler (adisyon_id);
+CREATE INDEX IF NOT EXISTS rst_mutfakta ON rst_kalemler (zaman) WHERE mutfak_durum NOT IN ('', 'teslim');
+CREATE INDEX IF NOT EXISTS rst_islemler ON rst_kalemler (islem_zaman) WHERE islem_zaman IS NOT NULL;
 CREATE TABLE IF NOT EXISTS rst_kapamalar (id TEXT PRIMARY KEY, yanit TEXT);
 CREATE TABLE IF NOT EXISTS rst_fisler (id TEXT PRIMARY KEY, tur TEXT, istasyon_id TEXT, icerik TEXT,
     durum TEXT DEFAULT 'bekliyor', hata TEXT DEFAULT '', cihaz_id TEXT, onceki_cihaz TEXT, an INTEGER);
@@ -163,10 +168,11 @@ QByteArray restoran::nesneSql(const QByteArray &sutunlar, const QByteArray &ek)
 {
     QByteArrayList uyeler;
     for (const QString &sutun : QString::fromUtf8(sutunlar).split(u", "_s)) {
-        const QString deger = sutun.section(u" AS "_s, 0, 0);
-        const QString ad = sutun.section(u" AS "_s, -1).section(u'.', -1).remove(u'"');
-        uyeler
-            << (u"'%1', "_s + (bayrakMi(ad) ? u"json(iif(%2, 'true', 'false'))"_s : u"%2"_s)).arg(ad, deger).toUtf8();
+        const qsizetype takma = sutun.lastIndexOf(u" AS "_s);
+        const QString deger = takma < 0 ? sutun : sutun.left(takma);
+        const QString ad = takma < 0 ? sutun.section(u'.', -1).remove(u'"') : sutun.mid(takma + 4);
+        const bool bayrak = bayrakMi(deger.section(u'.', -1));
+        uyeler << (u'\'' + ad + u"', "_s + (bayrak ? u"json(iif(%1,'true','false'))"_s.arg(deger) : deger)).toUtf8();
     }
     if (!ek.isEmpty())
         uyeler << ek;
@@ -204,5 +210,6 @@ QString restoran::gerekli(const Cagri &c, const char *alan, qsizetype enCok, con
 
 QList<Uc> servis::restoranUclari()
 {
-    return adisyonUclari() + tanimUclari() + garsonUclari() + mutfakUclari() + paketUclari();
+    return adisyonUclari() + tanimUclari() + garsonUclari() + mutfakUclari() + mutfakEkraniUclari() + paketUclari() +
+           kuryeUclari() + qrMenuUclari() + satisRaporuUclari();
 }

@@ -42,7 +42,8 @@ void guncelle(VtDosyasi &vt, const char *tablo, const QString &id, const Alanlar
 Satir bul(VtDosyasi &vt, const char *tablo, const QString &id); // refuses when there is none
 QJsonObject nesne(const Satir &satir);                          // with flags as true and false
 // Long lists are put together by the database itself, so that many devices can ask for them every few seconds. The
-// columns are named as in a SELECT, parted by a comma and a blank.
+// columns are named as in a SELECT, parted by a comma and a blank; expressions have none after their commas. A
+// column that is a flag becomes true or false.
 QByteArray nesneSql(const QByteArray &sutunlar, const QByteArray &ek = {}); // one object; `ek` adds keys and values
 QByteArray listeMetni(VtDosyasi &vt, const QByteArray &sql, const QVariantList &degerler = {}); // a column of them
 inline QJsonArray dizi(VtDosyasi &vt, const QByteArray &sutunlar, const QByteArray &kaynak,
@@ -58,6 +59,11 @@ QString gerekli(const Cagri &c, const char *alan, qsizetype enCok, const QString
 // ---------------------------------------------------------------- tickets
 QJsonObject adisyon(VtDosyasi &vt, const QString &id); // as the devices know it
 void iptalIste(const Is &is);                          // who may give away, cancel and clear
+
+void topla(const Is &is, const QString &id, bool degisti = true); // the kitchen's states are no change of its content
+// Package orders that somebody still has to do something for.
+inline constexpr char panodaki[] =
+    " tur <> 'masa' AND (durum = 'acik' OR durum = 'kapandi' AND paket_durum <> 'teslim')";
 
 // ---------------------------------------------------------------- the kitchen
 QString istasyonBul(VtDosyasi &vt, const QString &stokId); // where a product is made; null without stations
@@ -76,6 +82,10 @@ QList<Uc> adisyonUclari();
 QList<Uc> tanimUclari();
 QList<Uc> garsonUclari();
 QList<Uc> mutfakUclari();
+QList<Uc> mutfakEkraniUclari();
 QList<Uc> paketUclari();
+QList<Uc> kuryeUclari();
+QList<Uc> qrMenuUclari();
+QList<Uc> satisRaporuUclari();
 
 } // namespace servis::restoran

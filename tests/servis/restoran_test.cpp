@@ -1,6 +1,7 @@
 #include "istemci.h"
 
 #include "sahte_yazici.h"
+#include "temel/ondalik.h"
 
 #include <QTcpSocket>
 #include <QTest>
@@ -207,4 +208,129 @@ TEST(SahteYazici, talksToOneDeviceAtATime)
     ikinci.abort();
     bas(ikinci, "iki");
     EXPECT_TRUE(olunca([&] { return yazici.yarim == "ik"; }));
+}
+
+TEST_F(ServisRestoran, theCookSeesWhatIsToBeMadeAndWhatIsNot)
+{
+    const QString mutfak = servis.istasyonKur({{"ad", "Mutfak"}});
+    const QJsonArray kalemler{kalem(u"k1"_s, u"Köfte"_s, u"1"_s, u"200"_s),
+                              kalem(u"k2"_s, u"Pide"_s, u"2"_s, u"150"_s)};
+    siparis(kasa, u"B1"_s, kalemler);
+    siparis(kasa, u"B1"_s, {kalem(u"k3"_s, u"Çorba"_s, u"1"_s, u"90"_s)});
+    const auto duvar = [&] { return kasa.iste(u"restoran/mutfak/ekran?istasyon="_s + mutfak)["siparisler"].toArray(); };
+    const auto yap = [&](const char *id, const char *durum) {
+        kasa.iste(u"restoran/mutfak/durum"_s, {{"kalemler", QJsonArray{id}}, {"durum", durum}});
+    };
+    ASSERT_EQ(duvar().size(), 2);
+    const QJsonObject ilk = duvar().first().toObject();
+    EXPECT_EQ(ilk["masa"], "B1");
+    EXPECT_EQ(ilk["kalemler"].toArray().size(), 2);
+
+    const QJsonValue surum = masadaki(u"B1"_s)["surum"];
+    yap("k1", "hazir");
+    EXPECT_EQ(masadaki(u"B1"_s)["surum"], surum); // nothing that a bill depends on
+    EXPECT_EQ(masadaki(u"B1"_s)["kalemler"][0]["mutfak_durum"], "hazir");
+    kalemIslemi("k2", "iptal", {{"sebep", "Vazgeçti"}});
+    yap("k2", "hazir"); // can't be cooked any more
+    EXPECT_EQ(duvar().first()["kalemler"][1]["durum"], "iptal");
+    EXPECT_EQ(duvar().first()["kalemler"][1]["iptal_sebep"], u"Vazgeçti"_s);
+    yap("k2", "teslim");
+    kasa.iste(u"restoran/kalemler/teslim"_s, {{"kalemler", QJsonArray{"k1"}}});
+    EXPECT_EQ(duvar().size(), 1);
+    EXPECT_EQ(duvar().first()["kalemler"][0]["ad"], u"Çorba"_s);
+}
+
+TEST_F(ServisRestoran, anOrderIsOnTheBoardUntilItIsPaidAndHasArrived)
+{
+    const QString kurye = kasa.iste(u"restoran/kuryeler"_s, {{"ad", "Hakan"}})["id"].toString();
+    QJsonObject veri{
+        {"id", "p1"}, {"tur", "paket"}, {"telefon", "0555 111 22 33"}, {"musteri_ad", "Ece"}, {"adres", "Bahçe sk. 1"}};
+    kasa.iste(u"restoran/paketler"_s, veri);
+    veri["adres"] = "Bahçe sk. 11"; // sent again, corrected
+    const QJsonObject paket = kasa.iste(u"restoran/paketler"_s, veri);
+    EXPECT_EQ(paket["adres"], "Bahçe sk. 11");
+    EXPECT_EQ(paket["masa"], u"Sipariş #1"_s);
+    kasa.iste(u"restoran/adisyonlar/p1/kalemler"_s,
+              {{"kalemler", QJsonArray{kalem(u"k1"_s, u"Pide"_s, u"2"_s, u"150"_s)}}});
+
+    const auto durum = [&](const QJsonObject &veri) { kasa.iste(u"restoran/paketler/p1/durum"_s, veri); };
+    const auto panoda = [&] { return kasa.iste(u"restoran/paketler"_s)["siparisler"][0]; };
+    durum({{"durum", "yolda"}, {"kurye_id", kurye}});
+    EXPECT_EQ(panoda()["kurye"], "Hakan");
+    durum({{"durum", "yolda"}});
+    EXPECT_EQ(panoda()["kurye"], "");
+    islem(kasa, paket, "kapat", {{"belge_id", "b1"}});
+    EXPECT_EQ(panoda()["odendi"], true);
+    EXPECT_EQ(panoda()["kalem"], 1);
+    EXPECT_EQ(kasa.iste(u"restoran/durum"_s)["paket"], 1);
+    durum({{"durum", "teslim"}});
+    const QJsonObject pano = kasa.iste(u"restoran/paketler"_s);
+    EXPECT_TRUE(pano["siparisler"].toArray().isEmpty());
+    EXPECT_EQ(pano["biten"][0]["toplam"], "300.00");
+
+    servis.ekle(u"cariler"_s, {{"kod", "X1"}, {"ad", "Ece"}, {"soyad", "Su"}, {"cep", "(0555) 111-2233"}});
+    const QJsonObject bulunan = kasa.iste(u"restoran/paket-musteri?telefon=05551112"_s);
+    EXPECT_EQ(bulunan["gecmis"][0]["adres"], "Bahçe sk. 11");
+    EXPECT_EQ(bulunan["cariler"][0]["ad"], "Ece Su");
+}
+
+TEST_F(ServisRestoran, theReportAgreesWithTheTickets)
+{
+    const QJsonObject masa = siparis(
+        kasa, u"B1"_s, {kalem(u"k1"_s, u"Pide"_s, u"3"_s, u"100.335"_s), kalem(u"k2"_s, u"Çay"_s, u"2"_s, u"20"_s)});
+    kalemIslemi("k2", "ikram", {{"deger", true}, {"miktar", "1"}, {"sebep", "Müdavim"}});
+    kalemIslemi("k1", "iptal", {{"miktar", "1"}, {"sebep", "Yanlış"}});
+    islem(kasa, masa, "kapat", {{"belge_id", "b1"}});
+    siparis(kasa, u"B2"_s, {kalem(u"k3"_s, u"Çay"_s, u"1"_s, u"20"_s)}); // still open
+
+    const QString gun = QDate::currentDate().toString(Qt::ISODate);
+    const QJsonObject rapor = kasa.iste(u"restoran/rapor?bas=%1&bit=%1"_s.arg(gun));
+    const QJsonValue ozet = rapor["ozet"];
+    EXPECT_EQ(ozet["ciro"], "220.67");
+    EXPECT_EQ(ozet["ikram"], "20.00");
+    EXPECT_EQ(ozet["iptal"], "100.34");
+    EXPECT_EQ(ozet["iptal_adet"], 1);
+    EXPECT_EQ(ozet["adisyon"], 1);
+    EXPECT_EQ(ozet["turler"]["masa"], 1);
+    EXPECT_EQ(rapor["garsonlar"][0]["ad"], "Selin Akar (kasa)");
+    EXPECT_EQ(rapor["garsonlar"][0]["tutar"], "220.67");
+    EXPECT_EQ(rapor["urunler"][0]["miktar"], "2.0000");
+    EXPECT_EQ(rapor["islemler"].toArray().size(), 2);
+    EXPECT_EQ(rapor["masalar"][0]["ortalama_tutar"], "220.67");
+}
+
+TEST_F(ServisRestoran, whatIsSoldByARecipeTakesItsRawMaterials)
+{
+    const Satir recete = servis.oku("SELECT stok_id, hammadde_id, miktar FROM stok_receteleri ORDER BY sira").first();
+    const QString depo = servis.oku("SELECT id FROM depolar").first()[0].toString();
+    const auto dusen = [&] {
+        const Satirlar s = servis.oku("SELECT miktar FROM stok_hareketleri WHERE islem_turu = 'recete' AND stok_id = ?"
+                                      " AND silindi = 0",
+                                      {recete["hammadde_id"]});
+        return s.isEmpty() ? QString() : s.first()[0].toString();
+    };
+    const QString satis = servis.ekle(u"stok_hareketleri"_s, {{"stok_id", recete.metin("stok_id")},
+                                                              {"depo_id", depo},
+                                                              {"tarih", "2026-01-05 10:00:00"},
+                                                              {"yon", -1},
+                                                              {"islem_turu", "fatura"},
+                                                              {"miktar", "10.0000"},
+                                                              {"kaynak_tur", "belge"}});
+    EXPECT_EQ(dusen(), (ond(recete["miktar"]) * 10).m(4));
+    servis.guncelle(u"stok_hareketleri"_s, satis, {{"miktar", "5.0000"}});
+    EXPECT_EQ(dusen(), (ond(recete["miktar"]) * 5).m(4));
+    servis.sil(u"stok_hareketleri"_s, satis);
+    EXPECT_EQ(dusen(), QString());
+}
+
+TEST_F(ServisRestoran, guestsOpenTheMenuUntilItsAddressChanges)
+{
+    const QJsonObject menu = kasa.iste(u"restoran/qr-menu"_s);
+    EXPECT_TRUE(menu["gruplar"].isNull());
+    const QString yol = menu["adres"].toString().section(u"/api/v1/"_s, 1);
+    kasa.iste(yol);
+    EXPECT_EQ(kasa.durum, 200);
+    EXPECT_NE(kasa.iste("POST", u"restoran/qr-menu/kod"_s, {})["adres"], menu["adres"]);
+    kasa.iste(yol);
+    EXPECT_EQ(kasa.durum, 404);
 }
