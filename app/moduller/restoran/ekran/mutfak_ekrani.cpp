@@ -94,6 +94,8 @@ MutfakEkrani::MutfakEkrani(const EkranBaglami &baglam)
         siparisler.yokla();
     });
     saat.setInterval(4s);
+    kalanlar.setSingleShot(true);
+    connect(&kalanlar, &QTimer::timeout, this, &MutfakEkrani::goster);
     goster();
 }
 MutfakEkrani::~MutfakEkrani() = default;
@@ -166,7 +168,7 @@ QLayout *MutfakEkrani::govde()
     soylenen->setAlignment(Qt::AlignCenter);
     auto *soz = pay(sutun({esnek(), hizali(bekleniyor, Qt::AlignHCenter), soylenen, esnek()}), kenar, 0, 2 * kenar, 0);
 
-    auto *bitenler = sutun({}, ara);
+    bitenler = sutun({}, ara);
     auto *hazirKaydirma = kaydirma(sutun({bitenler, esnek()}), kenar);
     hazirKartlar =
         std::make_unique<KayitDizisi<MutfakHazirKarti>>(bitenler, [=, parmakla = new ParmakKaydirma(hazirKaydirma)] {
@@ -209,10 +211,17 @@ void MutfakEkrani::goster()
     if (siparisler.istasyon().isEmpty())
         for (const QJsonObject &i : siparisler.istasyonlar())
             adlar.insert(adisyon::metin(i, "id"), adisyon::metin(i, "ad"));
-    acikKartlar->ver(acik, [&](MutfakSiparisKarti *kart, const QJsonObject &s) {
+    const auto sigan = [this](const QList<QJsonObject> &hepsi, const QLayout *yer) { // many come a few at a time
+        const qsizetype kac = std::min<qsizetype>(hepsi.size(), yer->count() + 4);
+        if (kac < hepsi.size())
+            kalanlar.start();
+        return hepsi.first(kac);
+    };
+    acikKartlar->ver(sigan(acik, duvar), [&](MutfakSiparisKarti *kart, const QJsonObject &s) {
         kart->ver(s, adlar.value(adisyon::metin(s, "istasyon_id")), simdi);
     });
-    hazirKartlar->ver(hazir, [&](MutfakHazirKarti *kart, const QJsonObject &s) { kart->ver(s, simdi); });
+    hazirKartlar->ver(sigan(hazir, bitenler),
+                      [&](MutfakHazirKarti *kart, const QJsonObject &s) { kart->ver(s, simdi); });
     durumuSoyle();
     yerlestir();
 }

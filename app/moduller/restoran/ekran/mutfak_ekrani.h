@@ -38,6 +38,7 @@ private:
     const int kenar;
     MutfakSiparisleri siparisler;
     QTimer saat;
+    QTimer kalanlar;                // orders that are still to come into view
     QList<QJsonObject> istasyonlar; // as the choices show them
 
     QGridLayout *baslikYeri;
@@ -50,6 +51,7 @@ private:
     QLayout *duvarYeri;
     Duvar *duvar;
     QWidget *hazirSutunu;
+    QLayout *bitenler;
     QWidget *hazirSayisi;
     QWidget *bekleniyor;
     QLabel *soylenen;

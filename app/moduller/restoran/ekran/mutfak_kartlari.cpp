@@ -105,7 +105,7 @@ public:
             yazilar << Paragraf{not_, 21, bitti ? Koyu::sonuk : Koyu::uyari};
         if (hal == KalemHali::iptal)
             yazilar << Paragraf{sebep.isEmpty() ? "İPTAL" : "İPTAL · " + sebep, 18, Koyu::iptal};
-        bilinenBoy = {};
+        boylar.clear();
 
         static const char *adlar[] = {"bekliyor", "hazırlanıyor", "hazır", "iptal"};
         setAccessibleName(adet + ' ' + metin(yeni, "ad") + ", " + adlar[int(hal)]);
@@ -122,9 +122,10 @@ public:
     QSize sizeHint() const override { return {160, 48}; } // its texts decide on the height
     int heightForWidth(int en) const override
     {
-        if (bilinenBoy.width() != en)
-            bilinenBoy = {en, int(yazilariDiz(en))};
-        return bilinenBoy.height();
+        if (boylar.size() > 4)
+            boylar.clear();
+        const auto boy = boylar.constFind(en);
+        return boy != boylar.cend() ? *boy : *boylar.insert(en, int(yazilariDiz(en)));
     }
 
 protected:
@@ -175,7 +176,7 @@ private:
     Paragraf miktar;
     int miktarEni = 0;
     QList<Paragraf> yazilar;
-    mutable QSize bilinenBoy; // laying texts out takes its time
+    mutable QHash<int, int> boylar; // by width: layouts ask for more than one, and laying texts out takes its time
 };
 
 // ---------------------------------------------------------------- orders

@@ -37,6 +37,10 @@ public:
 
     explicit MutfakKarti(Degistir degistir);
 
+    // Only the height for the width that it gets counts, and to find that out takes its time.
+    QSize sizeHint() const override { return {enCokEn, 200}; }
+    QSize minimumSizeHint() const override { return {160, 100}; }
+
     // A finger that has just pressed something else may still be on its way to what stood here before.
     bool oturdu() const { return yerinde.hasExpired(400); }
 
