@@ -53,11 +53,12 @@ public:
     QString adres() const; // http://127.0.0.1:<port>/api/v1
 
     // Users. The first works on both companies, the second too but chooses one, the third is a waiter, the fourth may
-    // only look.
+    // only look, the fifth is a cook.
     inline static const QString ana = QStringLiteral("selin@zelmora.test");
     inline static const QString sinirli = QStringLiteral("murat@zelmora.test");
     inline static const QString garson = QStringLiteral("garson@zelmora.test");
     inline static const QString izleyen = QStringLiteral("izleyen@zelmora.test");
+    inline static const QString asci = QStringLiteral("mutfak@zelmora.test");
     inline static const QString parola = QStringLiteral("deneme");
     QString sirketId(int sira = 0) const;
 

@@ -35,6 +35,11 @@ const QList<DenemeKullanicisi> &servis::denemeKullanicilari()
           .saltOkunur = true,
           .yetkiler = {u"genel_bakis.goruntule"_s, u"cari.goruntule"_s, u"efatura.gelen.goruntule"_s}},
          u"may only look"_s},
+        {{.id = u"0192a000-0000-7000-8000-000000000005"_s,
+          .adSoyad = u"Hasan Usta"_s,
+          .eposta = u"mutfak@zelmora.test"_s,
+          .yetkiler = {u"restoran.mutfak"_s}},
+         u"cook"_s},
     };
     return hepsi;
 }

@@ -1,0 +1,167 @@
+#include "mutfak_siparisleri.h"
+
+#include "adisyon.h"
+
+using adisyon::metin;
+
+// ---------------------------------------------------------------- loading
+Gorev<> MutfakSiparisleri::yukle()
+{
+    const int no = ++sonNo;
+    ++suren;
+    QJsonObject yanit;
+    QString hata;
+    try {
+        yanit = co_await api.yokla("restoran/mutfak/ekran", secilen.isEmpty()
+                                                                ? ApiIstemci::Sorgular()
+                                                                : ApiIstemci::Sorgular{{"istasyon", secilen}});
+    } catch (const std::exception &) {
+        hata = hataMetni(std::current_exception());
+        if (hata.isEmpty())
+            hata = "Yüklenemedi";
+    }
+    --suren;
+    if (no <= gelenNo)
+        co_return;
+    gelenNo = no;
+    sonHata = hata;
+    if (hata.isNull())
+        al(yanit);
+    emit degisti();
+}
+
+void MutfakSiparisleri::yokla()
+{
+    if (!suren)
+        (void)yukle();
+}
+
+void MutfakSiparisleri::istasyonSec(const QString &id)
+{
+    if (std::exchange(secilen, id) == id)
+        return;
+    gelenNo = sonNo; // what is on its way is another station's
+    bilinenler.reset();
+    emit degisti();
+    (void)yukle();
+}
+
+void MutfakSiparisleri::al(const QJsonObject &yanit)
+{
+    yanitVar = true;
+    tumIstasyonlar = nesneler(yanit["istasyonlar"]);
+    siparisler = nesneler(yanit["siparisler"]);
+    degisimler.removeIf([this](const auto &d) { return d->bilen && d->bilen <= gelenNo; });
+
+    const QDateTime saat = adisyon::an(metin(yanit, "sunucu_zaman"));
+    const qint64 fark = saat.isValid() ? QDateTime::currentDateTime().msecsTo(saat) : 0;
+    if (qAbs(fark - saatFarki) > 2000) // less is the network's, and would turn minutes back
+        saatFarki = fark;
+
+    QSet<QString> anahtarlar;
+    for (const QJsonObject &s : std::as_const(siparisler))
+        anahtarlar << metin(s, "anahtar");
+    const bool yeni = bilinenler && !bilinenler->contains(anahtarlar);
+    bilinenler = anahtarlar;
+    goster();
+    if (yeni)
+        emit yeniSiparis();
+
+    const auto secili = [this](const QJsonObject &i) { return metin(i, "id") == secilen; };
+    if (!secilen.isEmpty() && std::ranges::none_of(tumIstasyonlar, secili))
+        istasyonSec({}); // it has been deleted
+}
+
+QDateTime MutfakSiparisleri::simdi() const { return QDateTime::currentDateTime().addMSecs(saatFarki); }
+
+// ---------------------------------------------------------------- what the cooks do
+Gorev<> MutfakSiparisleri::degistir(QStringList kalemler, QString durum)
+{
+    const auto mesgul = [this](const QString &id) { return degisimler.contains(id) && !degisimler[id].bilen; };
+    while (std::ranges::any_of(kalemler, mesgul)) // a dish that was pressed a moment before the whole order
+        co_await QtFuture::connect(this, &MutfakSiparisleri::degisti);
+    QHash<QString, Degisim> oncekiler;
+    for (const QString &id : std::as_const(kalemler)) {
+        if (const auto d = degisimler.constFind(id); d != degisimler.cend())
+            oncekiler.insert(id, *d);
+        degisimler[id] = {durum, simdi().toString(Qt::ISODate)};
+    }
+    goster();
+    emit degisti();
+
+    std::exception_ptr hata;
+    try {
+        co_await api.post("restoran/mutfak/durum",
+                          QJsonObject{{"kalemler", QJsonArray::fromStringList(kalemler)}, {"durum", durum}});
+    } catch (const std::exception &) {
+        hata = std::current_exception();
+    }
+    for (const QString &id : std::as_const(kalemler)) {
+        if (!hata)
+            degisimler[id].bilen = sonNo + 1;
+        else if (const auto d = oncekiler.constFind(id); d != oncekiler.cend())
+            degisimler[id] = *d;
+        else
+            degisimler.remove(id);
+    }
+    goster();
+    emit degisti();
+    (void)yukle();
+    if (hata)
+        std::rethrow_exception(hata);
+}
+
+// ---------------------------------------------------------------- what is shown
+static bool bekler(const QJsonObject &siparis) // on the wall, until somebody has done something
+{
+    return !MutfakSiparisleri::kalemler(siparis, {"bekliyor", "hazirlaniyor", "iptal"}).isEmpty();
+}
+
+void MutfakSiparisleri::goster()
+{
+    aciklar.clear();
+    hazirlar.clear();
+    for (QJsonObject s : std::as_const(siparisler)) {
+        QJsonArray kalemleri;
+        for (QJsonObject k : nesneler(s["kalemler"])) {
+            if (const auto d = degisimler.constFind(metin(k, "id")); d != degisimler.cend()) {
+                k["durum"] = d->durum;
+                k["mutfak_zaman"] = d->an;
+                k["mesgul"] = !d->bilen;
+            }
+            if (k["durum"] != "teslim")
+                kalemleri << k;
+        }
+        s["id"] = s["anahtar"];
+        s["kalemler"] = kalemleri;
+        if (bekler(s))
+            aciklar << s;
+        else if (!kalemler(s, {"hazir"}).isEmpty())
+            hazirlar << s;
+    }
+    std::ranges::stable_sort(hazirlar, std::ranges::greater(), hazirOlma);
+}
+
+QStringList MutfakSiparisleri::kalemler(const QJsonObject &siparis, const QStringList &durumlar)
+{
+    QStringList idler;
+    for (const QJsonObject &k : nesneler(siparis["kalemler"]))
+        if (durumlar.contains(metin(k, "durum")))
+            idler << metin(k, "id");
+    return idler;
+}
+
+QString MutfakSiparisleri::hazirOlma(const QJsonObject &siparis)
+{
+    QString son;
+    for (const QJsonObject &k : nesneler(siparis["kalemler"]))
+        if (k["durum"] == "hazir")
+            son = std::max(son, metin(k, "mutfak_zaman").replace(' ', 'T'));
+    return son;
+}
+
+QString MutfakSiparisleri::gecen(const QString &andan, const QDateTime &simdi)
+{
+    const QString sure = adisyon::gecenSure(andan, simdi);
+    return sure == "0 dk" ? "şimdi" : sure;
+}
