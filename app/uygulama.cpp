@@ -11,6 +11,7 @@
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
 #include "moduller/restoran/adisyon_kapatma.h"
+#include "moduller/restoran/hesap.h"
 #include "moduller/restoran/mutfak_koprusu.h"
 #include "moduller/restoran/mutfak_yazici.h"
 #include "ortak/asistan_taslak.h"
@@ -59,11 +60,13 @@ Gorev<> ZelmoraUygulamasi::baslat()
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, b.sayi}}
                                                : QMap<QString, int>());
     });
-    connect(&adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this, [this](const QString &neden) {
-        (void)onayIste(yigin->gosterilen(), u"Masa kapatılamadı"_s, u"Anladım"_s,
-                       u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, masayı "
-                       "\"İşlemler › Masayı boşalt\" ile \"Hesap alındı\" diyerek kapatın."_s.arg(neden));
-    });
+    connect(&adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this,
+            [this](const QString &neden, bool bolunmus) {
+                (void)onayIste(yigin->gosterilen(), u"Masa kapatılamadı"_s, u"Anladım"_s,
+                               u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, "_s
+                                       .arg(neden) +
+                                   hesap::elleKapatma(bolunmus));
+            });
     mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
         return disDunya.yaziciyaGonder(yazici, belge);
     };

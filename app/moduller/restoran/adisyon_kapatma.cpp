@@ -67,9 +67,13 @@ static bool sonraOlur(const ApiHatasi &h)
            h.cihazKapali() || h.guncellemeGerekli();
 }
 
+static QString adisyonYolu(const QJsonObject &kayit, const QString &islem)
+{
+    return u"restoran/adisyonlar/"_s + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u'/' + islem;
+}
+
 Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeniden)
 {
-    const QString yol = u"restoran/adisyonlar/"_s + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u"/kapat"_s;
     const QString belgeId = kayit["belge_id"].toString();
     QJsonObject istek{{"belge_id", belgeId}};
     if (kayit.contains("kalemler"_L1))
@@ -79,7 +83,7 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
         ApiIstemci &api = apiSaglayici(kap);
         if (api.sirketId != kayit["sirket_id"].toString()) // another company was opened meanwhile
             co_return Sonuc::bekliyor;
-        co_await api.post(yol, istek, yeniden ? ApiIstemci::olaganSure : sabir);
+        co_await api.post(adisyonYolu(kayit, u"kapat"_s), istek, yeniden ? ApiIstemci::olaganSure : sabir);
     } catch (const ApiHatasi &h) {
         const bool yok = h.durumKodu == 404; // twice, and it is believed
         if (sonraOlur(h) || (yok && !yeniden))
@@ -95,7 +99,13 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
     co_await sirada();
     if (neden.isEmpty())
         co_return Sonuc::kapandi;
-    emit reddedildi(neden);
+    if (!deger().contains(kayit["adisyon_id"].toString())) { // it is put right by hand, which a lock would forbid
+        try {
+            co_await apiSaglayici(kap).post(adisyonYolu(kayit, u"kilit-birak"_s), {}, sabir);
+        } catch (const ApiHatasi &) { // the cashier hears the message all the same
+        }
+    }
+    emit reddedildi(neden, kayit.contains("kalemler"_L1));
     co_return Sonuc::reddedildi;
 }
 

@@ -33,7 +33,7 @@ public:
     inline static std::chrono::milliseconds sabir{8000};
 
 signals:
-    void reddedildi(const QString &neden); // the sale stands, and its table stays open
+    void reddedildi(const QString &neden, bool bolunmus); // the sale stands, and what it was for stays on the table
 
 private:
     Gorev<QList<QJsonObject>> sirada(); // those of the open company

@@ -14,6 +14,16 @@ static std::optional<Ondalik> secilen(const std::optional<HesapSecimi> &secim, c
     return std::nullopt;
 }
 
+bool hesap::masadakineUydur(HesapSecimi &secim, const QList<QJsonObject> &kalemler)
+{
+    for (auto &[id, miktar] : secim) {
+        const auto k = std::ranges::find_if(kalemler, [&](const QJsonObject &k) { return metin(k, "id") == id; });
+        miktar = k == kalemler.end() ? Ondalik() : std::min(miktar, sayi(*k, "miktar"));
+    }
+    secim.removeIf([](const auto &s) { return !s.second.pozitif(); });
+    return !secim.isEmpty();
+}
+
 static Ondalik tutar(const FaturaSatiri &s, const Ondalik &miktar) { return (miktar * s.fiyat).y(2); }
 
 QList<FaturaSatiri> hesap::satirlar(const QList<QJsonObject> &kalemler, const std::optional<HesapSecimi> &secim,
@@ -57,4 +67,10 @@ QJsonArray hesap::odenenler(const HesapSecimi &secim)
     for (const auto &[id, miktar] : secim)
         sonuc << QJsonObject{{"id", id}, {"miktar", miktar.m(4)}};
     return sonuc;
+}
+
+QString hesap::elleKapatma(bool bolunmus)
+{
+    return bolunmus ? "ödenen ürünleri masadaki siparişlerden \"İptal et\" ile çıkarın."
+                    : "masayı \"İşlemler › Masayı boşalt\" ile \"Hesap alındı\" diyerek kapatın.";
 }

@@ -18,6 +18,7 @@ UstSayfa::UstSayfa(const QWidget *kimden, Ekran *sayfa)
     duzen->addWidget(this, 1);
     for (QWidget *w : altta)
         w->hide();
+    lower(); // a dialog that is open stays over it
     show();
     sayfa->setFocus();
 }

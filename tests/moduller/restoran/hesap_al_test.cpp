@@ -73,6 +73,7 @@ TEST_F(Hesap, theTableClosesWithItsSale)
 {
     EXPECT_TRUE(ode({}, [&] {
         EXPECT_TRUE(pencere->yaziyor("Bahçe · B1"));
+        EXPECT_FALSE(pencere->dugme("Gün Sonu")); // it would open below the page
         EXPECT_TRUE(json::bayrak(masada("B1")["kilitli"]));
     }));
     EXPECT_EQ(satislar(), 1);
@@ -87,6 +88,8 @@ TEST_F(Hesap, aGuestPaysAPartAndWhoeverLeavesFreesTheTable)
     EXPECT_TRUE(ode(HesapSecimi{{"k1", 1}, {"gitti", 1}}));
     EXPECT_EQ(masada("B1")["odenen"], "100.00");
     EXPECT_EQ(masada("B1")["toplam"], "250.00");
+    EXPECT_TRUE(ode(HesapSecimi{{"k2", 5}})); // chosen before somebody else took three of them off
+    EXPECT_EQ(masada("B1")["odenen"], "150.00");
 
     const auto birakilan = hesapAl(sayfa, {.adisyonId = pide});
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Geri") && pencere->dugme("NAKİT")->isEnabled(); }));
@@ -95,7 +98,7 @@ TEST_F(Hesap, aGuestPaysAPartAndWhoeverLeavesFreesTheTable)
     EXPECT_TRUE(olunca([&] { return !json::bayrak(masada("B1")["kilitli"]); }));
     EXPECT_FALSE(ode(HesapSecimi{{"gitti", 1}}));
     EXPECT_TRUE(pencere->yaziyor("Seçilen ürünler masada değişmiş; yeniden seçin."));
-    EXPECT_EQ(satislar(), 1);
+    EXPECT_EQ(satislar(), 2);
 }
 
 // Whatever becomes of the network, the money is taken once.
@@ -152,6 +155,20 @@ TEST_F(Hesap, whatTheServiceRefusesIsTold)
     EXPECT_EQ(kuyruk(), QString());
     EXPECT_EQ(satislar(), 1);
     EXPECT_FALSE(masada("B1").isEmpty());
+    EXPECT_TRUE(olunca([&] { return !json::bayrak(masada("B1")["kilitli"]); })); // it can be cleared by hand
+}
+
+// The till's page goes while the message stands, and leaves the keys with it.
+TEST_F(Hesap, theMessageOfARefusedCloseKeepsTheKeys)
+{
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder);
+    const auto hesap = hesapAl(sayfa, {.adisyonId = pide, .secim = HesapSecimi{{"k1", 1}}});
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
+    nakit();
+    ASSERT_TRUE(olunca([&] { return hesap.bitti(); }));
+    ASSERT_TRUE(pencere->yaziyor("Masa kapatılamadı"));
+    tusla(Qt::Key_Return);
+    EXPECT_FALSE(pencere->yaziyor("Masa kapatılamadı"));
 }
 
 // A second company's tables are its own.

@@ -50,10 +50,13 @@ TEST(HesapSatirlari, equalDishesShareALineAndTheTotalStaysThatOfTheTicket)
         parcalar << kalem(qPrintable(QString::number(i)), "güveç", "Güveç", qPrintable(miktar.m(4)), "187.35");
         yazilan += (miktar * ond(QString("187.35"))).y(2);
     }
-    FaturaTaslagi taslak("satis_fisi");
-    taslak.satirlar = hesap::satirlar(parcalar, {}, stoklar, et);
-    EXPECT_LT(taslak.satirlar.size(), parcalar.size());
-    EXPECT_EQ(taslak.toplam().odenecek, yazilan);
+    for (const char *tur : {"satis_fisi", "satis_faturasi"}) {
+        FaturaTaslagi taslak(tur);
+        taslak.satirlar = hesap::satirlar(parcalar, {}, stoklar, et);
+        taslak.turuneUydur();
+        EXPECT_LT(taslak.satirlar.size(), parcalar.size());
+        EXPECT_EQ(taslak.toplam().odenecek, yazilan) << tur;
+    }
 }
 
 TEST(HesapSatirlari, timesAreReadAsTheServiceWritesThem)

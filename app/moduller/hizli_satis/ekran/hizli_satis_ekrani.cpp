@@ -107,8 +107,9 @@ QLayout *HizliSatisEkrani::ustSerit()
     sonFis = dugme("Son Fiş", "masraf", [this] { (void)fisYazdir(*sonBelge); });
     sonFis->setEnabled(false);
     serit->ekle(sonFis);
-    serit->ekle(
-        dugme("Gün Sonu", "raporlar", [this] { rotaAc(this, "/hizli-satis/z-raporu", "Gün Sonu (Z) Raporu"); }));
+    if (!siparis) // it would open below this page
+        serit->ekle(
+            dugme("Gün Sonu", "raporlar", [this] { rotaAc(this, "/hizli-satis/z-raporu", "Gün Sonu (Z) Raporu"); }));
     TamEkran &tamEkran = tamEkranSaglayici(kap);
     auto *ekranYeri = sutun({});
     serit->ekle(ekranYeri);
@@ -480,17 +481,16 @@ void HizliSatisEkrani::sonFisiVer(const FaturaTaslagi &belge)
 }
 
 // A receipt that is not in the books yet doesn't close the bill that was handed over.
-static QString adisyonNotu(bool siparisli)
+static QString adisyonNotu(const std::optional<PosSiparisi> &siparis)
 {
-    return siparisli ? " Sonra masayı \"İşlemler › Masayı boşalt\" ile \"Hesap alındı\" diyerek kapatın."
-                     : QString();
+    return siparis && !siparis->elleKapatma.isEmpty() ? " Sonra " + siparis->elleKapatma : QString();
 }
-static Gorev<> satisAcik(QPointer<QWidget> pencere, bool siparisli)
+static Gorev<> satisAcik(QPointer<QWidget> pencere, std::optional<PosSiparisi> siparis)
 {
     const QString metin = "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri ekranından "
                           "sonuçlandırın.";
-    if (pencere && siparisli)
-        co_await onayIste(pencere, "Yazar kasa cevap vermedi", "Anladım", metin + adisyonNotu(true));
+    if (pencere && siparis)
+        co_await onayIste(pencere, "Yazar kasa cevap vermedi", "Anladım", metin + adisyonNotu(siparis));
     else if (pencere)
         bildir(pencere, metin, RozetTuru::uyari);
 }
@@ -526,7 +526,7 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         if (sonuc.son == YazarKasaSonucu::acik) {
             if (ekran)
                 ekran->satildi();
-            co_await satisAcik(pencere, satis.siparis.has_value());
+            co_await satisAcik(pencere, satis.siparis);
             if (satis.siparis && ekran)
                 emit ekran->bitti(false);
             co_return;
@@ -553,7 +553,7 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
             co_await onayIste(pencere, "Fiş kesildi, satış kaydedilemedi", "Anladım",
                               "Satışı yeniden yapmayın. Hızlı Satış › Yazar Kasa Fişleri ekranında satışı seçip "
                               "\"Satışı Kaydet\" deyin." +
-                                  adisyonNotu(satis.siparis.has_value()));
+                                  adisyonNotu(satis.siparis));
         if (satis.siparis && ekran)
             emit ekran->bitti(false);
         co_return;

@@ -143,19 +143,14 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
         if (ekran && istek.guncel)
             istek.guncel(adisyon);
         QList<QJsonObject> kalemler = adisyon::odenecekler(adisyon);
-        if (istek.secim) {
-            istek.secim->removeIf([&](const auto &s) {
-                return std::ranges::none_of(kalemler,
-                                            [&](const QJsonObject &k) { return adisyon::metin(k, "id") == s.first; });
-            });
-            if (istek.secim->isEmpty())
-                kusur = "Seçilen ürünler masada değişmiş; yeniden seçin.";
-        }
+        if (istek.secim && !hesap::masadakineUydur(*istek.secim, kalemler))
+            kusur = "Seçilen ürünler masada değişmiş; yeniden seçin.";
         const EtAyari et = co_await etAyariSaglayici(kap).ilk();
         const HesapKayitlari kayitlar = co_await kayitlariOku(kap, kalemler, adisyon::metin(adisyon, "cari_id"), et);
         PosSiparisi siparis{.baslik = adisyon::baslik(adisyon, istek.paket) + (istek.secim ? " (bölünmüş hesap)" : ""),
                             .cari = kayitlar.cari,
-                            .satirlar = hesap::satirlar(kalemler, istek.secim, kayitlar.stoklar, et)};
+                            .satirlar = hesap::satirlar(kalemler, istek.secim, kayitlar.stoklar, et),
+                            .elleKapatma = hesap::elleKapatma(istek.secim.has_value())};
         if (kusur.isEmpty() && siparis.satirlar.isEmpty())
             kusur = "Hesaba girecek ürün yok.";
         if (kusur.isEmpty() && siparis.satirlar.size() > hesap::enCokSatir)
