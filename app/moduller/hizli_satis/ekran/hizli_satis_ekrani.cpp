@@ -559,14 +559,13 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         co_return;
     }
     servis.numaralariHazirla();
-    if (satis.siparis && satis.siparis->kayittanSonra)
-        co_await satis.siparis->kayittanSonra(id);
-
     const FaturaTaslagi belge = co_await faturaServisiSaglayici(kap).yukle(id);
     const Ondalik paraUstu = odeme.alinan - odeme.nakit;
     if (pencere)
         bildir(pencere, paraUstu.pozitif() ? "Satış tamamlandı · Para üstü " + Bicim::tutar(paraUstu) + " TL"
                                            : "Satış tamamlandı · " + belge.belgeNo);
+    if (satis.siparis && satis.siparis->kayittanSonra) // may wait for the network, and the guest for the change
+        co_await satis.siparis->kayittanSonra(id);
     if (!ekran)
         co_return;
     ekran->sonFisiVer(belge);
