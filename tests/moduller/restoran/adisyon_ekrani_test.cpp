@@ -166,6 +166,20 @@ TEST_F(AdisyonDenemesi, whatIsOrderedOnTopOfALostOrderIsNotLost)
     EXPECT_EQ(masada("B1"), (QStringList{"1 " + urunler[1], "2 " + urunler[0], "2 " + urunler[0]}));
 }
 
+// Otherwise the next dish is sent to an empty table, and nobody pays for it.
+TEST_F(AdisyonDenemesi, theWaiterHearsThatTheGuestsHaveMovedUnderAnUnsentOrder)
+{
+    baskasiEkler("B1", "pide", "Pide");
+    masaAc("B1");
+    ASSERT_TRUE(olunca([&] { return satir("1 × Pide"); }));
+    dokun(0);
+    servis.baskaCihaz("POST", "restoran/adisyonlar/" + adisyonId("B1") + "/tasi",
+                      {{"hedef_masa_id", masalar["B2"]}, {"birlestir", false}});
+    EXPECT_TRUE(olunca([&] { return bildirildi("Masanın adisyonu kapandı ya da taşındı."); }));
+    EXPECT_TRUE(ekran->kaydedilmemis());
+    EXPECT_EQ(masada("B2"), QStringList{"1 Pide"});
+}
+
 TEST_F(AdisyonDenemesi, theWaiterWhoLeavesAtOnceLosesNoOrder)
 {
     masaAc("B1");
