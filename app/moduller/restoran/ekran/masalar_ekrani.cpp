@@ -143,7 +143,8 @@ QWidget *MasalarEkrani::govde()
     toplamlar = new Yazi({}, yaziTipi(12.5), R::ikincil);
     auto *secim = dar ? sutun({salonYeri, toplamlar}, 8) : satir({esnek(salonYeri), toplamlar}, 12);
     auto *izgara = new MasaIzgarasi(dar ? 12 : 14);
-    pay(izgara->layout(), kenar, 14 - MasaKarti::kalkma, kenar, 14); // the shadows reach into it
+    const int asistan = dar ? 100 : 40; // the last tables can be scrolled from under its button
+    pay(izgara->layout(), kenar, 14 - MasaKarti::kalkma, kenar, asistan); // the shadows reach into it
     masaYeri = new Kaydirma(sutun({izgara, esnek()}));
     cubuguUsteAl(masaYeri);
     auto *parmakla = new ParmakKaydirma(masaYeri);
