@@ -86,8 +86,9 @@ QLayout *HizliSatisEkrani::ustSerit()
     auto *serit = new Akis({}, 8, 8);
     if (siparis)
         serit->ekle(geri = dugme("Geri", "sol", [this] { emit bitti(false); }));
+    baslik = new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold), R::metin, true);
     serit->ekle(satir({new IkonKare("hizli_satis", R::turuncu, parmak, 20), bosluk(12),
-                       sutun({new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold)),
+                       sutun({baslik,
                               new Yazi(siparis ? "Hesap" : "POS", yaziTipi(12), R::ikincil)},
                              1),
                        bosluk(6)}));
@@ -196,6 +197,9 @@ void HizliSatisEkrani::resizeEvent(QResizeEvent *)
     panel->setMinimumWidth(yanYana ? (width() > 1500 ? 520 : 460) : 0);
     panel->setMaximumWidth(yanYana ? panel->minimumWidth() : QWIDGETSIZE_MAX);
     ozet->alcakYap(!yanYana || height() < 780);
+    // On a phone a table's long name stays beside the way back: the basket needs the height.
+    const int yaninda = geri ? geri->sizeHint().width() + parmak + 56 : 0;
+    baslik->setMaximumWidth(geri && width() < 600 ? std::max(100, width() - yaninda) : QWIDGETSIZE_MAX);
 }
 
 Gorev<> HizliSatisEkrani::ayarOku()

@@ -67,6 +67,7 @@ private:
     AramaKutusu *barkod;
     AracDugmesi *sonFis;
     AracDugmesi *geri = nullptr;
+    Yazi *baslik;
     SatisOzeti *ozet;
     SepetListesi *liste;
     UrunIzgarasi *urunler;
