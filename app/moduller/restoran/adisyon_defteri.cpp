@@ -124,7 +124,10 @@ Gorev<bool> AdisyonDefteri::yukle(bool yoklama)
         co_return false;
     alinanNo = no;
     const qsizetype once = yeni.size();
+    const QString onceki = id();
     koy(gelen);
+    if (yoklama && !paketMi() && !onceki.isEmpty() && id() != onceki && gonderilmeyen())
+        emit anlasildi("Masanın adisyonu kapandı ya da taşındı. Gönderilmemiş ürünler yeni adisyona yazılır.", false);
     if (const qsizetype gelenler = once - yeni.size(); gelenler && !mesgul())
         emit anlasildi(QString("%1 ürün masaya ulaşmış.").arg(gelenler), true);
     if (const auto soru = std::exchange(belirsiz, std::nullopt)) {

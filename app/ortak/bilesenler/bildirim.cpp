@@ -1,7 +1,7 @@
 #include "bildirim.h"
 
 #include "cekirdek/hatalar.h"
-#include "dugme.h"
+#include "dokunmatik.h"
 #include "form.h"
 #include "kabuk_turu.h"
 #include "katman.h"
@@ -121,6 +121,11 @@ static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &
     });
     panel->setLayout(pay(govde, 24, 22, 24, 20));
     panel->setAccessibleName(baslik + '\n' + soru);
+    for (const QWidget *w = baglam; w; w = w->parentWidget())
+        if (w->property("parmak").toBool()) {
+            parmakBoyuVer(panel);
+            break;
+        }
     auto *katman = new Katman(baglam, panel, {.enCokGenislik = 420, .yaricap = 10});
     (tehlikeli ? vazgec : onay)->setFocus(Qt::TabFocusReason); // Enter alone destroys nothing
 

@@ -166,6 +166,31 @@ TEST_F(AdisyonDenemesi, whatIsOrderedOnTopOfALostOrderIsNotLost)
     EXPECT_EQ(masada("B1"), (QStringList{"1 " + urunler[1], "2 " + urunler[0], "2 " + urunler[0]}));
 }
 
+TEST_F(AdisyonDenemesi, aLongNoteIsReadToItsEnd)
+{
+    const QJsonObject kalem{{"id", "pide"},       {"ad", "Pide"},   {"miktar", 1},
+                            {"fiyat", "100"},     {"kdv_orani", 10}, {"not", QString("fıstık ").repeated(28)}};
+    servis.baskaCihaz("POST", yol("B1", "kalemler"), {{"kalemler", QJsonArray{kalem}}});
+    baskasiEkler("B1", "ayran", "Ayran");
+    masaAc("B1");
+    ASSERT_TRUE(olunca([&] { return satir("1 × Pide") && satir("1 × Ayran"); }));
+    EXPECT_TRUE(olunca([&] { return satir("1 × Pide")->height() > satir("1 × Ayran")->height() + 30; }));
+}
+
+// Otherwise the next dish is sent to an empty table, and nobody pays for it.
+TEST_F(AdisyonDenemesi, theWaiterHearsThatTheGuestsHaveMovedUnderAnUnsentOrder)
+{
+    baskasiEkler("B1", "pide", "Pide");
+    masaAc("B1");
+    ASSERT_TRUE(olunca([&] { return satir("1 × Pide"); }));
+    dokun(0);
+    servis.baskaCihaz("POST", "restoran/adisyonlar/" + adisyonId("B1") + "/tasi",
+                      {{"hedef_masa_id", masalar["B2"]}, {"birlestir", false}});
+    EXPECT_TRUE(olunca([&] { return bildirildi("Masanın adisyonu kapandı ya da taşındı."); }));
+    EXPECT_TRUE(ekran->kaydedilmemis());
+    EXPECT_EQ(masada("B2"), QStringList{"1 Pide"});
+}
+
 TEST_F(AdisyonDenemesi, theWaiterWhoLeavesAtOnceLosesNoOrder)
 {
     masaAc("B1");

@@ -1,6 +1,7 @@
 #include "pencere.h"
 
 #include "cekirdek/hatalar.h"
+#include "ortak/bilesenler/dokunmatik.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/katman.h"
@@ -248,4 +249,14 @@ TEST(Onay, onlyItsButtonMeansYes)
     EXPECT_FALSE(cevapla([] { tusla(Qt::Key_Escape); }));
     EXPECT_FALSE(cevapla([] { tusla(Qt::Key_Return); })); // what destroys is never the first choice
     EXPECT_FALSE(cevapla([&] { QTest::mouseClick(pencere.bul<Katman>(), Qt::LeftButton, {}, {5, 5}); }));
+}
+
+TEST(Onay, isAnsweredWithAFingerWhereTheScreenIs)
+{
+    Pencere pencere;
+    parmakBoyuVer(&pencere);
+    auto cevap = onayIste(&pencere, "Masaları birleştir", "Birleştir", "B1 dolu.");
+    EXPECT_GE(pencere.dugme("Vazgeç")->height(), parmak);
+    pencere.bas("Birleştir");
+    EXPECT_TRUE(bekle(std::move(cevap)));
 }

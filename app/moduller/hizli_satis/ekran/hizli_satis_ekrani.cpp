@@ -87,12 +87,12 @@ QLayout *HizliSatisEkrani::ustSerit()
     const bool telefon = kabuk == KabukTuru::Mobil; // where the basket needs every row
     if (siparis)
         serit->ekle(geri = dugme("Geri", "sol", [this] { emit bitti(false); }));
-    if (siparis || !telefon) // whose own bar has the name
+    if (siparis || !telefon) { // whose own bar has the name
+        baslik = new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold), R::metin, true);
+        auto *altBaslik = new Yazi(siparis ? "Hesap" : "POS", yaziTipi(12), R::ikincil);
         serit->ekle(satir({new IkonKare("hizli_satis", R::turuncu, parmak, 20), bosluk(12),
-                           sutun({new Yazi(siparis ? siparis->baslik : "Hızlı Satış", yaziTipi(18, QFont::Bold)),
-                                  new Yazi(siparis ? "Hesap" : "POS", yaziTipi(12), R::ikincil)},
-                                 1),
-                           bosluk(6)}));
+                           sutun({baslik, altBaslik}, 1), bosluk(6)}));
+    }
     barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", telefon ? 260 : 320, "barkod");
     connect(barkod, &QLineEdit::returnPressed, this, [this] { okut(barkod->text()); });
     auto *ara = new AramaKutusu("Ürün ara", telefon ? 114 : 220);
@@ -205,6 +205,10 @@ void HizliSatisEkrani::resizeEvent(QResizeEvent *)
     panel->setMinimumWidth(yanYana ? (width() > 1500 ? 520 : 460) : 0);
     panel->setMaximumWidth(yanYana ? panel->minimumWidth() : QWIDGETSIZE_MAX);
     ozet->alcakYap(!yanYana || height() < 780);
+    // On a phone a table's long name stays beside the way back: the basket needs the height.
+    const int yaninda = geri ? geri->sizeHint().width() + parmak + 56 : 0;
+    if (baslik)
+        baslik->setMaximumWidth(geri && width() < 600 ? std::max(100, width() - yaninda) : QWIDGETSIZE_MAX);
 }
 
 Gorev<> HizliSatisEkrani::ayarOku()

@@ -68,6 +68,7 @@ private:
     AramaKutusu *barkod;
     AracDugmesi *sonFis;
     AracDugmesi *geri = nullptr;
+    Yazi *baslik = nullptr;
     SatisOzeti *ozet;
     SepetListesi *liste;
     UrunIzgarasi *urunler;

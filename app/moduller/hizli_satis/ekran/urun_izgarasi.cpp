@@ -31,6 +31,7 @@ void GrupSeridi::goster(const Satirlar &gruplar)
             secili = id;
             for (const auto &[biri, c] : cipler->asKeyValueRange())
                 c->setChecked(biri == secili);
+            static_cast<QScrollArea *>(layout()->itemAt(0)->widget())->ensureWidgetVisible(cip, 48, 0);
             secildi(secili);
         });
     };

@@ -41,6 +41,7 @@ AdisyonEkrani::AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer)
             return garsonaSor(ekran, kap, hata);
         });
 
+    setProperty("parmak", true); // its own buttons are larger still
     urunSutunu = urunSutunuKur();
     panel = panelKur();
     altCubuk = altCubukKur();

@@ -449,6 +449,7 @@ public:
             liste->addLayout(pay(satir({esnek(sutun({esnek(), ad, ayrinti, esnek()}, 2)), adim}, 8), 0, 8, 8, 8));
             liste->addWidget(cizgi());
         }
+        liste->addStretch(1); // on a phone the form is as high as the screen
         auto *kaydirma = new Kaydirma(liste);
         cubuguUsteAl(kaydirma);
         new ParmakKaydirma(kaydirma);

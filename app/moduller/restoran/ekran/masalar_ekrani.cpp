@@ -152,7 +152,8 @@ QWidget *MasalarEkrani::govde()
     toplamlar = new Yazi({}, yaziTipi(12.5), R::ikincil);
     auto *secim = dar ? sutun({salonYeri, toplamlar}, 8) : satir({esnek(salonYeri), toplamlar}, 12);
     auto *izgara = new MasaIzgarasi(dar ? 12 : 14);
-    pay(izgara->layout(), kenar, 14 - MasaKarti::kalkma, kenar, 14); // the shadows reach into it
+    const int asistan = dar ? 100 : 40; // the last tables can be scrolled from under its button
+    pay(izgara->layout(), kenar, 14 - MasaKarti::kalkma, kenar, asistan); // the shadows reach into it
     masaYeri = new Kaydirma(sutun({izgara, esnek()}));
     cubuguUsteAl(masaYeri);
     auto *parmakla = new ParmakKaydirma(masaYeri);
@@ -238,6 +239,9 @@ void MasalarEkrani::salonlariGoster(const QList<QJsonObject> &yeni)
 void MasalarEkrani::uyarilariGoster()
 {
     const QJsonArray fisler = (*yanit)["basilamayan"].toArray();
+    const qsizetype odenmis = adisyonKapatmaSaglayici(kap).deger().size();
+    if (basilamayan->isHidden() != fisler.isEmpty() || odenen->isHidden() == bool(odenmis))
+        kayma.start();
     basilamayan->setVisible(!fisler.isEmpty());
     if (!fisler.isEmpty()) {
         const QJsonObject ilk = fisler.first().toObject();
@@ -252,7 +256,6 @@ void MasalarEkrani::uyarilariGoster()
                              return goster;
                          });
     }
-    const qsizetype odenmis = adisyonKapatmaSaglayici(kap).deger().size();
     odenen->setVisible(odenmis);
     if (odenmis)
         odenen->ver({.ikon = "kilit",
@@ -270,7 +273,8 @@ Gorev<> MasalarEkrani::basilamayanlariAc()
 // ---------------------------------------------------------------- a table
 Gorev<> MasalarEkrani::masaAc(QString masaId, QString masaAdi)
 {
-    if (std::exchange(aciliyor, true))
+    constexpr int sasirma = 400; // ms: a warning has just pushed another table under the finger
+    if ((kayma.isValid() && kayma.elapsed() < sasirma) || std::exchange(aciliyor, true))
         co_return;
     const bool mod = garsonModu();
     if (co_await garsonGerekli(this, kap, mod)) {

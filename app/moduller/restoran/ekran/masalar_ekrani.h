@@ -5,6 +5,7 @@
 #include "cekirdek/gorev.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 
+#include <QElapsedTimer>
 #include <QJsonObject>
 
 #include <chrono>
@@ -43,6 +44,7 @@ private:
     std::optional<QJsonObject> yanit; // the last good one
     QString salon;                    // the one that is shown
     bool aciliyor = false;            // a table, or the PIN is asked for it
+    QElapsedTimer kayma;              // since the tables moved
 
     AracDugmesi *garsonGiris;
     AracDugmesi *garsonCikis;

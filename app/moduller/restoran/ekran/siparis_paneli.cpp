@@ -66,7 +66,7 @@ struct SatirYazisi {
 
 class SiparisListesi::Parca : public Dugme {
 public:
-    explicit Parca(int boy = 48)
+    explicit Parca(int boy = 48) : boy(boy)
     {
         setFixedHeight(boy);
         setCursor(Qt::PointingHandCursor);
@@ -102,10 +102,12 @@ public:
         setAccessibleName(okunan.join(", "));
         if (azalt)
             azalt->setEnabled(!s.soluk);
+        boyuVer();
         update();
     }
 
 protected:
+    void resizeEvent(QResizeEvent *) override { boyuVer(); }
     void paintEvent(QPaintEvent *) override
     {
         QPainter p(this);
@@ -120,10 +122,8 @@ protected:
             yuvarlak(p, r.adjusted(1, 1, -1, -1), 8, {}, R::marka, 2);
         p.setOpacity(s.soluk ? .5 : 1);
 
-        QFont tutarTipi = rakamTipi(14, s.cizili || s.iptal ? QFont::Normal : QFont::Bold);
-        tutarTipi.setStrikeOut(s.cizili || s.iptal);
-        const double tutarYeri = std::max<double>(tutarEni, QFontMetricsF(tutarTipi).horizontalAdvance(s.tutar) + 4);
-        const double sag = azalt ? azalt->x() - 8 : r.right() - 12 - tutarYeri - 8;
+        const QFont tutarTipi = this->tutarTipi();
+        const double sag = this->sag();
         QList<RenkliRozet> rozetler;
         if (s.ikram && !s.iptal)
             rozetler << RenkliRozet::acik("İKRAM", R::yesil);
@@ -136,13 +136,15 @@ protected:
 
         QFont adTipi = yaziTipi(14, s.iptal ? QFont::Medium : QFont::DemiBold);
         adTipi.setStrikeOut(s.iptal);
-        const double ust = (r.height() - 38) / 2;
+        const double ust = (boy - 38) / 2.;
         double x = 12 + yaz(p, {12, ust}, 20, s.ad, adTipi, s.iptal ? R::ikincil : R::metin, sag - 12 - rozetEni);
         for (const RenkliRozet &rozet : std::as_const(rozetler)) {
             rozet.ciz(p, {x + 8, ust + (20 - rozet.boy().height()) / 2});
             x += rozet.boy().width() + 8;
         }
-        yaz(p, {12, ust + 21}, 17, s.alt, yaziTipi(12.5, s.yeni ? QFont::Medium : QFont::Normal), s.altRenk, sag - 12);
+        p.setFont(altTipi());
+        p.setPen(s.altRenk);
+        p.drawText(QRectF(12, ust + 22, sag - 12, r.height() - ust - 22), Qt::TextWordWrap, s.alt);
         p.setFont(tutarTipi);
         p.setPen(s.cizili || s.iptal ? R::ipucu : R::metin);
         p.drawText(r.adjusted(0, 0, -12, 0), Qt::AlignRight | Qt::AlignVCenter, s.tutar);
@@ -154,7 +156,30 @@ private:
         return s.mutfak == "hazir" ? "HAZIR" : s.mutfak == "hazirlaniyor" ? "Hazırlanıyor" : QString();
     }
 
+    QFont tutarTipi() const
+    {
+        QFont tip = rakamTipi(14, s.cizili || s.iptal ? QFont::Normal : QFont::Bold);
+        tip.setStrikeOut(s.cizili || s.iptal);
+        return tip;
+    }
+    QFont altTipi() const { return yaziTipi(12.5, s.yeni ? QFont::Medium : QFont::Normal); }
+    double sag() const // where the texts end
+    {
+        const double tutarYeri = std::max<double>(tutarEni, QFontMetricsF(tutarTipi()).horizontalAdvance(s.tutar) + 4);
+        return width() - 20 - (azalt ? tutarEni + 2 * (parmak + 8) : tutarYeri);
+    }
+    void boyuVer() // what the kitchen was told is read to its end: guests have allergies
+    {
+        const QFontMetrics olcu(altTipi());
+        const int en = int(sag()) - 12;
+        int fazla = 0;
+        if (en > 0 && olcu.horizontalAdvance(s.alt) > en)
+            fazla = olcu.boundingRect(QRect(0, 0, en, 1000), Qt::TextWordWrap, s.alt).height() - olcu.height();
+        setFixedHeight(boy + fazla);
+    }
+
     static constexpr int tutarEni = 82;
+    const int boy;
     SatirYazisi s;
     YuvarlakDugme *azalt = nullptr;
     YuvarlakDugme *artir = nullptr;

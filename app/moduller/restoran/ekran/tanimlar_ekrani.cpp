@@ -33,6 +33,7 @@ public:
                 kapat(ad->deger().trimmed());
         });
         govdeVer(sutun({ad}));
+        ad->girdi()->selectAll(); // the new name takes the old one's place
     }
 
 protected:
@@ -62,6 +63,7 @@ public:
         toplu->setLayout(sutun({onek, satir({esnek(ilk), esnek(son)}, 12),
                                 new Yazi("Aynı adlı masa varsa atlanır.", yaziTipi(12.5), R::ikincil)},
                                12));
+        onek->girdi()->selectAll();
         ad->hide();
         connect(tur, &DilimliSecim::degisti, this, [this](int secilen) {
             toplu->setVisible(secilen == 0);
