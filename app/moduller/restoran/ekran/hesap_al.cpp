@@ -167,7 +167,8 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
             kusur = QString("Bir satışa en çok %1 farklı ürün sığar. \"İşlemler › Hesabı böl\" ile parça parça alın.")
                         .arg(hesap::enCokSatir);
         if (kusur.isEmpty() && ekran) {
-            const AdisyonKapama kapama{id, istek.secim ? std::optional(hesap::odenenler(*istek.secim)) : std::nullopt};
+            const AdisyonKapama kapama{id, istek.secim ? std::optional(hesap::odenenler(*istek.secim)) : std::nullopt,
+                                       adisyon["surum"]};
             siparis.satisOncesi = [=, &kap, surum = adisyon["surum"]] { return satisOncesi(kap, pencere, id, surum); };
             siparis.kayittaBirlikte = [=, &kap](QString belgeId) {
                 return adisyonKapatmaSaglayici(kap).kayda(kapama, belgeId);
