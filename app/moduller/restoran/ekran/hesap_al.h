@@ -16,6 +16,6 @@ struct HesapIstegi {
 // `ekran` is the page that it is asked from; the till opens over it.
 Gorev<bool> hesapAl(Ekran *ekran, HesapIstegi istek);
 
-// Of bills that this device was taking when the program was killed or its session ended: the service keeps them locked as
-// long as it hears from the device. Others' locks stay.
+// Of bills that this device was taking when the program was killed or its session ended: the service keeps them locked
+// as long as it hears from the device. Others' locks stay.
 void kalanKilitleriBirak(Kap &kap, const QStringList &adisyonlar);
