@@ -43,7 +43,7 @@ void SahteYazici::baglandi()
             soket->setReadBufferSize(omur); // with more on its way, the connection breaks off
         connect(soket, &QTcpSocket::readyRead, this, &SahteYazici::okunur);
         connect(soket, &QTcpSocket::disconnected, this,
-                [this] { QTimer::singleShot(sure, soket, [this] { bitti(); }); });
+                [this, yeni] { QTimer::singleShot(sure, yeni, [this, yeni] { yeni == soket ? bitti() : void(); }); });
     }
 }
 

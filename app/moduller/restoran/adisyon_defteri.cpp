@@ -93,7 +93,7 @@ void AdisyonDefteri::koy(const QJsonObject &yeniAdisyon)
     if (std::ranges::any_of(yeni, bilinmeyen))
         yeni.removeIf([&](const YeniKalem &k) {
             const bool geldi = bilinmeyen(k) && masada(k.id); // then it is no longer new
-            if (geldi && !gidenler.remove(k.id))
+            if (geldi && (!gidenler.remove(k.id) || k.gonderildi))
                 gelenler << k.json();
             return geldi;
         });
@@ -298,19 +298,23 @@ Gorev<> AdisyonDefteri::gonder()
     const auto ben = shared_from_this();
     const auto mesguliyet = mesgulEt();
     const bool yeniden = std::ranges::any_of(yeni, &YeniKalem::gonderildi);
-    if (yeniden)
-        co_await yukle();
-    if (yeni.isEmpty())
-        co_return;
-
     const QString yer = masaId + adisyonId;
     yoldakiler(kap).defterler.insert(yer, ben);
-    QJsonArray kalemler;
-    for (const YeniKalem &k : std::as_const(yeni)) {
-        kalemler << k.json();
+    for (const YeniKalem &k : std::as_const(yeni))
         gidenler << k.id;
-    }
     emit degisti();
+    if (yeniden) {
+        try {
+            co_await yukle();
+        } catch (const ApiHatasi &) {
+            gidenler.clear();
+            throw;
+        }
+    }
+    QJsonArray kalemler;
+    for (const YeniKalem &k : std::as_const(yeni))
+        if (gidiyor(k.id)) // others were ordered meanwhile
+            kalemler << k.json();
     QString kayip; // why there was no good answer
     try {
         // An answer without these lines is a former one that came once more. The lines count once however often they
@@ -329,7 +333,7 @@ Gorev<> AdisyonDefteri::gonder()
     gidenler.clear();
     emit degisti();
     // After a second try the answer may show the table that the lines have gone to meanwhile.
-    const bool bakildi = (!kayip.isEmpty() || yeniden) && co_await tazele();
+    const bool bakildi = (!kayip.isEmpty() || (yeniden && !kalemler.isEmpty())) && co_await tazele();
     if (!kayip.isEmpty() && !bakildi)
         throw KuralHatasi(kayip +
                           " Siparişin ulaşıp ulaşmadığı bilinmiyor; yeniden gönderdiğinizde önce buna bakılır.");

@@ -1,5 +1,6 @@
 #include "adisyon_kapatma.h"
 
+#include "adisyon.h"
 #include "cekirdek/saglayicilar.h"
 #include "ortak/json_listesi.h"
 #include "ortak/sirket.h"
@@ -38,6 +39,8 @@ Gorev<> AdisyonKapatma::kayda(AdisyonKapama kapama, QString belgeId)
         {"adisyon_id", kapama.adisyonId}, {"belge_id", belgeId}, {"sirket_id", apiSaglayici(kap).sirketId}};
     if (kapama.kalemler)
         kayit["kalemler"] = *kapama.kalemler;
+    if (!kapama.surum.isNull())
+        kayit["surum"] = kapama.surum;
     co_await veritabaniSaglayici(kap).isle([kayit](VtDosyasi &d) {
         QList<QJsonObject> kayitlar = kuyruk(d);
         if (std::ranges::none_of(kayitlar, [&](const QJsonObject &k) { return k["belge_id"] == kayit["belge_id"]; }))
@@ -72,6 +75,13 @@ static QString adisyonYolu(const QJsonObject &kayit, const QString &islem)
     return u"restoran/adisyonlar/"_s + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u'/' + islem;
 }
 
+// The ticket as it was when the bill was taken: the answer to something before it has come once more.
+static bool eskiYanit(const QJsonObject &yanit, const QJsonObject &kayit)
+{
+    return kayit.contains("surum") && adisyon::metin(yanit, "durum") == "acik"_L1 &&
+           adisyon::sayi(yanit, "surum") <= adisyon::sayi(kayit, "surum");
+}
+
 Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeniden)
 {
     const QString belgeId = kayit["belge_id"].toString();
@@ -83,7 +93,9 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
         ApiIstemci &api = apiSaglayici(kap);
         if (api.sirketId != kayit["sirket_id"].toString()) // another company was opened meanwhile
             co_return Sonuc::bekliyor;
-        co_await api.post(adisyonYolu(kayit, u"kapat"_s), istek, yeniden ? ApiIstemci::olaganSure : sabir);
+        const auto sure = yeniden ? ApiIstemci::olaganSure : sabir;
+        if (eskiYanit(co_await api.post(adisyonYolu(kayit, u"kapat"_s), istek, sure), kayit))
+            co_return Sonuc::bekliyor;
     } catch (const ApiHatasi &h) {
         const bool yok = h.durumKodu == 404; // twice, and it is believed
         if (sonraOlur(h) || (yok && !yeniden))

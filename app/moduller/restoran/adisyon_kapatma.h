@@ -12,6 +12,7 @@
 struct AdisyonKapama {
     QString adisyonId;
     std::optional<QJsonArray> kalemler = {}; // of a split bill: the lines that were paid
+    QJsonValue surum = {};                   // of the ticket that the bill was made of
 };
 
 class VtDosyasi;

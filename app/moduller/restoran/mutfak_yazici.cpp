@@ -51,6 +51,23 @@ Gorev<MutfakYazici::Sonuc> MutfakYazici::yenidenBas(QString id)
 
 Gorev<> MutfakYazici::vazgec(QString id) { co_await api.post(yol(id, "yeniden"), QJsonObject{{"vazgec", true}}); }
 
+// The same device may claim a ticket again, so a short gap in the network costs no paper.
+Gorev<QJsonObject> MutfakYazici::al(QString id)
+{
+    for (const QDeadlineTimer son(3s);;) {
+        try {
+            co_return co_await api.post(yol(id, "al"), {}, 10s);
+        } catch (const ApiHatasi &h) {
+            if (h.reddedildi() || h.oturumDegisti() || son.hasExpired())
+                throw;
+        }
+        QTimer ara;
+        ara.setSingleShot(true);
+        ara.start(400ms);
+        co_await QtFuture::connect(&ara, &QTimer::timeout);
+    }
+}
+
 Gorev<MutfakYazici::Sonuc> MutfakYazici::alVeBas(QString id)
 {
     const Fis fis{id, api.sirketId, QDeadlineTimer(4s)};
@@ -60,7 +77,7 @@ Gorev<MutfakYazici::Sonuc> MutfakYazici::alVeBas(QString id)
 
     QString neden;
     try {
-        const QJsonObject alinan = co_await api.post(yol(id, "al"), {}, 10s);
+        const QJsonObject alinan = co_await al(id);
         // Claims are answered in any order, and a cancellation must not come out before its order.
         if (!onceki.isFinished())
             co_await sonunaKadar(onceki, QDeadlineTimer(3s));

@@ -40,6 +40,7 @@ private:
         QString sirketId;
         QDeadlineTimer sahiplik; // until then nobody else is offered it
     };
+    Gorev<QJsonObject> al(QString id);
     Gorev<Sonuc> alVeBas(QString id);
     Gorev<> fisiYazdir(Fis fis, QJsonObject alinan);
     Gorev<> sirayla(Fis fis, QString yazici, std::function<Gorev<>()> yaz);

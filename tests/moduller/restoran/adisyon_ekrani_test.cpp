@@ -215,6 +215,60 @@ TEST_F(AdisyonDenemesi, theWaiterWhoLeavesAtOnceLosesNoOrder)
     EXPECT_EQ(masada("B2"), QStringList{"1 " + urunler[0]});
 }
 
+// A second try looks at the ticket first. Whoever leaves then has sent the order all the same.
+TEST_F(AdisyonDenemesi, theWaiterWhoSendsAgainAndLeavesLosesNoOrder)
+{
+    masaAc("B1");
+    dokun(0);
+    servis.kusurVer(yol("B1", "kalemler"), Kusur::ulasmaz);
+    servis.kusurVer(yol("B1", "adisyon"), Kusur::ulasmaz, 1000);
+    gonder();
+    ASSERT_TRUE(olunca([&] { return bildirildi("İnternet bağlantısı yok. Siparişin ulaşıp ulaşmadığı bilinmiyor"); }));
+    servis.kusurlariSil();
+    servis.kusurVer(yol("B1", "adisyon"), Kusur::yavas, 1000);
+    pencere->bas("Siparişi Gönder");
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return kapandi; })); // without a question
+    EXPECT_TRUE(olunca([&] { return bildirildi("Sipariş masaya eklendi."); }));
+    servis.kusurlariSil();
+    EXPECT_EQ(masada("B1"), QStringList{"1 " + urunler[0]});
+}
+
+// The products stay within reach while the service is slow, and the page closes with the bill.
+TEST_F(AdisyonDenemesi, whatIsOrderedInTheLastMomentIsOnTheBillOrRefused)
+{
+    masaAc("B1");
+    dokun(0);
+    servis.kusurVer(yol("B1", "kalemler"), Kusur::yavas);
+    pencere->bas("Hesap Al");
+    dokun(1);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT"); }));
+    EXPECT_EQ(masada("B1"), (QStringList{"1 " + urunler[0], "1 " + urunler[1]}));
+    EXPECT_TRUE(pencere->yaziyor("2 ürün"));
+    pencere->bas("Geri");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Hesap Al") && pencere->dugme("Hesap Al")->isEnabled(); }));
+
+    servis.kusurVer("restoran/adisyonlar/*/kilit", Kusur::yavas);
+    pencere->bas("Hesap Al");
+    dokun(2);
+    EXPECT_TRUE(bildirildi("Hesap alınırken masada değişiklik yapılamaz."));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT"); }));
+    pencere->bas("Geri");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Hesap Al") && pencere->dugme("Hesap Al")->isEnabled(); }));
+    EXPECT_FALSE(ekran->kaydedilmemis());
+
+    servis.kusurVer("restoran/adisyonlar/*/tasi", Kusur::yavas);
+    ASSERT_TRUE(olunca([&] { return !bildirildi("Hesap alınıyor · "); }));
+    menuden("Masayı taşı / birleştir");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("B2"); }));
+    pencere->bas("B2");
+    ASSERT_TRUE(olunca([&] { return !bosta(); }));
+    dokun(2);
+    EXPECT_TRUE(bildirildi("Masa taşınırken ürün eklenemez."));
+    EXPECT_TRUE(olunca([&] { return kapandi; }));
+    EXPECT_EQ(masada("B2").size(), 2);
+}
+
 TEST_F(AdisyonDenemesi, unsentLinesAreAskedForBeforeTheyGo)
 {
     masaAc("B1");

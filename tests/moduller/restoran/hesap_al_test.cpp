@@ -52,8 +52,13 @@ protected:
     void nakit()
     {
         tusla(Qt::Key_F8);
-        ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
-        tusla(Qt::Key_Return);
+        const auto form = [&] { return pencere->dugme("Satışı Tamamla (Enter)"); };
+        ASSERT_TRUE(olunca(form));
+        EXPECT_TRUE(olunca([&] { // more than once when it says only then that no cash register can be reached
+            if (form() && form()->isEnabled())
+                tusla(Qt::Key_Return);
+            return !form();
+        }));
     }
     qint64 satislar()
     {
@@ -142,6 +147,19 @@ TEST_F(Hesap, aCloseThatIsNotHeardOfWaitsAndForbidsASecondBill)
         EXPECT_TRUE(masada("B1").isEmpty());
         pide = siparisVer("B1", {kalem(qPrintable(QString("y%1").arg(satilan)), "Pide", "1", "100")});
     }
+}
+
+// Only the answer to this close lets it go, not that to the guest's who paid before.
+TEST_F(Hesap, aFormerAnswerClosesNothing)
+{
+    EXPECT_TRUE(ode(HesapSecimi{{"k1", 1}}));
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::eskiYanit);
+    EXPECT_TRUE(ode());
+    EXPECT_TRUE(adisyonKapatmaSaglayici(cihaz.kap()).deger().contains(pide));
+    bekle(adisyonKapatmaSaglayici(cihaz.kap()).gonder());
+    EXPECT_EQ(kuyruk(), QString());
+    EXPECT_TRUE(masada("B1").isEmpty());
+    EXPECT_EQ(satislar(), 2);
 }
 
 TEST_F(Hesap, whatTheServiceRefusesIsTold)

@@ -75,6 +75,22 @@ protected:
 };
 } // namespace
 
+// The service would keep it locked as long as it hears from this device.
+TEST_F(Masalar, aBillThatWasBeingTakenWhenTheProgramWasKilledFreesItsTable)
+{
+    const QHash<QString, QString> masalar = servis.restoranKur();
+    const QString burada = siparis(masalar["B1"]);
+    const QString baskasinda = siparis(masalar["B2"]);
+    bekle(cihaz.api().post("restoran/adisyonlar/" + burada + "/kilit"));
+    servis.baskaCihaz("POST", "restoran/adisyonlar/" + baskasinda + "/kilit");
+    haritayiAc();
+    EXPECT_TRUE(olunca([&] {
+        return servis.oku("SELECT id FROM rst_adisyonlar WHERE kilit_cihaz IS NOT NULL").size() == 1;
+    }));
+    QTest::qWait(100);
+    EXPECT_EQ(servis.oku("SELECT id FROM rst_adisyonlar WHERE kilit_cihaz IS NOT NULL")[0].metin("id"), baskasinda);
+}
+
 TEST_F(Masalar, aRestaurantIsSetUpByHand)
 {
     haritayiAc();

@@ -116,6 +116,20 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     EXPECT_EQ(kagit, 1);
 }
 
+TEST_F(Mutfak, aClaimWhoseAnswerGetsLostStillBringsThePaper)
+{
+    int beklenen = 0;
+    for (const Kusur kusur : {Kusur::ulasmaz, Kusur::yanitsizKapat, Kusur::gecitHatasi, Kusur::cop}) {
+        const QJsonArray fisler = siparis({"Pide"});
+        servis.kusurVer("restoran/mutfak/fisler/" + fisler[0].toString() + "/al", kusur);
+        bas(fisler);
+        EXPECT_TRUE(olunca([&] { return mutfak.kagitlar.size() == beklenen + 1; })) << int(kusur);
+        ++beklenen;
+    }
+    EXPECT_TRUE(olunca([&] { return servis.oku("SELECT 1 FROM rst_fisler WHERE durum <> 'basildi'").isEmpty(); }));
+    EXPECT_EQ(mutfak.kagitlar.size(), beklenen);
+}
+
 TEST_F(Mutfak, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
 {
     const QJsonArray fisler = siparis({"Pide"});

@@ -221,6 +221,10 @@ void AdisyonEkrani::kapat()
 // ---------------------------------------------------------------- ordering
 void AdisyonEkrani::urunSecildi(const Satir &stok)
 {
+    if (hesapta || tasiniyor) // it would be lost with the page
+        return bildir(this,
+                      hesapta ? "Hesap alınırken masada değişiklik yapılamaz." : "Masa taşınırken ürün eklenemez.",
+                      RozetTuru::uyari);
     if (yetkiIste(this, kap, "restoran.siparis", "Sipariş girme yetkiniz yok."))
         liste->goster(defter->ekle(stok));
 }
@@ -282,6 +286,14 @@ Gorev<bool> AdisyonEkrani::gonder()
     duzenle();
     goster();
     co_return true;
+}
+
+Gorev<bool> AdisyonEkrani::hepsiniGonder()
+{
+    while (defter->gonderilmeyen() && !mesgul())
+        if (!co_await gonder())
+            co_return false;
+    co_return !mesgul();
 }
 
 Gorev<bool> AdisyonEkrani::islem(AdisyonIslemi islem)
@@ -438,7 +450,7 @@ static auto gitti(const QString &adisyonId) // the table has it no longer
 
 Gorev<> AdisyonEkrani::masaTasi()
 {
-    if (!co_await gonder() || !defter->var())
+    if (!co_await hepsiniGonder() || !defter->var())
         co_return;
     const QString buMasa = adisyon::metin(defter->adisyon(), "masa");
     const auto hedef = co_await masaSec(this, kap, buMasa + " · hangi masaya taşınsın?", yer.masaId);
@@ -449,10 +461,13 @@ Gorev<> AdisyonEkrani::masaTasi()
     if (dolu && !co_await onayIste(this, "Masaları birleştir", "Birleştir",
                                    ad + " dolu. " + buMasa + " siparişleri " + ad + " hesabına eklensin mi?"))
         co_return;
-    if (co_await islem({adisyonYolu(defter->id(), "tasi"),
-                        {{"hedef_masa_id", (*hedef)["id"]}, {"birlestir", dolu}},
-                        gitti(defter->id()),
-                        ad + (dolu ? " ile birleştirildi." : " masasına taşındı.")}))
+    tasiniyor = true;
+    const bool tasindi = co_await islem({adisyonYolu(defter->id(), "tasi"),
+                                         {{"hedef_masa_id", (*hedef)["id"]}, {"birlestir", dolu}},
+                                         gitti(defter->id()),
+                                         ad + (dolu ? " ile birleştirildi." : " masasına taşındı.")});
+    tasiniyor = false;
+    if (tasindi)
         kapat();
 }
 
@@ -470,7 +485,7 @@ Gorev<> AdisyonEkrani::bosalt()
 // ---------------------------------------------------------------- the bill
 Gorev<> AdisyonEkrani::hesabiBol()
 {
-    if (!co_await gonder())
+    if (!co_await hepsiniGonder())
         co_return;
     const QList<QJsonObject> kalemler = adisyon::odenecekler(defter->adisyon());
     if (kalemler.isEmpty())
@@ -481,7 +496,7 @@ Gorev<> AdisyonEkrani::hesabiBol()
 
 Gorev<> AdisyonEkrani::hesabiAl(std::optional<HesapSecimi> secim)
 {
-    if (!co_await gonder() || !defter->var() || mesgul())
+    if (!co_await hepsiniGonder() || !defter->var())
         co_return;
     if (adisyon::odenecekler(defter->adisyon()).isEmpty())
         co_return bildir(this,

@@ -48,6 +48,7 @@ private:
     void urunSecildi(const Satir &stok);
     Gorev<> yeniKalemiDuzenle(QString id);
     Gorev<bool> gonder();
+    Gorev<bool> hepsiniGonder(); // also what is ordered while it goes out
     Gorev<bool> islem(AdisyonIslemi islem);
     Gorev<> cik();
     void kapat(); // without asking
@@ -69,6 +70,7 @@ private:
     const std::shared_ptr<AdisyonDefteri> defter;
     bool hesapBasladi = false;
     bool hesapta = false;        // the till has the bill
+    bool tasiniyor = false;      // the page closes when the table has moved
     bool siparisGorunur = false; // in the place of the products, where there is no room for both
     QTimer yoklama;
 

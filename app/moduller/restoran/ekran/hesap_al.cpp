@@ -23,6 +23,7 @@ public:
     Gorev<QJsonObject> al(QString adisyonId, std::optional<QJsonObject> surum = {})
     {
         ++sira[adisyonId];
+        eldekiler[adisyonId] = api.oturumNo;
         co_return co_await api.post(yol(adisyonId, "kilit"), surum);
     }
 
@@ -31,12 +32,13 @@ public:
     {
         const int no = ++sira[adisyonId];
         const int oturum = api.oturumNo;
+        eldekiler.remove(adisyonId);
         for (auto ara = 2s; no == sira.value(adisyonId) && oturum == api.oturumNo; ara = std::min(2 * ara, 30s)) {
             try {
                 co_await api.post(yol(adisyonId, "kilit-birak"));
                 co_return;
             } catch (const ApiHatasi &h) {
-                if (h.reddedildi())
+                if (h.reddedildi() && h.durumKodu != 408 && h.durumKodu != 429) // it was too much for the moment
                     co_return;
             }
             QTimer zaman;
@@ -46,6 +48,8 @@ public:
         }
     }
 
+    bool elde(const QString &adisyonId) const { return eldekiler.value(adisyonId, -1) == api.oturumNo; }
+
 private:
     static QString yol(const QString &adisyonId, const char *islem)
     {
@@ -53,7 +57,8 @@ private:
     }
 
     ApiIstemci &api;
-    QHash<QString, int> sira; // of what was last asked for a ticket
+    QHash<QString, int> sira;      // of what was last asked for a ticket
+    QHash<QString, int> eldekiler; // what the till has, and in which session
 };
 } // namespace
 
@@ -157,7 +162,8 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
             kusur = QString("Bir satışa en çok %1 farklı ürün sığar. \"İşlemler › Hesabı böl\" ile parça parça alın.")
                         .arg(hesap::enCokSatir);
         if (kusur.isEmpty() && ekran) {
-            const AdisyonKapama kapama{id, istek.secim ? std::optional(hesap::odenenler(*istek.secim)) : std::nullopt};
+            const AdisyonKapama kapama{id, istek.secim ? std::optional(hesap::odenenler(*istek.secim)) : std::nullopt,
+                                       adisyon["surum"]};
             siparis.satisOncesi = [=, &kap, surum = adisyon["surum"]] { return satisOncesi(kap, pencere, id, surum); };
             siparis.kayittaBirlikte = [=, &kap](QString belgeId) {
                 return adisyonKapatmaSaglayici(kap).kayda(kapama, belgeId);
@@ -174,4 +180,17 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
         uyar(kusur);
     (void)kilit.birak(id);
     co_return false;
+}
+
+static Gorev<> kalanKilidiBirak(Kap &kap, QString adisyonId)
+{
+    // A bill that was paid stays locked until its table is closed.
+    if (!co_await adisyonKapatmaSaglayici(kap).bekliyor(adisyonId) && !adisyonKilidiSaglayici(kap).elde(adisyonId))
+        co_await adisyonKilidiSaglayici(kap).birak(adisyonId);
+}
+
+void kalanKilitleriBirak(Kap &kap, const QStringList &adisyonlar)
+{
+    for (const QString &id : adisyonlar)
+        (void)kalanKilidiBirak(kap, id);
 }

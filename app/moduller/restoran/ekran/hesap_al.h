@@ -15,3 +15,7 @@ struct HesapIstegi {
 // True when the sale stands in the books. Otherwise nothing was written, the lock is released, and the user knows why.
 // `ekran` is the page that it is asked from; the till opens over it.
 Gorev<bool> hesapAl(Ekran *ekran, HesapIstegi istek);
+
+// Of bills that this device was taking when the program was killed or its session ended: the service keeps them locked
+// as long as it hears from the device. Others' locks stay.
+void kalanKilitleriBirak(Kap &kap, const QStringList &adisyonlar);

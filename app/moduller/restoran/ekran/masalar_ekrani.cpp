@@ -4,6 +4,7 @@
 #include "basilamayanlar.h"
 #include "cekirdek/saglayicilar.h"
 #include "garson_gir.h"
+#include "hesap_al.h"
 #include "kabuk/kabuk_parcalari.h"
 #include "kabuk/pencere/tam_ekran.h"
 #include "masa_karti.h"
@@ -40,6 +41,15 @@ private:
     QString metin;
 };
 
+static QStringList kilitliler(const QJsonObject &durum)
+{
+    QStringList adisyonlar;
+    for (const QJsonObject &m : nesneler(durum["masalar"]))
+        if (const QJsonObject a = m["adisyon"].toObject(); json::bayrak(a["kilitli"]))
+            adisyonlar << adisyon::metin(a, "id");
+    return adisyonlar;
+}
+
 MasalarEkrani::MasalarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *tumu = govde();
@@ -53,6 +63,8 @@ MasalarEkrani::MasalarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                            },
                            .goster =
                                [this](const QJsonObject &yeni) {
+                                   if (!yanit && yetkiVar(kap, "restoran.hesap"))
+                                       kalanKilitleriBirak(kap, kilitliler(yeni));
                                    yanit = yeni;
                                    dugmeleriGoster();
                                    goster();
