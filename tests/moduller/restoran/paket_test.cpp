@@ -353,6 +353,22 @@ TEST_F(PaketServis, theTelephoneFindsTheCustomerAndWhatHeBringsGoesWithTheNext)
     EXPECT_EQ(paket(panodakiler()[2]["id"].toString())["cari_id"], cari);
 }
 
+TEST_F(PaketServis, theAccountOfAnOrderWithoutANameIsCalledByItsOwn)
+{
+    const QString cari =
+        servis.oku("SELECT id FROM cariler WHERE silindi = 0 AND aktif = 1 ORDER BY kod").first()[0].toString();
+    servis.guncelle("cariler", cari, {{"unvan", ""}, {"ad", "Ayşe"}, {"soyad", "Er"}});
+    siparis({{"tur", "paket"}, {"musteri_ad", ""}, {"telefon", "0533 111 22 33"}, {"cari_id", cari}});
+    ASSERT_TRUE(cihaz.esitle());
+    panoAc();
+    pencere->bas("Yeni Paket");
+    formda("Yeni Paket Siparişi");
+    yazdir("0533 111 22 33");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Önceki sipariş"); }));
+    pencere->bas("Önceki sipariş");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış cariye yazılır: Ayşe Er"); }));
+}
+
 // ---------------------------------------------------------------- couriers
 TEST_F(PaketServis, aCourierIsThereOnceWhateverBecomesOfTheAnswer)
 {
