@@ -193,6 +193,25 @@ TEST_F(PaketServis, whatTheCustomerFetchesNeedsNoCourierAndEachStepCanBeTakenBac
     EXPECT_FALSE(kartta("Derya").contains("Kurye"));
 }
 
+TEST_F(PaketServis, oneCourierIsAskedForAtATime)
+{
+    siparis({{"tur", "paket"}, {"musteri_ad", "Derya"}});
+    siparis({{"tur", "paket"}, {"musteri_ad", "Selin"}});
+    rotaAc(kabukta(), "/restoran/paket", "Paket Servis");
+    ASSERT_TRUE(asamada("Derya", "hazirlaniyor"));
+    servis.kusurVer("restoran/kuryeler", Kusur::yavas);
+    tikla(kart("Derya")->yolaCikar);
+    tikla(kart("Selin")->yolaCikar); // nothing has come of the first yet
+    tikla(kart("Selin"));
+    formda("Hangi kurye götürüyor?");
+    pencere->bas("Kurye seçmeden yola çıkar");
+    ASSERT_TRUE(asamada("Derya", "yolda"));
+    EXPECT_FALSE(pencere->yaziyor("Hangi kurye götürüyor?"));
+    ASSERT_TRUE(asamada("Selin", "hazirlaniyor"));
+    tikla(kart("Selin")->yolaCikar);
+    formda("Hangi kurye götürüyor?");
+}
+
 // A poll that was asked before a change must not bring the order back to where it was.
 TEST_F(PaketServis, anAnswerFromBeforeAChangeDoesNotCount)
 {
