@@ -38,10 +38,14 @@ void MutfakSiparisleri::yokla()
 
 void MutfakSiparisleri::istasyonSec(const QString &id)
 {
-    if (std::exchange(secilen, id) == id)
+    const QString onceki = std::exchange(secilen, id);
+    if (onceki == id)
         return;
     gelenNo = sonNo; // what is on its way is another station's
     bilinenler.reset();
+    siparisler.removeIf([&](const QJsonObject &s) { return metin(s, "istasyon_id") != id; });
+    yanitVar = yanitVar && onceki.isEmpty(); // who saw all of them knows this one's too
+    goster();
     emit degisti();
     (void)yukle();
 }

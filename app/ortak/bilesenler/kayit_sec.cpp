@@ -40,12 +40,15 @@ public:
 
         connect(&okumaSuruyor, &QTimer::timeout, this, &SeciciPencere::devamOku);
         connect(ara, &QLineEdit::textChanged, this, [this] {
+            okununcaAl = false;
             listele();
             ilkiniSec();
         });
         connect(ara, &QLineEdit::returnPressed, this, [this] {
             if (tablo->secili())
                 kapat(tablo->secili());
+            else
+                okununcaAl = !secim.satirlar.yuklendi() && !ara->text().isEmpty();
         });
         connect(tablo, &TabloGorunumu::acildi, this, [this] { kapat(tablo->secili()); });
         listeyiBekle(tablo, secim.satirlar);
@@ -69,6 +72,8 @@ private:
         arkaPlandaBirak(std::exchange(sunulan, {}));
         okumaSuruyor.start(0);
         listele();
+        if (std::exchange(okununcaAl, false) && tablo->secili())
+            kapat(tablo->secili());
     }
 
     // Takes up the next records. Idle time does it, so that as a rule all are there when someone types.
@@ -149,6 +154,7 @@ private:
     QWidget *bulunamadi;
     Yazi *bulunamadiYazisi = nullptr;
     QString beklenen; // id of a new record that the list does not hold yet
+    bool okununcaAl = false; // Enter came before the list
 };
 
 } // namespace

@@ -66,11 +66,13 @@ TEST_F(Istasyonlar, aStationIsSetUpAndPrintsATrial)
     tusla(Qt::Key_F9); // it is made, but nobody hears of it
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet") && pencere->dugme("Kaydet")->isEnabled(); }));
     ASSERT_EQ(istasyonlar().size(), 1);
+    doldur("Ad", "Sıcak"); // and corrected meanwhile
     doldur("Port", QString::number(yazici.port()));
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Deneme yazdır"); }));
     ASSERT_EQ(istasyonlar().size(), 1);
     EXPECT_EQ(istasyonlar()[0]["port"].toInt(), yazici.port());
+    EXPECT_EQ(istasyonlar()[0]["ad"], "Sıcak");
 
     pencere->bas("Deneme yazdır");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Deneme fişi basıldı."); }));

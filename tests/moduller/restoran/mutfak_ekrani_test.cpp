@@ -13,9 +13,9 @@ QJsonObject kalem(const char *id, const char *ad, const char *miktar = "1", cons
 }
 
 // A kitchen whose orders come from the waiters' devices.
-class Mutfak : public Isyeri {
+class MutfakDuvari : public Isyeri {
 protected:
-    explicit Mutfak(const QString &kullanici = DenemeServisi::ana) : Isyeri(kullanici) {}
+    explicit MutfakDuvari(const QString &kullanici = DenemeServisi::ana) : Isyeri(kullanici) {}
 
     void siparisVer(const QString &masa, const QJsonArray &kalemler)
     {
@@ -58,13 +58,13 @@ protected:
     const QString ocak = servis.istasyonKur({{"ad", "Ocak"}, {"varsayilan", true}});
 };
 
-class Asci : public Mutfak {
+class Asci : public MutfakDuvari {
 protected:
-    Asci() : Mutfak(DenemeServisi::asci) {}
+    Asci() : MutfakDuvari(DenemeServisi::asci) {}
 };
 } // namespace
 
-TEST_F(Mutfak, aDishIsStartedFinishedAndTakenBack)
+TEST_F(MutfakDuvari, aDishIsStartedFinishedAndTakenBack)
 {
     siparisVer("B1", {kalem("k1", "Pide", "2", "Az pişmiş"), kalem("k2", "Çorba")});
     duvariAc();
@@ -88,7 +88,7 @@ TEST_F(Mutfak, aDishIsStartedFinishedAndTakenBack)
     EXPECT_TRUE(olunca([&] { return durumu("B1", "k1") == "hazirlaniyor"; }));
 }
 
-TEST_F(Mutfak, aCancelledDishIsSeenAndNeverCooked)
+TEST_F(MutfakDuvari, aCancelledDishIsSeenAndNeverCooked)
 {
     siparisVer("B1", {kalem("k1", "Pide"), kalem("k2", "Çorba")});
     siparisVer("B2", {kalem("k3", "Köfte")});
@@ -118,7 +118,7 @@ TEST_F(Mutfak, aCancelledDishIsSeenAndNeverCooked)
     EXPECT_FALSE(pencere->dugme("1 × Pide, iptal"));
 }
 
-TEST_F(Mutfak, whatTheServiceDoesNotDoIsAsItWas)
+TEST_F(MutfakDuvari, whatTheServiceDoesNotDoIsAsItWas)
 {
     siparisVer("B1", {kalem("k1", "Pide")});
     servis.kusurVer("restoran/mutfak/ekran", Kusur::sunucuHatasi);
@@ -139,7 +139,7 @@ TEST_F(Mutfak, whatTheServiceDoesNotDoIsAsItWas)
     EXPECT_FALSE(pencere->yaziyor("Bağlantı yok"));
 }
 
-TEST_F(Mutfak, eachStationHasItsOwnWall)
+TEST_F(MutfakDuvari, eachStationHasItsOwnWall)
 {
     duvariAc();
     EXPECT_TRUE(duvarda("Bekleyen sipariş yok"));
@@ -158,7 +158,40 @@ TEST_F(Mutfak, eachStationHasItsOwnWall)
                         " Yazıcılar'dan ekleyin."));
 }
 
-TEST_F(Mutfak, aCardStaysWhereTheFingerIs)
+TEST_F(MutfakDuvari, ordersOfAnotherStationAreNeverShownAsItsOwn)
+{
+    servis.istasyonKur({{"ad", "Bar"}});
+    siparisVer("B1", {kalem("k1", "Pide")});
+    duvariAc();
+    EXPECT_TRUE(duvarda("1 × Pide, bekliyor"));
+    servis.dur();
+    dokun("Ocak");
+    EXPECT_TRUE(pencere->dugme("1 × Pide, bekliyor")); // seen among all of them
+    dokun("Bar");
+    EXPECT_FALSE(pencere->dugme("1 × Pide, bekliyor"));
+    EXPECT_TRUE(duvarda("Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."));
+    EXPECT_FALSE(pencere->yaziyor("Bekleyen sipariş yok")); // nobody knows
+    servis.basla();
+    EXPECT_TRUE(duvarda("Bekleyen sipariş yok"));
+}
+
+TEST_F(MutfakDuvari, aTapThatWasMeantForTheOrderBeforeDoesNothing)
+{
+    siparisVer("B1", {kalem("k1", "Pide")});
+    duvariAc();
+    EXPECT_TRUE(duvarda("1 × Pide, bekliyor"));
+    QTest::qWait(450); // it has stood there for long
+    servis.baskaCihaz("POST", "restoran/kalemler/teslim", {{"kalemler", QJsonArray{"k1"}}});
+    siparisVer("B2", {kalem("k2", "Çorba")});
+    pencere->bas("Yenile");
+    ASSERT_TRUE(duvarda("1 × Çorba, bekliyor")); // in its place
+    pencere->bas("Hazır");
+    EXPECT_TRUE(pencere->dugme("1 × Çorba, bekliyor"));
+    dokun("Hazır");
+    EXPECT_TRUE(duvarda("Bekleyen sipariş yok"));
+}
+
+TEST_F(MutfakDuvari, aCardStaysWhereTheFingerIs)
 {
     for (int i = 1; i <= 8; ++i)
         siparisVer("B" + QString::number(i), {kalem(qPrintable("k" + QString::number(i)), "Pide"),
@@ -183,7 +216,7 @@ TEST_F(Mutfak, aCardStaysWhereTheFingerIs)
     EXPECT_TRUE(duvarda("Tam ekrandan çık (F11)"));
 }
 
-TEST_F(Mutfak, whatHasLeftTheKitchenTakesNoRoom)
+TEST_F(MutfakDuvari, whatHasLeftTheKitchenTakesNoRoom)
 {
     siparisVer("B1", {kalem("k0", "Pide")});
     duvariAc();
@@ -205,7 +238,7 @@ TEST_F(Mutfak, whatHasLeftTheKitchenTakesNoRoom)
 }
 
 // ---------------------------------------------------------------- which answer counts
-TEST_F(Mutfak, anAnswerFromBeforeAChangeDoesNotTakeItBack)
+TEST_F(MutfakDuvari, anAnswerFromBeforeAChangeDoesNotTakeItBack)
 {
     siparisVer("B1", {kalem("k1", "Pide")});
     MutfakSiparisleri siparisler(cihaz.api());
@@ -222,7 +255,7 @@ TEST_F(Mutfak, anAnswerFromBeforeAChangeDoesNotTakeItBack)
     EXPECT_EQ(gorulen, QStringList({"0/1", "0/1", "1/1"}));
 }
 
-TEST_F(Mutfak, itSoundsForNewOrdersAlone)
+TEST_F(MutfakDuvari, itSoundsForNewOrdersAlone)
 {
     const QString bar = servis.istasyonKur({{"ad", "Bar"}});
     siparisVer("B1", {kalem("k1", "Pide")});
@@ -242,7 +275,7 @@ TEST_F(Mutfak, itSoundsForNewOrdersAlone)
     EXPECT_EQ(ses.size(), 1);
 }
 
-TEST_F(Mutfak, timeGoesOnWithoutTheService)
+TEST_F(MutfakDuvari, timeGoesOnWithoutTheService)
 {
     MutfakSiparisleri siparisler(cihaz.api());
     bekle(siparisler.yukle());

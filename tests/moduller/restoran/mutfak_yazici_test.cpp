@@ -108,7 +108,7 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/yeniden", {{"vazgec", false}});
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/al");
     EXPECT_TRUE(bekle(std::move(basilan)).baskasinda);
-    EXPECT_EQ(sonucIstegi(ilk[0]), 1); // it had arrived there as a whole
+    EXPECT_TRUE(olunca([&] { return sonucIstegi(ilk[0]) == 1; })); // it had arrived there as a whole
     int kagit = 0;
     QObject::connect(&yavas, &QTcpServer::newConnection, &yavas, [&] { ++kagit; });
     yavas.resumeAccepting();

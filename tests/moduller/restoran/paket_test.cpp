@@ -193,6 +193,25 @@ TEST_F(PaketServis, whatTheCustomerFetchesNeedsNoCourierAndEachStepCanBeTakenBac
     EXPECT_FALSE(kartta("Derya").contains("Kurye"));
 }
 
+TEST_F(PaketServis, oneCourierIsAskedForAtATime)
+{
+    siparis({{"tur", "paket"}, {"musteri_ad", "Derya"}});
+    siparis({{"tur", "paket"}, {"musteri_ad", "Selin"}});
+    rotaAc(kabukta(), "/restoran/paket", "Paket Servis");
+    ASSERT_TRUE(asamada("Derya", "hazirlaniyor"));
+    servis.kusurVer("restoran/kuryeler", Kusur::yavas);
+    tikla(kart("Derya")->yolaCikar);
+    tikla(kart("Selin")->yolaCikar); // nothing has come of the first yet
+    tikla(kart("Selin"));
+    formda("Hangi kurye götürüyor?");
+    pencere->bas("Kurye seçmeden yola çıkar");
+    ASSERT_TRUE(asamada("Derya", "yolda"));
+    EXPECT_FALSE(pencere->yaziyor("Hangi kurye götürüyor?"));
+    ASSERT_TRUE(asamada("Selin", "hazirlaniyor"));
+    tikla(kart("Selin")->yolaCikar);
+    formda("Hangi kurye götürüyor?");
+}
+
 // A poll that was asked before a change must not bring the order back to where it was.
 TEST_F(PaketServis, anAnswerFromBeforeAChangeDoesNotCount)
 {
@@ -351,6 +370,22 @@ TEST_F(PaketServis, theTelephoneFindsTheCustomerAndWhatHeBringsGoesWithTheNext)
     ASSERT_TRUE(olunca([&] { return panodakiler().size() == 3; }));
     EXPECT_EQ(panodakiler()[2]["musteri_ad"], "Bora");
     EXPECT_EQ(paket(panodakiler()[2]["id"].toString())["cari_id"], cari);
+}
+
+TEST_F(PaketServis, theAccountOfAnOrderWithoutANameIsCalledByItsOwn)
+{
+    const QString cari =
+        servis.oku("SELECT id FROM cariler WHERE silindi = 0 AND aktif = 1 ORDER BY kod").first()[0].toString();
+    servis.guncelle("cariler", cari, {{"unvan", ""}, {"ad", "Ayşe"}, {"soyad", "Er"}});
+    siparis({{"tur", "paket"}, {"musteri_ad", ""}, {"telefon", "0533 111 22 33"}, {"cari_id", cari}});
+    ASSERT_TRUE(cihaz.esitle());
+    panoAc();
+    pencere->bas("Yeni Paket");
+    formda("Yeni Paket Siparişi");
+    yazdir("0533 111 22 33");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Önceki sipariş"); }));
+    pencere->bas("Önceki sipariş");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış cariye yazılır: Ayşe Er"); }));
 }
 
 // ---------------------------------------------------------------- couriers

@@ -97,7 +97,7 @@ TEST_F(StokListesi, whatIsRunningOutStandsOut)
     hareket(1, "5.0001");
     ac("/stok");
     suz("Kritik seviyede");
-    EXPECT_EQ(tablo()->satirSayisi(), 0);
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
     hareket(-1, "0.0001"); // now it is at its level, and passive cards count too
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
     EXPECT_TRUE(satirlar({"Ürün Adı"})[0].contains("Kritik"));

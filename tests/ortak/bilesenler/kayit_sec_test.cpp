@@ -71,6 +71,21 @@ TEST_F(Secici, isUsedWithoutTheMouse)
     EXPECT_EQ(secilen(std::move(secim)), "5");
 }
 
+TEST_F(Secici, enterCountsAlsoBeforeTheListIsThere)
+{
+    const Satirlar hepsi = cariler.deger();
+    Deger<Satirlar> okunan;
+    auto secim = kayitSec(&pencere, {.baslik = "Cari Bul",
+                                     .ikon = "cari",
+                                     .aramaMetni = [](const Satir &s) { return s.metin("unvan"); },
+                                     .satirlar = okunan,
+                                     .sutunlar = {metinSutunu("Unvan", "unvan")}});
+    yazdir("ışık");
+    tusla(Qt::Key_Return);
+    okunan.koy(hepsi);
+    EXPECT_EQ(secilen(std::move(secim)), "2");
+}
+
 TEST_F(Secici, isOpenedByTypingInItsFieldAndLosesNoLetter)
 {
     const SeciciAlan *alan = alanKur();

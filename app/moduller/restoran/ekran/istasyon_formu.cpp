@@ -214,12 +214,14 @@ Gorev<IstasyonFormu::Sonuc> IstasyonFormu::kaydet()
         else
             co_await api.put(yol(id), v);
     };
-    // A new one that is there already gets what stands in the form now.
-    const TekGonderim::Yapilmis yapilmis = [=, &api, bilinenler = bilinenler]() -> Gorev<bool> {
+    // A new one that is there already, perhaps by the name that stood here before, gets what stands in the form now.
+    gonderilenAdlar << v["ad"].toString();
+    const TekGonderim::Yapilmis yapilmis = [=, &api, bilinenler = bilinenler,
+                                            adlar = gonderilenAdlar]() -> Gorev<bool> {
         if (!id.isEmpty())
             co_return false; // the same once more does no harm
         for (const QJsonObject &biri : nesneler((co_await api.get("restoran/istasyonlar"))["istasyonlar"]))
-            if (!bilinenler.contains(adisyon::metin(biri, "id")) && biri["ad"] == v["ad"]) {
+            if (!bilinenler.contains(adisyon::metin(biri, "id")) && adlar.contains(adisyon::metin(biri, "ad"))) {
                 co_await api.put(yol(adisyon::metin(biri, "id")), v);
                 co_return true;
             }

@@ -26,6 +26,7 @@ private:
     const QJsonObject istasyon;
     const QString cihazId;
     QStringList bilinenler; // the ids of all others
+    QStringList gonderilenAdlar;
     QString kopru;          // the device that prints for it
     QStringList gruplar;
     bool yazicilarVar = false;

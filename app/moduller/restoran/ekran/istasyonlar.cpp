@@ -135,6 +135,8 @@ IstasyonlarPenceresi::IstasyonlarPenceresi(Kap &kap)
                                      .renk = R::yesil},
                                     birak);
     auto *yeni = new AracDugmesi("Yeni İstasyon", "arti", DugmeTuru::birincil);
+    yeni->setEnabled(false);
+    connect(icerik, &SunucuIcerigi::durumDegisti, yeni, [=, this] { yeni->setEnabled(icerik->yuklendi()); });
     connect(yeni, &QAbstractButton::clicked, this, [this] { (void)formuAc({}); });
     govdeVer(sutun({new UyariSeridi({.ikon = "restoran",
                                      .vurgu = "İstasyon:",
@@ -152,8 +154,6 @@ IstasyonlarPenceresi::IstasyonlarPenceresi(Kap &kap)
 
 Gorev<> IstasyonlarPenceresi::formuAc(QJsonObject istasyon)
 {
-    if (!icerik->yuklendi())
-        co_return;
     co_await formAc(this, new IstasyonFormu(kap, liste, istasyon));
     co_await icerik->yukle(); // also when it was given up: what got no answer may have been done
 }

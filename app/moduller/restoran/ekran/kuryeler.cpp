@@ -179,6 +179,8 @@ KuryelerPenceresi::KuryelerPenceresi(Kap &kap)
                                     }},
                                tumu);
     auto *yeni = new AracDugmesi("Yeni Kurye", "arti", DugmeTuru::birincil);
+    yeni->setEnabled(false); // until it is known who is there: a second try may have to tell them apart
+    connect(icerik, &SunucuIcerigi::durumDegisti, yeni, [=, this] { yeni->setEnabled(icerik->yuklendi()); });
     connect(yeni, &QAbstractButton::clicked, this, [this] { (void)formuAc({}); });
     govdeVer(sutun({new UyariSeridi({.ikon = "kargo",
                                      .vurgu = "Kuryeler kullanıcı değildir, programa girmez.",

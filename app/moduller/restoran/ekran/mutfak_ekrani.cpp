@@ -189,7 +189,7 @@ void MutfakEkrani::yerlestir()
     const bool genis = window()->width() >= 760;
     if (const int satir = genis ? 0 : 1; std::exchange(cipSatiri, satir) != satir)
         baslikYeri->addWidget(cipler, satir, genis, 1, genis ? 1 : 3);
-    const bool hazirVar = genis && siparisler.geldi() && !siparisler.istasyonlar().isEmpty();
+    const bool hazirVar = genis && !siparisler.istasyonlar().isEmpty();
     hazirSutunu->setVisible(hazirVar);
     duvarYeri->setContentsMargins(0, 0, hazirVar ? ara : kenar, alt);
     hazirSutunu->setFixedWidth(duvar->kartEni(width() - 2 * kenar) + kenar);

@@ -187,6 +187,12 @@ MutfakKarti::MutfakKarti(Degistir degistir) : degistiren(std::move(degistir))
     yer.setHeightForWidth(true);
     setSizePolicy(yer);
 }
+void MutfakKarti::siparisVer(const QJsonObject &yeni)
+{
+    if (siparis["id"] != yeni["id"]) // another order in the same place
+        yerinde.start();
+    siparis = yeni;
+}
 void MutfakKarti::degistir(const QStringList &kalemler, const QString &durum) const
 {
     if (oturdu() && !kalemler.isEmpty())
@@ -240,7 +246,7 @@ void MutfakSiparisKarti::ver(const QJsonObject &yeni, const QString &istasyon, c
     const QString yeniYer = yerler.join(" · ");
     if (std::exchange(yer, yeniYer) == yeniYer && siparis == yeni)
         return;
-    siparis = yeni;
+    siparisVer(yeni);
     setAccessibleName(metin(siparis, "masa"));
     kalemler.ver(nesneler(siparis["kalemler"]), [](MutfakKalemi *k, const QJsonObject &kalem) { k->ver(kalem); });
     const bool pisecek = !idler({"bekliyor", "hazirlaniyor"}).isEmpty();
@@ -312,8 +318,9 @@ MutfakHazirKarti::MutfakHazirKarti(const Degistir &degistiren, QObject *kaydiran
 void MutfakHazirKarti::ver(const QJsonObject &yeni, const QDateTime &simdi)
 {
     sure->setText(MutfakSiparisleri::gecen(MutfakSiparisleri::hazirOlma(yeni), simdi));
-    if (std::exchange(siparis, yeni) == yeni)
+    if (siparis == yeni)
         return;
+    siparisVer(yeni);
     const QString kim = metin(yeni, "garson");
     masa->setText(metin(yeni, "masa"));
     garson->setText(kim);

@@ -47,6 +47,7 @@ public:
 protected:
     void moveEvent(QMoveEvent *) override { yerinde.start(); }
     void showEvent(QShowEvent *) override { yerinde.start(); }
+    void siparisVer(const QJsonObject &yeni);
     void degistir(const QStringList &kalemler, const QString &durum) const;
     QStringList idler(const QStringList &durumlar) const; // of its lines in one of these states
 

@@ -306,13 +306,16 @@ Gorev<> PaketEkrani::ac(QJsonObject siparis, bool hesap)
 
 Gorev<> PaketEkrani::durumVer(QString id, QString durum)
 {
-    if (degisenler.contains(id))
-        co_return;
+    const bool kuryeli = durum == "yolda";
+    if (degisenler.contains(id) || (kuryeli && std::exchange(acik, true)))
+        co_return; // of two questions nobody could tell whose courier is asked for
     degisenler << id;
     goster();
     std::optional<QString> kurye = "";
-    if (durum == "yolda")
+    if (kuryeli) {
         kurye = co_await kuryeSec(this, kap);
+        acik = false;
+    }
     if (kurye) {
         QJsonObject veri{{"durum", durum}};
         if (!kurye->isEmpty())

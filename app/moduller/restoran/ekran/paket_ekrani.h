@@ -46,7 +46,7 @@ private:
     SunucuSaati saat;
     QSet<QString> degisenler; // orders whose state is being changed
     QString secilenSutun;     // where there is room for one only
-    bool acik = false;        // a form or a ticket that was opened here
+    bool acik = false;        // a form, a question or a ticket that was opened here
     QTimer yoklama;
 
     AracDugmesi *masalaraDon;

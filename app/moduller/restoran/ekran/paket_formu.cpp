@@ -56,7 +56,7 @@ public:
     PaketFormu(Kap &kap, const PaketIstegi &istek);
 
 protected:
-    bool kaydedilmemis() const override { return musteri() != ilkMusteri; }
+    bool kaydedilmemis() const override { return musteri() != ilkMusteri || (!yeni && tur() != ilkTur); }
     bool dogrula() override;
     Gorev<Sonuc> kaydet() override;
 
@@ -102,6 +102,7 @@ private:
     MetinAlani *not_;
     SecimAlani<> *odeme;
     QJsonObject ilkMusteri;
+    QString ilkTur;
 };
 } // namespace
 
@@ -146,13 +147,9 @@ PaketFormu::PaketFormu(Kap &kap, const PaketIstegi &istek)
     ilkOdakVer(telefon);
     turuGoster();
     onerileriVer({});
-    cariBagla({mevcut("cari_id"), "Cari"});
-    if (!cari.id.isEmpty())
-        carilerSaglayici(kap).izle(this, [this, bagli = cari.id](const Satirlar &) {
-            if (const Satir kart = cariBul(this->kap, bagli); cari.id == bagli && !kart.bos())
-                cariBagla({bagli, cariAdi(kart), cari.oneriden});
-        });
+    cariBagla({mevcut("cari_id")});
     ilkMusteri = musteri();
+    ilkTur = tur();
 }
 
 void PaketFormu::turuGoster()
@@ -167,7 +164,15 @@ void PaketFormu::turuGoster()
 void PaketFormu::cariBagla(const CariBagi &yeniCari)
 {
     cari = yeniCari;
+    const bool adsiz = !cari.id.isEmpty() && cari.ad.isEmpty();
+    if (adsiz)
+        cari.ad = "Cari"; // until the accounts have been read
     cariCipi->ver(cari);
+    if (adsiz)
+        carilerSaglayici(kap).izle(this, [this, bagli = cari.id](const Satirlar &) {
+            if (const Satir kart = cariBul(kap, bagli); cari.id == bagli && !kart.bos())
+                cariBagla({bagli, cariAdi(kart), cari.oneriden});
+        });
 }
 
 // ---------------------------------------------------------------- who calls
