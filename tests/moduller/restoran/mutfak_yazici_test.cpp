@@ -12,9 +12,9 @@ using namespace std::chrono_literals;
 
 namespace {
 // A kitchen and a bar, each with a printer of its own, and this device at the till.
-class Mutfak : public Isyeri {
+class MutfakYazicilari : public Isyeri {
 protected:
-    Mutfak()
+    MutfakYazicilari()
     {
         yaziciSabri = {.baglanma = 700ms, .yazma = 700ms, .kapanma = 700ms};
         servis.istasyonKur({{"ad", "Mutfak"}, {"yazici_tur", "ag"}, {"port", mutfak.port()}, {"varsayilan", true}});
@@ -23,7 +23,7 @@ protected:
                             {"port", bar.port()},
                             {"gruplar", QJsonArray{icecek.metin("grup_id")}}});
     }
-    ~Mutfak() override
+    ~MutfakYazicilari() override
     {
         yaziciSabri = {};
         disDunya = oncekiler;
@@ -60,7 +60,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Mutfak, aPrinterThatIsOffHoldsUpNoOther)
+TEST_F(MutfakYazicilari, aPrinterThatIsOffHoldsUpNoOther)
 {
     mutfak.kapat();
     const QJsonArray yarim = siparis({"Pide"});
@@ -72,7 +72,7 @@ TEST_F(Mutfak, aPrinterThatIsOffHoldsUpNoOther)
     EXPECT_TRUE(basilamayan().at(0)["hata"].toString().contains(QString(":%1)").arg(mutfak.port())));
 }
 
-TEST_F(Mutfak, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
+TEST_F(MutfakYazicilari, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
 {
     yaziciSabri = {};
     QTcpSocket baskasi; // another device is faster
@@ -93,7 +93,7 @@ TEST_F(Mutfak, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
     EXPECT_EQ(mutfak.reddedilen, reddedilen); // never two at once
 }
 
-TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
+TEST_F(MutfakYazicilari, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
 {
     QTcpServer yavas; // takes everything, and doesn't hang up
     yavas.listen(QHostAddress::LocalHost);
@@ -108,7 +108,7 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/yeniden", {{"vazgec", false}});
     servis.baskaCihaz("POST", "restoran/mutfak/fisler/" + ikinci + "/al");
     EXPECT_TRUE(bekle(std::move(basilan)).baskasinda);
-    EXPECT_EQ(sonucIstegi(ilk[0]), 1); // it had arrived there as a whole
+    EXPECT_TRUE(olunca([&] { return sonucIstegi(ilk[0]) == 1; })); // it had arrived there as a whole
     int kagit = 0;
     QObject::connect(&yavas, &QTcpServer::newConnection, &yavas, [&] { ++kagit; });
     yavas.resumeAccepting();
@@ -116,7 +116,7 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     EXPECT_EQ(kagit, 1);
 }
 
-TEST_F(Mutfak, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
+TEST_F(MutfakYazicilari, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
 {
     const QJsonArray fisler = siparis({"Pide"});
     const QString fis = fisler[0].toString();
@@ -131,7 +131,7 @@ TEST_F(Mutfak, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 }
 
-TEST_F(Mutfak, aTicketIsReportedUnderItsOwnCompanyAlone)
+TEST_F(MutfakYazicilari, aTicketIsReportedUnderItsOwnCompanyAlone)
 {
     const QJsonArray fisler = siparis({"Pide"});
     const QString birinci = cihaz.durum().sirketId;
@@ -148,7 +148,7 @@ TEST_F(Mutfak, aTicketIsReportedUnderItsOwnCompanyAlone)
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 }
 
-TEST_F(Mutfak, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
+TEST_F(MutfakYazicilari, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
 {
     mutfak.omur = 40;
     const QJsonArray fisler = siparis({"Pide"});
@@ -158,7 +158,7 @@ TEST_F(Mutfak, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
     EXPECT_EQ(sonucIstegi(fisler[0]), 0); // what is known to have failed would be printed elsewhere by itself
 }
 
-TEST_F(Mutfak, aPrinterOfThisComputerGetsAPage)
+TEST_F(MutfakYazicilari, aPrinterOfThisComputerGetsAPage)
 {
     QStringList gidenler;
     bool alir = true;
@@ -181,7 +181,7 @@ TEST_F(Mutfak, aPrinterOfThisComputerGetsAPage)
     EXPECT_FALSE(bekle(oncekiler.yaziciyaGonder("Böyle bir yazıcı yok", {})));
 }
 
-TEST_F(Mutfak, whatDidNotComeOutIsTriedAgainByHand)
+TEST_F(MutfakYazicilari, whatDidNotComeOutIsTriedAgainByHand)
 {
     mutfak.kapat();
     bas(siparis({"Pide"}));
