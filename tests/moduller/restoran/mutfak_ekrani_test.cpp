@@ -228,6 +228,30 @@ TEST_F(Mutfak, whatHasLeftTheKitchenTakesNoRoom)
     EXPECT_EQ(birSiparis(3), ilk);
 }
 
+TEST_F(Mutfak, whatAnotherCookHasFinishedIsNotBegunOnceMore)
+{
+    siparisVer("B1", {kalem("k1", "Pide"), kalem("k2", "Çorba")});
+    siparisVer("B2", {kalem("k3", "Köfte")});
+    MutfakSiparisleri siparisler(cihaz.api());
+    bekle(siparisler.yukle());
+    const auto baskaAsci = [&](const char *id, const char *durum) {
+        servis.baskaCihaz("POST", "restoran/mutfak/durum", {{"kalemler", QJsonArray{id}}, {"durum", durum}});
+    };
+    baskaAsci("k1", "hazir");
+    baskaAsci("k3", "hazirlaniyor");
+    bekle(siparisler.degistir({"k1", "k2"}, "hazirlaniyor"));
+    EXPECT_EQ(durumu("B1", "k1"), "hazir");
+    EXPECT_EQ(durumu("B1", "k2"), "hazirlaniyor");
+    bekle(siparisler.degistir({"k3"}, "hazir")); // further on
+    EXPECT_EQ(durumu("B2", "k3"), "hazir");
+    bekle(siparisler.yukle());
+    bekle(siparisler.degistir({"k1"}, "hazirlaniyor")); // taken back by somebody who has seen it ready
+    EXPECT_EQ(durumu("B1", "k1"), "hazirlaniyor");
+    baskaAsci("k3", "teslim");
+    bekle(siparisler.degistir({"k3"}, "hazirlaniyor")); // it is on the table by now
+    EXPECT_EQ(durumu("B2", "k3"), "teslim");
+}
+
 // ---------------------------------------------------------------- which answer counts
 TEST_F(Mutfak, anAnswerFromBeforeAChangeDoesNotTakeItBack)
 {
