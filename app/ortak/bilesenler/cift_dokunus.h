@@ -1,5 +1,5 @@
-// A finger that taps twice means it once. When the first tap takes a card away, the next one comes to its place, and for
-// a moment neither that card nor its buttons can be pressed: the second tap isn't meant for it.
+// A finger that taps twice means it once. When the first tap takes a card away, the next one comes to its place, and
+// for a moment neither that card nor its buttons can be pressed: the second tap isn't meant for it.
 #pragma once
 
 #include <QElapsedTimer>
