@@ -140,7 +140,8 @@ static Alanlar islemi(const Is &is, const QString &sebep)
     return {{u"islem_sebep"_s, sebep}, {u"islem_yapan"_s, is.kim.ad}, {u"islem_zaman"_s, simdiStr()}};
 }
 
-static void kalemYaz(const Is &is, const QString &adisyonId, const QString &gonderim, const QJsonObject &k)
+static void kalemYaz(const Is &is, const QString &adisyonId, const QString &gonderim, const QString &simdi,
+                     const QJsonObject &k)
 {
     const auto metin = [&](const char *alan, int enCok) {
         return k[QLatin1String(alan)].toVariant().toString().left(enCok);
@@ -166,12 +167,12 @@ static void kalemYaz(const Is &is, const QString &adisyonId, const QString &gond
           {u"miktar"_s, miktar.m(4)},
           {u"tutar"_s, (miktar * fiyat).m(2)},
           {u"not"_s, metin("not", 200)},
-          {u"zaman"_s, simdiStr()},
+          {u"zaman"_s, simdi},
           {u"garson"_s, is.kim.ad},
           {u"garson_id"_s, is.kim.garsonId},
           {u"istasyon_id"_s, istasyon},
           {u"mutfak_durum"_s, ekranda ? u"bekliyor"_s : QString()},
-          {u"mutfak_zaman"_s, simdiStr()}});
+          {u"mutfak_zaman"_s, simdi}});
 }
 
 // The lines of a request that are new go to the open ticket. One that has come before is on a ticket already, even when
@@ -198,9 +199,10 @@ static Cevap siparisAl(const Is &is, QString adisyonId, const std::function<QStr
     else
         degisebilir(is, adisyonId);
     const QString gonderim = YerelYazici::yeniId();
+    const QString simdi = simdiStr(); // one for all: what was sent at once stands together
     QStringList yazilanlar;
     for (const QJsonValue &k : std::as_const(yeniler)) {
-        kalemYaz(is, adisyonId, gonderim, k.toObject());
+        kalemYaz(is, adisyonId, gonderim, simdi, k.toObject());
         yazilanlar << k["id"].toString();
     }
     mutfagaYaz(is, adisyonId, yazilanlar);

@@ -1,7 +1,7 @@
 // The kitchen's wall: what is to be cooked, in the order in which it came.
 //
-// What was sent at once to one station is one order there. It stays until all of it has been served, or the bill was
-// taken when it was ready.
+// What was sent at once to one station is one order there; what has moved to another table since stands by itself. It
+// stays until all of it has been served, or the bill was taken when it was ready.
 #include "restoran.h"
 
 #include "temel/bicim.h"
@@ -15,8 +15,8 @@ static constexpr int enCokSaat = 12; // then nobody waits for it any more
 static Cevap ekran(const Is &is)
 {
     static const QByteArray kalemler =
-        "SELECT k.gonderim || '.' || k.istasyon_id AS anahtar, " +
-        nesneSql("k.gonderim || '.' || k.istasyon_id AS anahtar, a.tur, a.masa, a.salon, k.garson, k.zaman,"
+        "SELECT k.gonderim || '.' || k.istasyon_id || '.' || a.id AS anahtar, " +
+        nesneSql("k.gonderim || '.' || k.istasyon_id || '.' || a.id AS anahtar, a.tur, a.masa, a.salon, k.garson, k.zaman,"
                  " k.istasyon_id") +
         " AS siparis, " +
         nesneSql("k.id, iif(k.durum = 'iptal','iptal',k.mutfak_durum) AS durum, k.miktar, k.ad, k.\"not\","
@@ -25,7 +25,7 @@ static Cevap ekran(const Is &is)
         " JOIN rst_istasyonlar i ON i.id = k.istasyon_id AND i.ekran = 1"
         " WHERE k.mutfak_durum NOT IN ('', 'teslim') AND k.zaman > ?1 AND (?2 = '' OR k.istasyon_id = ?2)"
         " AND (a.durum = 'acik' OR k.durum = 'iptal' OR k.mutfak_durum <> 'hazir')"
-        " ORDER BY k.zaman, k.gonderim, k.istasyon_id, k.rowid";
+        " ORDER BY k.zaman, k.gonderim, k.istasyon_id, a.id, k.rowid";
     QByteArray siparisler;
     QString son;
     for (const Satir &k : is.vt.oku(

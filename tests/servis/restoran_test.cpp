@@ -111,11 +111,17 @@ TEST_F(ServisRestoran, eachGuestPaysAPartAndTheLastOneClosesTheTable)
 
 TEST_F(ServisRestoran, dishesMoveAndTablesAreJoined)
 {
+    servis.istasyonKur({{"ad", "Mutfak"}});
     const QJsonObject adisyon = siparis(kasa, u"B3"_s, {kalem(u"k1"_s, u"Pide"_s, u"3"_s, u"100"_s)});
     islem(kasa, adisyon, "tasi",
           {{"hedef_masa_id", masalar[u"B4"_s]}, {"kalemler", QJsonArray{QJsonObject{{"id", "k1"}, {"miktar", "1"}}}}});
     EXPECT_EQ(masadaki(u"B3"_s)["toplam"], "200.00");
     EXPECT_EQ(masadaki(u"B4"_s)["toplam"], "100.00");
+    QStringList duvar; // the cook sends each part to its own table
+    for (const QJsonValue &s : kasa.iste(u"restoran/mutfak/ekran"_s)["siparisler"].toArray())
+        duvar << s["masa"].toString();
+    duvar.sort();
+    EXPECT_EQ(duvar, QStringList({u"B3"_s, u"B4"_s}));
     islem(kasa, adisyon, "tasi", {{"hedef_masa_id", masalar[u"B4"_s]}, {"birlestir", false}});
     EXPECT_EQ(kasa.durum, 409);
     islem(kasa, adisyon, "tasi", {{"hedef_masa_id", masalar[u"B4"_s]}, {"birlestir", true}});

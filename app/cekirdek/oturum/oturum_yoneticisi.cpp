@@ -25,11 +25,11 @@ QString OturumDurumu::saltOkunurMesaji() const
 // ---------------------------------------------------------------- on the database thread
 static int paketSayisi(VtDosyasi &d) { return (*d.tek("SELECT COUNT(*) FROM giden_kutusu"))[0].toInt(); }
 
-// Leaves nothing of the former user. The device keeps its service, and goes on counting its draft numbers, which would
-// otherwise come a second time.
+// Leaves nothing of the former user. The device keeps its service, goes on printing for the kitchen, whoever stands at
+// the till, and goes on counting its draft numbers, which would otherwise come a second time.
 static void cihaziBosalt(VtDosyasi &d)
 {
-    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s};
+    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s, u"rst_kopru"_s};
     QStringList degerler;
     for (const QString &ayar : kalanlar)
         degerler << d.ayarOku(ayar);

@@ -121,8 +121,10 @@ Gorev<> soketeYaz(QString adres, int port, QByteArray veri)
     for (const QDeadlineTimer son(yaziciSabri.yazma); yazilan < veri.size() && bagli(soket) && !son.hasExpired();)
         co_await olayBekle(soket, son);
     soket.abort();
+    if (!yazilan)
+        throw MesajliHata("Yazıcı fişi almadı.");
     if (yazilan < veri.size())
-        throw MesajliHata(yazilan ? "Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir." : "Yazıcı fişi almadı.");
+        throw YaziciKesildi("Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir.");
     if (!co_await baglanti.bitir())
         throw YaziciKesildi("Yazıcı bağlantıyı kesti; fiş çıkmış olabilir, kâğıda bakın.");
 }

@@ -10,7 +10,7 @@
 class YaziciyaUlasilamadi : public MesajliHata {
     using MesajliHata::MesajliHata;
 };
-// It had been given everything and was gone before it had read it all. Only its paper shows what came out.
+// It was gone, or stood still, before it had read it all. Only its paper shows what came out.
 class YaziciKesildi : public MesajliHata {
     using MesajliHata::MesajliHata;
 };

@@ -1,8 +1,10 @@
 #include "mutfak_siparisleri.h"
 
 #include "adisyon.h"
+#include "cekirdek/bekleme.h"
 
 using adisyon::metin;
+using namespace std::chrono_literals;
 
 // ---------------------------------------------------------------- loading
 Gorev<> MutfakSiparisleri::yukle()
@@ -79,15 +81,62 @@ void MutfakSiparisleri::al(const QJsonObject &yanit)
 QDateTime MutfakSiparisleri::simdi() const { return QDateTime::currentDateTime().addMSecs(saatFarki); }
 
 // ---------------------------------------------------------------- what the cooks do
+static int sirasi(const QString &durum) // how far a dish has come; what isn't on the wall any more has been served
+{
+    static const QStringList sira{"bekliyor", "iptal", "hazirlaniyor", "hazir"};
+    const qsizetype yer = sira.indexOf(durum);
+    return int(yer < 0 ? sira.size() : yer);
+}
+
+static QHash<QString, QString> durumlari(const QList<QJsonObject> &siparisler) // by line
+{
+    QHash<QString, QString> sonuc;
+    for (const QJsonObject &s : siparisler)
+        for (const QJsonObject &k : nesneler(s["kalemler"]))
+            sonuc.insert(metin(k, "id"), metin(k, "durum"));
+    return sonuc;
+}
+
+static Gorev<> duvariSor(ApiIstemci &api, std::shared_ptr<QPromise<QJsonObject>> soz)
+{
+    try {
+        soz->addResult(co_await api.get("restoran/mutfak/ekran"));
+    } catch (const ApiHatasi &) { // nobody knows better then
+    }
+    soz->finish();
+}
+
+// Another cook may have been faster, on a wall of his own: what is ready by now isn't begun once more.
+Gorev<QStringList> MutfakSiparisleri::geriGitmeyenler(QHash<QString, QString> gorulenler, QString durum)
+{
+    const auto soz = std::make_shared<QPromise<QJsonObject>>();
+    soz->start();
+    (void)duvariSor(api, soz);
+    const QFuture<QJsonObject> yanit = soz->future();
+    if (co_await sonunaKadar(QFuture<void>(yanit), QDeadlineTimer(1s)) && yanit.resultCount()) {
+        const QHash<QString, QString> simdikiler = durumlari(nesneler(yanit.result()["siparisler"]));
+        gorulenler.removeIf([&](const auto &g) {
+            const int simdiki = sirasi(simdikiler.value(g.key()));
+            return simdiki > sirasi(g.value()) && sirasi(durum) < simdiki;
+        });
+    }
+    co_return gorulenler.keys();
+}
+
 Gorev<> MutfakSiparisleri::degistir(QStringList kalemler, QString durum)
 {
     const auto mesgul = [this](const QString &id) { return degisimler.contains(id) && !degisimler[id].bilen; };
     while (std::ranges::any_of(kalemler, mesgul)) // a dish that was pressed a moment before the whole order
         co_await QtFuture::connect(this, &MutfakSiparisleri::degisti);
     QHash<QString, Degisim> oncekiler;
+    const QHash<QString, QString> gelenler = durumlari(siparisler);
+    QHash<QString, QString> gorulenler;
     for (const QString &id : std::as_const(kalemler)) {
-        if (const auto d = degisimler.constFind(id); d != degisimler.cend())
+        gorulenler.insert(id, gelenler.value(id));
+        if (const auto d = degisimler.constFind(id); d != degisimler.cend()) {
+            gorulenler[id] = d->durum;
             oncekiler.insert(id, *d);
+        }
         degisimler[id] = {durum, simdi().toString(Qt::ISODate)};
     }
     goster();
@@ -95,8 +144,10 @@ Gorev<> MutfakSiparisleri::degistir(QStringList kalemler, QString durum)
 
     std::exception_ptr hata;
     try {
-        co_await api.post("restoran/mutfak/durum",
-                          QJsonObject{{"kalemler", QJsonArray::fromStringList(kalemler)}, {"durum", durum}});
+        const QStringList gidenler = co_await geriGitmeyenler(gorulenler, durum);
+        if (!gidenler.isEmpty())
+            co_await api.post("restoran/mutfak/durum",
+                              QJsonObject{{"kalemler", QJsonArray::fromStringList(gidenler)}, {"durum", durum}});
     } catch (const std::exception &) {
         hata = std::current_exception();
     }

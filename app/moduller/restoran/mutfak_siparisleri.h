@@ -42,6 +42,7 @@ private:
         QString an;
         int bilen = 0; // the first load that knows of it; none while it is on its way
     };
+    Gorev<QStringList> geriGitmeyenler(QHash<QString, QString> gorulenler, QString durum);
     void al(const QJsonObject &yanit);
     void goster();
 

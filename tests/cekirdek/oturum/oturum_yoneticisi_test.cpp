@@ -90,6 +90,7 @@ TEST_F(OturumDeneme, asksBeforeUnsentWorkOfAnotherUserIsDropped)
     servis.dur();
     kasaEkle(u"Gönderilmemiş"_s);
     bekle(c.vt().ayarYaz(u"taslak_sayac"_s, u"7"_s));
+    bekle(c.vt().ayarYaz(u"rst_kopru"_s, u"1"_s));
     bekle(c.oturum().cikisYap());
     servis.basla();
 
@@ -114,6 +115,7 @@ TEST_F(OturumDeneme, asksBeforeUnsentWorkOfAnotherUserIsDropped)
     c.girisYap(DenemeServisi::izleyen);
     EXPECT_EQ(say("giden_kutusu"), 0);
     EXPECT_EQ(ayar(u"taslak_sayac"_s), u"7"_s);
+    EXPECT_EQ(ayar(u"rst_kopru"_s), u"1"_s);
     EXPECT_EQ(ayar(u"sunucu_adresi"_s), servis.adres());
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
     EXPECT_EQ(hatasi([&] { kasaEkle(u"Yazamaz"_s); }), u"Sadece görüntüleme modu."_s);

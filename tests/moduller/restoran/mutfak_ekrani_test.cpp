@@ -38,10 +38,12 @@ protected:
     {
         ASSERT_TRUE(olunca([&] {
             const QAbstractButton *d = pencere->dugme(ad);
-            const QWidget *kart = d;
+            const auto *basilan = dynamic_cast<const MutfakBasilan *>(d);
+            const QWidget *kart = basilan;
             while (kart && !dynamic_cast<const MutfakKarti *>(kart))
                 kart = kart->parentWidget();
-            return d && d->isEnabled() && (!kart || static_cast<const MutfakKarti *>(kart)->oturdu());
+            return d && d->isEnabled() &&
+                   (!kart || (basilan->oturdu() && static_cast<const MutfakKarti *>(kart)->oturdu()));
         })) << ad.toStdString();
         pencere->bas(ad);
     }
@@ -86,6 +88,28 @@ TEST_F(MutfakDuvari, aDishIsStartedFinishedAndTakenBack)
     dokun("Geri al (hazırlanıyor)");
     EXPECT_TRUE(duvarda("1 × Çorba, hazırlanıyor"));
     EXPECT_TRUE(olunca([&] { return durumu("B1", "k1") == "hazirlaniyor"; }));
+}
+
+TEST_F(MutfakDuvari, aFingerThatTapsTwiceMeansItOnce)
+{
+    siparisVer("B1", {kalem("k1", "Pide"), kalem("k2", "Çorba")});
+    duvariAc();
+    EXPECT_TRUE(duvarda("1 sipariş"));
+    const auto ikiKez = [&](const QString &ad) { // the second time on whatever is there by then
+        const QAbstractButton *ilk = pencere->dugme(ad);
+        ASSERT_TRUE(ilk) << ad.toStdString();
+        const QPoint yer = ilk->mapTo(pencere.get(), ilk->rect().center());
+        dokun(ad);
+        QTest::qWait(150); // the service has answered
+        QWidget *alttaki = pencere->childAt(yer);
+        ASSERT_TRUE(alttaki);
+        QTest::mouseClick(alttaki, Qt::LeftButton, {}, alttaki->mapFrom(pencere.get(), yer));
+    };
+    ikiKez("1 × Pide, bekliyor");
+    ikiKez("Başla"); // its place goes to the button for what is ready
+    QTest::qWait(100);
+    EXPECT_EQ(durumu("B1", "k1"), "hazirlaniyor");
+    EXPECT_EQ(durumu("B1", "k2"), "hazirlaniyor");
 }
 
 TEST_F(MutfakDuvari, aCancelledDishIsSeenAndNeverCooked)
@@ -235,6 +259,30 @@ TEST_F(MutfakDuvari, whatHasLeftTheKitchenTakesNoRoom)
     const auto ilk = birSiparis(1);
     birSiparis(2);
     EXPECT_EQ(birSiparis(3), ilk);
+}
+
+TEST_F(MutfakDuvari, whatAnotherCookHasFinishedIsNotBegunOnceMore)
+{
+    siparisVer("B1", {kalem("k1", "Pide"), kalem("k2", "Çorba")});
+    siparisVer("B2", {kalem("k3", "Köfte")});
+    MutfakSiparisleri siparisler(cihaz.api());
+    bekle(siparisler.yukle());
+    const auto baskaAsci = [&](const char *id, const char *durum) {
+        servis.baskaCihaz("POST", "restoran/mutfak/durum", {{"kalemler", QJsonArray{id}}, {"durum", durum}});
+    };
+    baskaAsci("k1", "hazir");
+    baskaAsci("k3", "hazirlaniyor");
+    bekle(siparisler.degistir({"k1", "k2"}, "hazirlaniyor"));
+    EXPECT_EQ(durumu("B1", "k1"), "hazir");
+    EXPECT_EQ(durumu("B1", "k2"), "hazirlaniyor");
+    bekle(siparisler.degistir({"k3"}, "hazir")); // further on
+    EXPECT_EQ(durumu("B2", "k3"), "hazir");
+    bekle(siparisler.yukle());
+    bekle(siparisler.degistir({"k1"}, "hazirlaniyor")); // taken back by somebody who has seen it ready
+    EXPECT_EQ(durumu("B1", "k1"), "hazirlaniyor");
+    baskaAsci("k3", "teslim");
+    bekle(siparisler.degistir({"k3"}, "hazirlaniyor")); // it is on the table by now
+    EXPECT_EQ(durumu("B2", "k3"), "teslim");
 }
 
 // ---------------------------------------------------------------- which answer counts

@@ -3,6 +3,7 @@
 #include "moduller/isyeri.h"
 #include "moduller/restoran/ag_yazicisi.h"
 #include "moduller/restoran/ekran/basilamayanlar.h"
+#include "ortak/bilesenler/cift_dokunus.h"
 #include "ortak/bilesenler/disari.h"
 #include "sahte_yazici.h"
 
@@ -12,9 +13,9 @@ using namespace std::chrono_literals;
 
 namespace {
 // A kitchen and a bar, each with a printer of its own, and this device at the till.
-class Mutfak : public Isyeri {
+class MutfakYazicilari : public Isyeri {
 protected:
-    Mutfak()
+    MutfakYazicilari()
     {
         yaziciSabri = {.baglanma = 700ms, .yazma = 700ms, .kapanma = 700ms};
         servis.istasyonKur({{"ad", "Mutfak"}, {"yazici_tur", "ag"}, {"port", mutfak.port()}, {"varsayilan", true}});
@@ -23,7 +24,7 @@ protected:
                             {"port", bar.port()},
                             {"gruplar", QJsonArray{icecek.metin("grup_id")}}});
     }
-    ~Mutfak() override
+    ~MutfakYazicilari() override
     {
         yaziciSabri = {};
         disDunya = oncekiler;
@@ -60,7 +61,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Mutfak, aPrinterThatIsOffHoldsUpNoOther)
+TEST_F(MutfakYazicilari, aPrinterThatIsOffHoldsUpNoOther)
 {
     mutfak.kapat();
     const QJsonArray yarim = siparis({"Pide"});
@@ -72,7 +73,7 @@ TEST_F(Mutfak, aPrinterThatIsOffHoldsUpNoOther)
     EXPECT_TRUE(basilamayan().at(0)["hata"].toString().contains(QString(":%1)").arg(mutfak.port())));
 }
 
-TEST_F(Mutfak, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
+TEST_F(MutfakYazicilari, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
 {
     yaziciSabri = {};
     QTcpSocket baskasi; // another device is faster
@@ -93,7 +94,7 @@ TEST_F(Mutfak, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
     EXPECT_EQ(mutfak.reddedilen, reddedilen); // never two at once
 }
 
-TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
+TEST_F(MutfakYazicilari, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
 {
     QTcpServer yavas; // takes everything, and doesn't hang up
     yavas.listen(QHostAddress::LocalHost);
@@ -116,7 +117,7 @@ TEST_F(Mutfak, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
     EXPECT_EQ(kagit, 1);
 }
 
-TEST_F(Mutfak, aClaimWhoseAnswerGetsLostStillBringsThePaper)
+TEST_F(MutfakYazicilari, aClaimWhoseAnswerGetsLostStillBringsThePaper)
 {
     int beklenen = 0;
     for (const Kusur kusur : {Kusur::ulasmaz, Kusur::yanitsizKapat, Kusur::gecitHatasi, Kusur::cop}) {
@@ -130,7 +131,7 @@ TEST_F(Mutfak, aClaimWhoseAnswerGetsLostStillBringsThePaper)
     EXPECT_EQ(mutfak.kagitlar.size(), beklenen);
 }
 
-TEST_F(Mutfak, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
+TEST_F(MutfakYazicilari, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
 {
     const QJsonArray fisler = siparis({"Pide"});
     const QString fis = fisler[0].toString();
@@ -145,7 +146,7 @@ TEST_F(Mutfak, whatWasPrintedIsReportedUntilTheServiceHasHeardIt)
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 }
 
-TEST_F(Mutfak, aTicketIsReportedUnderItsOwnCompanyAlone)
+TEST_F(MutfakYazicilari, aTicketIsReportedUnderItsOwnCompanyAlone)
 {
     const QJsonArray fisler = siparis({"Pide"});
     const QString birinci = cihaz.durum().sirketId;
@@ -162,7 +163,7 @@ TEST_F(Mutfak, aTicketIsReportedUnderItsOwnCompanyAlone)
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 }
 
-TEST_F(Mutfak, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
+TEST_F(MutfakYazicilari, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
 {
     mutfak.omur = 40;
     const QJsonArray fisler = siparis({"Pide"});
@@ -172,7 +173,7 @@ TEST_F(Mutfak, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
     EXPECT_EQ(sonucIstegi(fisler[0]), 0); // what is known to have failed would be printed elsewhere by itself
 }
 
-TEST_F(Mutfak, aPrinterOfThisComputerGetsAPage)
+TEST_F(MutfakYazicilari, aPrinterOfThisComputerGetsAPage)
 {
     QStringList gidenler;
     bool alir = true;
@@ -195,7 +196,7 @@ TEST_F(Mutfak, aPrinterOfThisComputerGetsAPage)
     EXPECT_FALSE(bekle(oncekiler.yaziciyaGonder("Böyle bir yazıcı yok", {})));
 }
 
-TEST_F(Mutfak, whatDidNotComeOutIsTriedAgainByHand)
+TEST_F(MutfakYazicilari, whatDidNotComeOutIsTriedAgainByHand)
 {
     mutfak.kapat();
     bas(siparis({"Pide"}));
@@ -231,7 +232,10 @@ TEST_F(Mutfak, whatDidNotComeOutIsTriedAgainByHand)
     EXPECT_TRUE(pencere->yaziyor("Bu fiş basıldı."));
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 
-    dugmeler("Vazgeç")[0]->click();
+    QTest::mouseClick(dugmeler("Vazgeç")[0], Qt::LeftButton); // the rest of a double tap on the one before
+    QTest::qWait(CiftDokunus::sure);
+    EXPECT_EQ(basilamayan().size(), 1);
+    QTest::mouseClick(dugmeler("Vazgeç")[0], Qt::LeftButton);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hepsi tamam."); }));
     EXPECT_TRUE(basilamayan().isEmpty());
     pencere->bas("Kapat");

@@ -65,7 +65,11 @@ protected:
                    (k->teslimEt->isEnabled() || k->yolaCikar->isEnabled() || k->hesapAl->isEnabled());
         });
     }
-    static void tikla(QWidget *w, QPoint yer = {}) { QTest::mouseClick(w, Qt::LeftButton, {}, yer); }
+    static void tikla(QWidget *w, QPoint yer = {})
+    {
+        QTest::qWait(CiftDokunus::sure); // until a finger can mean it
+        QTest::mouseClick(w, Qt::LeftButton, {}, yer);
+    }
     void menuden(const QString &musteri, const QString &islem)
     {
         tikla(kart(musteri)->islemler);
@@ -210,6 +214,21 @@ TEST_F(PaketServis, oneCourierIsAskedForAtATime)
     ASSERT_TRUE(asamada("Selin", "hazirlaniyor"));
     tikla(kart("Selin")->yolaCikar);
     formda("Hangi kurye götürüyor?");
+}
+
+TEST_F(PaketServis, theSecondTapOfAFingerLeavesTheNextOrderAlone)
+{
+    siparis({{"tur", "gelal"}, {"musteri_ad", "Onur"}});
+    siparis({{"tur", "gelal"}, {"musteri_ad", "Derya"}});
+    rotaAc(kabukta(), "/restoran/paket", "Paket Servis");
+    ASSERT_TRUE(asamada("Onur", "hazirlaniyor"));
+    tikla(kart("Onur")->teslimEt);
+    ASSERT_TRUE(asamada("Onur", "teslim"));
+    QTest::mouseClick(kart("Derya")->teslimEt, Qt::LeftButton); // it has come to that place
+    QTest::qWait(200);
+    EXPECT_TRUE(asamada("Derya", "hazirlaniyor"));
+    tikla(kart("Derya")->teslimEt);
+    EXPECT_TRUE(asamada("Derya", "teslim"));
 }
 
 // A poll that was asked before a change must not bring the order back to where it was.

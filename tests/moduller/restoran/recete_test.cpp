@@ -32,6 +32,7 @@ protected:
     void sec(const QString &aranan) // in the picker
     {
         ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Stok Bul"); }));
+        bekle(stoklarSaglayici(cihaz.kap()).ilk()); // nobody is faster than the first list
         yazdir(aranan);
         tusla(Qt::Key_Return);
         ASSERT_TRUE(olunca([&] { return !pencere->yaziyor("Stok Bul"); }));
@@ -110,6 +111,8 @@ TEST_F(Receteler, aDishIsPutTogetherAndItsCostIsSeenAtOnce)
             .contains("Lahmacun|Lokanta Unu, Lokanta Kıyması|80,00|28,00|%65");
     }));
     EXPECT_EQ(satirlar().size(), oncekiler + 1);
+    QTest::qWait(50);
+    EXPECT_TRUE(pencere->yaziyor("Reçete kaydedildi.")); // and nothing about a filter
 
     // The same form from the list of cards; a recipe without lines is none.
     ac("/stok");

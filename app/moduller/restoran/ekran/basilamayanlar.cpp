@@ -2,6 +2,7 @@
 
 #include "moduller/restoran/adisyon.h"
 #include "moduller/restoran/mutfak_yazici.h"
+#include "ortak/bilesenler/cift_dokunus.h"
 #include "ortak/bilesenler/dokunmatik.h"
 #include "ortak/bilesenler/form.h"
 
@@ -24,6 +25,7 @@ public:
                                 neden, bosluk(8), satir({dene, birak, esnek()}, 8)},
                                2))}),
             14, 12, 14, 12));
+        new CiftDokunus(this);
     }
 
 protected:

@@ -73,7 +73,7 @@ static KalemHali hali(const QJsonObject &kalem)
 }
 static QString miktari(const QJsonObject &kalem) { return Bicim::miktar(adisyon::sayi(kalem, "miktar")) + " ×"; }
 
-class MutfakKalemi : public Dugme { // one press moves the dish on
+class MutfakKalemi : public MutfakBasilan { // one press moves the dish on
 public:
     MutfakKalemi()
     {
@@ -89,7 +89,9 @@ public:
     {
         if (std::exchange(kalem, yeni) == yeni)
             return;
-        hal = hali(yeni);
+        const KalemHali yeniHal = hali(yeni);
+        if (std::exchange(hal, yeniHal) != yeniHal)
+            yerinde.start();
         setEnabled(hal != KalemHali::iptal && !kalem["mesgul"].toBool());
         const bool bitti = hal == KalemHali::hazir || hal == KalemHali::iptal;
         const QColor renk = hal == KalemHali::iptal   ? Koyu::iptal
@@ -202,6 +204,13 @@ QStringList MutfakKarti::idler(const QStringList &durumlar) const
 {
     return MutfakSiparisleri::kalemler(siparis, durumlar);
 }
+void MutfakKarti::basilinca(const MutfakBasilan *dugme, const std::function<void()> &yap)
+{
+    connect(dugme, &QAbstractButton::clicked, this, [dugme, yap] {
+        if (dugme->oturdu())
+            yap();
+    });
+}
 
 static constexpr int baslikBoyu = 82;
 static constexpr double koseler = 12;
@@ -213,7 +222,7 @@ MutfakSiparisKarti::MutfakSiparisKarti(const Degistir &degistiren, QObject *kayd
                [this, kaydiran] {
                    auto *k = new MutfakKalemi;
                    k->installEventFilter(kaydiran);
-                   connect(k, &QAbstractButton::clicked, this, [this, k] { degistir({k->id()}, k->sonrakiDurum()); });
+                   basilinca(k, [this, k] { degistir({k->id()}, k->sonrakiDurum()); });
                    return k;
                })
     , basla(new MutfakDugmesi("Başla", Koyu::dugme))
@@ -223,9 +232,9 @@ MutfakSiparisKarti::MutfakSiparisKarti(const Degistir &degistiren, QObject *kayd
     setLayout(sutun({bosluk(baslikBoyu + 6), kalemYeri, pay(satir({basla, hazir, gordum}, 10), 12, 8, 12, 12)}));
     for (QWidget *w : std::initializer_list<QWidget *>{this, basla, hazir, gordum})
         w->installEventFilter(kaydiran);
-    connect(basla, &QAbstractButton::clicked, this, [this] { degistir(idler({"bekliyor"}), "hazirlaniyor"); });
-    connect(gordum, &QAbstractButton::clicked, this, [this] { degistir(idler({"iptal"}), "teslim"); });
-    connect(hazir, &QAbstractButton::clicked, this, [this] {
+    basilinca(basla, [this] { degistir(idler({"bekliyor"}), "hazirlaniyor"); });
+    basilinca(gordum, [this] { degistir(idler({"iptal"}), "teslim"); });
+    basilinca(hazir, [this] {
         const QStringList iptaller = idler({"iptal"}); // nobody cooks them any more
         degistir(idler({"bekliyor", "hazirlaniyor"}), "hazir");
         degistir(iptaller, "teslim");
@@ -308,7 +317,7 @@ MutfakHazirKarti::MutfakHazirKarti(const Degistir &degistiren, QObject *kaydiran
     , yemekler((new Yazi({}, yaziTipi(21, QFont::Bold), Koyu::yazi))->sarili())
 {
     auto *geri = new MutfakDugmesi("Geri al (hazırlanıyor)", Koyu::dugme, 48, 17);
-    connect(geri, &QAbstractButton::clicked, this, [this] { degistir(idler({"hazir"}), "hazirlaniyor"); });
+    basilinca(geri, [this] { degistir(idler({"hazir"}), "hazirlaniyor"); });
     for (QWidget *w : std::initializer_list<QWidget *>{this, geri})
         w->installEventFilter(kaydiran);
     setLayout(

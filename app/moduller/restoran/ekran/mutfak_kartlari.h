@@ -17,7 +17,20 @@ inline const QColor hazir = R::c(0x86EFAC);
 inline const QColor cok = R::c(0x7DD3FC); // more than one of a dish
 } // namespace Koyu
 
-class MutfakDugmesi : public Dugme {
+class MutfakBasilan : public Dugme {
+public:
+    MutfakBasilan() { yerinde.start(); }
+    bool oturdu() const { return yerinde.hasExpired(400); } // a finger that taps twice means it once
+
+protected:
+    void moveEvent(QMoveEvent *) override { yerinde.start(); }
+    void resizeEvent(QResizeEvent *) override { yerinde.start(); }
+    void showEvent(QShowEvent *) override { yerinde.start(); }
+
+    QElapsedTimer yerinde;
+};
+
+class MutfakDugmesi : public MutfakBasilan {
 public:
     MutfakDugmesi(const QString &ad, const QColor &renk, int boy = 60, double punto = 20);
 
@@ -50,6 +63,7 @@ protected:
     void siparisVer(const QJsonObject &yeni);
     void degistir(const QStringList &kalemler, const QString &durum) const;
     QStringList idler(const QStringList &durumlar) const; // of its lines in one of these states
+    void basilinca(const MutfakBasilan *dugme, const std::function<void()> &yap);
 
     QJsonObject siparis;
 

@@ -55,6 +55,7 @@ PaketKarti::PaketKarti()
     QSizePolicy boy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     boy.setHeightForWidth(true);
     setSizePolicy(boy);
+    ciftDokunus = new CiftDokunus(this);
 }
 
 // ---------------------------------------------------------------- what it shows
@@ -94,7 +95,8 @@ QList<PaketKarti::Isaret> PaketKarti::isaretleri(const QJsonObject &siparis, boo
 
 void PaketKarti::ver(const QJsonObject &yeni, const Durum &durum)
 {
-    kayit = yeni;
+    if (std::exchange(kayit, yeni)["id"] != yeni["id"])
+        ciftDokunus->yenilendi();
     const auto metin = [&](const char *alan) { return adisyon::metin(yeni, alan); };
     const bool gelal = metin("tur") == "gelal";
     const QString asama = metin("paket_durum");

@@ -1,6 +1,7 @@
 // An order that leaves the house, with the one step that comes next.
 #pragma once
 
+#include "ortak/bilesenler/cift_dokunus.h"
 #include "ortak/bilesenler/dugme.h"
 
 #include <QJsonObject>
@@ -74,6 +75,7 @@ private:
     double adSonu(int en) const;
     void baslikCiz(QPainter &p) const;
 
+    CiftDokunus *ciftDokunus;
     QJsonObject kayit;
     Gorunum g;
     mutable QHash<int, Yerlesim> yerler; // by the width

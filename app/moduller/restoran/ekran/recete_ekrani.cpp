@@ -92,7 +92,21 @@ ReceteEkrani::ReceteEkrani(const EkranBaglami &baglam)
 Gorev<> ReceteEkrani::receteEkle()
 {
     if (const auto urun = co_await stokSec(this, kap))
-        co_await tablo->kaydedileniSec(receteFormuAc(this, kap, *urun));
+        co_await tablo->kaydedileniSec(yeniRecete(*urun));
+}
+
+// Until the new recipe is in the list, its product looks as if the filter hid it.
+Gorev<std::optional<QString>> ReceteEkrani::yeniRecete(Satir urun)
+{
+    const auto id = co_await receteFormuAc(this, kap, urun);
+    const auto bilinir = [&] {
+        return std::ranges::any_of(receteler.deger(), [&](const Satir &r) { return r.metin("stok_id") == *id; });
+    };
+    while (id && !id->isEmpty() && receteler.yuklendi() && !receteler.hata() && !bilinir())
+        co_await QtFuture::connect(static_cast<DegerTemeli *>(&receteler), &DegerTemeli::degisti);
+    if (id)
+        co_await listele();
+    co_return id;
 }
 
 // ---------------------------------------------------------------- the rows

@@ -19,6 +19,7 @@ protected:
 
 private:
     Gorev<> receteEkle();
+    Gorev<std::optional<QString>> yeniRecete(Satir urun);
     Gorev<> ilkleriGoster();
     void degisti(); // the cards or the recipes
     Gorev<> listele();
