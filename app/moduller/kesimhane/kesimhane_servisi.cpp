@@ -59,6 +59,16 @@ Gorev<> KesimhaneServisi::partiSil(Satir parti)
     });
 }
 
+Gorev<Satirlar> KesimhaneServisi::alisBelgeleri(QString cariId)
+{
+    co_return co_await veritabani.kisaOkuma([=](VtDosyasi &d) {
+        return d.oku("SELECT id, tur, belge_no, tarih, matrah, miktar_toplam FROM belgeler WHERE cari_id = ?"
+                     " AND silindi = 0 AND iptal = 0 AND tur IN ('mustahsil_makbuzu', 'alis_faturasi')"
+                     " ORDER BY tarih DESC, id DESC LIMIT 50",
+                     {cariId});
+    });
+}
+
 // ---------------------------------------------------------------- an operation as it is stored
 namespace {
 struct IslemDefteri { // everything that an operation owns, live rows alone

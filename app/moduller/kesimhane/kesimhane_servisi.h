@@ -18,6 +18,9 @@ public:
     // opened, so that what another device has changed meanwhile stays. Gives the id.
     Gorev<QString> partiKaydet(Alanlar alanlar, QString id = {});
     Gorev<> partiSil(Satir parti); // only one without operations
+    // The newest purchases from a supplier that a batch can have come with: `id`, `tur`, `belge_no`, `tarih`, `matrah`
+    // and `miktar_toplam`.
+    Gorev<Satirlar> alisBelgeleri(QString cariId);
 
     // Saves a new operation, or the changes of a loaded one, and gives its id. It costs what the draft says.
     Gorev<QString> islemKaydet(IslemTaslagi taslak);
