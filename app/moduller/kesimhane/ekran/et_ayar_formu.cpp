@@ -2,7 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/senkron/tazele.h"
-#include "kesimhane_ekranlari.h"
+#include "kesimhane_rengi.h"
 #include "moduller/kesimhane/kesimhane_servisi.h"
 #include "moduller/stok/ekran/stok_sec.h"
 #include "moduller/stok/stoklar.h"

@@ -1,7 +1,7 @@
 #include "kesim_partileri_ekrani.h"
 
 #include "et_ayar_formu.h"
-#include "kesimhane_ekranlari.h"
+#include "kesimhane_rengi.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/kesimhane/kesimhane_servisi.h"
 #include "ortak/bilesenler/eylemler.h"

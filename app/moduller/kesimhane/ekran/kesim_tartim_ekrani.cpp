@@ -2,7 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/senkron/tazele.h"
-#include "kesimhane_ekranlari.h"
+#include "kesimhane_rengi.h"
 #include "moduller/depo/depolar.h"
 #include "moduller/kesimhane/kesimhane_servisi.h"
 #include "moduller/kesimhane/tartim.h"

@@ -1,6 +1,6 @@
 #include "parti_formu.h"
 
-#include "kesimhane_ekranlari.h"
+#include "kesimhane_rengi.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/kesimhane/kesimhane_servisi.h"
