@@ -204,6 +204,9 @@ TEST_F(KasapDukkani, sellsPartsFromOneCard)
     const EtAyari ayar = bekle(servisi.etAyari());
     EXPECT_TRUE(ayar.tek);
     EXPECT_EQ(ayar.kart(but), eti);
+    Cihaz digeri(servis.adres());
+    digeri.girisYap();
+    EXPECT_EQ(bekle(kesimhaneServisiSaglayici(digeri.kap()).etAyari()), ayar);
 }
 
 TEST_F(KasapDukkani, fillsALongListByEnterAlone)
