@@ -107,6 +107,7 @@ void KesimTartimEkrani::stoklariOku()
     stoklar = tartilacaklarSaglayici(kap, *etler, depoId.isEmpty() ? QString() : depoId);
     listeyiBekle(tablo, *stoklar);
     stoklar->izle(this, [this](const Satirlar &) { listele(); });
+    ozetle();
 }
 
 // A part without a stock of its own is only weighed while something is left on its card.
@@ -161,7 +162,8 @@ QList<SayimSatiri> KesimTartimEkrani::tartilanlar() const
 void KesimTartimEkrani::ozetle()
 {
     const qsizetype tartilan = tartilanlar().size();
-    isleDugmesi->setEnabled(!mesgul && tartilan);
+    const bool guncel = stoklar && stoklar->yuklendi(); // else another warehouse's figures may still stand there
+    isleDugmesi->setEnabled(!mesgul && tartilan && guncel);
     tablo->altBilgiVer(QString("%1 stok · %2 tartım girildi").arg(tablo->satirSayisi()).arg(tartilan));
 }
 
