@@ -13,7 +13,8 @@ using namespace servis;
 
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
-            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari() + hesapUclari() + restoranUclari())
+            raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari() + hesapUclari() + restoranUclari() +
+            kesimhaneUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));

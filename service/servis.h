@@ -57,6 +57,7 @@ QList<Uc> dovizUclari();
 QList<Uc> ayarUclari();
 QList<Uc> hesapUclari();
 QList<Uc> restoranUclari();
+QList<Uc> kesimhaneUclari();
 void hesapBaslat(Servis &servis);
 
 class Servis {

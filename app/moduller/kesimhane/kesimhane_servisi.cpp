@@ -59,6 +59,16 @@ Gorev<> KesimhaneServisi::partiSil(Satir parti)
     });
 }
 
+Gorev<Satirlar> KesimhaneServisi::alisBelgeleri(QString cariId)
+{
+    co_return co_await veritabani.kisaOkuma([=](VtDosyasi &d) {
+        return d.oku("SELECT id, tur, belge_no, tarih, matrah, miktar_toplam FROM belgeler WHERE cari_id = ?"
+                     " AND silindi = 0 AND iptal = 0 AND tur IN ('mustahsil_makbuzu', 'alis_faturasi')"
+                     " ORDER BY tarih DESC, id DESC LIMIT 50",
+                     {cariId});
+    });
+}
+
 // ---------------------------------------------------------------- an operation as it is stored
 namespace {
 struct IslemDefteri { // everything that an operation owns, live rows alone
@@ -397,8 +407,9 @@ Deger<Satirlar> &kesimSablonlariSaglayici(Kap &kap)
 {
     return kap.tek<kesimSablonlariSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT * FROM kesim_sablonlari WHERE silindi = 0 AND sirket_id = ?"
-                             " ORDER BY ad COLLATE TURKCE, id",
-                             {"kesim_sablonlari"});
+                             "SELECT k.*, s.ad AS girdi_ad FROM kesim_sablonlari k"
+                             " LEFT JOIN stoklar s ON s.id = k.girdi_stok_id AND s.silindi = 0"
+                             " WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad COLLATE TURKCE, k.id",
+                             {"kesim_sablonlari", "stoklar"});
     });
 }

@@ -18,6 +18,9 @@ public:
     // opened, so that what another device has changed meanwhile stays. Gives the id.
     Gorev<QString> partiKaydet(Alanlar alanlar, QString id = {});
     Gorev<> partiSil(Satir parti); // only one without operations
+    // The newest purchases from a supplier that a batch can have come with: `id`, `tur`, `belge_no`, `tarih`, `matrah`
+    // and `miktar_toplam`.
+    Gorev<Satirlar> alisBelgeleri(QString cariId);
 
     // Saves a new operation, or the changes of a loaded one, and gives its id. It costs what the draft says.
     Gorev<QString> islemKaydet(IslemTaslagi taslak);
@@ -47,4 +50,4 @@ inline KesimhaneServisi &kesimhaneServisiSaglayici(Kap &kap) { return servis<Kes
 // Newest first: the columns of the batch, `cari_kod`, `unvan`, `ad` and `soyad` of its supplier, and `islem_sayisi`,
 // how many operations name it.
 Deger<Satirlar> &partilerSaglayici(Kap &kap);
-Deger<Satirlar> &kesimSablonlariSaglayici(Kap &kap); // by name
+Deger<Satirlar> &kesimSablonlariSaglayici(Kap &kap); // by name, with that of the input card as `girdi_ad`

@@ -21,6 +21,11 @@ public:
     void secimIster(const QWidgetList &dugmeler);   // enabled only while a row is selected
     void satirSec(int satir);
 
+    // For a list that is filled in row after row, in the column whose cells say `girdi`: the box stands in the selected
+    // row, and there always is one. Enter and the arrow keys go on to other rows. What it holds is its owner's business:
+    // another `secimDegisti`, another figure.
+    void girdiVer(QLineEdit *kutu);
+
     // Waits for a form that gives the id of the record that it has saved. This is then selected and in view as soon as
     // the list holds it; where the filter or the search hides it, a notice says so.
     //
@@ -74,6 +79,8 @@ protected:
     bool artan = true;
 
     bool event(QEvent *e) override;
+    bool eventFilter(QObject *o, QEvent *e) override;
+    void focusInEvent(QFocusEvent *e) override;
     void paintEvent(QPaintEvent *e) override;
     void resizeEvent(QResizeEvent *) override { yerlestir(); }
     void wheelEvent(QWheelEvent *e) override;
@@ -125,6 +132,8 @@ private:
     Qt::CheckState hepsininDurumu() const;
     QRectF hucreKutusu(int satir, const SutunYeri &s) const;
     void satiriGoster(int satir);
+    QRectF girdiYeri() const; // in the selected row; empty where none is in view
+    void girdiyiYerlestir();
     void basligaTikla(double x);
     static QRectF hucreIci(QRectF kutu, const Hucre &h, bool saga); // buttons end where the column's figures do
     std::optional<std::pair<Hucre, QRectF>> izgaraHucresi(int satir, QPointF yer) const;
@@ -196,6 +205,7 @@ private:
     QWidget *altlik = nullptr;
     Yazi *sayac = nullptr;
     QPointer<QWidget> bosGorunum;
+    QLineEdit *girdi = nullptr; // see girdiVer
     QTimer uzunBasma; // opens a card
     IkonDugmesi *sutunDugmesi;
 };

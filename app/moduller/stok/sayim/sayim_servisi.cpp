@@ -85,6 +85,31 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
     });
 }
 
+Satirlar sayimStoklari(VtDosyasi &d, const QString &sirketId, const QString &depoId, const QStringList &idler)
+{
+    Satirlar stoklar = stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler});
+    QStringList maliyetsizler;
+    for (const Satir &stok : std::as_const(stoklar))
+        if (!stok.sayi("mal_m"))
+            maliyetsizler << stok.metin("id");
+    if (maliyetsizler.isEmpty())
+        return stoklar;
+    QHash<QString, Satir> sirkette;
+    for (const Satir &stok : stokSorgusu(d, sirketId, {.idler = maliyetsizler}))
+        sirkette.insert(stok.metin("id"), stok);
+    const auto adlar = std::make_shared<const QStringList>(stoklar.first().sutunlar());
+    for (Satir &stok : stoklar) {
+        const auto s = sirkette.constFind(stok.metin("id"));
+        if (s == sirkette.cend())
+            continue;
+        QVariantList degerler = stok.hepsi();
+        for (const char *sutun : {"mal_m", "mal_k"})
+            degerler[stok.sira(sutun)] = (*s)[sutun];
+        stok = Satir(adlar, degerler);
+    }
+    return stoklar;
+}
+
 // The movements that bring the warehouse to what was counted, still without a document number. They don't count into
 // cost: goods that turn up were paid for before.
 static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const Satir &sayim)
@@ -102,7 +127,7 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
         sayilanlar[s.stokId] += ond(s.sayilan);
     }
     QHash<QString, Satir> stoklar;
-    for (const Satir &stok : stokSorgusu(d, sirketId, {.depoId = sayim.metin("depo_id"), .idler = idler}))
+    for (const Satir &stok : sayimStoklari(d, sirketId, sayim.metin("depo_id"), idler))
         stoklar.insert(stok.metin("id"), stok);
 
     QList<Alanlar> hareketler;
@@ -159,6 +184,15 @@ Gorev<int> SayimServisi::isle(QString id)
                             {{u"durum"_s, u"islendi"_s}, {u"satirlar"_s, farklariyla(sayim, hareketler)}},
                             Gonderilen::ButunSatir);
         co_return int(hareketler.size());
+    });
+}
+
+Gorev<int> SayimServisi::kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar)
+{
+    co_await numara.hazirla(u"stok_hareketi"_s);
+    co_return co_await yazici.islem(u"Sayım işlendi: "_s + ad, [=, this](IslemKurucu &) -> Gorev<int> {
+        const QString id = co_await kaydet(ad, depoId, satirlar);
+        co_return co_await isle(id);
     });
 }
 

@@ -6,6 +6,10 @@
 
 bool sayimIslendi(const Satir &sayim); // otherwise it is still a draft
 
+// The rows of stokSorgusu for a count of this warehouse. Where that has no cost of its own, since its goods came by
+// transfer, they cost what they do in the whole company. Their `ortalamaMaliyet` is what a difference is posted with.
+Satirlar sayimStoklari(VtDosyasi &d, const QString &sirketId, const QString &depoId, const QStringList &idler);
+
 class SayimServisi : public Servis {
 public:
     static constexpr int enCokSatir = 500;
@@ -17,6 +21,8 @@ public:
     // him. Applying it writes the differences as movements, once.
     Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> isle(QString id); // how many movements it wrote
+    // Both in one write: a count that can't be applied leaves no draft behind, which would set the stock back later.
+    Gorev<int> kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar);
     Gorev<> sil(Satir sayim);
 };
 

@@ -13,7 +13,7 @@ static int stokKadar(const Satir &stok)
 
 QList<Sutun<Satir>> EtiketEkrani::sutunlari()
 {
-    const auto adet = [adetler = adetler](const Satir &stok) { return adetler->adet(stok.metin("id")); };
+    const auto adet = [adetler = adetler](const Satir &stok) { return adetler->deger(stok.metin("id")); };
     auto adetSutunu = metinSutunu("Etiket adedi", [=](const Satir &stok) { return QString::number(adet(stok)); },
                                   {.genislik = 215, .gizlenebilir = false});
     adetSutunu.siralama = [=](const Satir &stok) -> SiraAnahtari { return qint64(adet(stok)); };
@@ -106,13 +106,14 @@ void EtiketEkrani::keyPressEvent(QKeyEvent *e)
     const int fark = e->key() == Qt::Key_Plus ? 1 : e->key() == Qt::Key_Minus ? -1 : 0;
     if (!stok || !fark)
         return Ekran::keyPressEvent(e);
-    adetVer(*stok, std::max(adetler->adet(stok->metin("id")) + fark, 0));
+    adetVer(*stok, std::max(adetler->deger(stok->metin("id")) + fark, 0));
     tablo->update();
 }
 
 void EtiketEkrani::toplamiGoster()
 {
-    const qint64 toplam = adetler->toplam();
+    const QHash<QString, int> hepsi = adetler->hepsi();
+    const qint64 toplam = std::accumulate(hepsi.begin(), hepsi.end(), qint64());
     basDugmesi->setText(QString("Önizle / Yazdır (%1)").arg(toplam));
     basDugmesi->setEnabled(sablon && toplam);
     temizle->setEnabled(toplam);
@@ -130,7 +131,7 @@ Gorev<> EtiketEkrani::bas()
     QList<EtiketKalemi> kalemler;
     const Satirlar stoklar = co_await stoklarSaglayici(kap).ilk();
     for (const Satir &stok : stoklar)
-        if (const int adet = adetler->adet(stok.metin("id")))
+        if (const int adet = adetler->deger(stok.metin("id")))
             kalemler << EtiketKalemi{stok, adet};
     if (kalemler.isEmpty()) // their cards are gone
         co_return bildir(this, "Etiket adedi girilen stok yok.", RozetTuru::uyari);

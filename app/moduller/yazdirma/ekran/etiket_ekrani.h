@@ -3,38 +3,10 @@
 
 #include "moduller/yazdirma/yazdirma_sablonu.h"
 #include "ortak/bilesenler/kabuk_turu.h"
+#include "ortak/bilesenler/satir_girdileri.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
-#include <QMutex>
-
-// How many labels are wanted, by card. A long list is sorted by them in the background, hence the lock.
-class EtiketAdetleri {
-public:
-    int adet(const QString &stokId) const
-    {
-        const QMutexLocker kilitli(&kilit);
-        return adetler.value(stokId);
-    }
-    void ver(const QString &stokId, int adet)
-    {
-        const QMutexLocker kilitli(&kilit);
-        adetler[stokId] = adet;
-    }
-    void temizle()
-    {
-        const QMutexLocker kilitli(&kilit);
-        adetler.clear();
-    }
-    qint64 toplam() const
-    {
-        const QMutexLocker kilitli(&kilit);
-        return std::accumulate(adetler.begin(), adetler.end(), qint64());
-    }
-
-private:
-    mutable QMutex kilit;
-    QHash<QString, int> adetler;
-};
+using EtiketAdetleri = SatirGirdileri<int>; // how many labels are wanted, by card
 
 class EtiketEkrani : public Ekran {
 public:
