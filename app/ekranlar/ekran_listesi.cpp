@@ -22,6 +22,7 @@
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/hizli_satis/ekran/z_raporu_ekrani.h"
+#include "moduller/kesimhane/ekran/kesimhane_ekranlari.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/restoran/ekran/restoran_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
@@ -48,6 +49,7 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         ebelgeEkranlariniKaydet(*kayit);
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
+        kesimhaneEkranlariniKaydet(*kayit);
         raporEkranlariniKaydet(*kayit);
         restoranEkranlariniKaydet(*kayit);
         kayit->ekran<HizliSatisEkrani>("/hizli-satis");
