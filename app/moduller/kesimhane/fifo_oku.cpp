@@ -67,19 +67,33 @@ struct Okunan {
 };
 } // namespace
 
-// The rows are found by the card's index and then read in the order in which they lie in the file.
+// The index of the cards finds a few movements at once. For many, which lie all over the file, it would take several
+// times as long as reading the whole table.
+static bool cokHareket(VtDosyasi &d, const QString &stokIdleri)
+{
+    const auto sayi = d.tek("SELECT COUNT(*) FROM (SELECT 1 FROM stok_hareketleri"
+                            " WHERE stok_id IN (SELECT value FROM json_each(?)) LIMIT 20000)",
+                            {stokIdleri});
+    return (*sayi)[0].toInt() == 20'000;
+}
+
 static Okunan hareketleriOku(VtDosyasi &d, const QString &sirketId, Yerler &stoklar, const QStringList &stokIdleri,
                              QDate sonGun, const QString &haricIslem, const PartiBagi *bag)
 {
+    const QString idler = Sorgu::idListesi(stokIdleri);
     Okunan sonuc;
     Yerler islemler;
+    const bool tarama = cokHareket(d, idler);
+    if (tarama) // room that stays unused costs nothing, moving a million of them does
+        sonuc.hareketler.reserve(size_t((*d.tek("SELECT MAX(rowid) FROM stok_hareketleri"))[0].toLongLong()));
     d.gez("SELECT stok_id, tarih, olusturma, kaynak_id, yon, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" +
               Sorgu::kurus("tutar") +
               " AS INTEGER), kaynak_tur = 'kesim', islem_turu IN ('fatura', 'irsaliye') FROM stok_hareketleri"
-              " WHERE rowid IN (SELECT rowid FROM stok_hareketleri"
-              " WHERE stok_id IN (SELECT value FROM json_each(?)) AND silindi = 0)"
+              " WHERE " +
+              (tarama ? "+" : "") +
+              "stok_id IN (SELECT value FROM json_each(?)) AND silindi = 0"
               " AND +sirket_id = ? AND +tarih < ? AND kaynak_tur <> 'transfer'",
-          {Sorgu::idListesi(stokIdleri), sirketId, Bicim::sunucuTarih(sonGun.addDays(1))}, [&](const Satir &h) {
+          {idler, sirketId, Bicim::sunucuTarih(sonGun.addDays(1))}, [&](const Satir &h) {
               const QString kaynak = h[3].toString();
               const bool giris = h[4].toInt() == 1;
               const bool kesim = h[7].toBool();

@@ -1,5 +1,6 @@
 #include "kesim_raporlari_ekrani.h"
 
+#include "kesimhane_rengi.h"
 #include "ortak/bilesenler/cip.h"
 
 // One of the reports: its table with what stands above and below it.
@@ -15,8 +16,6 @@ template <class T> struct KesimRaporlariEkrani::Tanim {
     Metin altBilgi = {};
     std::function<QList<Ozet>(const KesimRaporlari &)> ozetler = {};
 };
-
-static const QColor etRengi = R::c(0xDC2626);
 
 // ---------------------------------------------------------------- columns
 static QString kiloMetni(const Ondalik &kg) { return Bicim::tutar(kg, 3); }
@@ -72,7 +71,7 @@ auto KesimRaporlariEkrani::stokRaporu() -> Tanim<EtStoku>
             [](const KesimRaporlari &r) {
                 return QList<Ozet>{{.baslik = "Eldeki et",
                                     .deger = kiloMetni(topla(r.stoklar, &EtStoku::kg)) + " kg",
-                                    .renk = etRengi,
+                                    .renk = kesimhaneRengi,
                                     .ikon = "kesimhane"},
                                    {.baslik = "Stok değeri (FIFO)",
                                     .deger = Bicim::tutar(topla(r.stoklar, &EtStoku::deger)),
@@ -246,7 +245,7 @@ KesimRaporlariEkrani::KesimRaporlariEkrani(const EkranBaglami &baglam) : Ekran(b
     auto *grup = new QButtonGroup(this);
     for (const KesimRaporu r : {KesimRaporu::stok, KesimRaporu::fire, KesimRaporu::randiman, KesimRaporu::parcalama,
                                 KesimRaporu::parti, KesimRaporu::satis}) {
-        auto *cip = new Cip(raporAdlari[int(r)], {.secili = r == secilen, .renk = etRengi});
+        auto *cip = new Cip(raporAdlari[int(r)], {.secili = r == secilen, .renk = kesimhaneRengi});
         grup->addButton(cip);
         cipler->ekle(cip);
         connect(cip, &QAbstractButton::clicked, this, [=, this] { raporSec(r); });
@@ -277,7 +276,7 @@ KesimRaporlariEkrani::KesimRaporlariEkrani(const EkranBaglami &baglam) : Ekran(b
                          {.baslik = "Et Entegre Raporları",
                           .altBaslik = "Et Entegre › Raporlar",
                           .ikon = "kesimhane",
-                          .renk = etRengi},
+                          .renk = kesimhaneRengi},
                          {yenileDugmesi([this] {
                              donem->bugunuAl();
                              (void)icerik->yukle();

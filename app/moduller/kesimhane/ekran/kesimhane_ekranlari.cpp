@@ -1,5 +1,11 @@
 #include "kesimhane_ekranlari.h"
 
+#include "kesim_islem_formu.h"
 #include "kesim_raporlari_ekrani.h"
 
-void kesimhaneEkranlariniKaydet(EkranKaydi &kayit) { kayit.ekran<KesimRaporlariEkrani>("/kesimhane/raporlar"); }
+void kesimhaneEkranlariniKaydet(EkranKaydi &kayit)
+{
+    kayit.ekran("/kesimhane/islem",
+                [](const EkranBaglami &b, const Parametreler &p) { return new KesimIslemFormu(b, p); });
+    kayit.ekran<KesimRaporlariEkrani>("/kesimhane/raporlar");
+}

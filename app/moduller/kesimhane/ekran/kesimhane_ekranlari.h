@@ -1,4 +1,5 @@
 #pragma once
+
 #include "ortak/bilesenler/ekran_kaydi.h"
 
 void kesimhaneEkranlariniKaydet(EkranKaydi &kayit);

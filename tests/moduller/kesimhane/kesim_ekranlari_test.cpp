@@ -1,0 +1,154 @@
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/isyeri.h"
+#include "moduller/kesimhane/kesimhane_servisi.h"
+#include "moduller/kesimhane/sablon.h"
+#include "moduller/stok/stok_servisi.h"
+#include "moduller/stok/stoklar.h"
+
+namespace {
+// A butcher who has bought an animal of 500 kg at 200.00, with 2,000.00 for transport.
+class Kasap : public Isyeri {
+protected:
+    Kasap()
+    {
+        for (const char *ad :
+             {"Yayla Danası", "Yayla Karkas", "Yayla Sakatat", "Yayla But", "Yayla Kol", "Yayla Kıyma", "Yayla Kemik"})
+            stoklar[ad] =
+                bekle(stokServisiSaglayici(cihaz.kap()).kartKaydet({.alanlar = {{"ad", ad}, {"birim", "Kg"}}}));
+        cari = bekle(cariServisiSaglayici(cihaz.kap()).kartKaydet({{"ad", "Hasan"}, {"soyad", "Çınar"}}));
+        const QString makbuz = belge("mustahsil_makbuzu", "Yayla Danası", 500, 200);
+        parti = bekle(servisi().partiKaydet({{"tarih", Bicim::sunucuTarih(QDate::currentDate())},
+                                             {"cari_id", cari},
+                                             {"kg", "500.000"},
+                                             {"alis_tutar", "100000.00"},
+                                             {"ek_maliyet", "2000.00"},
+                                             {"alis_belge_id", makbuz}}));
+        const auto satir = [&](const char *ad, const char *tur, int oran, const char *katsayi) {
+            return SablonSatiri{
+                .stokId = stoklar[ad], .tur = tur, .beklenenOran = oran, .katsayi = *Ondalik::coz(QString(katsayi))};
+        };
+        bekle(servisi().sablonKaydet(
+            {{"ad", "Dana karkas"},
+             {"tur", "parcalama"},
+             {"girdi_stok_id", stoklar["Yayla Karkas"]},
+             {"aktif", 1},
+             {"satirlar",
+              sablonJson({satir("Yayla But", "urun", 28, "1.5"), satir("Yayla Kol", "urun", 16, "1"),
+                          satir("Yayla Kıyma", "urun", 32, "0.625"), satir("Yayla Kemik", "kemik", 20, "0.1")})}}));
+    }
+
+    KesimhaneServisi &servisi() { return kesimhaneServisiSaglayici(cihaz.kap()); }
+    QString belge(const QString &tur, const QString &stok, int kg, int fiyat)
+    {
+        FaturaTaslagi t(tur);
+        t.cari = *bekle(cihaz.vt().satirOku("cariler", cari));
+        FaturaSatiri s("stok", stok);
+        s.stokId = stoklar[stok];
+        s.birim = "Kg";
+        s.miktar = kg;
+        s.fiyat = fiyat;
+        t.satirlar = {s};
+        return bekle(faturaServisiSaglayici(cihaz.kap()).kaydet(t));
+    }
+    Ondalik eldeki(const QString &stok)
+    {
+        const QString sirket = cihaz.durum().sirketId;
+        const QString id = stoklar[stok];
+        return stokMiktar(bekle(cihaz.vt().okumaIsi([=](VtDosyasi &d) { return stokOku(d, sirket, id); })));
+    }
+    void formda(const QString &rota) // opens it and waits for its fields
+    {
+        rotaAc(kabukta(), rota, "İşlem");
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Girdi maliyeti (FIFO)"); }));
+    }
+
+    QMap<QString, QString> stoklar;
+    QString cari;
+    QString parti;
+};
+} // namespace
+
+// Without the mouse: what a butcher weighs is typed from field to field.
+TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
+{
+    const auto cikti = [&](const QString &stok, const QString &kg) { // on a line's card
+        yazdir(stok);                                                // opens the picker
+        tusla(Qt::Key_Return);
+        const auto *kutu = static_cast<QLineEdit *>(nullptr);
+        EXPECT_TRUE(olunca([&] {
+            kutu = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+            return kutu && kutu->accessibleName() == "Kilo";
+        })) << stok.toStdString();
+        yazdir(kg);
+    };
+    formda("/kesimhane/islem?tur=kesim&parti=" + parti);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Eldeki: 500 kg"); }));
+    alan("Girdi kilosu")->setFocus();
+    tusla(Qt::Key_Tab);
+    tusla(Qt::Key_Tab);
+    cikti("Yayla Karkas", "250");
+    tusla(Qt::Key_F3);
+    cikti("Yayla Sakatat", "50");
+    tusla(Qt::Key_Tab);
+    yazdir("0,1");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("2.000,00"); })) << "its share, before anything is saved";
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kesim KI202700001"); }));
+    EXPECT_EQ(eldeki("Yayla Karkas"), Ondalik(250));
+    EXPECT_EQ(eldeki("Yayla Danası"), Ondalik());
+
+    formda("/kesimhane/islem?tur=soguma");
+    sectir("Girdi stoğu (karkas / parça)", "Yayla Karkas");
+    doldur("Sıcak kilo", "250");
+    tusla(Qt::Key_Tab);
+    yazdir("245");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Soğuma KI202700002"); }));
+
+    formda("/kesimhane/islem?tur=parcalama");
+    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    doldur("Girdi kilosu", "245");
+    sec("Şablon", "Dana karkas");
+    tusla(Qt::Key_Tab); // the button for a further line
+    tusla(Qt::Key_Tab);
+    tusla(Qt::Key_Tab);
+    tusla(Qt::Key_Tab);
+    for (const char *kg : {"70", "40", "80", "50"}) { // the weights, one below the other
+        yazdir(kg);
+        tusla(Qt::Key_Return);
+    }
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("750,00"); })) << "a kilo of leg";
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700003"); }));
+    EXPECT_EQ(eldeki("Yayla But"), Ondalik(70));
+    EXPECT_EQ(eldeki("Yayla Karkas"), Ondalik());
+}
+
+TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
+{
+    belge("alis_faturasi", "Yayla Karkas", 250, 400);
+    formda("/kesimhane/islem?tur=parcalama");
+    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    doldur("Girdi kilosu", "100");
+    sec("Şablon", "Dana karkas");
+    doldur("Girdi kilosu", "50");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Çıktılar girdiden 46,000 kg fazla!"); }));
+    tusla(Qt::Key_F9);
+    reddedilir("Çıktıların toplam kilosu girdi kilosunu aşıyor (46 kg fazla).");
+    doldur("Girdi kilosu", "100");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+
+    // Deleted elsewhere, while somebody is correcting it here.
+    doldur("Girdi kilosu", "110");
+    const QString id = bekle(cihaz.vt().oku("SELECT id FROM kesim_islemleri WHERE silindi = 0")).first().metin("id");
+    bekle(servisi().islemSil(id));
+    tusla(Qt::Key_F9);
+    reddedilir("İşlem bulunamadı; bu arada silinmiş olabilir.");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Girdi kilosu"))->text(), "110,000");
+    EXPECT_EQ(eldeki("Yayla But"), Ondalik());
+
+    rotaAc(kabukta(), "/kesimhane/islem?id=yok", "Silinmiş");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem açılamadı"); }));
+}
