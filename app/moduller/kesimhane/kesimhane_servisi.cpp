@@ -400,8 +400,9 @@ Deger<Satirlar> &kesimSablonlariSaglayici(Kap &kap)
 {
     return kap.tek<kesimSablonlariSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT * FROM kesim_sablonlari WHERE silindi = 0 AND sirket_id = ?"
-                             " ORDER BY ad COLLATE TURKCE, id",
-                             {"kesim_sablonlari"});
+                             "SELECT k.*, s.ad AS girdi_ad FROM kesim_sablonlari k"
+                             " LEFT JOIN stoklar s ON s.id = k.girdi_stok_id AND s.silindi = 0"
+                             " WHERE k.silindi = 0 AND k.sirket_id = ? ORDER BY k.ad COLLATE TURKCE, k.id",
+                             {"kesim_sablonlari", "stoklar"});
     });
 }

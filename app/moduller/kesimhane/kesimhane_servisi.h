@@ -50,4 +50,4 @@ inline KesimhaneServisi &kesimhaneServisiSaglayici(Kap &kap) { return servis<Kes
 // Newest first: the columns of the batch, `cari_kod`, `unvan`, `ad` and `soyad` of its supplier, and `islem_sayisi`,
 // how many operations name it.
 Deger<Satirlar> &partilerSaglayici(Kap &kap);
-Deger<Satirlar> &kesimSablonlariSaglayici(Kap &kap); // by name
+Deger<Satirlar> &kesimSablonlariSaglayici(Kap &kap); // by name, with that of the input card as `girdi_ad`

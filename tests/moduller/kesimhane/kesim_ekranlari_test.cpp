@@ -152,3 +152,50 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
     rotaAc(kabukta(), "/kesimhane/islem?id=yok", "Silinmiş");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem açılamadı"); }));
 }
+
+TEST_F(Kasap, OperationsAreListedFilteredOpenedAndDeleted)
+{
+    IslemTaslagi t("parcalama");
+    t.depoId = bekle(cihaz.vt().oku("SELECT id FROM depolar WHERE silindi = 0")).first().metin("id");
+    t.girdiStokId = stoklar["Yayla Karkas"];
+    t.girdiKg = 250;
+    t.ciktilar = {{.stokId = stoklar["Yayla But"], .kg = *Ondalik::coz(QString("237.5"))}};
+    bekle(servisi().islemKaydet(t));
+    t.tur = "soguma";
+    t.ciktilar = {{.stokId = t.girdiStokId, .kg = 245}};
+    bekle(servisi().islemKaydet(t));
+
+    ac("/kesimhane/islemler");
+    const QStringList sutunlar{"İşlem No", "Tür", "Parti", "Girdi", "Fire kg", "Fire %"};
+    const QString soguma = "KI202700002|Soğuma|—|Yayla Karkas|5,000|%2";
+    const QString parcalama = "KI202700001|Parçalama|—|Yayla Karkas|12,500|%5";
+    listede(sutunlar, {soguma, parcalama});
+    ara("00001");
+    listede(sutunlar, {parcalama});
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+
+    ac("/kesimhane/islemler");
+    tablo()->satirSec(0);
+    QTest::mouseClick(pencere->dugme("Sil"), Qt::LeftButton);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("KI202700001 ve stok hareketleri silinsin mi?"); }));
+    QTest::mouseClick(pencere->dugme("Sil"), Qt::LeftButton);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem silindi."); }));
+    listede(sutunlar, {});
+    EXPECT_EQ(eldeki("Yayla But"), Ondalik());
+}
+
+TEST_F(Kasap, ATemplateKeepsWhatAnotherDeviceHasChangedMeanwhile)
+{
+    ac("/kesimhane/sablonlar");
+    listede({"Şablon", "Tür", "Girdi", "Satır"}, {"Dana karkas|Parçalama|Yayla Karkas|4"});
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Toplam beklenen: %96 · beklenen fire: %4"); }));
+    const QString id = bekle(kesimSablonlariSaglayici(cihaz.kap()).ilk()).first().metin("id");
+    bekle(servisi().sablonKaydet({{"girdi_stok_id", stoklar["Yayla But"]}}, id));
+    doldur("Şablon adı", "Tosun");
+    kaydet("Şablon kaydedildi.");
+    listede({"Şablon", "Girdi", "Satır"}, {"Tosun|Yayla But|4"});
+    QTest::mouseClick(pencere->dugme("Sil"), Qt::LeftButton);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon silindi."); }));
+}
