@@ -99,6 +99,9 @@ OLCUM(kesimhane)
         yaz(qPrintable("kesimhane_" + ad + "_ilk_acilis_ms"), ilk, 300);
     }
 
+    QElapsedTimer okunurlar; // the lists to their end
+    okunurlar.start();
+    olunca([&] { return okunurlar.elapsed() > 3000; });
     const double kurulus = sureMs([&] { ekranlar.push_back(d.ekranAc("/kesimhane/raporlar")); });
     Ekran &raporlar = *ekranlar.back();
     Sure s = okununca(raporlar);
