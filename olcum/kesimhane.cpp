@@ -120,13 +120,30 @@ OLCUM(kesimhane)
     emit donemler->degisti(4);
     yazSure("raporlar_gecen_yil", okununca(raporlar), 3000);
 
+    const auto form = d.ekranAc("/kesimhane/islem?tur=parcalama");
+    const auto kiloAlani = [&]() -> QLineEdit * {
+        for (auto *kutu : form->findChildren<QLineEdit *>())
+            if (kutu->accessibleName() == "Girdi kilosu")
+                return kutu;
+        return nullptr;
+    };
+    olunca([&] { return kiloAlani(); });
+    yaz("kesimhane_kilo_yazma_ms", enIyi([&] {
+            kiloAlani()->selectAll();
+            kiloAlani()->insert("125,5");
+            emit kiloAlani() -> textEdited("125,5");
+            form->grab();
+        }),
+        50);
+
     const auto &depolar = depolarSaglayici(d.kap);
     olunca([&] { return depolar.yuklendi(); });
     IslemTaslagi t("parcalama");
     t.depoId = depolar.deger().first().metin("id");
     t.girdiStokId = "et1";
     t.girdiKg = 100;
-    t.ciktilar = {{.stokId = "et2", .kg = 60}, {.stokId = "et3", .kg = 30}};
+    for (int i = 2; i < 14; ++i)
+        t.ciktilar << CiktiTaslagi{.stokId = "et" + QString::number(i), .kg = 8};
     auto &servis = kesimhaneServisiSaglayici(d.kap);
     const auto fiyat = servis.girdiFiyati(t); // once, before the first weight is typed
     yazSure("girdi_maliyeti", olunca([&] { return fiyat.bitti(); }), 1000);
