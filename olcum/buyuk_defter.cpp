@@ -1,6 +1,5 @@
 #include "buyuk_defter.h"
 
-#include "olcum.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/tema/tema.h"
 
@@ -18,12 +17,12 @@ Sure olcum::olunca(const std::function<bool()> &kosul)
     return {double(toplam.nsecsElapsed()) / 1e6, enUzun};
 }
 
-BuyukDefter::BuyukDefter()
+BuyukDefter::BuyukDefter(const QString &dosya)
 {
     zelmoraTema(*qApp);
-    const QString dosya = klasor.filePath("zelmora.sqlite");
-    QFile::copy(buyukSirket(), dosya);
-    veritabaniBagla(kap, std::make_unique<YerelVeritabani>(dosya));
+    const QString defter = klasor.filePath("zelmora.sqlite");
+    QFile::copy(dosya, defter);
+    veritabaniBagla(kap, std::make_unique<YerelVeritabani>(defter));
     apiSaglayici(kap).adres = "http://127.0.0.1:1";
     auto &oturum = oturumSaglayici(kap);
     olunca([&] { return oturum.deger().asama != OturumAsamasi::yukleniyor; });

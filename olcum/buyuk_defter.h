@@ -3,6 +3,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "deneme_servisi.h"
+#include "olcum.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 
 #include <QTemporaryDir>
@@ -18,7 +19,7 @@ Sure olunca(const std::function<bool()> &kosul);
 
 class BuyukDefter {
 public:
-    BuyukDefter();
+    explicit BuyukDefter(const QString &dosya = buyukSirket()); // which is copied
     std::unique_ptr<Ekran> ekranAc(const QString &rota); // shown and painted, with whatever is loaded by then
 
 private:

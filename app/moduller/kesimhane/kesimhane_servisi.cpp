@@ -347,30 +347,33 @@ Gorev<> KesimhaneServisi::sablonSil(QString id)
 }
 
 // ---------------------------------------------------------------- meat
+QSet<QString> etStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &ayar)
+{
+    QSet<QString> idler;
+    for (const Satir &s : d.oku("SELECT stok_id FROM kesim_ciktilari WHERE silindi = 0 AND sirket_id = ?1"
+                                " UNION SELECT girdi_stok_id FROM kesim_islemleri"
+                                " WHERE silindi = 0 AND sirket_id = ?1"
+                                " UNION SELECT s.stok_id FROM belgeler b CROSS JOIN belge_satirlari s"
+                                " ON s.belge_id = b.id WHERE b.tur = 'mustahsil_makbuzu' AND b.silindi = 0"
+                                " AND +b.sirket_id = ?1 AND s.silindi = 0",
+                                {sirketId}))
+        idler << s[0].toString();
+    for (const Satir &sablon :
+         d.oku("SELECT satirlar FROM kesim_sablonlari WHERE silindi = 0 AND sirket_id = ?", {sirketId}))
+        for (const SablonSatiri &s : sablonSatirlari(sablon[0].toString()))
+            idler << s.stokId;
+    if (ayar.tek)
+        for (const QString &anaKart : ayar.baglar)
+            idler << anaKart;
+    idler.remove(QString());
+    return idler;
+}
+
 Gorev<QSet<QString>> KesimhaneServisi::etStoklari()
 {
     const EtAyari et = co_await etAyari();
-    QSet<QString> idler = co_await veritabani.okumaIsi([sirket = sirketId.deger()](VtDosyasi &d) {
-        QSet<QString> bulunan;
-        for (const Satir &s : d.oku("SELECT stok_id FROM kesim_ciktilari WHERE silindi = 0 AND sirket_id = ?1"
-                                    " UNION SELECT girdi_stok_id FROM kesim_islemleri"
-                                    " WHERE silindi = 0 AND sirket_id = ?1"
-                                    " UNION SELECT s.stok_id FROM belgeler b CROSS JOIN belge_satirlari s"
-                                    " ON s.belge_id = b.id WHERE b.tur = 'mustahsil_makbuzu' AND b.silindi = 0"
-                                    " AND +b.sirket_id = ?1 AND s.silindi = 0",
-                                    {sirket}))
-            bulunan << s[0].toString();
-        for (const Satir &sablon :
-             d.oku("SELECT satirlar FROM kesim_sablonlari WHERE silindi = 0 AND sirket_id = ?", {sirket}))
-            for (const SablonSatiri &s : sablonSatirlari(sablon[0].toString()))
-                bulunan << s.stokId;
-        return bulunan;
-    });
-    if (et.tek)
-        for (const QString &anaKart : et.baglar)
-            idler << anaKart;
-    idler.remove(QString());
-    co_return idler;
+    co_return co_await veritabani.okumaIsi(
+        [et, sirket = sirketId.deger()](VtDosyasi &d) { return ::etStoklari(d, sirket, et); });
 }
 
 Gorev<FifoSonucu> KesimhaneServisi::fifo(QStringList stokIdleri, QDate sonGun, QString haricIslem)

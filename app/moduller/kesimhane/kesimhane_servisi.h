@@ -10,6 +10,9 @@
 #include "moduller/stok/et_ayari.h"
 #include "ortak/sirket.h"
 
+// Every card that counts as meat: what was cut, what came out, what farmers sold.
+QSet<QString> etStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &ayar);
+
 class KesimhaneServisi : public Servis {
 public:
     explicit KesimhaneServisi(Kap &kap) : Servis(kap), sirketId(sirketSaglayici(kap)), ayar(etAyariSaglayici(kap)) {}
@@ -31,7 +34,7 @@ public:
     Gorev<> sablonSil(QString id);
 
     Gorev<EtAyari> etAyari() { return ayar.ilk(); }
-    Gorev<QSet<QString>> etStoklari(); // every card that counts as meat: what was cut, what came out, what farmers sold
+    Gorev<QSet<QString>> etStoklari();
 
     // See fifo_oku.h.
     Gorev<FifoSonucu> fifo(QStringList stokIdleri, QDate sonGun, QString haricIslem = {});

@@ -29,16 +29,19 @@ bool EtAyari::ayniSatir(const QString &urunKodu, const QString &stokId, const Sa
     return !parcali || urunKodu == secilen.metin("kod");
 }
 
+EtAyari etAyariOku(VtDosyasi &d, const QString &sirketId)
+{
+    const auto satir =
+        d.tek("SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'et_satis_yontemi'", {sirketId});
+    return satir ? EtAyari::coz((*satir)[0]) : EtAyari();
+}
+
 Deger<EtAyari> &etAyariSaglayici(Kap &kap)
 {
     return kap.tek<etAyariSaglayici>([&] {
         auto &sirket = sirketSaglayici(kap);
         auto ayar = std::make_unique<Izlenen<EtAyari>>(veritabaniSaglayici(kap), QSet<QString>{"ayarlar"}, [&sirket] {
-            return [id = sirket.deger()](VtDosyasi &d) {
-                const auto satir =
-                    d.tek("SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'et_satis_yontemi'", {id});
-                return satir ? EtAyari::coz((*satir)[0]) : EtAyari();
-            };
+            return [id = sirket.deger()](VtDosyasi &d) { return etAyariOku(d, id); };
         });
         ayar->bagliOl(sirket);
         return ayar;

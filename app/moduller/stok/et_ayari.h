@@ -24,4 +24,6 @@ struct EtAyari {
     bool operator==(const EtAyari &) const = default;
 };
 
+class VtDosyasi;
+EtAyari etAyariOku(VtDosyasi &d, const QString &sirketId);
 Deger<EtAyari> &etAyariSaglayici(Kap &kap);

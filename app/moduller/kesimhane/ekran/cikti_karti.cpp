@@ -111,18 +111,18 @@ KalemSutunlari CiktiKarti::sutunlar() const
 
 int CiktiKarti::satirBoyu() const { return mobil ? 165 : katli ? 78 : 45; }
 
-void CiktiKarti::satirSayisiDegisti()
+void CiktiKarti::satirSayisiDegisti(int ilkDegisen)
 {
     const int sayi = int(t.ciktilar.size());
     liste->setFixedHeight(std::clamp(sayi, 1, mobil ? sayi + 1 : enCokSatir) * satirBoyu());
     const int cubuk = !mobil && sayi > enCokSatir ? liste->verticalScrollBar()->sizeHint().width() : 0;
-    ustSatir->setContentsMargins(0, 0, cubuk, 0); // the headings stand above their columns
-    liste->satirSayisiVer(sayi);
+    ustSatir->setContentsMargins(0, 0, cubuk, 0);            // the headings stand above their columns
+    liste->satirSayisiVer(sayi, sayi <= 2 ? 0 : ilkDegisen); // the only line can't be taken away
 }
 
 void CiktiKarti::yenile()
 {
-    satirSayisiDegisti();
+    satirSayisiDegisti(0);
     hesapla();
 }
 
@@ -147,10 +147,10 @@ void CiktiKarti::satirEkle()
 {
     if (t.soguma())
         return;
+    const int yer = int(t.ciktilar.size());
     t.ciktilar << CiktiTaslagi();
-    satirSayisiDegisti();
-    hesapla();
-    liste->odaklan(int(t.ciktilar.size()) - 1);
+    satirSayisiDegisti(yer);
+    liste->odaklan(yer);
     emit degisti();
 }
 
@@ -158,11 +158,8 @@ void CiktiKarti::kaldir(int i)
 {
     if (t.soguma() || t.ciktilar.size() < 2)
         return;
-    const KalemListesi::Yer odak = liste->odak();
     t.ciktilar.removeAt(i);
-    satirSayisiDegisti();
-    hesapla();
-    liste->odakla({std::min(odak.satir, int(t.ciktilar.size()) - 1), odak.alan});
+    satirSayisiDegisti(i);
     emit degisti();
 }
 
@@ -219,7 +216,6 @@ TutarKutusu *CiktiKarti::kutu(int i, const QString &ad, Ondalik CiktiTaslagi::*a
     auto *k = new TutarKutusu(ad, {.deger = bos ? std::nullopt : std::optional(deger), .ondalik = 3});
     connect(k, &QLineEdit::textEdited, this, [=, this] {
         t.ciktilar[i].*alan = k->deger().value_or(Ondalik());
-        hesapla();
         emit degisti();
     });
     return k;

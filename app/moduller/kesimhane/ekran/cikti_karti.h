@@ -27,7 +27,7 @@ public:
     KalemListesi *kalemler() const { return liste; }
 
 signals:
-    void degisti(); // by the user
+    void degisti(); // by the user: `hesapla` is due
     void stokSecildi(const Satir &stok);
     void hesaplandi(); // to the lines in view
 
@@ -35,7 +35,7 @@ private:
     struct Hucreler;
     KalemSutunlari sutunlar() const;
     int satirBoyu() const;
-    void satirSayisiDegisti();
+    void satirSayisiDegisti(int ilkDegisen);
     void kaldir(int i);
     Gorev<> stokSectir(int i);
     QWidget *stokHucresi(int i);

@@ -144,7 +144,7 @@ void KesimIslemFormu::kur()
         stoklariOku();
     });
     connect(ciktilar, &CiktiKarti::degisti, this, [this] {
-        elleDegisti();
+        degisti = true;
         hesapla();
     });
     yan = ozetler();
@@ -174,7 +174,7 @@ QWidget *KesimIslemFormu::girdiKarti()
 {
     const auto degisince = [this](AlanCercevesi *alan, const std::function<void()> &yap) {
         connect(alan, &AlanCercevesi::degisti, this, [this, yap] {
-            elleDegisti();
+            degisti = true;
             yap();
         });
         return alan;
@@ -227,7 +227,7 @@ QWidget *KesimIslemFormu::girdiKarti()
         {.deger = t.girdiKg.sifir() ? std::nullopt : std::optional(t.girdiKg), .ondalik = 3, .zorunlu = true});
     connect(girdiKg->girdi(), &QLineEdit::textEdited, this, [this] { // every key counts at once
         t.girdiKg = girdiKg->deger().value_or(Ondalik());
-        elleDegisti();
+        degisti = true;
         if (fiyatEski)
             (void)fiyatOku();
         maliyetiHesapla();
@@ -306,8 +306,6 @@ void KesimIslemFormu::hesapla()
         kartlar[i]->ver(ozet[i]);
     }
 }
-
-void KesimIslemFormu::elleDegisti() { degisti = true; }
 
 bool KesimIslemFormu::dar() const { return kabuk != KabukTuru::Mobil && width() < 900; }
 

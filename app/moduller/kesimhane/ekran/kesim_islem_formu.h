@@ -41,7 +41,6 @@ private:
     bool dar() const; // too narrow for lines of one row
     void yenidenKur();
     void hesapla(); // all that follows from the draft
-    void elleDegisti();
 
     void turSecildi(const QString &tur);
     Gorev<> partiUygula(QString id);
