@@ -4,7 +4,6 @@
 #include "olcum.h"
 
 #include "moduller/kesimhane/kesimhane_servisi.h"
-#include "ortak/bilesenler/alanlar.h"
 #include "ortak/bilesenler/tablo_gorunumu.h"
 
 using namespace olcum;
@@ -15,18 +14,20 @@ template <class T> static std::pair<T, Sure> bekle(Gorev<T> g)
     return {g.await_resume(), sure};
 }
 
-// Further operations like those that there are, each with its lines.
+// Further operations like those that there are, each with its lines, and as many batches again.
 static void cogalt(VtDosyasi &d)
 {
-    for (const char *ad : {"kesim_islemleri", "kesim_ciktilari"}) {
+    for (const auto &[ad, kopyalar] : {std::pair("kesim_islemleri", "[1,2,3,4,5]"),
+                                       {"kesim_ciktilari", "[1,2,3,4,5]"},
+                                       {"kesim_partileri", "[1]"}}) {
         QStringList sutunlar;
         QStringList degerler;
         for (const SutunTanimi &s : sema::tablo(ad)->sutunlar) {
             sutunlar << s.ad;
             degerler << (s.ad == "id" || s.ad == "islem_id" ? s.ad + " || '-' || n" : s.ad);
         }
-        d.yaz(QString("INSERT INTO %1 (%2) SELECT %3 FROM %1, (SELECT value AS n FROM json_each('[1,2,3,4,5]'))")
-                  .arg(ad, sutunlar.join(", "), degerler.join(", "))
+        d.yaz(QString("INSERT INTO %1 (%2) SELECT %3 FROM %1, (SELECT value AS n FROM json_each('%4'))")
+                  .arg(ad, sutunlar.join(", "), degerler.join(", "), kopyalar)
                   .toUtf8(),
               {}, ad);
     }
@@ -60,14 +61,22 @@ OLCUM(kesimhane)
     yaz("et_fifo_ms", enIyi([&] { bekle(servis.fifo(stoklar, QDate::currentDate())); }, 3), 3000);
 
     // ---- cutting the card that moved most
-    const auto form = d.ekranAc("/kesimhane/islem?tur=parcalama");
+    std::unique_ptr<Ekran> form;
     const auto kiloAlani = [&]() -> QLineEdit * {
         for (auto *kutu : form->findChildren<QLineEdit *>())
             if (kutu->accessibleName() == "Girdi kilosu")
                 return kutu;
         return nullptr;
     };
-    olunca([&] { return kiloAlani(); });
+    const auto ac = [&] {
+        form = d.ekranAc("/kesimhane/islem?tur=parcalama");
+        const Sure sure = olunca([&] { return kiloAlani(); });
+        form->grab();
+        return sure.enUzunTutma;
+    };
+    ac();
+    yaz("kesim_formu_acilis_ms", enIyi(ac), 300);
+    yaz("kesim_formu_tutma_ms", ac(), 50);
     yaz("kesim_kilo_ms", enIyi([&] {
             kiloAlani()->selectAll();
             kiloAlani()->insert("125,5");
