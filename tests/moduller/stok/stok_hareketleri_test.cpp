@@ -76,7 +76,9 @@ TEST_F(StokHareketleri, goodsComeInAndGoOutAndWhatIsLeftFollows)
     kaydet();
     listede({"Çıkış", "Kalan"}, {"3|7,5"});
     tablo()->setFocus();
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled(); })); // the changed row is selected again
     tusla(Qt::Key_Delete);
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hareket silindi."); }));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Stok hareketi yok"); }));
