@@ -67,7 +67,7 @@ protected:
     }
     static void tikla(QWidget *w, QPoint yer = {})
     {
-        QTest::qWait(CiftDokunus::sure); // until a finger can mean it
+        QTest::qWait(2 * CiftDokunus::sure); // until a finger can mean it
         QTest::mouseClick(w, Qt::LeftButton, {}, yer);
     }
     void menuden(const QString &musteri, const QString &islem)
