@@ -53,4 +53,20 @@ OLCUM(adisyon)
                                QCoreApplication::processEvents(); // until it is painted
                            }));
     olcum::yaz("adisyon_dokunus_ms", dokunus, 50);
+
+    // A long evening at this table.
+    delete ekran;
+    AdisyonEkrani::yoklamaArasi = std::chrono::milliseconds(1);
+    ekran = new AdisyonEkrani({cihaz.kap(), KabukTuru::Masaustu, "/restoran"}, {.masaId = masa});
+    static_cast<QBoxLayout *>(pencere.layout())->addWidget(ekran, 1);
+    ekran->show();
+    const auto yokla = [&](int kac) {
+        const int son = servis.istekSayisi(yol + "/adisyon") + kac;
+        return olcum::olunca([&] { return servis.istekSayisi(yol + "/adisyon") >= son; }).enUzunTutma;
+    };
+    yokla(300);
+    const double bellek = olcum::bellekMb();
+    olcum::yaz("adisyon_yoklama_tutma_ms", yokla(3'000), 50);
+    olcum::yaz("adisyon_yoklama_bellek_mb", olcum::bellekMb() - bellek, 10);
+    AdisyonEkrani::yoklamaArasi = std::chrono::seconds(5);
 }
