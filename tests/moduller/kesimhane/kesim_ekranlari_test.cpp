@@ -153,6 +153,25 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem açılamadı"); }));
 }
 
+TEST_F(Kasap, NothingIsTypedIntoAFormThatIsBeingSaved)
+{
+    belge("alis_faturasi", "Yayla Karkas", 250, 400);
+    formda("/kesimhane/islem?tur=parcalama");
+    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    doldur("Girdi kilosu", "100");
+    sec("Şablon", "Dana karkas");
+    alan("Girdi kilosu")->setFocus();
+    tusla(Qt::Key_F9);
+    yazdir("9");
+    for (int i = 0; i < 8; ++i) {
+        tusla(Qt::Key_Tab);
+        EXPECT_FALSE(qobject_cast<QLineEdit *>(QApplication::focusWidget())) << i;
+    }
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Girdi kilosu"))->text(), "100,000");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+    EXPECT_TRUE(olunca([&] { return alan("Girdi kilosu")->hasFocus(); })) << "where the user was";
+}
+
 TEST_F(Kasap, OperationsAreListedFilteredOpenedAndDeleted)
 {
     IslemTaslagi t("parcalama");

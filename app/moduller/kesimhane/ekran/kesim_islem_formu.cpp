@@ -492,7 +492,7 @@ Gorev<> KesimIslemFormu::kaydet()
     mesgul = true;
     kaydetDugmesi->setMesgul(true);
     setFocusProxy(nullptr);
-    setFocus();
+    sayfa->setFocus(); // the screen itself would give it back to the field
     sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
 
     const auto guncelFiyat = fiyatEski ? std::nullopt : fiyat;
