@@ -107,7 +107,7 @@ TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Soğuma KI202700002"); }));
 
     formda("/kesimhane/islem?tur=parcalama");
-    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
     doldur("Girdi kilosu", "245");
     sec("Şablon", "Dana karkas");
     tusla(Qt::Key_Tab); // the button for a further line
@@ -129,7 +129,7 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
 {
     belge("alis_faturasi", "Yayla Karkas", 250, 400);
     formda("/kesimhane/islem?tur=parcalama");
-    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
     doldur("Girdi kilosu", "100");
     sec("Şablon", "Dana karkas");
     doldur("Girdi kilosu", "50");
@@ -157,7 +157,7 @@ TEST_F(Kasap, NothingIsTypedIntoAFormThatIsBeingSaved)
 {
     belge("alis_faturasi", "Yayla Karkas", 250, 400);
     formda("/kesimhane/islem?tur=parcalama");
-    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
     doldur("Girdi kilosu", "100");
     sec("Şablon", "Dana karkas");
     alan("Girdi kilosu")->setFocus();
