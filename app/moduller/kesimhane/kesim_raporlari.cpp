@@ -84,10 +84,7 @@ static Islemler islemleriOku(VtDosyasi &d, const QString &sirketId, const Donem 
               " AS INTEGER) FROM kesim_islemleri i CROSS JOIN kesim_ciktilari c ON c.islem_id = i.id"
               " WHERE i.silindi = 0 AND i.sirket_id = ? AND i.tarih >= ? AND i.tarih < ? AND c.silindi = 0",
           degerler, [&](const Satir &s) {
-              const auto yer = yerler.constFind(s[0].toString());
-              if (yer == yerler.constEnd()) // saved since the operations were read
-                  return;
-              Islem &islem = sonuc.liste[*yer];
+              Islem &islem = sonuc.liste[yerler.value(s[0].toString())];
               const QString tur = s[1].toString();
               const qint64 kg = s[3].toLongLong();
               const auto ekle = [&](Toplam &t) {
