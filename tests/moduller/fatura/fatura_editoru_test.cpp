@@ -208,6 +208,19 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
     }));
 }
 
+TEST_F(FaturaEkranlari, nothingIsTypedIntoADocumentThatIsBeingSaved)
+{
+    tekSatirliBelge("/teklif/verilen");
+    gir("Miktar", "10");
+    tusla(Qt::Key_F9);
+    yazdir("9");
+    tusla(Qt::Key_Tab);
+    EXPECT_FALSE(qobject_cast<QLineEdit *>(QApplication::focusWidget()));
+    EXPECT_TRUE(kutu("Miktar")->text().startsWith("10,") || kutu("Miktar")->text() == "10");
+    ASSERT_TRUE(gorunur("Siparişe Aktar"));
+    EXPECT_TRUE(olunca([&] { return kutu("Miktar")->hasFocus(); }));
+}
+
 TEST_F(FaturaEkranlari, savingLeavesEverybodyWhereTheyAre)
 {
     yeniBelge("/fatura/satis");

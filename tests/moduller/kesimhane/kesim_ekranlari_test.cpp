@@ -107,7 +107,7 @@ TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Soğuma KI202700002"); }));
 
     formda("/kesimhane/islem?tur=parcalama");
-    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
     doldur("Girdi kilosu", "245");
     sec("Şablon", "Dana karkas");
     tusla(Qt::Key_Tab); // the button for a further line
@@ -129,7 +129,7 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
 {
     belge("alis_faturasi", "Yayla Karkas", 250, 400);
     formda("/kesimhane/islem?tur=parcalama");
-    EXPECT_TRUE(olunca([&] { return alan("Şablon")->isVisible(); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
     doldur("Girdi kilosu", "100");
     sec("Şablon", "Dana karkas");
     doldur("Girdi kilosu", "50");
@@ -151,6 +151,25 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
 
     rotaAc(kabukta(), "/kesimhane/islem?id=yok", "Silinmiş");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem açılamadı"); }));
+}
+
+TEST_F(Kasap, NothingIsTypedIntoAFormThatIsBeingSaved)
+{
+    belge("alis_faturasi", "Yayla Karkas", 250, 400);
+    formda("/kesimhane/islem?tur=parcalama");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
+    doldur("Girdi kilosu", "100");
+    sec("Şablon", "Dana karkas");
+    alan("Girdi kilosu")->setFocus();
+    tusla(Qt::Key_F9);
+    yazdir("9");
+    for (int i = 0; i < 8; ++i) {
+        tusla(Qt::Key_Tab);
+        EXPECT_FALSE(qobject_cast<QLineEdit *>(QApplication::focusWidget())) << i;
+    }
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Girdi kilosu"))->text(), "100,000");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+    EXPECT_TRUE(olunca([&] { return alan("Girdi kilosu")->hasFocus(); })) << "where the user was";
 }
 
 TEST_F(Kasap, OperationsAreListedFilteredOpenedAndDeleted)

@@ -477,7 +477,7 @@ Gorev<> FaturaEditoru::kaydet()
     const Yer burasi = yer();
     mesgul = true;
     setFocusProxy(nullptr);
-    setFocus();
+    sayfa->setFocus(); // the screen itself would give it back to the field
     sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
     yenile();
     std::optional<QString> id;

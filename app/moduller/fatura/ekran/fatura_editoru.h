@@ -19,6 +19,8 @@ public:
 protected:
     void showEvent(QShowEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
+    // Tab leads into no field while the document is being saved.
+    bool focusNextPrevChild(bool ileri) override { return mesgul || Ekran::focusNextPrevChild(ileri); }
     bool eventFilter(QObject *o, QEvent *e) override;
 
 private:

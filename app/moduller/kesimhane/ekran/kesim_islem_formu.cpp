@@ -237,6 +237,8 @@ QWidget *KesimIslemFormu::girdiKarti()
     if (!t.soguma()) {
         auto *sablon = new SecimAlani<>("Şablon", {secimsiz}, {.deger = t.sablonId});
         auto &sablonlar = kesimSablonlariSaglayici(kap);
+        if (!sablonlar.yuklendi()) // it would stand in the way of Tab, and then go
+            sablon->hide();
         sablonlar.izle(sablon, [=, tur = t.kesim() ? QString("kesim") : QString("parcalama")](Satirlar hepsi) {
             hepsi.removeIf([&](const Satir &s) { return !s.bayrak("aktif") || s.metin("tur") != tur; });
             sablon->setSecenekler(Secenekler<QString>{secimsiz} +
@@ -492,7 +494,7 @@ Gorev<> KesimIslemFormu::kaydet()
     mesgul = true;
     kaydetDugmesi->setMesgul(true);
     setFocusProxy(nullptr);
-    setFocus();
+    sayfa->setFocus(); // the screen itself would give it back to the field
     sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
 
     const auto guncelFiyat = fiyatEski ? std::nullopt : fiyat;

@@ -24,6 +24,8 @@ protected:
     void showEvent(QShowEvent *e) override;
     void hideEvent(QHideEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
+    // Tab leads into no field while the form is being saved.
+    bool focusNextPrevChild(bool ileri) override { return mesgul || Ekran::focusNextPrevChild(ileri); }
 
 private:
     Gorev<> basla(Parametreler p);
