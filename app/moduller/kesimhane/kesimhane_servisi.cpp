@@ -350,7 +350,11 @@ Gorev<> KesimhaneServisi::sablonSil(QString id)
 static QSet<QString> kesimStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &ayar)
 {
     QSet<QString> idler;
-    for (const Satir &s : d.oku("SELECT stok_id FROM kesim_ciktilari WHERE silindi = 0 AND +sirket_id = ?1"
+    // The outputs are many and their cards few: the index leads from each card to the next.
+    for (const Satir &s : d.oku("WITH RECURSIVE c(id) AS (SELECT MIN(stok_id) FROM kesim_ciktilari"
+                                " WHERE silindi = 0 AND sirket_id = ?1 UNION ALL SELECT (SELECT MIN(stok_id)"
+                                " FROM kesim_ciktilari WHERE silindi = 0 AND sirket_id = ?1 AND stok_id > c.id)"
+                                " FROM c WHERE c.id IS NOT NULL) SELECT id FROM c"
                                 " UNION SELECT girdi_stok_id FROM kesim_islemleri"
                                 " WHERE silindi = 0 AND +sirket_id = ?1",
                                 {sirketId}))
