@@ -177,6 +177,7 @@ static constexpr const char *hizTanimlari[][4] = {
     {"cek_senet_bordrolari_evrak", "cek_senet_bordrolari", "cek_senet_id", ""},
     {"cek_senet_bordrolari_tarih", "cek_senet_bordrolari", "tarih, olusturma", ""},
     {"kesim_ciktilari_islem", "kesim_ciktilari", "islem_id", ""},
+    {"kesim_ciktilari_stok", "kesim_ciktilari", "sirket_id, stok_id", "silindi = 0"},
     {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},
     {"stok_barkodlari_stok", "stok_barkodlari", "stok_id", ""},
     {"stok_barkodlari_barkod", "stok_barkodlari", "barkod", ""},

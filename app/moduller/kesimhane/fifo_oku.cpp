@@ -3,6 +3,8 @@
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
+#include <QMutex>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -21,6 +23,7 @@ public:
             sira = int(yerler.size());
         return sira - 1;
     }
+    int bilinenYeri(const QString &id) const { return yerler.value(id) - 1; } // from any thread
     const QHash<QString, int> &hepsi() const { return yerler; }
 
 private:
@@ -77,57 +80,86 @@ static bool cokHareket(VtDosyasi &d, const QString &stokIdleri)
     return (*sayi)[0].toInt() == 20'000;
 }
 
-static Okunan hareketleriOku(VtDosyasi &d, const QString &sirketId, Yerler &stoklar, const QStringList &stokIdleri,
-                             QDate sonGun, const QString &haricIslem, const PartiBagi *bag)
+// With twins the table is read in pieces, which are put together in its order.
+static Okunan hareketleriOku(VtDosyasi &d, const QString &sirketId, const Yerler &stoklar,
+                             const QStringList &stokIdleri, QDate sonGun, const QString &haricIslem,
+                             const PartiBagi *bag, Ikizler *ikizler = nullptr)
 {
     const QString idler = Sorgu::idListesi(stokIdleri);
-    Okunan sonuc;
-    Yerler islemler;
     const bool tarama = cokHareket(d, idler);
-    if (tarama) // room that stays unused costs nothing, moving a million of them does
-        sonuc.hareketler.reserve(size_t((*d.tek("SELECT MAX(rowid) FROM stok_hareketleri"))[0].toLongLong()));
-    d.gez("SELECT stok_id, tarih, olusturma, kaynak_id, yon, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" +
-              Sorgu::kurus("tutar") +
-              " AS INTEGER), kaynak_tur = 'kesim', islem_turu IN ('fatura', 'irsaliye') FROM stok_hareketleri"
-              " WHERE " +
-              (tarama ? "+" : "") +
-              "stok_id IN (SELECT value FROM json_each(?)) AND silindi = 0"
-              " AND +sirket_id = ? AND +tarih < ? AND kaynak_tur <> 'transfer'",
-          {idler, sirketId, Bicim::sunucuTarih(sonGun.addDays(1))}, [&](const Satir &h) {
-              const QString kaynak = h[3].toString();
-              const bool giris = h[4].toInt() == 1;
-              const bool kesim = h[7].toBool();
-              const qint64 olusturma = fifoAni(h[2].toString());
-              if (kesim && kaynak == haricIslem) {
-                  if (!giris)
-                      sonuc.haricOlusturma = olusturma;
-                  return;
-              }
-              FifoHareketi hareket{.an = fifoAni(h[1].toString()),
-                                   .olusturma = olusturma,
-                                   .miktar = h[5].toLongLong(),
-                                   .tutar = h[6].toLongLong(),
-                                   .stok = stoklar.yeri(h[0].toString()),
-                                   .giris = giris,
-                                   .satis = !giris && !kesim && h[8].toBool()};
-              if (kesim)
-                  hareket.islem = islemler.yeri(kaynak);
-              if (bag && giris && !kaynak.isEmpty())
-                  hareket.parti = (kesim ? bag->islemler : bag->belgeler).value(kaynak, -1);
-              sonuc.hareketler.push_back(hareket);
-          });
+    const qint64 sonSatir = tarama ? (*d.tek("SELECT MAX(rowid) FROM stok_hareketleri"))[0].toLongLong() : 0;
+    const int parcaSayisi = tarama && ikizler ? 32 : 1;
+    const QByteArray sql =
+        "SELECT stok_id, tarih, olusturma, kaynak_id, yon, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" +
+        Sorgu::kurus("tutar") +
+        " AS INTEGER), kaynak_tur = 'kesim', islem_turu IN ('fatura', 'irsaliye') FROM stok_hareketleri WHERE " +
+        (tarama ? "rowid > ? AND rowid <= ? AND +" : "") +
+        "stok_id IN (SELECT value FROM json_each(?)) AND silindi = 0"
+        " AND +sirket_id = ? AND +tarih < ? AND kaynak_tur <> 'transfer'";
+    const QVariantList degerler{idler, sirketId, Bicim::sunucuTarih(sonGun.addDays(1))};
+
+    std::vector<Okunan> parcalar{size_t(parcaSayisi)};
+    Yerler islemler;
+    QMutex islemKilidi;
+    const auto oku = [&](VtDosyasi &dosya, int parca) {
+        Okunan &sonuc = parcalar[size_t(parca)];
+        const qint64 ilk = sonSatir * parca / parcaSayisi;
+        const qint64 son = sonSatir * (parca + 1) / parcaSayisi;
+        if (tarama) // room that stays unused costs nothing, moving a million of them does
+            sonuc.hareketler.reserve(size_t(son - ilk));
+        dosya.gez(sql, (tarama ? QVariantList{ilk, son} : QVariantList()) + degerler, [&](const Satir &h) {
+            const QString kaynak = h[3].toString();
+            const bool giris = h[4].toInt() == 1;
+            const bool kesim = h[7].toBool();
+            const qint64 olusturma = fifoAni(h[2].toString());
+            if (kesim && kaynak == haricIslem) {
+                if (!giris)
+                    sonuc.haricOlusturma = olusturma;
+                return;
+            }
+            FifoHareketi hareket{.an = fifoAni(h[1].toString()),
+                                 .olusturma = olusturma,
+                                 .miktar = h[5].toLongLong(),
+                                 .tutar = h[6].toLongLong(),
+                                 .stok = stoklar.bilinenYeri(h[0].toString()),
+                                 .giris = giris,
+                                 .satis = !giris && !kesim && h[8].toBool()};
+            if (kesim) {
+                const QMutexLocker kilit(&islemKilidi);
+                hareket.islem = islemler.yeri(kaynak);
+            }
+            if (bag && giris && !kaynak.isEmpty())
+                hareket.parti = (kesim ? bag->islemler : bag->belgeler).value(kaynak, -1);
+            sonuc.hareketler.push_back(hareket);
+        });
+    };
+    if (parcaSayisi == 1) {
+        oku(d, 0);
+        return std::move(parcalar.front());
+    }
+    ikizler->paylas(parcaSayisi, oku);
+    Okunan sonuc;
+    size_t sayi = 0;
+    for (const Okunan &p : parcalar)
+        sayi += p.hareketler.size();
+    sonuc.hareketler.reserve(sayi);
+    for (Okunan &p : parcalar) {
+        sonuc.hareketler.insert(sonuc.hareketler.end(), p.hareketler.begin(), p.hareketler.end());
+        sonuc.haricOlusturma = std::min(sonuc.haricOlusturma, p.haricOlusturma);
+        p = {};
+    }
     return sonuc;
 }
 
 FifoSonucu fifoOku(VtDosyasi &d, const QString &sirketId, const QStringList &stokIdleri, QDate sonGun,
-                   const QString &haricIslem)
+                   const QString &haricIslem, Ikizler *ikizler)
 {
     if (stokIdleri.isEmpty())
         return {};
     const PartiBagi bag(d, sirketId);
-    Yerler stoklar(stokIdleri);
+    const Yerler stoklar(stokIdleri);
     FifoSonucu sonuc =
-        fifoHesapla(hareketleriOku(d, sirketId, stoklar, stokIdleri, sonGun, haricIslem, &bag).hareketler);
+        fifoHesapla(hareketleriOku(d, sirketId, stoklar, stokIdleri, sonGun, haricIslem, &bag, ikizler).hareketler);
     sonuc.partiler = bag.partiler;
     sonuc.stoklar = stoklar.hepsi(); // from 1 on
     for (int &yer : sonuc.stoklar)
@@ -139,7 +171,7 @@ FifoSonucu fifoOku(VtDosyasi &d, const QString &sirketId, const QStringList &sto
 // Sales that followed on its day don't make it dearer when it is saved again.
 static StokLotlari eldeki(VtDosyasi &d, const QString &sirketId, const IslemTaslagi &t)
 {
-    Yerler stoklar;
+    const Yerler stoklar({t.girdiStokId});
     Okunan okunan = hareketleriOku(d, sirketId, stoklar, {t.girdiStokId}, t.tarih.date(), t.id, nullptr);
     const std::pair sira(fifoAni(t.an()), okunan.haricOlusturma);
     std::erase_if(okunan.hareketler, [&](const FifoHareketi &h) {

@@ -126,6 +126,10 @@ public:
         std::ranges::sort(hareketler, {}, [](const FifoHareketi &h) {
             return std::tuple(h.an, !h.giris, h.olusturma, h.stok, h.miktar, h.tutar, h.parti);
         });
+        // Some are taken from two lots. Lists that grow would copy a million of them several times.
+        const auto cikis = size_t(std::ranges::count(hareketler, false, &FifoHareketi::giris));
+        sonuc.tuketimler.reserve(cikis);
+        sonuc.parcalar.reserve(cikis + cikis / 4);
         sonuc.lotlar.resize(size_t(stok + 1));
         stoklar.resize(size_t(stok + 1));
         islemler.resize(size_t(islem + 1));

@@ -352,6 +352,7 @@ static QList<ParcaSatisi> parcaSatislari(VtDosyasi &d, const QString &sirketId, 
 // ---------------------------------------------------------------- together
 KesimRaporlari kesimRaporlari(VtDosyasi &d, const QString &sirketId, const Donem &donem, QDate bugun)
 {
+    Ikizler ikizler(d); // before anything is read
     const EtAyari ayar = etAyariOku(d, sirketId);
     const QSet<QString> et = etStoklari(d, sirketId, ayar);
     const auto baglar = ayar.baglar.values();
@@ -360,7 +361,7 @@ KesimRaporlari kesimRaporlari(VtDosyasi &d, const QString &sirketId, const Donem
     const Islemler islemler = islemleriOku(d, sirketId, donem);
     QStringList sirali = et.values(); // the same on every device
     sirali.sort();
-    const FifoSonucu fifo = fifoOku(d, sirketId, sirali, donem.son);
+    const FifoSonucu fifo = fifoOku(d, sirketId, sirali, donem.son, {}, &ikizler);
 
     KesimRaporlari r{.donem = donem};
     r.stoklar = stoklar(fifo, et, adlar, std::min(donem.son, bugun));

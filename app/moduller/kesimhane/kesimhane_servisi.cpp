@@ -347,15 +347,16 @@ Gorev<> KesimhaneServisi::sablonSil(QString id)
 }
 
 // ---------------------------------------------------------------- meat
-QSet<QString> etStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &ayar)
+static QSet<QString> kesimStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &ayar)
 {
     QSet<QString> idler;
-    for (const Satir &s : d.oku("SELECT stok_id FROM kesim_ciktilari WHERE silindi = 0 AND sirket_id = ?1"
+    // The outputs are many and their cards few: the index leads from each card to the next.
+    for (const Satir &s : d.oku("WITH RECURSIVE c(id) AS (SELECT MIN(stok_id) FROM kesim_ciktilari"
+                                " WHERE silindi = 0 AND sirket_id = ?1 UNION ALL SELECT (SELECT MIN(stok_id)"
+                                " FROM kesim_ciktilari WHERE silindi = 0 AND sirket_id = ?1 AND stok_id > c.id)"
+                                " FROM c WHERE c.id IS NOT NULL) SELECT id FROM c"
                                 " UNION SELECT girdi_stok_id FROM kesim_islemleri"
-                                " WHERE silindi = 0 AND sirket_id = ?1"
-                                " UNION SELECT s.stok_id FROM belgeler b CROSS JOIN belge_satirlari s"
-                                " ON s.belge_id = b.id WHERE b.tur = 'mustahsil_makbuzu' AND b.silindi = 0"
-                                " AND +b.sirket_id = ?1 AND s.silindi = 0",
+                                " WHERE silindi = 0 AND +sirket_id = ?1",
                                 {sirketId}))
         idler << s[0].toString();
     for (const Satir &sablon :
@@ -369,11 +370,31 @@ QSet<QString> etStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &a
     return idler;
 }
 
+static QSet<QString> ciftcidenAlinanlar(VtDosyasi &d, const QString &sirketId)
+{
+    QSet<QString> idler;
+    for (const Satir &s : d.oku("SELECT DISTINCT s.stok_id FROM belgeler b CROSS JOIN belge_satirlari s"
+                                " ON s.belge_id = b.id WHERE b.tur = 'mustahsil_makbuzu' AND b.silindi = 0"
+                                " AND +b.sirket_id = ? AND s.silindi = 0",
+                                {sirketId}))
+        idler << s[0].toString();
+    idler.remove(QString());
+    return idler;
+}
+
+QSet<QString> etStoklari(VtDosyasi &d, const QString &sirketId, const EtAyari &ayar)
+{
+    return kesimStoklari(d, sirketId, ayar) + ciftcidenAlinanlar(d, sirketId);
+}
+
 Gorev<QSet<QString>> KesimhaneServisi::etStoklari()
 {
     const EtAyari et = co_await etAyari();
-    co_return co_await veritabani.okumaIsi(
-        [et, sirket = sirketId.deger()](VtDosyasi &d) { return ::etStoklari(d, sirket, et); });
+    const QString sirket = sirketId.deger();
+    // Side by side: somebody waits for a list of them.
+    const auto alinanlar = veritabani.okumaIsi([=](VtDosyasi &d) { return ciftcidenAlinanlar(d, sirket); });
+    const auto kesilenler = veritabani.okumaIsi([=](VtDosyasi &d) { return kesimStoklari(d, sirket, et); });
+    co_return co_await kesilenler + co_await alinanlar;
 }
 
 Gorev<FifoSonucu> KesimhaneServisi::fifo(QStringList stokIdleri, QDate sonGun, QString haricIslem)
@@ -393,16 +414,27 @@ Gorev<Ondalik> KesimhaneServisi::girdiMaliyeti(IslemTaslagi taslak)
     co_return (co_await girdiFiyati(taslak)).tutar(taslak.girdiKg);
 }
 
+static QByteArray partiSorgusu(const QByteArray &kosul = {})
+{
+    return "SELECT p.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, COALESCE(i.sayi, 0) AS islem_sayisi"
+           " FROM kesim_partileri p LEFT JOIN cariler c ON c.id = p.cari_id LEFT JOIN (SELECT parti_id,"
+           " COUNT(*) AS sayi FROM kesim_islemleri WHERE silindi = 0 GROUP BY parti_id) i ON i.parti_id = p.id"
+           " WHERE p.silindi = 0 AND +p.sirket_id = ?1" +
+           kosul + " ORDER BY p.tarih DESC, p.parti_no DESC";
+}
+
 Deger<Satirlar> &partilerSaglayici(Kap &kap)
 {
-    return kap.tek<partilerSaglayici>([&] {
-        return sirketSorgusu(kap,
-                             "SELECT p.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad,"
-                             " COALESCE(i.sayi, 0) AS islem_sayisi FROM kesim_partileri p"
-                             " LEFT JOIN cariler c ON c.id = p.cari_id LEFT JOIN (SELECT parti_id, COUNT(*) AS sayi"
-                             " FROM kesim_islemleri WHERE silindi = 0 GROUP BY parti_id) i ON i.parti_id = p.id"
-                             " WHERE p.silindi = 0 AND p.sirket_id = ? ORDER BY p.tarih DESC, p.parti_no DESC",
-                             {"kesim_partileri", "kesim_islemleri", "cariler"});
+    return kap.tek<partilerSaglayici>(
+        [&] { return sirketSorgusu(kap, partiSorgusu(), {"kesim_partileri", "kesim_islemleri", "cariler"}); });
+}
+
+Gorev<Satirlar> KesimhaneServisi::ilkPartiler()
+{
+    co_return co_await veritabani.okumaIsi([sirket = sirketId.deger()](VtDosyasi &d) {
+        return d.oku(partiSorgusu(" AND p.rowid IN (SELECT rowid FROM kesim_partileri WHERE silindi = 0"
+                                  " AND +sirket_id = ?1 ORDER BY tarih DESC, parti_no DESC LIMIT 100)"),
+                     {sirket});
     });
 }
 

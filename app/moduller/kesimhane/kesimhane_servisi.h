@@ -21,6 +21,8 @@ public:
     // opened, so that what another device has changed meanwhile stays. Gives the id.
     Gorev<QString> partiKaydet(Alanlar alanlar, QString id = {});
     Gorev<> partiSil(Satir parti); // only one without operations
+    // The newest of partilerSaglayici, enough to fill a screen while all of them are being read.
+    Gorev<Satirlar> ilkPartiler();
     // The newest purchases from a supplier that a batch can have come with: `id`, `tur`, `belge_no`, `tarih`, `matrah`
     // and `miktar_toplam`.
     Gorev<Satirlar> alisBelgeleri(QString cariId);

@@ -159,3 +159,28 @@ TEST_F(KesimRaporlariTest, PartsSoldFromOneCardKeepTheirNames)
     ASSERT_EQ(r.stoklar.size(), 1);
     EXPECT_EQ(r.stoklar[0].kg, Ondalik(89));
 }
+
+// So many movements are read piece by piece, on several connections.
+TEST_F(KesimRaporlariTest, ManyMovementsKeepTheirOrder)
+{
+    bekle(servis.sablonKaydet({{"ad", "Parçalama"},
+                               {"tur", "parcalama"},
+                               {"satirlar", sablonJson({{.stokId = "but", .beklenenOran = 28}})}}));
+    // A kilo a minute, the last one first and for one lira, the one before it for two; all but ten are sold.
+    bekle(v.isle([](VtDosyasi &d) {
+        d.yaz("WITH n AS (SELECT value AS i FROM json_each('[' || substr(replace(hex(zeroblob(12000)), '00', ',1'), 2)"
+              " || ']')), s AS (SELECT row_number() OVER () AS i FROM n) INSERT INTO stok_hareketleri (id, sirket_id,"
+              " stok_id, depo_id, tarih, yon, islem_turu, miktar, tutar, kaynak_tur)"
+              " SELECT 'g' || i, 's1', 'but', 'soguk', datetime('2024-05-20', -i || ' minutes'), 1, 'fatura', '1.0000',"
+              " i || '.00', 'belge' FROM s UNION ALL SELECT 'c' || i, 's1', 'but', 'soguk', '2024-05-21', -1, 'fatura',"
+              " '1.0000', '5.00', 'belge' FROM s WHERE i > 10");
+    }));
+    const KesimRaporlari r = bekle(v.okumaIsi([](VtDosyasi &d) {
+        const auto bitis = qScopeGuard([&d] { d.geriAl(); });
+        d.komut("BEGIN");
+        return kesimRaporlari(d, "s1", {{2024, 5, 1}, {2024, 5, 31}}, {2024, 6, 15});
+    }));
+    ASSERT_EQ(r.stoklar.size(), 1);
+    EXPECT_EQ(r.stoklar[0].kg, Ondalik(10));
+    EXPECT_EQ(r.stoklar[0].deger, Ondalik(55));
+}

@@ -35,6 +35,26 @@ static QList<Sutun<Satir>> listeSutunlari()
     };
 }
 
+// The newest ones stand there until the list has been read.
+static Gorev<> ilkleriGoster(VeriTablosu<Satir> &tablo, Kap &kap)
+{
+    Deger<Satirlar> &partiler = partilerSaglayici(kap);
+    const auto okunuyor = [&] { return !partiler.yuklendi() && !partiler.hata(); };
+    if (!okunuyor())
+        co_return;
+    tablo.ilkSatirlariVer({}); // no count and no totals yet
+    try {
+        const Satirlar ilkler = co_await kesimhaneServisiSaglayici(kap).ilkPartiler();
+        if (okunuyor())
+            tablo.ilkSatirlariVer(ilkler);
+    } catch (const std::exception &) { // the whole list will tell
+    }
+    while (okunuyor())
+        co_await QtFuture::connect(static_cast<DegerTemeli *>(&partiler), &DegerTemeli::degisti);
+    if (!partiler.yuklendi())
+        tablo.satirlariVer({}); // why is told in their place
+}
+
 KesimPartileriEkrani::KesimPartileriEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *ara = new AramaKutusu("Parti no, tedarikçi, küpe no…", 280);
@@ -76,4 +96,5 @@ KesimPartileriEkrani::KesimPartileriEkrani(const EkranBaglami &baglam) : Ekran(b
                              .aciklama = listeBos ? "Hayvan / karkas alımını parti olarak girin (F2)." : "",
                              .ikon = "kesimhane"});
     });
+    (void)ilkleriGoster(*tablo, kap);
 }
