@@ -109,7 +109,7 @@ KalemSutunlari CiktiKarti::sutunlar() const
             {.baslik = {}, .genislik = 28, .ustte = true}};
 }
 
-int CiktiKarti::satirBoyu() const { return mobil ? 165 : katli ? 78 : 45; }
+int CiktiKarti::satirBoyu() const { return mobil ? 165 : katli ? katliSatirBoyu : 45; }
 
 void CiktiKarti::satirSayisiDegisti(int ilkDegisen)
 {
