@@ -64,7 +64,7 @@ KesimIslemleriEkrani::KesimIslemleriEkrani(const EkranBaglami &baglam) : Ekran(b
          .aranan = "i.islem_no, p.parti_no, s.ad",
          .izlenen = {"kesim_islemleri", "kesim_ciktilari", "kesim_partileri", "stoklar"},
          .bos = {.baslik = "İşlem yok", .aciklama = "Kesim, soğuma veya parçalama girin.", .ikon = "kesimhane"}},
-        islemSutunlari(), 1000);
+        islemSutunlari(), 1060);
     tablo->birimVer("işlem");
     tablo->aktarimVer(kap, "Et Entegre İşlemleri");
     tablo->aramaKutusuVer(ara);
