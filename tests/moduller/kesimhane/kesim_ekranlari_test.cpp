@@ -110,6 +110,8 @@ TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
     doldur("Girdi kilosu", "245");
     sec("Şablon", "Dana karkas");
+    tusla(Qt::Key_Home); // no template would leave its lines where they are
+    EXPECT_EQ(qobject_cast<QComboBox *>(alan("Şablon"))->currentText(), "Dana karkas");
     tusla(Qt::Key_Tab); // the button for a further line
     tusla(Qt::Key_Tab);
     tusla(Qt::Key_Tab);

@@ -133,7 +133,7 @@ int SatirKarti::satirBoyu() const
 {
     if (mobil)
         return t.senaryo == "SATIS" ? 140 : 182; // with a row for the code
-    return katli ? 78 : 46;
+    return katli ? katliSatirBoyu : 46;
 }
 
 void SatirKarti::yenile()

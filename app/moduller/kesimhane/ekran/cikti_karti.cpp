@@ -21,9 +21,9 @@ static const char *fireAdi(const IslemTaslagi &t)
 }
 
 // What is lost stands in the columns of what is left, as the last row of the card.
-class FireSatiri : public QWidget {
+class FireGostergesi : public QWidget {
 public:
-    explicit FireSatiri(bool mobil) : mobil(mobil)
+    explicit FireGostergesi(bool mobil) : mobil(mobil)
     {
         ad = new Yazi({}, yaziTipi(13, QFont::Bold));
         aciklama = new Yazi("(otomatik = girdi − çıktılar)", yaziTipi(12));
@@ -90,7 +90,7 @@ CiktiKarti::CiktiKarti(Kap &kap, KabukTuru kabuk, bool katli, IslemTaslagi &tasl
     ustSatir = mobil ? cizgi(R::inceAyirac) : new KalemBasligi(sutunlar(), katli);
     liste = new KalemListesi({.satirBoyu = satirBoyu(), .gorunen = 1, .kaldir = [this](int i) { kaldir(i); }},
                              [this](int i) { return mobil ? telefonSatiri(i) : satirKur(i); });
-    fire = new FireSatiri(mobil);
+    fire = new FireGostergesi(mobil);
     setLayout(sutun({new Kart(
         {.baslik = t.soguma() ? "Soğuk tartım" : "Çıktılar", .renk = kesimhaneRengi, .eylem = ekle, .icBosluk = 0},
         sutun({pay(sutun({ustSatir, liste}), 1, 0, 1, 0), fire}))}));
@@ -109,7 +109,7 @@ KalemSutunlari CiktiKarti::sutunlar() const
             {.baslik = {}, .genislik = 28, .ustte = true}};
 }
 
-int CiktiKarti::satirBoyu() const { return mobil ? 165 : katli ? 78 : 45; }
+int CiktiKarti::satirBoyu() const { return mobil ? 165 : katli ? katliSatirBoyu : 45; }
 
 void CiktiKarti::satirSayisiDegisti(int ilkDegisen)
 {

@@ -7,7 +7,7 @@
 #include "ortak/bilesenler/kabuk_turu.h"
 #include "ortak/bilesenler/kalem_satiri.h"
 
-class FireSatiri;
+class FireGostergesi;
 class KalemListesi;
 
 inline const Secenekler<QString> ciktiTurleri{
@@ -54,5 +54,5 @@ private:
     QStringList adlar; // as they were last read
     QWidget *ustSatir;
     KalemListesi *liste;
-    FireSatiri *fire;
+    FireGostergesi *fire;
 };

@@ -93,6 +93,7 @@ EtAyarFormu::EtAyarFormu(Kap &kap, const EtAyari &ayar)
 
     govdeVer(sutun({satir({yontem, esnek()}), anlatim, tekStok, hata}, 12));
     hata->hide();
+    ilkOdakVer(yontem);
 
     connect(yontem, &DilimliSecim::degisti, this, &EtAyarFormu::yontemiGoster);
     connect(ekle, &QAbstractButton::clicked, this, [this] { (void)parcaEkle(); });

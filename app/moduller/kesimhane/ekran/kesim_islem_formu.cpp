@@ -252,6 +252,7 @@ QWidget *KesimIslemFormu::girdiKarti()
             for (const Satir &s : sablonlar.deger())
                 if (s.metin("id") == sablon->deger())
                     return sablonUygula(s);
+            sablon->setDeger(t.sablonId); // "—" takes nothing back, so the operation still has its template
         });
     }
     maliyet = new SabitDeger(lira(t.girdiMaliyet), true);

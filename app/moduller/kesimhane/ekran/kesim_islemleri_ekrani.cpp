@@ -28,11 +28,11 @@ static QList<Sutun<Satir>> islemSutunlari()
                      .sqlSira = "CASE WHEN i.girdi_kg > 0 THEN " + fireSql + " / CAST(i.girdi_kg AS REAL) END"});
     oran.saga = true;
     return {
-        metinSutunu("İşlem No", "islem_no", {.genislik = 150, .sayisal = true, .sqlSira = "i.islem_no"}),
+        metinSutunu("İşlem No", "islem_no", {.genislik = 120, .sayisal = true, .sqlSira = "i.islem_no"}),
         tarihSutunu("Tarih", "tarih", {.genislik = 100, .sqlSira = "i.tarih"}),
         metinSutunu("Tür", [](const Satir &i) { return kesimTurAdi(i.metin("tur")); },
                     {.genislik = 100, .sqlSira = "i.tur"}),
-        metinSutunu("Parti", yokGibi("parti_no", "—"), {.genislik = 150, .sayisal = true, .sqlSira = "p.parti_no"}),
+        metinSutunu("Parti", yokGibi("parti_no", "—"), {.genislik = 120, .sayisal = true, .sqlSira = "p.parti_no"}),
         metinSutunu("Girdi",
                     [](const Satir &i) {
                         return i["girdi_stok_id"].toString().isEmpty() ? "Parti (faturasız)" : i.metin("girdi_ad");
@@ -64,7 +64,7 @@ KesimIslemleriEkrani::KesimIslemleriEkrani(const EkranBaglami &baglam) : Ekran(b
          .aranan = "i.islem_no, p.parti_no, s.ad",
          .izlenen = {"kesim_islemleri", "kesim_ciktilari", "kesim_partileri", "stoklar"},
          .bos = {.baslik = "İşlem yok", .aciklama = "Kesim, soğuma veya parçalama girin.", .ikon = "kesimhane"}},
-        islemSutunlari(), 1000);
+        islemSutunlari(), 1060);
     tablo->birimVer("işlem");
     tablo->aktarimVer(kap, "Et Entegre İşlemleri");
     tablo->aramaKutusuVer(ara);

@@ -21,7 +21,7 @@ static std::pair<QString, RozetTuru> durum(const Satir &parti)
 static QList<Sutun<Satir>> listeSutunlari()
 {
     return {
-        metinSutunu("Parti No", "parti_no", {.genislik = 150, .sayisal = true}),
+        metinSutunu("Parti No", "parti_no", {.genislik = 120, .sayisal = true}),
         tarihSutunu("Tarih", "tarih", {.genislik = 100}),
         metinSutunu("Tedarikçi", tedarikci, {.esneklik = 2}),
         metinSutunu("Tür", [](const Satir &p) { return p.metin("tur") == "canli" ? "Canlı" : "Karkas"; },

@@ -75,7 +75,7 @@ SablonFormu::SablonFormu(Kap &kap, const Satir &sablon, const StokAdlari &adlar,
                             .metin = [](const Satir &s) { return s.metin("ad"); },
                             .deger = girdiId.isEmpty() ? Satir() : Satir{{"id", girdiId}, {"ad", adlar[girdiId]}},
                             .temizlenir = true});
-    liste = new KalemListesi({.satirBoyu = dar ? 78 : 46,
+    liste = new KalemListesi({.satirBoyu = dar ? katliSatirBoyu : 46,
                               .bosMetni = "Henüz satır yok.",
                               .gorunen = dar ? 2 : 4,
                               .kaldir = [this](int i) { kaldir(i); }},
