@@ -128,11 +128,12 @@ TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
                 banka ? bekle(bankaA.hareket({.hesapId = hesap, .tarih = QDate::currentDate(), .tutar = 100}))
                       : bekle(kasaA.gelirGider({.kasaId = kasa, .tarih = QDate::currentDate(), .tutar = 100}));
             ASSERT_TRUE(a.esitle() && b.esitle());
-            const QString token = std::exchange(b.api().token, {}); // b neither hears of it nor gets ahead by itself
+            // b has no network: it neither hears of it nor gets ahead by itself.
+            const QString adres = std::exchange(b.api().adres, "http://127.0.0.1:1/api/v1");
             yap(a, ilk, id, banka);
             yap(b, ikinci, id, banka);
             EXPECT_TRUE(a.esitle());
-            b.api().token = token;
+            b.api().adres = adres;
             EXPECT_EQ(esitle(), reddedilen);
             EXPECT_EQ(
                 orada((banka ? "SELECT borc || ' ' || aciklama FROM banka_hareketleri WHERE silindi = 0 AND id = '"
