@@ -147,7 +147,7 @@ TEST_F(Masalar, aRestaurantIsSetUpByHand)
     ASSERT_TRUE(gelir("Teras, 1 masa"));
 
     pencere->bas("Garsonlar");
-    ASSERT_TRUE(gelir("Yeni Garson"));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yeni Garson") && pencere->dugme("Yeni Garson")->isEnabled(); }));
     pencere->bas("Yeni Garson");
     doldur("Ad", "Elif");
     doldur("PIN (4–6 rakam)", "12a3");

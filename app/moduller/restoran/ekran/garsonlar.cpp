@@ -1,36 +1,23 @@
 #include "garsonlar.h"
 
-#include "cekirdek/json.h"
-#include "cekirdek/saglayicilar.h"
+#include "adli_kayitlar.h"
 #include "masa_karti.h"
-#include "moduller/restoran/adisyon.h"
 #include "ortak/bilesenler/dokunmatik.h"
-#include "ortak/bilesenler/form.h"
-#include "ortak/bilesenler/kayit_dizisi.h"
-#include "ortak/bilesenler/sunucu_icerigi.h"
-#include "ortak/bilesenler/tek_gonderim.h"
-#include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "temel/metin.h"
 
-static QString garsonYolu(const QJsonObject &garson)
-{
-    return "restoran/garsonlar/" + ApiIstemci::parca(adisyon::metin(garson, "id"));
-}
+static const QString tur = "garsonlar";
 
 // ---------------------------------------------------------------- one of them
 namespace {
 class GarsonFormu : public FormPenceresi<> {
 public:
-    // `garson` is empty for somebody new; the others are known by their ids.
-    GarsonFormu(Kap &kap, const QJsonObject &garson, const QStringList &bilinenler)
+    GarsonFormu(Kap &kap, const QJsonObject &garson, const QJsonObject &liste)
         : FormPenceresi({.baslik = garson.isEmpty() ? "Yeni Garson" : "Garsonu Düzenle",
                          .ikon = "restoran",
                          .renk = restoranRengi,
                          .genislik = 420})
-        , kap(kap)
-        , garson(garson)
-        , bilinenler(bilinenler)
+        , kayit(kap, tur, garson, liste)
         , ad(new MetinAlani("Ad", {.deger = adisyon::metin(garson, "ad"), .zorunlu = true, .uzunluk = 60}))
         , yetkili(
               new OnayKutusu("Şef garson", json::bayrak(garson["yetkili"]), "İkram, iptal ve masa boşaltma yapabilir."))
@@ -50,40 +37,18 @@ public:
 protected:
     Gorev<Sonuc> kaydet() override
     {
-        ApiIstemci &api = apiSaglayici(kap);
         QJsonObject veri{{"ad", ad->deger().trimmed()}, {"yetkili", yetkili->deger()}, {"aktif", aktif->deger()}};
         if (!pin->deger().isEmpty())
             veri["pin"] = pin->deger();
-        const TekGonderim::Is gonder = [garson = garson, veri, &api]() -> Gorev<> {
-            if (garson.isEmpty())
-                co_await api.post("restoran/garsonlar", veri);
-            else
-                co_await api.put(garsonYolu(garson), veri);
-        };
-        // Somebody new who is there already gets what stands in the form now.
-        const TekGonderim::Yapilmis yapilmis = [yeni = garson.isEmpty(), bilinenler = bilinenler, veri,
-                                                &api]() -> Gorev<bool> {
-            if (!yeni)
-                co_return false; // the same once more does no harm
-            for (const QJsonObject &biri : nesneler((co_await api.get("restoran/garsonlar"))["garsonlar"]))
-                if (!bilinenler.contains(adisyon::metin(biri, "id")) && biri["ad"] == veri["ad"]) {
-                    co_await api.put(garsonYolu(biri), veri);
-                    co_return true;
-                }
-            co_return false;
-        };
-        return yaz(this, [=, this] { return gonderim.gonder(gonder, yapilmis); });
+        return yaz(this, [=, this] { return kayit.gonder(veri); });
     }
 
 private:
-    Kap &kap;
-    const QJsonObject garson;
-    const QStringList bilinenler;
+    AdliKayit kayit;
     MetinAlani *ad;
     MetinAlani *pin;
     OnayKutusu *yetkili;
     OnayKutusu *aktif;
-    TekGonderim gonderim;
 };
 
 // ---------------------------------------------------------------- all of them
@@ -108,7 +73,7 @@ public:
     }
     void ver(const QJsonObject &yeni)
     {
-        if (std::exchange(garson, yeni) == yeni)
+        if (std::exchange(kayit, yeni) == yeni)
             return;
         const bool aktif = json::bayrak(yeni["aktif"]);
         ad->setText(adisyon::metin(yeni, "ad"));
@@ -120,7 +85,7 @@ public:
 
     IkonDugmesi *const duzenle;
     IkonDugmesi *const sil;
-    QJsonObject garson;
+    QJsonObject kayit;
 
 private:
     Yazi *ad;
@@ -129,89 +94,40 @@ private:
     QWidget *basHarf;
 };
 
-class GarsonlarPenceresi : public FormPenceresi<> {
+class GarsonlarPenceresi : public AdliKayitPenceresi<GarsonSatiri> {
 public:
-    explicit GarsonlarPenceresi(Kap &kap);
+    explicit GarsonlarPenceresi(Kap &kap)
+        : AdliKayitPenceresi(kap,
+                             {.baslik = "Garsonlar",
+                              .ikon = "restoran",
+                              .renk = restoranRengi,
+                              .genislik = 520,
+                              .boy = 440,
+                              .kaydetMetni = {},
+                              .vazgecMetni = "Kapat"},
+                             {.tur = tur,
+                              .bilgi = {.ikon = "kimlik",
+                                        .vurgu = "Garsonlar kullanıcı değildir.",
+                                        .aciklama = "Restorandaki cihazı bir kez \"Garson (Masa Ekranı)\" yetkili bir "
+                                                    "kullanıcıyla açın; garsonlar masaya dokununca kendi PIN'leriyle "
+                                                    "geçer. Şef garson ikram ve iptal yapabilir.",
+                                        .renk = R::marka},
+                              .yok = "Henüz garson yok. Garson eklemezseniz masa ekranı PIN sormaz; siparişlere "
+                                     "oturumdaki kullanıcının adı yazılır.",
+                              .yeni = "Yeni Garson",
+                              .silBasligi = "Garsonu sil",
+                              .silSorusu = " silinsin mi? PIN ile artık giriş yapamaz."})
+    {
+        kur();
+    }
 
 private:
-    Gorev<> formuAc(QJsonObject garson);
-    Gorev<> sil(QJsonObject garson);
-
-    Kap &kap;
-    SunucuIcerigi *icerik;
-    std::unique_ptr<KayitDizisi<GarsonSatiri>> satirlar;
-    QStringList bilinenler;
+    Gorev<bool> formuAc(const QJsonObject &garson) override
+    {
+        return formAc(this, new GarsonFormu(kap, garson, yanit));
+    }
 };
 } // namespace
-
-GarsonlarPenceresi::GarsonlarPenceresi(Kap &kap)
-    : FormPenceresi({.baslik = "Garsonlar",
-                     .ikon = "restoran",
-                     .renk = restoranRengi,
-                     .genislik = 520,
-                     .boy = 440,
-                     .kaydetMetni = {},
-                     .vazgecMetni = "Kapat"})
-    , kap(kap)
-{
-    auto *liste = new QWidget;
-    liste->setLayout(sutun({}));
-    satirlar = std::make_unique<KayitDizisi<GarsonSatiri>>(liste->layout(), [this] {
-        auto *satir = new GarsonSatiri;
-        connect(satir->duzenle, &QAbstractButton::clicked, this, [=, this] { (void)formuAc(satir->garson); });
-        connect(satir->sil, &QAbstractButton::clicked, this, [=, this] { (void)sil(satir->garson); });
-        return satir;
-    });
-    auto *yok = (new Yazi("Henüz garson yok. Garson eklemezseniz masa ekranı PIN sormaz; siparişlere oturumdaki "
-                          "kullanıcının adı yazılır.",
-                          yaziTipi(13), R::ikincil))
-                    ->sarili();
-    yok->setAlignment(Qt::AlignCenter);
-    auto *tumu = new QWidget;
-    tumu->setLayout(sutun({yok, liste, esnek()}));
-    icerik = new SunucuIcerigi(kap,
-                               {.yol = "restoran/garsonlar",
-                                .goster =
-                                    [=, this](const QJsonObject &yanit) {
-                                        const QList<QJsonObject> garsonlar = nesneler(yanit["garsonlar"]);
-                                        bilinenler.clear();
-                                        for (const QJsonObject &g : garsonlar)
-                                            bilinenler << adisyon::metin(g, "id");
-                                        yok->setVisible(garsonlar.isEmpty());
-                                        satirlar->ver(garsonlar,
-                                                      [](GarsonSatiri *satir, const QJsonObject &g) { satir->ver(g); });
-                                    }},
-                               tumu);
-    auto *yeni = new AracDugmesi("Yeni Garson", "arti", DugmeTuru::birincil);
-    connect(yeni, &QAbstractButton::clicked, this, [this] { (void)formuAc({}); });
-    govdeVer(sutun({new UyariSeridi({.ikon = "kimlik",
-                                     .vurgu = "Garsonlar kullanıcı değildir.",
-                                     .aciklama = "Restorandaki cihazı bir kez \"Garson (Masa Ekranı)\" yetkili bir "
-                                                 "kullanıcıyla açın; garsonlar masaya dokununca kendi PIN'leriyle "
-                                                 "geçer. Şef garson ikram ve iptal yapabilir.",
-                                     .renk = R::marka}),
-                    esnek(icerik)},
-                   12),
-             {yeni});
-}
-
-Gorev<> GarsonlarPenceresi::formuAc(QJsonObject garson)
-{
-    co_await formAc(this, new GarsonFormu(kap, garson, bilinenler));
-    co_await icerik->yukle(); // also when it was given up: what got no answer may have been done
-}
-
-Gorev<> GarsonlarPenceresi::sil(QJsonObject garson)
-{
-    if (icerik->degistiriliyor() ||
-        !co_await onayIste(this, "Garsonu sil", "Sil",
-                           adisyon::metin(garson, "ad") + " silinsin mi? PIN ile artık giriş yapamaz.", true))
-        co_return;
-    co_await icerik->degistir([yol = garsonYolu(garson), &api = apiSaglayici(kap)]() -> Gorev<QString> {
-        co_await api.sil(yol);
-        co_return QString();
-    });
-}
 
 Gorev<> garsonlariYonet(QWidget *kimden, Kap &kap)
 {

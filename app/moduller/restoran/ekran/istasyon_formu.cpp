@@ -48,13 +48,11 @@ IstasyonFormu::IstasyonFormu(Kap &kap, const QJsonObject &liste, const QJsonObje
                      .ikon = "restoran",
                      .renk = restoranRengi})
     , kap(kap)
-    , istasyon(istasyon)
+    , kayit(kap, "istasyonlar", istasyon, liste)
     , cihazId(adisyon::metin(liste, "cihaz_id"))
     , kopru(adisyon::metin(istasyon, "kopru_cihaz_id"))
     , gruplar(metinler(istasyon["gruplar"]))
 {
-    for (const QJsonObject &i : nesneler(liste["istasyonlar"]))
-        bilinenler << adisyon::metin(i, "id");
     const auto metin = [&](const char *alan, const QString &yoksa = {}) {
         return istasyon.contains(QLatin1String(alan)) ? adisyon::metin(istasyon, alan) : yoksa;
     };
@@ -204,31 +202,9 @@ QJsonObject IstasyonFormu::veri() const
 
 Gorev<IstasyonFormu::Sonuc> IstasyonFormu::kaydet()
 {
-    ApiIstemci &api = apiSaglayici(kap);
     const QJsonObject v = veri();
-    const QString id = adisyon::metin(istasyon, "id");
-    const auto yol = [](const QString &id) { return "restoran/istasyonlar/" + ApiIstemci::parca(id); };
-    const TekGonderim::Is gonder = [=, &api]() -> Gorev<> {
-        if (id.isEmpty())
-            co_await api.post("restoran/istasyonlar", v);
-        else
-            co_await api.put(yol(id), v);
-    };
-    // A new one that is there already, perhaps by the name that stood here before, gets what stands in the form now.
-    gonderilenAdlar << v["ad"].toString();
-    const TekGonderim::Yapilmis yapilmis = [=, &api, bilinenler = bilinenler,
-                                            adlar = gonderilenAdlar]() -> Gorev<bool> {
-        if (!id.isEmpty())
-            co_return false; // the same once more does no harm
-        for (const QJsonObject &biri : nesneler((co_await api.get("restoran/istasyonlar"))["istasyonlar"]))
-            if (!bilinenler.contains(adisyon::metin(biri, "id")) && adlar.contains(adisyon::metin(biri, "ad"))) {
-                co_await api.put(yol(adisyon::metin(biri, "id")), v);
-                co_return true;
-            }
-        co_return false;
-    };
     const bool basar = buCihaz() && v["yazici_tur"] != "yok";
-    const bool tamam = co_await yaz(this, [=, this] { return gonderim.gonder(gonder, yapilmis); });
+    const bool tamam = co_await yaz(this, [=, this] { return kayit.gonder(v); });
     if (tamam && basar)
         mutfakKoprusuSaglayici(kap).degistir(true);
     co_return tamam;

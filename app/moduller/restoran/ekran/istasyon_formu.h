@@ -1,9 +1,7 @@
 // One station: its printer, who prints for it, and what is made there.
 #pragma once
 
-#include "cekirdek/kap.h"
-#include "ortak/bilesenler/form.h"
-#include "ortak/bilesenler/tek_gonderim.h"
+#include "adli_kayitlar.h"
 
 class KopruAlani;
 
@@ -23,10 +21,8 @@ private:
     Gorev<Sonuc> kaydet() override;
 
     Kap &kap;
-    const QJsonObject istasyon;
+    AdliKayit kayit;
     const QString cihazId;
-    QStringList bilinenler; // the ids of all others
-    QStringList gonderilenAdlar;
     QString kopru;          // the device that prints for it
     QStringList gruplar;
     bool yazicilarVar = false;
@@ -46,5 +42,4 @@ private:
     Akis *grupYeri;
     Yazi *grupYok;
     QJsonObject ilk;
-    TekGonderim gonderim;
 };
