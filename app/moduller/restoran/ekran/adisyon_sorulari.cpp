@@ -8,6 +8,7 @@
 #include "ortak/bilesenler/dokunmatik.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/katman.h"
+#include "secenek_satiri.h"
 
 static const QColor turuncu = R::c(0xF97316);
 
@@ -110,41 +111,6 @@ struct IslemSecenegi {
     QColor renk;
     bool yetkiyle = true;
 };
-
-class IslemSatiri : public Dugme {
-public:
-    IslemSatiri(const IslemSecenegi &secenek, bool acik) : s(secenek)
-    {
-        setText(s.ad);
-        setAccessibleDescription(aciklama(acik));
-        setEnabled(acik);
-        setFixedHeight(64);
-        setCursor(Qt::PointingHandCursor);
-        setAttribute(Qt::WA_Hover);
-        setFocusPolicy(Qt::TabFocus);
-    }
-
-protected:
-    void paintEvent(QPaintEvent *) override
-    {
-        QPainter p(this);
-        const QRectF r = rect();
-        if (isEnabled() && (underMouse() || isDown()))
-            yuvarlak(p, r, 9, R::uzeri);
-        const QRectF daire(12, 10, 44, 44);
-        yuvarlak(p, daire, 22, R::saydam(s.renk, isEnabled() ? .14 : .05));
-        simgeCiz(p, s.ikon, daire.center(), 20, isEnabled() ? s.renk : R::ikincil);
-        yaz(p, {70, 12}, 22, text(), yaziTipi(15, QFont::Bold), isEnabled() ? R::metin : R::ikincil, r.width() - 80);
-        yaz(p, {70, 34}, 18, accessibleDescription(), yaziTipi(12.5), R::ikincil, r.width() - 80);
-        if (odakHalkasi(this))
-            yuvarlak(p, r.adjusted(1, 1, -1, -1), 9, {}, R::marka, 2);
-    }
-
-private:
-    QString aciklama(bool acik) const { return acik ? s.aciklama : "Şef garson ya da yetkili kullanıcı yapabilir."; }
-
-    const IslemSecenegi s;
-};
 } // namespace
 
 static QFuture<std::optional<KalemIslemi>> islemSor(QWidget *kimden, const QJsonObject &kalem, bool yetkili,
@@ -166,10 +132,14 @@ static QFuture<std::optional<KalemIslemi>> islemSor(QWidget *kimden, const QJson
                                     R::c(0x7C3AED),      false};
 
     auto *liste = sutun({}, 2);
-    QList<std::pair<IslemSatiri *, KalemIslemi>> satirlar;
+    QList<std::pair<SecenekSatiri *, KalemIslemi>> satirlar;
     for (const IslemSecenegi &s : std::as_const(secenekler)) {
-        satirlar.append({new IslemSatiri(s, yetkili || !s.yetkiyle), s.islem});
-        liste->addWidget(satirlar.last().first);
+        const bool acik = yetkili || !s.yetkiyle;
+        auto *satir = new SecenekSatiri(
+            {s.ikon, s.ad, acik ? s.aciklama : "Şef garson ya da yetkili kullanıcı yapabilir.", s.renk});
+        satir->setEnabled(acik);
+        satirlar.append({satir, s.islem});
+        liste->addWidget(satir);
     }
     auto *baslik = (new Yazi(kalemMetni(kalem), yaziTipi(18, QFont::Bold)))->sarili();
     Katman *katman = altSayfaAc(kimden, pay(sutun({baslik}), 12, 0, 12, 10), liste);

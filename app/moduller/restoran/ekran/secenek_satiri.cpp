@@ -37,18 +37,19 @@ void SecenekSatiri::paintEvent(QPaintEvent *)
 {
     QPainter p(this);
     const QRectF r = rect();
-    const bool uzerinde = underMouse() || isDown();
+    const bool acik = isEnabled();
+    const bool uzerinde = acik && (underMouse() || isDown());
     if (b.onerilen)
         yuvarlak(p, r, 9, R::saydam(b.renk, uzerinde ? .15 : .08), R::saydam(b.renk, .3));
     else if (uzerinde)
         yuvarlak(p, r, 9, R::uzeri);
     const QRectF daire(12, r.center().y() - 18, 36, 36);
-    yuvarlak(p, daire, 18, R::saydam(b.renk, .14));
-    simgeCiz(p, b.ikon, daire.center(), 18, b.renk);
+    yuvarlak(p, daire, 18, R::saydam(b.renk, acik ? .14 : .05));
+    simgeCiz(p, b.ikon, daire.center(), 18, acik ? b.renk : R::ikincil);
 
     const QStringList satirlar = aciklamaSatirlari(width());
     double y = std::round(r.center().y() - (adBoyu + satirlar.size() * aciklamaBoyu) / 2.0);
-    yaz(p, {sol, y}, adBoyu, b.ad, yaziTipi(14, QFont::Bold), R::metin, metinEni(width()));
+    yaz(p, {sol, y}, adBoyu, b.ad, yaziTipi(14, QFont::Bold), acik ? R::metin : R::ikincil, metinEni(width()));
     y += adBoyu;
     for (const QString &satir : satirlar) {
         yaz(p, {sol, y}, aciklamaBoyu, satir, yaziTipi(12.5), R::ikincil);
