@@ -95,7 +95,7 @@ private:
 std::optional<Kusur> DenemeServisi::Ic::sonrakiKusur(const QString &yol)
 {
     const auto k =
-        std::ranges::find_if(kusurlar, [&](const Verilen &v) { return v.yol.isEmpty() || yildizYerine(v.yol, yol); });
+        std::ranges::find_if(kusurlar, [&](const Verilen &v) { return v.yol.isEmpty() || yildizlarYerine(v.yol, yol); });
     if (k == kusurlar.end())
         return {};
     const Kusur kusur = k->kusur;
@@ -187,7 +187,7 @@ int DenemeServisi::istekSayisi(const QString &yol) const
     return ic->icinde([&] {
         int sayi = 0;
         for (auto s = ic->sayilar.cbegin(); s != ic->sayilar.cend(); ++s)
-            if (yol.isEmpty() || yildizYerine(yol, s.key()))
+            if (yol.isEmpty() || yildizlarYerine(yol, s.key()))
                 sayi += s.value();
         return sayi;
     });

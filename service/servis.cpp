@@ -1,5 +1,6 @@
 #include "servis.h"
 
+#include "magaza/magaza.h"
 #include "restoran/restoran.h"
 #include "temel/bicim.h"
 
@@ -14,12 +15,13 @@ using namespace servis;
 Servis::Servis(const QStringList &dosyalar)
     : uclar(oturumUclari() + senkronUclari() + cariUclari() + asistanUclari() + ebelgeUclari() + paylasimUclari() +
             raporUclari() + yazarKasaUclari() + dovizUclari() + ayarUclari() + hesapUclari() + restoranUclari() +
-            kesimhaneUclari())
+            magazaUclari() + kesimhaneUclari())
 {
     for (const QString &dosya : dosyalar) {
         defterler.push_back(std::make_unique<Defter>(dosya));
         Ebelgeler(*defterler.back(), ebelgeSeyri).baslat();
         restoran::tablolariKur(defterler.back()->vt);
+        magaza::tablolariKur(defterler.back()->vt);
     }
     QStringList sirketIdleri;
     for (const auto &defter : defterler)
@@ -89,27 +91,33 @@ void servis::yetkiIste(const Cagri &c, const QString &yetki)
         throw ServisHatasi(403, u"YETKI_YOK"_s, u"Bu işlem için yetkiniz yok."_s);
 }
 
-std::optional<QString> servis::yildizYerine(const QString &kalip, const QString &yol)
+std::optional<QStringList> servis::yildizlarYerine(const QString &kalip, const QString &yol)
 {
-    const qsizetype yildiz = kalip.indexOf(u'*');
-    if (yildiz < 0)
-        return yol == kalip ? std::optional(QString()) : std::nullopt;
-    const qsizetype son = kalip.size() - yildiz - 1; // what follows it
-    if (yol.size() < kalip.size() || !yol.startsWith(kalip.left(yildiz)) || !yol.endsWith(kalip.right(son)))
+    const QStringList kalipParcalari = kalip.split(u'/');
+    const QStringList parcalar = yol.split(u'/');
+    const qsizetype son = kalipParcalari.size() - 1;
+    if (parcalar.size() <= son || (parcalar.size() > son + 1 && kalipParcalari[son] != "*"_L1))
         return {};
-    const QString parca = yol.mid(yildiz, yol.size() - yildiz - son);
-    return son && parca.contains(u'/') ? std::nullopt : std::optional(parca); // at its end it takes all that follows
+    QStringList sonuc;
+    for (qsizetype i = 0; i <= son; ++i) {
+        if (kalipParcalari[i] == "*"_L1)
+            sonuc << (i < son ? parcalar[i] : parcalar.mid(i).join(u'/')); // at its end it takes all that follows
+        else if (kalipParcalari[i] != parcalar[i])
+            return {};
+    }
+    return sonuc;
 }
 
 Cevap Servis::cevapla(const Istek &istek)
 {
     for (const Uc &uc : std::as_const(uclar)) {
-        const auto parca = yildizYerine(uc.yol, istek.yol);
-        if (uc.yontem != istek.yontem || !parca)
+        const auto parcalar = yildizlarYerine(uc.yol, istek.yol);
+        if (uc.yontem != istek.yontem || !parcalar)
             continue;
 
-        Cagri cagri{istek, QJsonDocument::fromJson(istek.govde).object(), {}, {}, {}, nullptr};
-        cagri.parca = QUrl::fromPercentEncoding(parca->toUtf8());
+        Cagri cagri{istek, QJsonDocument::fromJson(istek.govde).object(), {}, {}, {}, {}, nullptr};
+        cagri.parca = QUrl::fromPercentEncoding(parcalar->value(0).toUtf8());
+        cagri.altParca = QUrl::fromPercentEncoding(parcalar->value(1).toUtf8());
         if (uc.kime != Uc::herkese) {
             const QString oturum = anaDefter().vt.ayarOku(oturumAnahtari(token(istek)));
             cagri.kim = kullanicilar().bul(oturum.section(u' ', 0, 0));

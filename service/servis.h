@@ -17,6 +17,7 @@ struct Cagri {
     const Istek &istek;
     QJsonObject veri;             // its JSON body
     QString parca;                // what stands for the star of the path
+    QString altParca;             // and for its second one
     std::optional<Kullanici> kim; // none at endpoints for everybody
     QString cihazId;
     Defter *defter; // none where no company is needed
@@ -32,8 +33,8 @@ struct Cevap {
     std::chrono::milliseconds gecikme{0}; // what takes its time
 };
 
-// What stands for the star of a path, still encoded; nothing when the path is another one.
-std::optional<QString> yildizYerine(const QString &kalip, const QString &yol);
+// What stands for the stars of a path, still encoded; nothing when the path is another one.
+std::optional<QStringList> yildizlarYerine(const QString &kalip, const QString &yol);
 
 struct Uc {
     enum Kime { herkese, oturuma, sirkete }; // everybody, who is signed in, who has opened a company besides
@@ -57,6 +58,7 @@ QList<Uc> dovizUclari();
 QList<Uc> ayarUclari();
 QList<Uc> hesapUclari();
 QList<Uc> restoranUclari();
+QList<Uc> magazaUclari();
 QList<Uc> kesimhaneUclari();
 void hesapBaslat(Servis &servis);
 

@@ -11,18 +11,25 @@
 #include "ayarlar/kullanicilar_ekrani.h"
 #include "ayarlar/senkron_durum_ekrani.h"
 #include "ayarlar/sirket_bilgileri_ekrani.h"
+#include "moduller/aktarim/ekran/aktarim_ekranlari.h"
 #include "moduller/banka/ekran/banka_ekranlari.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/cek_senet/ekran/cek_senet_ekranlari.h"
 #include "moduller/depo/ekran/depo_ekranlari.h"
 #include "moduller/doviz/ekran/doviz_ekranlari.h"
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
+#include "moduller/eticaret/ekran/eticaret_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
 #include "moduller/genel_bakis/ekran/genel_bakis_ekrani.h"
-#include "moduller/kasa/ekran/kasa_ekranlari.h"
+#include "moduller/gorev/ekran/gorev_ekranlari.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/hizli_satis/ekran/z_raporu_ekrani.h"
+#include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/kesimhane/ekran/kesimhane_ekranlari.h"
+#include "moduller/masraf/ekran/masraf_ekranlari.h"
+#include "moduller/ozel_ekran/ekran/ozel_ekranlari.h"
+#include "moduller/pazaryeri/ekran/pazaryeri_ekranlari.h"
+#include "moduller/personel/ekran/personel_ekranlari.h"
 #include "moduller/rapor/ekran/rapor_ekranlari.h"
 #include "moduller/restoran/ekran/restoran_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
@@ -50,6 +57,13 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         faturaEkranlariniKaydet(*kayit);
         kasaEkranlariniKaydet(*kayit);
         kesimhaneEkranlariniKaydet(*kayit);
+        eticaretEkranlariniKaydet(*kayit);
+        pazaryeriEkranlariniKaydet(*kayit);
+        ozelEkranlariKaydet(*kayit);
+        aktarimEkranlariniKaydet(*kayit);
+        masrafEkranlariniKaydet(*kayit);
+        personelEkranlariniKaydet(*kayit);
+        gorevEkranlariniKaydet(*kayit);
         raporEkranlariniKaydet(*kayit);
         restoranEkranlariniKaydet(*kayit);
         kayit->ekran<HizliSatisEkrani>("/hizli-satis");

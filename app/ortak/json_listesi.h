@@ -12,4 +12,9 @@ inline QList<QJsonObject> nesneler(const QJsonValue &liste)
         sonuc << biri.toObject();
     return sonuc;
 }
+// A field as the service sends it: texts and numbers come either way.
+inline QString alanMetni(const QJsonObject &kayit, const char *alan)
+{
+    return kayit[QLatin1String(alan)].toVariant().toString();
+}
 inline QStringList metinler(const QJsonValue &liste) { return liste.toVariant().toStringList(); }

@@ -9,7 +9,7 @@
 
 namespace adisyon {
 inline Ondalik sayi(const QJsonObject &o, const char *alan) { return ond(o[QLatin1String(alan)].toVariant()); }
-inline QString metin(const QJsonObject &o, const char *alan) { return o[QLatin1String(alan)].toVariant().toString(); }
+inline QString metin(const QJsonObject &o, const char *alan) { return alanMetni(o, alan); }
 
 QList<QJsonObject> odenecekler(const QJsonObject &adisyon); // its lines that aren't on the house
 QString baslik(const QJsonObject &adisyon, bool paket); // "Bahçe · B7"; of a package order its own label comes first

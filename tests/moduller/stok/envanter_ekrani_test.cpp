@@ -42,7 +42,7 @@ protected:
         }
         return sonuc;
     }
-    QWidget *depoSuzgeci() const
+    SecimTemeli *depoSuzgeci() const
     {
         for (auto *suzgec : pencere->findChildren<SecimTemeli *>())
             if (suzgec->isVisible() && suzgec->itemText(0) == "Tüm depolar")
@@ -84,6 +84,7 @@ TEST_F(Envanter, everyRowAddsUpToTheValueOfTheShelves)
                             "SAY-İncir İncir 1,50 3,50 −2 Kg 8,00 −16,00", "−2,66"};
     gosterir(hepsi);
 
+    olunca([&] { return depoSuzgeci()->count() > 2; }); // the warehouses come on their own
     depoSuzgeci()->setFocus();
     tusla(Qt::Key_End);
     gosterir({"SAY-İncir İncir 0,50 3,50 −3 Kg 4,00 −12,00", "−12,00"});

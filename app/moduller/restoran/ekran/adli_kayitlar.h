@@ -7,22 +7,17 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kayit_dizisi.h"
 #include "ortak/bilesenler/sunucu_icerigi.h"
-#include "ortak/bilesenler/tek_gonderim.h"
+#include "ortak/bilesenler/sunucu_kaydi.h"
 #include "ortak/bilesenler/uyari_seridi.h"
 
-// One that a form saves. When no answer came, a new one may be there already, perhaps by a name that has been corrected
-// since: then it gets what stands in the form now.
-class AdliKayit {
+class AdliKayit { // one that a form saves
 public:
     // `tur` is what the service calls the list, `liste` its answer when the form was opened; `kayit` is empty for a new
     // one.
     AdliKayit(Kap &kap, const QString &tur, const QJsonObject &kayit, const QJsonObject &liste)
-        : api(apiSaglayici(kap))
-        , tur(tur)
-        , id(adisyon::metin(kayit, "id"))
+        : kayit(kap, {.yol = "restoran/" + tur, .liste = tur, .ayiran = {"ad"}, .kimlikYolda = true},
+                adisyon::metin(kayit, "id"), nesneler(liste[tur]))
     {
-        for (const QJsonObject &biri : nesneler(liste[tur]))
-            bilinenler << adisyon::metin(biri, "id");
     }
 
     static QString yol(const QString &tur, const QString &id)
@@ -30,36 +25,12 @@ public:
         return "restoran/" + tur + '/' + ApiIstemci::parca(id);
     }
 
-    Gorev<> gonder(const QJsonObject &veri)
-    {
-        const TekGonderim::Is is = [&api = api, tur = tur, id = id, veri]() -> Gorev<> {
-            if (id.isEmpty())
-                co_await api.post("restoran/" + tur, veri);
-            else
-                co_await api.put(yol(tur, id), veri);
-        };
-        gonderilenAdlar << adisyon::metin(veri, "ad");
-        const TekGonderim::Yapilmis yapilmis = [&api = api, tur = tur, yeni = id.isEmpty(), bilinenler = bilinenler,
-                                                adlar = gonderilenAdlar, veri]() -> Gorev<bool> {
-            if (!yeni)
-                co_return false; // the same once more does no harm
-            for (const QJsonObject &biri : nesneler((co_await api.get("restoran/" + tur))[tur]))
-                if (!bilinenler.contains(adisyon::metin(biri, "id")) && adlar.contains(adisyon::metin(biri, "ad"))) {
-                    co_await api.put(yol(tur, adisyon::metin(biri, "id")), veri);
-                    co_return true;
-                }
-            co_return false;
-        };
-        return gonderim.gonder(is, yapilmis);
-    }
+    Gorev<> gonder(const QJsonObject &veri) { return sessizce(kayit.gonder(veri)); }
 
 private:
-    ApiIstemci &api;
-    const QString tur;
-    const QString id;
-    QStringList bilinenler;
-    QStringList gonderilenAdlar;
-    TekGonderim gonderim;
+    static Gorev<> sessizce(Gorev<QJsonObject> is) { co_await std::move(is); }
+
+    SunucuKaydi kayit;
 };
 
 struct AdliKayitBicimi {

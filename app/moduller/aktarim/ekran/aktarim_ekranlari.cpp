@@ -1,0 +1,5 @@
+#include "aktarim_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void aktarimEkranlariniKaydet(EkranKaydi &) {}

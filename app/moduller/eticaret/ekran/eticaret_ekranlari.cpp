@@ -1,0 +1,5 @@
+#include "eticaret_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void eticaretEkranlariniKaydet(EkranKaydi &) {}

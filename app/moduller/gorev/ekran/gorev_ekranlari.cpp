@@ -1,0 +1,5 @@
+#include "gorev_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void gorevEkranlariniKaydet(EkranKaydi &) {}

@@ -1,0 +1,5 @@
+#include "masraf_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void masrafEkranlariniKaydet(EkranKaydi &) {}

@@ -1,0 +1,5 @@
+#include "ozel_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void ozelEkranlariKaydet(EkranKaydi &) {}

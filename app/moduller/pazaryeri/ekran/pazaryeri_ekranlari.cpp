@@ -1,0 +1,5 @@
+#include "pazaryeri_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void pazaryeriEkranlariniKaydet(EkranKaydi &) {}

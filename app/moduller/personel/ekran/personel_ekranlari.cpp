@@ -1,0 +1,5 @@
+#include "personel_ekranlari.h"
+
+#include "ortak/bilesenler/ekran_kaydi.h"
+
+void personelEkranlariniKaydet(EkranKaydi &) {}

@@ -1,0 +1,4 @@
+#pragma once
+
+class EkranKaydi;
+void personelEkranlariniKaydet(EkranKaydi &kayit);
