@@ -1,7 +1,10 @@
 #include "kayit_listesi.h"
 
 #include "cekirdek/arka_plan.h"
+#include "cekirdek/veritabani/ikizler.h"
 #include "temel/metin.h"
+
+#include <QMutex>
 
 KayitListesi::KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim)
     : baglanti(baglanti)
@@ -59,11 +62,33 @@ static Satirlar sirala(const Satirlar &liste, QString (*ad)(const Satir &))
     return sonuc;
 }
 
+// The movements of a large company are summed up on several connections. Which cards are its own, and alive, is for
+// `oku` to see: their ids alone stand in an index.
+Satirlar KayitListesi::tumunuOku(VtDosyasi &d, const QString &sirketId, const Tanim &tanim)
+{
+    const auto bitis = qScopeGuard([&d] { d.geriAl(); });
+    d.komut("BEGIN");
+    Ikizler ikizler(d);
+    QStringList idler;
+    d.gez("SELECT id FROM " + tanim.tablo, {}, [&](const Satir &s) { idler << s[0].toString(); });
+    Satirlar sonuc;
+    QMutex kilit;
+    ikizler.paylas(idler, [&](VtDosyasi &dosya, const QStringList &bunlar) {
+        const Satirlar satirlar =
+            tanim.oku(dosya, sirketId, bunlar.size() < idler.size() ? Idler(bunlar) : std::nullopt);
+        const QMutexLocker tek(&kilit);
+        sonuc += satirlar;
+    });
+    return sonuc;
+}
+
 QFuture<Satirlar> KayitListesi::ilkSatirlar() const
 {
     return baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger()](VtDosyasi &d) {
         QStringList idler;
-        for (const Satir &s : d.oku(tanim.sira + " LIMIT 100", {sirket}))
+        for (const Satir &s : d.oku("SELECT id FROM " + tanim.tablo + " WHERE silindi = 0 AND +sirket_id = ? ORDER BY " +
+                                        tanim.sira + ", id LIMIT 100",
+                                    {sirket}))
             idler << s[0].toString();
         return sirala(tanim.oku(d, sirket, idler), tanim.ad);
     });
@@ -86,7 +111,7 @@ Gorev<> KayitListesi::oku()
                                                liste = std::move(yeni)](VtDosyasi &d) mutable {
                 return d.vazgecilebilir(*birakildi, [&] {
                     if (tumu) {
-                        liste = tanim.oku(d, sirket, std::nullopt);
+                        liste = tumunuOku(d, sirket, tanim);
                     } else {
                         liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
                         liste += tanim.oku(d, sirket, idler.values());

@@ -13,7 +13,8 @@ public:
     struct Tanim {
         std::function<Satirlar(VtDosyasi &, const QString &sirketId, const Idler &)> oku; // rows begin with their id
         QString (*ad)(const Satir &);         // the name that the cards are listed by
-        QByteArray sira;                      // SQL: the ids of a company's cards in the order of these names
+        QByteArray tablo;                     // theirs, and below in SQL the order of these names
+        QByteArray sira;
         QSet<QString> Degisenler::*dokunulan; // which ids of a change concern it
     };
     KayitListesi(Baglanti &baglanti, Deger<QString> &sirketId, Tanim tanim);
@@ -26,6 +27,7 @@ public:
 private:
     static constexpr int aralik = 200; // ms between the starts of two reads
 
+    static Satirlar tumunuOku(VtDosyasi &d, const QString &sirketId, const Tanim &tanim);
     void bastan();
     void yurut();
     Gorev<> oku();

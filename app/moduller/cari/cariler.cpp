@@ -31,9 +31,8 @@ KayitListesi &carilerSaglayici(Kap &kap)
             veritabaniSaglayici(kap), sirketSaglayici(kap),
             KayitListesi::Tanim{.oku = carileriOku,
                                 .ad = cariAdi,
-                                .sira =
-                                    "SELECT id FROM cariler WHERE silindi = 0 AND +sirket_id = ? ORDER BY"
-                                    " COALESCE(NULLIF(TRIM(unvan), ''), TRIM(ad || ' ' || soyad)) COLLATE TURKCE, id",
+                                .tablo = "cariler",
+                                .sira = "COALESCE(NULLIF(TRIM(unvan), ''), TRIM(ad || ' ' || soyad)) COLLATE TURKCE",
                                 .dokunulan = &Degisenler::cariler});
     });
 }

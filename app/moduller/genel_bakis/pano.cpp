@@ -86,6 +86,14 @@ std::unique_ptr<Izlenen<QList<ParaGunu>>> paraGunleriniIzle(Kap &kap)
         });
 }
 
+// Of its own accord SQLite goes by the kind, and looks at every document. While a company is downloaded for the first
+// time there are no such indexes.
+static QByteArray vadeDizini(VtDosyasi &d)
+{
+    const QByteArray ad = "yx_belgeler_vade";
+    return d.tek("SELECT 1 FROM sqlite_master WHERE name = ?", {ad}) ? " INDEXED BY " + ad : QByteArray();
+}
+
 // Who owes is known already, so only the dues of these accounts are looked at.
 std::unique_ptr<Izlenen<Gecikenler>> gecikenleriIzle(Kap &kap)
 {
@@ -104,7 +112,8 @@ std::unique_ptr<Izlenen<Gecikenler>> gecikenleriIzle(Kap &kap)
         veritabaniSaglayici(kap), QSet<QString>{"belgeler"}, [=, &sirket, &bugun] {
             return [sirketId = sirket.deger(), gun = Bicim::sunucuTarih(bugun.deger()),
                     borclular = borclular()](VtDosyasi &d) {
-                const QByteArray kosul = " FROM belgeler WHERE tur IN ('satis_faturasi', 'satis_fisi') AND vade > ''"
+                const QByteArray kosul = " FROM belgeler" + vadeDizini(d) +
+                                         " WHERE tur IN ('satis_faturasi', 'satis_fisi') AND vade > ''"
                                          " AND vade < ? AND silindi = 0 AND iptal = 0 AND +sirket_id = ?"
                                          " AND cari_id IN (SELECT value FROM json_each(?))";
                 const QVariantList degerler{gun, sirketId, borclular};

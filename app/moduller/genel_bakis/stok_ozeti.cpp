@@ -2,6 +2,7 @@
 
 #include "cekirdek/arka_plan.h"
 #include "cekirdek/saglayicilar.h"
+#include "cekirdek/veritabani/ikizler.h"
 #include "moduller/rapor/satislar.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bugun.h"
@@ -130,10 +131,37 @@ void StokOzetiKaynagi::ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosu
           });
 }
 
+// Month by month, on several connections: no day belongs to two of them.
 StokOzetiKaynagi::Defter StokOzetiKaynagi::oku(VtDosyasi &d, const QString &sirketId, QDate ilk)
 {
+    const auto bitis = qScopeGuard([&d] { d.geriAl(); });
+    d.komut("BEGIN");
+    Ikizler ikizler(d);
+    QList<Donem> aylar = aylara({ilk, std::max(ilk, QDate::currentDate())});
+    aylar.last().son = QDate(9999, 12, 30); // an invoice can be dated ahead
+    std::vector<Defter> okunan(size_t(aylar.size()));
+    ikizler.paylas(int(aylar.size()), [&](VtDosyasi &dosya, int i) {
+        ekle(dosya, okunan[size_t(i)], "+sirket_id = ? AND tarih >= ? AND tarih < ?",
+             QVariantList{sirketId} + donemDegerleri(aylar.at(i)));
+    });
+
     Defter yeni{.ilk = ilk};
-    ekle(d, yeni, "+sirket_id = ? AND tarih >= ?", {sirketId, Bicim::sunucuTarih(ilk)});
+    QHash<QString, int> stoklar; // their places, from 1 on
+    for (Defter &ay : okunan) {
+        QList<int> yerler;
+        for (const QString &id : std::as_const(ay.stoklar)) {
+            int &yer = stoklar[id];
+            if (!yer) {
+                yeni.stoklar << id;
+                yer = int(yeni.stoklar.size());
+            }
+            yerler << yer - 1;
+        }
+        for (Satis &satis : ay.satislar)
+            satis.stok = yerler.at(satis.stok);
+        yeni.satislar += ay.satislar;
+        ay = {};
+    }
     return yeni;
 }
 

@@ -24,7 +24,8 @@ std::unique_ptr<KayitListesi> tartilacaklarSaglayici(Kap &kap, const QStringList
     return std::make_unique<KayitListesi>(veritabaniSaglayici(kap), sirketSaglayici(kap),
                                           KayitListesi::Tanim{.oku = oku,
                                                               .ad = [](const Satir &stok) { return stok.metin("ad"); },
-                                                              .sira = {},
+                                                              .tablo = "stoklar",
+                                                              .sira = "ad COLLATE TURKCE",
                                                               .dokunulan = &Degisenler::stoklar});
 }
 

@@ -7,6 +7,14 @@ using namespace Qt::StringLiterals;
 
 QString donemMetni(const Donem &donem) { return Bicim::tarih(donem.ilk) + u" – "_s + Bicim::tarih(donem.son); }
 
+QList<Donem> aylara(const Donem &donem)
+{
+    QList<Donem> aylar;
+    for (QDate ilk = donem.ilk; ilk <= donem.son; ilk = aylar.last().son.addDays(1))
+        aylar.append({ilk, std::min(donem.son, QDate(ilk.year(), ilk.month(), ilk.daysInMonth()))});
+    return aylar;
+}
+
 QVariantList donemDegerleri(const Donem &donem)
 {
     return {Bicim::sunucuTarih(donem.ilk), Bicim::sunucuTarih(donem.son.addDays(1))};

@@ -12,6 +12,7 @@ struct Donem { // both days belong to it
     bool operator==(const Donem &) const = default;
 };
 QString donemMetni(const Donem &donem); // 01.03.2025 – 31.03.2025
+QList<Donem> aylara(const Donem &donem); // its months, the first and the last one as far as they belong to it
 QVariantList donemDegerleri(const Donem &donem); // for "tarih >= ? AND tarih < ?", with or without a time of day
 
 int aySirasi(QDate gun);      // months since the year 0

@@ -1,5 +1,6 @@
 #include "satislar.h"
 
+#include "cekirdek/veritabani/ikizler.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/sorgu.h"
@@ -28,56 +29,93 @@ public:
             return sonYer;
         sonId = id;
         int &sira = yerler[id]; // from 1 on
-        if (!sira)
-            sira = int(yerler.size());
+        if (!sira) {
+            idler << id;
+            sira = int(idler.size());
+        }
         return sonYer = sira - 1;
+    }
+    QList<int> yerleri(const Yerler &digeri) // of its ids, in their order there
+    {
+        QList<int> sonuc;
+        for (const QString &id : digeri.idler)
+            sonuc << yeri(id);
+        return sonuc;
     }
     template <class T> QList<T> liste() const
     {
-        QList<T> sonuc(yerler.size());
-        for (auto i = yerler.begin(); i != yerler.end(); ++i)
-            sonuc[*i - 1].id = i.key();
+        QList<T> sonuc(idler.size());
+        for (qsizetype i = 0; i < idler.size(); ++i)
+            sonuc[i].id = idler[i];
         return sonuc;
     }
 
 private:
+    QStringList idler;
     QHash<QString, int> yerler;
     QString sonId;
     int sonYer = -1;
 };
+
+struct SatisAyi {
+    Yerler stoklar = {};
+    Yerler cariler = {};
+    QList<SatisKaydi> kayitlar = {};
+};
 } // namespace
 
 // Added up here: in SQL, sorting most of a million rows by their ids would take longer than all the rest.
+static SatisAyi ayiOku(VtDosyasi &d, const QString &sirketId, const Donem &donem)
+{
+    SatisAyi ay;
+    QHash<quint64, int> yerler; // of the records, from 1 on
+    d.gez("SELECT stok_id, cari_id, tarih, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" +
+              Sorgu::kurus("tutar") + " AS INTEGER)" + satisKosulu,
+          QVariantList{sirketId} + donemDegerleri(donem), [&](const Satir &s) {
+              const QString alan = s[1].toString();
+              const int stok = ay.stoklar.yeri(s[0].toString());
+              const int cari = alan.isEmpty() ? -1 : ay.cariler.yeri(alan);
+              int &yer = yerler[quint64(stok) << 32 | quint64(cari + 1)];
+              if (!yer) {
+                  ay.kayitlar.append({stok, cari, aySirasi(s[2].toString()), 0, 0});
+                  yer = int(ay.kayitlar.size());
+              }
+              SatisKaydi &k = ay.kayitlar[yer - 1];
+              k.miktar += s[3].toLongLong();
+              k.tutar += s[4].toLongLong();
+          });
+    return ay;
+}
+
 SatisVerisi satisKayitlari(VtDosyasi &d, const QString &sirketId, const QList<Donem> &donemler)
 {
+    Ikizler ikizler(d);
+    QList<Donem> aylar;
+    for (const Donem &donem : donemler)
+        aylar += aylara(donem);
+    std::vector<SatisAyi> okunan(size_t(aylar.size()));
+    ikizler.paylas(int(aylar.size()),
+                   [&](VtDosyasi &dosya, int i) { okunan[size_t(i)] = ayiOku(dosya, sirketId, aylar.at(i)); });
+
     SatisVerisi veri;
     Yerler stoklar;
     Yerler cariler;
-    QHash<quint64, int> kayitlar; // their places, from 1 on
-    for (const Donem &donem : donemler)
-        d.gez("SELECT stok_id, cari_id, tarih, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" +
-                  Sorgu::kurus("tutar") + " AS INTEGER)" + satisKosulu,
-              QVariantList{sirketId} + donemDegerleri(donem), [&](const Satir &s) {
-                  const QString alan = s[1].toString();
-                  const int stok = stoklar.yeri(s[0].toString());
-                  const int cari = alan.isEmpty() ? -1 : cariler.yeri(alan);
-                  const int ay = aySirasi(s[2].toString());
-                  int &yer = kayitlar[quint64(stok) << 40 | quint64(cari + 1) << 17 | quint64(ay)];
-                  if (!yer) {
-                      veri.kayitlar.append({stok, cari, ay, 0, 0});
-                      yer = int(veri.kayitlar.size());
-                  }
-                  SatisKaydi &k = veri.kayitlar[yer - 1];
-                  k.miktar += s[3].toLongLong();
-                  k.tutar += s[4].toLongLong();
-              });
+    for (SatisAyi &ay : okunan) {
+        const QList<int> stokYerleri = stoklar.yerleri(ay.stoklar);
+        const QList<int> cariYerleri = cariler.yerleri(ay.cariler);
+        for (const SatisKaydi &k : std::as_const(ay.kayitlar))
+            veri.kayitlar.append(
+                {stokYerleri.at(k.stok), k.cari < 0 ? -1 : cariYerleri.at(k.cari), k.ay, k.miktar, k.tutar});
+        ay = {};
+    }
     veri.stoklar = stoklar.liste<SatilanStok>();
     veri.cariler = cariler.liste<AlanCari>();
-    veri.kartlariOku(d, sirketId);
+    veri.kartlariOku(d, sirketId, {}, &ikizler);
     return veri;
 }
 
-void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::optional<QSet<QString>> &idler)
+void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::optional<QSet<QString>> &idler,
+                              Ikizler *ikizler)
 {
     const auto ara = [&](auto &kartlar, const QByteArray &sql, auto doldur) {
         QHash<QString, int> yerler;
@@ -88,8 +126,14 @@ void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::
             return;
         for (const int yer : std::as_const(yerler))
             kartlar[yer] = {.id = kartlar.at(yer).id};
-        for (const Satir &s : d.oku(sql, {sirketId, Sorgu::idListesi(yerler.keys())}))
-            doldur(kartlar[yerler.value(s[0].toString())], s);
+        const auto oku = [&, ilk = kartlar.data()](VtDosyasi &dosya, const QStringList &bunlar) {
+            for (const Satir &s : dosya.oku(sql, {sirketId, Sorgu::idListesi(bunlar)}))
+                doldur(ilk[yerler.value(s[0].toString())], s);
+        };
+        if (ikizler)
+            ikizler->paylas(yerler.keys(), oku);
+        else
+            oku(d, yerler.keys());
     };
     // As much of a card's figures as its average cost needs: a quarter of the time of `stokSorgusu`.
     ara(stoklar,

@@ -8,6 +8,8 @@
 #include "cekirdek/veritabani/vt_dosyasi.h"
 #include "rapor_ortak.h"
 
+class Ikizler;
+
 struct SatisKaydi { // of one card to one account in one month
     int stok;
     int cari; // below zero: sold without an account
@@ -43,10 +45,12 @@ struct SatisVerisi {
     QList<AlanCari> cariler;
 
     // Names and costs go on changing. Without ids, those of all cards and accounts that occur.
-    void kartlariOku(VtDosyasi &d, const QString &sirketId, const std::optional<QSet<QString>> &idler = {});
+    void kartlariOku(VtDosyasi &d, const QString &sirketId, const std::optional<QSet<QString>> &idler = {},
+                     Ikizler *ikizler = nullptr);
 };
 
-// Several periods together, as long as no month belongs to two of them.
+// Several periods together, as long as no month belongs to two of them. In a transaction that has read nothing yet,
+// several connections share the work.
 SatisVerisi satisKayitlari(VtDosyasi &d, const QString &sirketId, const QList<Donem> &donemler);
 
 enum class AnalizGrubu { urun, musteri, grup, ay };

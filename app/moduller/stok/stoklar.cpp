@@ -147,8 +147,8 @@ std::unique_ptr<KayitListesi> depoStoklariSaglayici(Kap &kap, const QString &dep
         veritabaniSaglayici(kap), sirketSaglayici(kap),
         KayitListesi::Tanim{.oku = oku,
                             .ad = [](const Satir &stok) { return stok.metin("ad"); },
-                            .sira = "SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?"
-                                    " ORDER BY ad COLLATE TURKCE, id",
+                            .tablo = "stoklar",
+                            .sira = "ad COLLATE TURKCE",
                             .dokunulan = &Degisenler::stoklar});
 }
 
