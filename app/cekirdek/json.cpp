@@ -117,4 +117,4 @@ std::optional<Alanlar> json::uyeler(const QByteArray &metin)
     return sonuc;
 }
 
-bool json::bayrak(const QJsonValue &deger) { return deger.toBool() || deger.toInt() == 1; }
+bool json::bayrak(const QJsonValue &deger) { return deger.toBool() || deger.toInt() == 1 || deger.toString() == "1"; }

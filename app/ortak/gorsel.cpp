@@ -1,6 +1,7 @@
 #include "gorsel.h"
 
 #include <QBuffer>
+#include <QColorSpace>
 #include <QImageReader>
 #include <QPainter>
 
@@ -55,6 +56,9 @@ std::optional<QByteArray> Gorsel::jpeg(const QImage &gorsel, qsizetype enCokBayt
     QImage zeminli(gorsel.size(), QImage::Format_RGB32);
     zeminli.fill(Qt::white);
     QPainter(&zeminli).drawImage(0, 0, gorsel);
+    // The numbers of a telephone's picture stand for stronger colours than those that a page takes them for.
+    zeminli.setColorSpace(gorsel.colorSpace());
+    zeminli.convertToColorSpace(QColorSpace::SRgb);
     for (const int kalite : kaliteler) {
         if (const QByteArray sonuc = yaz(zeminli, "JPEG", kalite); sonuc.size() <= enCokBayt)
             return sonuc;

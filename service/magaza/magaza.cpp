@@ -65,6 +65,6 @@ void magaza::sirala(const Is &is, const char *tablo)
 
 QList<Uc> servis::magazaUclari()
 {
-    return ayarUclari() + vitrinUclari() + uyeUclari() + urunUclari() + yaziUclari() + siparisUclari() +
+    return magaza::ayarUclari() + vitrinUclari() + uyeUclari() + urunUclari() + yaziUclari() + siparisUclari() +
            pazaryeriUclari();
 }

@@ -1,5 +1,6 @@
 #include "eticaret_ekranlari.h"
 
+#include "magaza_ayarlari_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 
-void eticaretEkranlariniKaydet(EkranKaydi &) {}
+void eticaretEkranlariniKaydet(EkranKaydi &kayit) { kayit.ekran<MagazaAyarlariEkrani>("/eticaret/ayarlar"); }

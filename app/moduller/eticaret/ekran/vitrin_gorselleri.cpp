@@ -28,7 +28,7 @@ void VitrinResmi::ver(const QString &yeni)
 {
     if (std::exchange(veri, yeni) == yeni)
         return;
-    cozuldu = false; // the former one stays until the new one can be painted
+    cozulenOran = 0; // the former one stays until the new one can be painted
     if (bos())
         resim = {};
     update();
@@ -36,9 +36,9 @@ void VitrinResmi::ver(const QString &yeni)
 
 Gorev<> VitrinResmi::coz()
 {
-    cozuldu = true;
+    cozulenOran = devicePixelRatioF();
     const QString bu = veri;
-    const QSize piksel = boy * devicePixelRatioF();
+    const QSize piksel = (QSizeF(boy) * cozulenOran).toSize();
     const QImage yeni = co_await arkaPlanda([=, sigdir = sigdir] {
         const QImage tam = Gorsel::oku(QByteArray::fromBase64(bu.toLatin1()));
         return tam.isNull() ? tam : Gorsel::sigdir(tam, tam.size().scaled(piksel, sigdir));
@@ -57,7 +57,8 @@ void VitrinResmi::bosuCiz(QPainter &p, const QRectF &r)
 
 void VitrinResmi::paintEvent(QPaintEvent *)
 {
-    if (!bos() && !cozuldu)
+    const double oran = devicePixelRatioF();
+    if (!bos() && cozulenOran != oran) // the window may have come to a finer screen
         (void)coz();
     QPainter p(this);
     p.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
@@ -70,8 +71,10 @@ void VitrinResmi::paintEvent(QPaintEvent *)
         QPainterPath kose;
         kose.addRoundedRect(r, yaricap, yaricap);
         p.setClipPath(kose);
-        const QSizeF yer = QSizeF(resim.size()).scaled(r.size(), sigdir);
-        p.drawImage(QRectF(r.center() - QPointF(yer.width(), yer.height()) / 2, yer), resim);
+        // On whole pixels of the screen, so that it stays as sharp as it was made.
+        const QSizeF yer = QSizeF(resim.size()).scaled(size(), sigdir);
+        const auto basi = [oran](double bos) { return std::floor(bos / 2 * oran) / oran; };
+        p.drawImage(QRectF(QPointF(basi(width() - yer.width()), basi(height() - yer.height())), yer), resim);
         p.setClipping(false);
     }
     yuvarlak(p, r, yaricap, {}, odakHalkasi(this) ? R::marka : R::saydam(R::metin, .15));
@@ -102,6 +105,11 @@ private:
         p.drawText(r.adjusted(0, 40, 0, 0), Qt::AlignCenter, "Görsel seç");
     }
 };
+
+class GorselYazilari : public QWidget { // a label that wraps would ask for less than fits beside the picture
+public:
+    QSize sizeHint() const override { return {320, QWidget::sizeHint().height()}; }
+};
 } // namespace
 
 VitrinGorselAlani::VitrinGorselAlani(const VitrinGorselBicimi &bicim)
@@ -111,8 +119,7 @@ VitrinGorselAlani::VitrinGorselAlani(const VitrinGorselBicimi &bicim)
     , sec(new AracDugmesi("Görsel Seç", "yukle"))
     , kaldir(new AracDugmesi("Kaldır", {}, DugmeTuru::tehlikeli))
 {
-    auto *yazilar = new QWidget;
-    yazilar->setMaximumWidth(320);
+    auto *yazilar = new GorselYazilari;
     yazilar->setLayout(sutun({new Yazi(bicim.etiket, yaziTipi(13.5, QFont::Bold)), bosluk(3), aciklama->sarili(),
                               bosluk(10), new Akis({sec, kaldir}, 8, 8)}));
     setLayout(new Akis({kutu, yazilar}, 14, 10));

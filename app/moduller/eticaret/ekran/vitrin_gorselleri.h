@@ -29,7 +29,7 @@ private:
     const double yaricap;
     const Qt::AspectRatioMode sigdir;
     QString veri;
-    bool cozuldu = false;
+    double cozulenOran = 0; // of the screen that `resim` was made for
     QImage resim;
 };
 
