@@ -1,5 +1,5 @@
+#include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
-#include "ortak/bilesenler/cip.h"
 #include "ortak/bilesenler/gorunen_satirlar.h"
 #include "ortak/json_listesi.h"
 
@@ -280,6 +280,49 @@ TEST_F(WebSiparisleri, anInvoiceWaitsForTheReceivedOrder)
     servis.basla();
     bas("Fatura Kes");
     EXPECT_TRUE(yaziyor("Belge Bilgileri"));
+}
+
+// This device has the editor open, and doesn't know yet what the other one has done.
+TEST_F(WebSiparisleri, anOrderThatTwoInvoiceOrOneGivesUpIsInvoicedOnceAtMost)
+{
+    const auto faturalar = [&](const QString &siparisId) {
+        return servis
+            .oku("SELECT COUNT(DISTINCT s.belge_id) FROM belge_satirlari s JOIN belge_satirlari k"
+                 " ON k.id = s.kaynak_satir_id WHERE s.silindi = 0 AND k.belge_id = ?",
+                 {alanMetni(sunucuda(siparisId), "belge_id")})[0][0]
+            .toInt();
+    };
+    Cihaz baska(servis.adres());
+    baska.girisYap();
+    for (const bool iptal : {false, true}) {
+        SCOPED_TRACE(iptal);
+        const QString musteri = iptal ? "Kaan Bozok" : "Selin Kara";
+        const QString id = siparis({{"musteri", musteri}, {"telefon", iptal ? "0536" : "0539"}});
+        rotaAc(kabukta(), "/eticaret/siparisler", "Siparişler");
+        ASSERT_TRUE(basilabilir("Yenile"));
+        pencere->bas("Yenile");
+        siparisAc(musteri);
+        bas("Fatura Kes");
+        ASSERT_TRUE(yaziyor("Belge Bilgileri"));
+        if (iptal) {
+            servis.baskaCihaz("POST", "eticaret/siparis/" + id + "/durum", {{"durum", "iptal"}});
+        } else {
+            EXPECT_TRUE(baska.esitle());
+            auto &faturaServisi = faturaServisiSaglayici(baska.kap());
+            bekle(faturaServisi.kaydet(
+                bekle(faturaServisi.donusumTaslagi(alanMetni(sunucuda(id), "belge_id"), "satis_faturasi"))));
+            EXPECT_TRUE(baska.esitle());
+        }
+        tusla(Qt::Key_F9);
+        olunca([&] { return pencere->dugme("E-Belge Gönder") && pencere->dugme("E-Belge Gönder")->isEnabled(); });
+        for (Cihaz *c : {&cihaz, &baska, &cihaz})
+            EXPECT_TRUE(c->esitle());
+        EXPECT_EQ(faturalar(id), iptal ? 0 : 1);
+        // Who came second reads it: the invoice of the other one holds, or this one has been refused.
+        EXPECT_EQ(cihaz.motor().durum.deger().hatali, int(iptal));
+        EXPECT_TRUE(iptal ||
+                    yaziyor("Başka bir cihazda da yapılmış, oradaki kayıtlar geçerli: Satış Faturası kesildi"));
+    }
 }
 
 // ---------------------------------------------------------------- the list
