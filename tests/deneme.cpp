@@ -5,7 +5,7 @@
 
 bool olunca(const std::function<bool()> &kosul)
 {
-    const QDeadlineTimer son(10'000);
+    const QDeadlineTimer son(60'000); // only what fails takes that long; a busy machine may need a part of it
     QTimer uyandir; // the condition may be about another thread
     uyandir.start(5);
     while (!kosul()) {

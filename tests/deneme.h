@@ -19,7 +19,7 @@ template <class T> T bekle(QFuture<T> f)
     return bekle([](QFuture<T> f) -> Gorev<T> { co_return co_await std::move(f); }(std::move(f)));
 }
 
-// Runs the event loop until the condition holds; false after ten seconds.
+// Runs the event loop until the condition holds; false after a minute.
 bool olunca(const std::function<bool()> &kosul);
 
 // Googletest shows texts with it.

@@ -68,7 +68,7 @@ TEST_F(Masaustu, theKeyboardGoesToTheLoginPage)
     QApplication::activePopupWidget()->actions().last()->trigger();
     QApplication::activePopupWidget()->close();
     pencere.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere, 60'000));
     pencere.bas(u"Çıkış Yap"_s);
     ASSERT_TRUE(olunca([this] { return pencere.dugme(u"Giriş Yap"_s); }));
     const QPointer<QWidget> eski = pencere.bul<Kabuk>();

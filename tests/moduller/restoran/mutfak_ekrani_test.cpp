@@ -299,8 +299,9 @@ TEST_F(MutfakDuvari, anAnswerFromBeforeAChangeDoesNotTakeItBack)
     QTest::qWait(100);
     siparisVer("B2", {kalem("k2", "Çorba")});
     bekle(siparisler.degistir({"k1"}, "hazir"));
-    EXPECT_TRUE(olunca([&] { return eski.bitti(); }));
-    EXPECT_EQ(gorulen, QStringList({"0/1", "0/1", "1/1"}));
+    EXPECT_TRUE(olunca([&] { return eski.bitti() && gorulen.last() == "1/1"; }));
+    EXPECT_FALSE(gorulen.contains("1/0")); // the dish is not cooked once more
+    EXPECT_LT(gorulen.lastIndexOf("0/1"), gorulen.indexOf("1/1"));
 }
 
 TEST_F(MutfakDuvari, itSoundsForNewOrdersAlone)

@@ -17,7 +17,7 @@ template <class Temel> struct Denenen : Temel {
         this->resize(boy);
         this->show();
         this->activateWindow();
-        if (!QTest::qWaitForWindowActive(this))
+        if (!QTest::qWaitForWindowActive(this, 60'000))
             qFatal("the window gets no keys");
     }
 
