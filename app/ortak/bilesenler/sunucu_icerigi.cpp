@@ -34,3 +34,23 @@ Gorev<> SunucuIcerigi::degistir(std::function<Gorev<QString>()> is)
     degisiyor = false;
     co_await yukle();
 }
+
+Gorev<> SunucuIcerigi::degistirVeAl(std::function<Gorev<QJsonObject>()> is)
+{
+    if (std::exchange(degisiyor, true))
+        co_return;
+    calisiyor(true);
+    emit durumDegisti();
+    const auto yanit = co_await yaz(this, is);
+    degisiyor = false;
+    calisiyor(false);
+    if (yanit)
+        al(*yanit);
+    else
+        co_await yukle();
+}
+
+void SunucuIcerigi::al(const QJsonObject &yanit)
+{
+    ver([&] { soru.goster(yanit); });
+}
