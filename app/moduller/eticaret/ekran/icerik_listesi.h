@@ -9,13 +9,12 @@
 //     liste->izinDegisince(…) // shows the records again
 #pragma once
 
+#include "eticaret_rengi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bilesenler/sunucu_icerigi.h"
 #include "ortak/json_listesi.h"
-
-inline const QColor eticaretRengi = R::c(0x0EA5E9);
 
 struct IcerikOzeti { // what the row of a record shows
     QString baslik;
