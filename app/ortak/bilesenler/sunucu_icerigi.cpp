@@ -35,16 +35,18 @@ Gorev<> SunucuIcerigi::degistir(std::function<Gorev<QString>()> is)
     co_await yukle();
 }
 
-Gorev<> SunucuIcerigi::degistirVeAl(std::function<Gorev<QJsonObject>()> is)
+Gorev<> SunucuIcerigi::degistirVeAl(std::function<Gorev<QJsonObject>()> is, QString basari)
 {
     if (std::exchange(degisiyor, true))
         co_return;
+    const auto suzgecler = [this] { return soru.sorgu ? soru.sorgu() : ApiIstemci::Sorgular(); };
+    const auto onceki = suzgecler();
     calisiyor(true);
     emit durumDegisti();
-    const auto yanit = co_await yaz(this, is);
+    const auto yanit = co_await yaz(this, is, basari);
     degisiyor = false;
     calisiyor(false);
-    if (yanit)
+    if (yanit && suzgecler() == onceki)
         al(*yanit);
     else
         co_await yukle();

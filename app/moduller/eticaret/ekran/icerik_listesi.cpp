@@ -117,11 +117,12 @@ public:
 protected:
     void showEvent(QShowEvent *) override
     {
-        for (QWidget *w = parentWidget(); w && !kaydirma; w = w->parentWidget())
-            kaydirma = qobject_cast<QScrollArea *>(w);
-        if (kaydirma)
-            connect(kaydirma->verticalScrollBar(), &QScrollBar::valueChanged, this, [this] { yerlestir(false); },
-                    Qt::UniqueConnection);
+        if (!kaydirma) {
+            for (QWidget *w = parentWidget(); w && !kaydirma; w = w->parentWidget())
+                kaydirma = qobject_cast<QScrollArea *>(w);
+            if (kaydirma)
+                connect(kaydirma->verticalScrollBar(), &QScrollBar::valueChanged, this, [this] { yerlestir(false); });
+        }
         yerlestir(false);
     }
     void resizeEvent(QResizeEvent *) override { yerlestir(false); }
@@ -233,7 +234,8 @@ IcerikKarti::IcerikKarti(KabukTuru kabuk, const IcerikKartiBicimi &bicim)
         auto *aciklama = (new Yazi(bicim.aciklama, yaziTipi(12.5), R::ikincil))->sarili();
         govde->addLayout(pay(satir({esnek(aciklama)}), 16, 12, 16, 5));
     }
-    govde->addLayout(pay(satir({esnek(yok)}), 16, 5, 16, 12));
+    yok->setContentsMargins(16, 5, 16, 12);
+    govde->addWidget(yok);
     govde->addLayout(pay(satir({satirlar}), 1, 0, 1, 3));
 }
 
@@ -270,9 +272,9 @@ void IcerikListesi::izinDegisince(std::function<void()> islev)
     oturumSaglayici(kap).izle(this, [islev = std::move(islev)](const OturumDurumu &) { islev(); });
 }
 
-bool IcerikListesi::baslayabilir() { return !degistiriliyor() && yetkiIste(this, kap, yetki); }
+bool IcerikListesi::baslayabilir() { return !degistiriliyor() && !getiriliyor && yetkiIste(this, kap, yetki); }
 
-Gorev<> IcerikListesi::ac(std::function<FormPenceresi<QJsonObject> *()> form)
+Gorev<> IcerikListesi::ac(std::function<Form *()> form)
 {
     if (!baslayabilir())
         co_return;
@@ -280,6 +282,25 @@ Gorev<> IcerikListesi::ac(std::function<FormPenceresi<QJsonObject> *()> form)
         al(*yanit);
     else
         co_await yukle(); // what got no answer may have been done
+}
+
+Gorev<> IcerikListesi::getirVeAc(QString yol, std::function<Form *(const QJsonObject &)> form)
+{
+    if (!baslayabilir())
+        co_return;
+    getiriliyor = true; // a second click opens no second form
+    calisiyor(true);
+    const auto kayit = co_await yaz(this, [yol, &api = apiSaglayici(kap)] { return api.get(yol); });
+    getiriliyor = false;
+    calisiyor(false);
+    if (kayit && isVisible())
+        co_await ac([form, kayit] { return form(*kayit); });
+}
+
+Gorev<> IcerikListesi::degistir(std::function<Gorev<QJsonObject>()> is, QString basari)
+{
+    if (baslayabilir())
+        co_await degistirVeAl(is, basari);
 }
 
 Gorev<> IcerikListesi::sil(QString baslik, QString soru, QString yol)

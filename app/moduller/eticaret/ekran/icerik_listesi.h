@@ -56,7 +56,11 @@ public:
 
     bool izinli() const;
     void izinDegisince(std::function<void()> islev); // also when the records have been loaded: buttons depend on both
-    Gorev<> ac(std::function<FormPenceresi<QJsonObject> *()> form); // which closes with the server's answer
+    using Form = FormPenceresi<QJsonObject>; // closes with the server's answer
+    Gorev<> ac(std::function<Form *()> form);
+    // For a record of which the list holds only a part: the whole one is fetched first.
+    Gorev<> getirVeAc(QString yol, std::function<Form *(const QJsonObject &kayit)> form);
+    Gorev<> degistir(std::function<Gorev<QJsonObject>()> is, QString basari);
     Gorev<> sil(QString baslik, QString soru, QString yol);
     Gorev<> sirala(QString yol, QStringList idler);
 
@@ -65,4 +69,5 @@ private:
 
     Kap &kap;
     const QString yetki;
+    bool getiriliyor = false;
 };
