@@ -1,5 +1,13 @@
 #include "eticaret_ekranlari.h"
 
+#include "blog_yonetimi_ekrani.h"
+#include "kuponlar_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "urun_yorumlari_ekrani.h"
 
-void eticaretEkranlariniKaydet(EkranKaydi &) {}
+void eticaretEkranlariniKaydet(EkranKaydi &kayit)
+{
+    kayit.ekran<KuponlarEkrani>("/eticaret/kuponlar");
+    kayit.ekran<UrunYorumlariEkrani>("/eticaret/yorumlar");
+    kayit.ekran<BlogYonetimiEkrani>("/eticaret/blog");
+}
