@@ -169,9 +169,23 @@ QString MetinAlani::kusur() const
     return ekDenetim ? ekDenetim(deger()) : QString();
 }
 
-// Qt repaints only the text when the focus changes, and the border shows it too.
+// Qt repaints only the text when the focus changes, and the border shows it too. Where the form is longer than the
+// window, the line that someone writes stays in view.
 class YaziKutusu : public QPlainTextEdit {
+public:
+    YaziKutusu() { connect(this, &QPlainTextEdit::cursorPositionChanged, this, &YaziKutusu::imleciGoster); }
+
 protected:
+    void showEvent(QShowEvent *e) override
+    {
+        QPlainTextEdit::showEvent(e);
+        if (form)
+            return;
+        for (QWidget *w = parentWidget(); w && !form; w = w->parentWidget())
+            form = qobject_cast<QScrollArea *>(w);
+        if (form)
+            connect(form->verticalScrollBar(), &QScrollBar::rangeChanged, this, &YaziKutusu::imleciGoster);
+    }
     void focusInEvent(QFocusEvent *e) override
     {
         QPlainTextEdit::focusInEvent(e);
@@ -182,6 +196,18 @@ protected:
         QPlainTextEdit::focusOutEvent(e);
         update();
     }
+
+private:
+    void imleciGoster()
+    {
+        if (!form || !hasFocus())
+            return;
+        const QRect imlec = cursorRect();
+        const QPoint yer = viewport()->mapTo(form->widget(), imlec.center());
+        form->ensureVisible(yer.x(), yer.y(), 0, imlec.height());
+    }
+
+    QPointer<QScrollArea> form;
 };
 
 CokSatirAlani::CokSatirAlani(const QString &etiket, const CokSatirBicimi &bicim)
@@ -193,7 +219,12 @@ CokSatirAlani::CokSatirAlani(const QString &etiket, const CokSatirBicimi &bicim)
     kutu->setPlaceholderText(bicim.yerTutucu);
     kutu->setTabChangesFocus(true);
     kutu->document()->setDocumentMargin(8);
-    kutu->setFixedHeight(bicim.satir * kutu->fontMetrics().lineSpacing() + 18);
+    boyVer(bicim.satir);
+    if (bicim.enCokSatir)
+        connect(kutu->document()->documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, this,
+                [this, enAz = bicim.satir, enCok = bicim.enCokSatir] {
+                    boyVer(std::clamp(kutu->document()->lineCount(), enAz, enCok));
+                });
     setDeger(bicim.deger);
     connect(kutu, &QPlainTextEdit::textChanged, this, [this, uzunluk = bicim.uzunluk] {
         if (uzunluk && deger().size() > uzunluk) {
@@ -206,6 +237,7 @@ CokSatirAlani::CokSatirAlani(const QString &etiket, const CokSatirBicimi &bicim)
         kullaniciGirdi();
     });
 }
+void CokSatirAlani::boyVer(int satir) { kutu->setFixedHeight(satir * kutu->fontMetrics().lineSpacing() + 22); }
 void CokSatirAlani::setDeger(const QString &metin)
 {
     const QSignalBlocker sus(kutu);

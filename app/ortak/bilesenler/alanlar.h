@@ -80,7 +80,8 @@ struct CokSatirBicimi {
     QString ipucu = {};
     QString yerTutucu = {};
     int uzunluk = 0;
-    int satir = 4; // lines in view
+    int satir = 4;      // lines in view,
+    int enCokSatir = 0; // and to how many they grow with the text
 };
 class CokSatirAlani : public AlanCercevesi { // text of several lines
 public:
@@ -92,6 +93,8 @@ protected:
     QString kusur() const override;
 
 private:
+    void boyVer(int satir);
+
     QPlainTextEdit *const kutu;
 };
 

@@ -34,3 +34,25 @@ Gorev<> SunucuIcerigi::degistir(std::function<Gorev<QString>()> is)
     degisiyor = false;
     co_await yukle();
 }
+
+Gorev<> SunucuIcerigi::degistirVeAl(std::function<Gorev<QJsonObject>()> is, QString basari)
+{
+    if (std::exchange(degisiyor, true))
+        co_return;
+    const auto suzgecler = [this] { return soru.sorgu ? soru.sorgu() : ApiIstemci::Sorgular(); };
+    const auto onceki = suzgecler();
+    calisiyor(true);
+    emit durumDegisti();
+    const auto yanit = co_await yaz(this, is, basari);
+    degisiyor = false;
+    calisiyor(false);
+    if (yanit && suzgecler() == onceki)
+        al(*yanit);
+    else
+        co_await yukle();
+}
+
+void SunucuIcerigi::al(const QJsonObject &yanit)
+{
+    ver([&] { soru.goster(yanit); });
+}

@@ -29,6 +29,10 @@ public:
     // Changes something there, one thing at a time, and asks again however it went. `is` gives what the user is told of
     // its success; a failure is told too.
     Gorev<> degistir(std::function<Gorev<QString>()> is);
+    // The same where the server answers a change with the whole new content: that takes its place at once. After a
+    // failure, or when other filters stand there by now, it asks.
+    Gorev<> degistirVeAl(std::function<Gorev<QJsonObject>()> is, QString basari = {});
+    void al(const QJsonObject &yanit); // such an answer, from a form
     bool degistiriliyor() const { return degisiyor; }
 
 private:

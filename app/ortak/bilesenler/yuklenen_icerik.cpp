@@ -118,6 +118,20 @@ Gorev<> YuklenenIcerik::sor(Isteyen isteyen)
             co_await QtFuture::connect(this, &YuklenenIcerik::durumDegisti);
         co_return;
     }
+    soruBitti(isteyen, hata);
+}
+
+void YuklenenIcerik::ver(const Goster &goster)
+{
+    ++sonNo;
+    saat.stop();
+    listeleniyor = tablo;
+    goster();
+    soruBitti(Isteyen::kullanici, {});
+}
+
+void YuklenenIcerik::soruBitti(Isteyen isteyen, const std::exception_ptr &hata)
+{
     suruyor = bekleniyor = false;
     listeleniyor = listeleniyor && !hata;
     if (!listeleniyor)

@@ -53,9 +53,11 @@ protected:
     void resizeEvent(QResizeEvent *) override;
     bool sonSoru(int no) const { return no == sonNo; }
     int soruNo() const { return sonNo; } // of the newest one
+    void ver(const Goster &goster); // newer content than any that is still awaited
 
 private:
     Gorev<> sor(Isteyen isteyen);
+    void soruBitti(Isteyen isteyen, const std::exception_ptr &hata);
     void yoklamaZamani();
     void ilerlemeyiGoster() { ilerleme->setVisible(bekleniyor || calisilan); }
     void solmaBitti();

@@ -260,3 +260,31 @@ TEST(OnayKutusu, itsExplanationIsWholeInANarrowColumn)
     for (const QLabel *yazi : kutu->findChildren<QLabel *>())
         EXPECT_GE(yazi->height(), yazi->heightForWidth(yazi->width())) << qPrintable(yazi->text());
 }
+TEST_F(FormAlani, aLongTextGrowsAndItsLineStaysInView)
+{
+    auto *alan = new CokSatirAlani("Yazı", {.satir = 4, .enCokSatir = 8});
+    auto *form = new Kaydirma(pay(sutun({bosluk(600), alan, bosluk(300)}), 0));
+    pencere.layout()->addWidget(form);
+    form->show();
+    auto *kutu = alan->findChild<QPlainTextEdit *>();
+    const int satir = kutu->fontMetrics().lineSpacing();
+    const int dort = kutu->height();
+    alan->setFocus();
+    const auto imlecGorunur = [&] {
+        const QPoint yer = kutu->viewport()->mapTo(form->viewport(), kutu->cursorRect().center());
+        return form->viewport()->rect().contains(yer);
+    };
+    for (int i = 1; i <= 8; ++i) {
+        EXPECT_TRUE(olunca([&] { return kutu->height() == dort + std::max(0, i - 4) * satir; })) << i;
+        EXPECT_EQ(kutu->verticalScrollBar()->maximum(), 0) << i;
+        EXPECT_TRUE(olunca(imlecGorunur)) << i;
+        yazdir("a");
+        if (i < 8)
+            tusla(Qt::Key_Return);
+    }
+    yazdir(QString("uzun ").repeated(300)); // wraps
+    EXPECT_GT(kutu->verticalScrollBar()->maximum(), 0);
+    EXPECT_EQ(kutu->height(), dort + 4 * satir);
+    alan->setDeger("kısa");
+    EXPECT_TRUE(olunca([&] { return kutu->height() == dort; }));
+}

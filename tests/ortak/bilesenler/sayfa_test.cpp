@@ -178,7 +178,7 @@ TEST(Renk, comesFromSixHexadecimalDigits)
 
 TEST(Ikon, everyNameHasADrawing)
 {
-    EXPECT_EQ(Ikonlar::adlar().size(), 87);
+    EXPECT_EQ(Ikonlar::adlar().size(), 88);
     EXPECT_EQ(Ikonlar::svg("ekle", Qt::white), Ikonlar::svg("belge", Qt::white));
     EXPECT_TRUE(Ikonlar::svg("cari", R::marka).contains("stroke=\"#0b6bc2\" stroke-width=\"2.0\""));
 }

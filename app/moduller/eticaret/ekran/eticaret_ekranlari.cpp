@@ -1,11 +1,17 @@
 #include "eticaret_ekranlari.h"
 
+#include "blog_yonetimi_ekrani.h"
+#include "kuponlar_ekrani.h"
 #include "magaza_ayarlari_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "siparisler_ekrani.h"
+#include "urun_yorumlari_ekrani.h"
 
 void eticaretEkranlariniKaydet(EkranKaydi &kayit)
 {
     kayit.ekran<MagazaAyarlariEkrani>("/eticaret/ayarlar");
     kayit.ekran<EticaretSiparislerEkrani>("/eticaret/siparisler");
+    kayit.ekran<KuponlarEkrani>("/eticaret/kuponlar");
+    kayit.ekran<UrunYorumlariEkrani>("/eticaret/yorumlar");
+    kayit.ekran<BlogYonetimiEkrani>("/eticaret/blog");
 }
