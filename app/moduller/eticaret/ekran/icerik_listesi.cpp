@@ -117,11 +117,12 @@ public:
 protected:
     void showEvent(QShowEvent *) override
     {
-        for (QWidget *w = parentWidget(); w && !kaydirma; w = w->parentWidget())
-            kaydirma = qobject_cast<QScrollArea *>(w);
-        if (kaydirma)
-            connect(kaydirma->verticalScrollBar(), &QScrollBar::valueChanged, this, [this] { yerlestir(false); },
-                    Qt::UniqueConnection);
+        if (!kaydirma) {
+            for (QWidget *w = parentWidget(); w && !kaydirma; w = w->parentWidget())
+                kaydirma = qobject_cast<QScrollArea *>(w);
+            if (kaydirma)
+                connect(kaydirma->verticalScrollBar(), &QScrollBar::valueChanged, this, [this] { yerlestir(false); });
+        }
         yerlestir(false);
     }
     void resizeEvent(QResizeEvent *) override { yerlestir(false); }
@@ -233,7 +234,8 @@ IcerikKarti::IcerikKarti(KabukTuru kabuk, const IcerikKartiBicimi &bicim)
         auto *aciklama = (new Yazi(bicim.aciklama, yaziTipi(12.5), R::ikincil))->sarili();
         govde->addLayout(pay(satir({esnek(aciklama)}), 16, 12, 16, 5));
     }
-    govde->addLayout(pay(satir({esnek(yok)}), 16, 5, 16, 12));
+    yok->setContentsMargins(16, 5, 16, 12);
+    govde->addWidget(yok);
     govde->addLayout(pay(satir({satirlar}), 1, 0, 1, 3));
 }
 
@@ -251,7 +253,7 @@ QWidget *icerikSayfasi(KabukTuru kabuk, std::initializer_list<QWidget *> kartlar
     for (QWidget *kart : kartlar)
         govde->addWidget(kart);
     govde->addStretch(1);
-    return new Kaydirma(pay(govde, kenar, 1, kenar, 18));
+    return new Kaydirma(pay(govde, kenar, 1, kenar, 84)); // the last row's buttons come out from under the assistant's
 }
 
 // ---------------------------------------------------------------- on the server
