@@ -91,6 +91,27 @@ TEST_F(Form, keepsItsInputWhenSavingFails)
     EXPECT_TRUE(olunca([] { return NotFormu::sonuc.use_count() == 1; }));
 }
 
+// It would go with the form once that has saved.
+TEST_F(Form, takesNoInputWhileItSaves)
+{
+    yazdir("yasak");
+    tusla(Qt::Key_F9);
+    yazdir("!");
+    tusla(Qt::Key_Tab);
+    yazdir("?");
+    const QPoint yer = form->aciklama->focusProxy()->mapTo(&pencere, QPoint(9, 9));
+    QTest::mouseClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
+    yazdir("?");
+    NotFormu::servisBitsin();
+    ASSERT_TRUE(olunca([&] { return pencere.yaziyor("Bu not yazılamaz."); }));
+    EXPECT_EQ(form->baslik->deger(), "yasak");
+    EXPECT_EQ(form->aciklama->deger(), "");
+    EXPECT_TRUE(olunca([&] { return form->baslik->focusProxy()->hasFocus(); }));
+    QTest::mouseClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
+    yazdir("artık");
+    EXPECT_EQ(form->aciklama->deger(), "artık");
+}
+
 TEST_F(Form, asksOnceBeforeInputIsLost)
 {
     yazdir("a");

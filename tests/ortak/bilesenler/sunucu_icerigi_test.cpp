@@ -78,6 +78,30 @@ TEST_F(SunucudanGelen, aFailureIsSaidWithoutTakingAnythingAway)
     EXPECT_EQ(gosterilen, 2);
 }
 
+TEST_F(SunucudanGelen, whatAChangeIsAnsweredWithIsNewerThanWhatIsStillAwaited)
+{
+    ac();
+    ASSERT_TRUE(olunca([&] { return gosterilen == 1; }));
+    servis.kusurVer("hatirlatma", Kusur::yavas);
+    auto eski = icerik->yukle();
+    ASSERT_TRUE(olunca([&] { return istek() == 2; }));
+    const auto degisir = []() -> Gorev<QJsonObject> { co_return QJsonObject(); };
+    bekle(icerik->degistirVeAl(degisir));
+    EXPECT_EQ(gosterilen, 2);
+    bekle(std::move(eski));
+    QTest::qWait(100); // the slow one has come too
+    EXPECT_EQ(gosterilen, 2);
+    EXPECT_FALSE(icerik->yukleniyor());
+
+    const auto basarisiz = []() -> Gorev<QJsonObject> {
+        throw KuralHatasi("Olmadı.");
+        co_return QJsonObject();
+    };
+    bekle(icerik->degistirVeAl(basarisiz));
+    EXPECT_TRUE(pencere->yaziyor("Olmadı."));
+    EXPECT_EQ(istek(), 3); // it may have been done: what stands there is asked
+}
+
 TEST_F(SunucudanGelen, asksByItselfWhileItIsSeen)
 {
     bool bosta = true;

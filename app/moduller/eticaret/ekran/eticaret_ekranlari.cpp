@@ -1,9 +1,11 @@
 #include "eticaret_ekranlari.h"
 
+#include "banner_ekrani.h"
 #include "blog_yonetimi_ekrani.h"
 #include "kuponlar_ekrani.h"
 #include "magaza_ayarlari_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "sabit_sayfalar_ekrani.h"
 #include "siparisler_ekrani.h"
 #include "urun_yorumlari_ekrani.h"
 
@@ -14,4 +16,6 @@ void eticaretEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<KuponlarEkrani>("/eticaret/kuponlar");
     kayit.ekran<UrunYorumlariEkrani>("/eticaret/yorumlar");
     kayit.ekran<BlogYonetimiEkrani>("/eticaret/blog");
+    kayit.ekran<BannerSliderEkrani>("/eticaret/banner");
+    kayit.ekran<SabitSayfalarEkrani>("/eticaret/sayfalar");
 }

@@ -253,7 +253,7 @@ QWidget *icerikSayfasi(KabukTuru kabuk, std::initializer_list<QWidget *> kartlar
     for (QWidget *kart : kartlar)
         govde->addWidget(kart);
     govde->addStretch(1);
-    return new Kaydirma(pay(govde, kenar, 1, kenar, 18));
+    return new Kaydirma(pay(govde, kenar, 1, kenar, 84)); // the last row's buttons come out from under the assistant's
 }
 
 // ---------------------------------------------------------------- on the server

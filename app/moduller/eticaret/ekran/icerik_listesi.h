@@ -28,9 +28,9 @@ struct IcerikKartiBicimi {
     QString aciklama = {}; // above the rows
     QString yok = {};      // in their place
     QSize resimBoyu = {};  // without it each has the icon of a page
-    std::function<IcerikOzeti(const QJsonObject &)> ozetle;
-    std::function<void(const QJsonObject &)> ac;
-    std::function<void(const QJsonObject &)> sil;
+    std::function<IcerikOzeti(const QJsonObject &)> ozetle = {};
+    std::function<void(const QJsonObject &)> ac = {};
+    std::function<void(const QJsonObject &)> sil = {};
     std::function<void(const QStringList &idler)> sirala = {}; // with it the rows have arrows
 };
 
