@@ -8,6 +8,7 @@
 #include "sabit_sayfalar_ekrani.h"
 #include "siparisler_ekrani.h"
 #include "urun_yorumlari_ekrani.h"
+#include "urunler_ekrani.h"
 
 void eticaretEkranlariniKaydet(EkranKaydi &kayit)
 {
@@ -18,4 +19,5 @@ void eticaretEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<BlogYonetimiEkrani>("/eticaret/blog");
     kayit.ekran<BannerSliderEkrani>("/eticaret/banner");
     kayit.ekran<SabitSayfalarEkrani>("/eticaret/sayfalar");
+    kayit.ekran<EticaretUrunlerEkrani>("/eticaret/urunler");
 }

@@ -5,6 +5,7 @@
 #include "kart_alanlari.h"
 #include "moduller/depo/depolar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
+#include "moduller/eticaret/ekran/urun_gorselleri.h"
 #include "moduller/stok/ekran/gorsel/stok_gorsel_alani.h"
 #include "moduller/stok/ekran/gorsel/stok_gorselleri.h"
 #include "moduller/tanimlar/ekran/grup_secimi.h"
@@ -26,6 +27,7 @@ private:
     void gizle(); // fields that only count with the choice of another
     Gorev<> fiyatlariOku();
     void gorseliGoster();
+    Gorev<> digerResimleriAc(AracDugmesi *dugme);
 
     Gorev<std::optional<QString>> kaydet() override;
 
@@ -80,7 +82,7 @@ StokFormu::StokFormu(Kap &kap, const Satir &stok, const QString &aranan)
     AracDugmesi *digerResimler = nullptr;
     if (yetkiVar(kap, "eticaret.goruntule")) {
         digerResimler = new AracDugmesi("Ürüne Ait Diğer Resimler", "gorsel");
-        digerResimler->setEnabled(false); // they come with the web shop
+        connect(digerResimler, &QAbstractButton::clicked, this, [=, this] { (void)digerResimleriAc(digerResimler); });
     }
     gorsel = new StokGorselAlani(digerResimler);
     auto *kod = alanlar.metin("kod", "Stok Kodu",
@@ -147,6 +149,13 @@ void StokFormu::gorseliGoster()
     };
     connect(&gorseller, &StokGorselleri::degisti, this, goster);
     goster(stok.metin("id"));
+}
+
+Gorev<> StokFormu::digerResimleriAc(AracDugmesi *dugme)
+{
+    dugme->setMesgul(true);
+    co_await urunResimleriAc(this, kap, stok.metin("id"));
+    dugme->setMesgul(false);
 }
 
 void StokFormu::gizle()
