@@ -1,5 +1,13 @@
 #include "eticaret_ekranlari.h"
 
+#include "musteri_gruplari_ekrani.h"
+#include "odeme_bildirimleri_ekrani.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "uyeler_ekrani.h"
 
-void eticaretEkranlariniKaydet(EkranKaydi &) {}
+void eticaretEkranlariniKaydet(EkranKaydi &kayit)
+{
+    kayit.ekran<EticaretUyelerEkrani>("/eticaret/uyeler");
+    kayit.ekran<MusteriGruplariEkrani>("/eticaret/gruplar");
+    kayit.ekran<OdemeBildirimleriEkrani>("/eticaret/odeme-bildirimleri");
+}
