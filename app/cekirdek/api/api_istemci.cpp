@@ -1,5 +1,6 @@
 #include "api_istemci.h"
 
+#include "../arka_plan.h"
 #include "../surum.h"
 #include "../veritabani/baglanti.h"
 
@@ -89,6 +90,11 @@ QString ApiIstemci::parca(const QString &id) { return QString::fromLatin1(QUrl::
 Gorev<QJsonObject> ApiIstemci::get(QString yol, Sorgular sorgu)
 {
     return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu});
+}
+
+Gorev<QJsonObject> ApiIstemci::vazgecilirGet(QObject *soran, QString yol, Sorgular sorgu)
+{
+    return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu, .soran = soran});
 }
 
 Gorev<QJsonObject> ApiIstemci::yokla(QString yol, Sorgular sorgu)
@@ -213,9 +219,13 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
             istemci->yerBirak(serit);
     });
 
+    if (istek.soran && !*istek.soran)
+        throw ApiHatasi(0, u"VAZGECILDI"_s, u"İstekten vazgeçildi."_s);
     TekOkumalikGovde govde(istek.govde);
     const Surec yanit(istek.yontem == "GET" ? serit.ag.get(hazir)
                                             : serit.ag.sendCustomRequest(hazir, istek.yontem, &govde));
+    if (istek.soran)
+        connect(*istek.soran, &QObject::destroyed, yanit.get(), &QNetworkReply::abort);
     bool sureDoldu = false;
     QTimer sure;
     sure.setSingleShot(true);
@@ -275,4 +285,14 @@ QJsonObject ApiIstemci::coz(const QByteArray &yanit)
     return belge[0].toObject();
 }
 
-Gorev<QJsonObject> ApiIstemci::cozulen(Istek istek) { co_return coz(co_await calistir(std::move(istek))); }
+Gorev<QJsonObject> ApiIstemci::cozulen(Istek istek)
+{
+    constexpr int uzunYanit = 100'000;
+    const int no = oturumNo;
+    const QByteArray yanit = co_await calistir(std::move(istek));
+    if (yanit.size() < uzunYanit)
+        co_return coz(yanit);
+    const QJsonObject sonuc = co_await arkaPlanda([yanit] { return coz(yanit); });
+    ayniOturum(no);
+    co_return sonuc;
+}

@@ -49,6 +49,8 @@ public:
 
     // Paths are relative to the address; `parca` encodes an id that goes into one.
     Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {});
+    // Ends when `soran` goes: nobody waits for the answer any more.
+    Gorev<QJsonObject> vazgecilirGet(QObject *soran, QString yol, Sorgular sorgu = {});
     Gorev<QJsonObject> yokla(QString yol, Sorgular sorgu = {}); // for what is asked again and again
     Gorev<QByteArray> getHam(QString yol, Sorgular sorgu = {}); // not decoded, for long answers that are read elsewhere
     Gorev<QJsonObject> post(QString yol, std::optional<QJsonObject> veri = {},
@@ -85,6 +87,7 @@ private:
         QByteArray govdeTuru = "application/json; charset=utf-8";
         std::chrono::milliseconds sure = olaganSure;
         bool yoklama = false;
+        std::optional<QPointer<QObject>> soran = {};
     };
     Gorev<QByteArray> calistir(Istek istek);
     Gorev<QJsonObject> cozulen(Istek istek);

@@ -87,7 +87,8 @@ void SatirAlani::yerlestir()
         const QSignalBlocker sus(cubuk);
         cubuk->setSingleStep(boy / 2);
         cubuk->setPageStep(viewport()->height());
-        cubuk->setRange(0, std::max(0, sayi * boy + listeSonu - viewport()->height()));
+        const int tasan = sayi * boy - viewport()->height();
+        cubuk->setRange(0, tasan > 0 ? tasan + listeSonu : 0);
     }
     while (satirlar.size() < std::min(sayi, viewport()->height() / boy + 2)) {
         satirlar << new Satir(*this, bicim.yap());
@@ -129,12 +130,9 @@ void SatirAlani::keyPressEvent(QKeyEvent *e)
 {
     const int son = int(idler.size()) - 1;
     const int sayfa = std::max(1, viewport()->height() / satirBoyu());
-    const QHash<int, int> varilan{{Qt::Key_Down, seciliSatir + 1},
-                                  {Qt::Key_Up, seciliSatir - 1},
-                                  {Qt::Key_PageDown, seciliSatir + sayfa},
-                                  {Qt::Key_PageUp, seciliSatir - sayfa},
-                                  {Qt::Key_Home, 0},
-                                  {Qt::Key_End, son}};
+    const QHash<int, int> varilan{{Qt::Key_Down, seciliSatir + 1},         {Qt::Key_Up, seciliSatir - 1},
+                                  {Qt::Key_PageDown, seciliSatir + sayfa}, {Qt::Key_PageUp, seciliSatir - sayfa},
+                                  {Qt::Key_Home, 0},                       {Qt::Key_End, son}};
     if (const auto sira = varilan.constFind(e->key()); sira != varilan.cend() && son >= 0)
         return sec(std::clamp(*sira, 0, son));
     if ((e->key() != Qt::Key_Return && e->key() != Qt::Key_Enter) || seciliSatir < 0)

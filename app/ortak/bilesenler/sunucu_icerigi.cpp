@@ -19,8 +19,10 @@ Gorev<YuklenenIcerik::Goster> SunucuIcerigi::getir(Isteyen isteyen)
     if (!sonSoru(no))
         co_return Goster(); // nobody waits for it any more
     const auto sorgu = soru.sorgu ? soru.sorgu() : ApiIstemci::Sorgular();
-    const QJsonObject yanit =
-        co_await (isteyen == Isteyen::saat ? api.yokla(soru.yol, sorgu) : api.get(soru.yol, sorgu));
+    if (isteyen != Isteyen::saat)
+        soran = std::make_unique<QObject>(); // the former request ends with its own
+    const QJsonObject yanit = co_await (isteyen == Isteyen::saat ? api.yokla(soru.yol, sorgu)
+                                                                 : api.vazgecilirGet(soran.get(), soru.yol, sorgu));
     co_return Goster([this, yanit] { soru.goster(yanit); });
 }
 

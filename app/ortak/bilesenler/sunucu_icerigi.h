@@ -40,5 +40,6 @@ private:
 
     ApiIstemci &api;
     const SunucuSorusu soru;
+    std::unique_ptr<QObject> soran; // of the newest request
     bool degisiyor = false;
 };

@@ -14,7 +14,8 @@ struct SunucuKaydiBicimi {
     QString liste;            // what the answer calls them
     QStringList ayiran;       // the fields by which a new one is known again
     bool kimlikYolda = false; // a change is a PUT below the path, not a POST that holds the id
-    // Takes out of what is sent once more what must not be done again; gets the record as it was found.
+    // Takes out of what is sent once more what must not be done again; gets the record as it was found. With it a
+    // change is looked up too.
     std::function<void(QJsonObject &veri, const QJsonObject &bulunan)> yinelerken = {};
 };
 
@@ -39,16 +40,20 @@ public:
         };
         const TekGonderim::Yapilmis yapilmis = [&api = api, bicim = bicim, id = id, eskiler = eskiler,
                                                 gonderilenler = gonderilenler, veri, yanit]() -> Gorev<bool> {
-            if (!id.isEmpty())
+            if (!id.isEmpty() && !bicim.yinelerken)
                 co_return false; // the same once more does no harm
             const QJsonObject simdiki = co_await api.get(bicim.yol);
             for (const QJsonObject &biri : nesneler(simdiki[bicim.liste])) {
-                if (eskiler.contains(alanMetni(biri, "id")) || !gonderilenler.contains(ayiranlar(bicim, biri)))
+                const QString bununId = alanMetni(biri, "id");
+                const bool budur = id.isEmpty()
+                                       ? gonderilenler.contains(ayiranlar(bicim, biri)) && !eskiler.contains(bununId)
+                                       : bununId == id;
+                if (!budur)
                     continue;
                 QJsonObject kalan = veri;
                 if (bicim.yinelerken)
                     bicim.yinelerken(kalan, biri);
-                *yanit = co_await yaz(api, bicim, alanMetni(biri, "id"), kalan);
+                *yanit = co_await yaz(api, bicim, bununId, kalan);
                 co_return true;
             }
             co_return false;

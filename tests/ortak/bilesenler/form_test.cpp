@@ -58,6 +58,9 @@ TEST_F(Form, savesOnceHoweverOftenF9IsPressed)
     pencere.bas("Kaydet");
     EXPECT_EQ(NotFormu::kayitSayisi, 1);
     EXPECT_TRUE(acik());
+    form->baslik->girdi()->setFocus();
+    yazdir("!"); // would go with the form
+    EXPECT_EQ(form->baslik->deger(), "süt al");
 
     NotFormu::servisBitsin();
     EXPECT_EQ(bekle(std::move(cevap)), "süt al");

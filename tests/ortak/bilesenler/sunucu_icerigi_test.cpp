@@ -41,6 +41,19 @@ TEST_F(SunucudanGelen, onlyTheNewestAnswerIsShown)
     EXPECT_EQ(gosterilen, 1);
 }
 
+TEST_F(SunucudanGelen, aRequestEndsWithWhoeverHasAsked)
+{
+    servis.kusurVer("hatirlatma", Kusur::bitmeyenGovde);
+    auto soran = std::make_unique<QObject>();
+    auto istek = cihaz.api().vazgecilirGet(soran.get(), "hatirlatma");
+    ASSERT_TRUE(olunca([&] { return this->istek() == 1; }));
+    EXPECT_FALSE(istek.bitti());
+    soran.reset();
+    ASSERT_TRUE(olunca([&] { return istek.bitti(); }));
+    EXPECT_THROW(bekle(std::move(istek)), ApiHatasi);
+    ac(); // the content belongs to the window
+}
+
 TEST_F(SunucudanGelen, whoeverWaitsForAnOldAnswerGetsTheNewest)
 {
     QPromise<void> soz;

@@ -1,0 +1,32 @@
+// Everybody who has signed up to the web shop, and the dealers who ask to be let in.
+#pragma once
+
+#include "ortak/bilesenler/kabuk_turu.h"
+
+#include "cekirdek/gorev.h"
+
+#include <QJsonObject>
+
+class AracDugmesi;
+class CipSecimi;
+class SatirListesi;
+class SunucuIcerigi;
+
+class EticaretUyelerEkrani : public Ekran {
+public:
+    explicit EticaretUyelerEkrani(const EkranBaglami &baglam);
+
+private:
+    Gorev<> gruplariAl();
+    void yenile();
+    void goster(const QJsonObject &yanit);
+    Gorev<> ac(QJsonObject uye); // empty for a new one
+
+    QList<QJsonObject> uyeler;
+    std::optional<QList<QJsonObject>> gruplar; // none when they have to be read again
+    QString aranan;
+    bool acik = false; // a member, or on its way
+    CipSecimi *durum;
+    SatirListesi *liste;
+    SunucuIcerigi *icerik;
+};

@@ -1,0 +1,382 @@
+#include "moduller/isyeri.h"
+
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
+#include "ortak/json_listesi.h"
+
+namespace {
+class MagazaUyeleri : public Isyeri {
+protected:
+    using Isyeri::Isyeri;
+
+    void sayfa(const QString &rota, const QString &gorunen)
+    {
+        rotaAc(kabukta(), "/eticaret/" + rota, rota);
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor(gorunen); })) << gorunen.toStdString();
+    }
+    QWidget *satir(const QString &ad) const
+    {
+        for (auto *w : pencere->findChildren<QWidget *>())
+            if (w->isVisible() && w->accessibleName() == ad && !w->accessibleDescription().isEmpty())
+                return w;
+        return nullptr;
+    }
+    QString satirda(const QString &ad) const { return satir(ad) ? satir(ad)->accessibleDescription() : QString(); }
+    bool olur(const QString &ad, const QString &ayrinti) // sooner or later
+    {
+        olunca([&] { return satirda(ad) == ayrinti; });
+        EXPECT_EQ(satirda(ad), ayrinti);
+        return satirda(ad) == ayrinti;
+    }
+    void satiriAc(const QString &ad, const QString &baslik)
+    {
+        ASSERT_TRUE(olunca([&] { return satir(ad); })) << ad.toStdString();
+        const auto acilir = [&] { // the former form may still be on its way out
+            if (!Katman::acikMi(kabukta()))
+                QTest::mouseClick(satir(ad), Qt::LeftButton, {}, {40, 14});
+            return pencere->yaziyor(baslik);
+        };
+        ASSERT_TRUE(olunca(acilir)) << baslik.toStdString();
+    }
+    void satirdaBas(const QString &ad, const QString &dugme)
+    {
+        ASSERT_TRUE(olunca([&] { return satir(ad); })) << ad.toStdString();
+        for (auto *d : satir(ad)->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->accessibleName() == dugme)
+                return QTest::mouseClick(d, Qt::LeftButton);
+        ADD_FAILURE() << dugme.toStdString();
+    }
+    void kaydedilir(const QString &baslik) // and the form closes
+    {
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return !pencere->yaziyor(baslik); })) << baslik.toStdString();
+    }
+    bool soylenir(const QString &parca) // somewhere in view
+    {
+        return olunca([&] {
+            for (const auto *y : pencere->findChildren<QLabel *>())
+                if (y->isVisible() && y->text().contains(parca))
+                    return true;
+            return false;
+        });
+    }
+
+    QString grupKur(const QString &ad, const QString &indirim = "0", bool cariOdeme = false)
+    {
+        const QJsonObject yanit =
+            servis.baskaCihaz("POST", "eticaret/grup", {{"ad", ad}, {"indirim", indirim}, {"cari_odeme", cariOdeme}});
+        return alanMetni(nesneler(yanit["gruplar"]).last(), "id");
+    }
+    void uyeKur(const QString &ad, const QJsonObject &ekler = {})
+    {
+        QJsonObject veri{{"ad", ad}, {"eposta", ad.toLower() + "@ornek.test"}, {"sifre", "12345678"}, {"aktif", true}};
+        for (auto e = ekler.begin(); e != ekler.end(); ++e)
+            veri[e.key()] = e.value();
+        servis.baskaCihaz("POST", "eticaret/uye", veri);
+    }
+    QString basvur(const QString &unvan, const QString &ad, const QString &eposta)
+    {
+        return alanMetni(servis.baskaCihaz("POST", "magaza/bayi-basvurusu",
+                                           {{"unvan", unvan},
+                                            {"ad", ad},
+                                            {"soyad", "Akın"},
+                                            {"eposta", eposta},
+                                            {"telefon", "0530 000 10 11"},
+                                            {"vergi_no", "0120345678"},
+                                            {"il", "Ankara"}}),
+                         "id");
+    }
+    QString odemeBildir(const QString &eposta, const QString &tutar, const QString &aciklama = {})
+    {
+        return alanMetni(servis.baskaCihaz("POST", "magaza/odeme-bildirimi",
+                                           {{"eposta", eposta},
+                                            {"tutar", tutar},
+                                            {"tarih", "2026-03-05"},
+                                            {"banka", "Ziraat"},
+                                            {"aciklama", aciklama}}),
+                         "id");
+    }
+    QList<QJsonObject> uyeler() { return nesneler(servis.baskaCihaz("GET", "eticaret/uye")["uyeler"]); }
+    QList<QJsonObject> gruplar() { return nesneler(servis.baskaCihaz("GET", "eticaret/grup")["gruplar"]); }
+    qsizetype cariSayisi() { return servis.oku("SELECT 1 FROM cariler WHERE silindi = 0").size(); }
+    Satir cari(const QString &unvan) const // as it stands in "Cariler"
+    {
+        for (const Satir &c : carilerSaglayici(cihaz_().kap()).deger())
+            if (c.metin("unvan") == unvan)
+                return c;
+        return {};
+    }
+
+private:
+    Cihaz &cihaz_() const { return const_cast<MagazaUyeleri *>(this)->cihaz; }
+};
+
+class MagazayaBakan : public MagazaUyeleri {
+protected:
+    MagazayaBakan() : MagazaUyeleri(DenemeServisi::izleyen) {}
+};
+} // namespace
+
+TEST_F(MagazaUyeleri, aDealerIsLetInBuysOnAccountAndPays)
+{
+    sayfa("gruplar", "Henüz müşteri grubu yok");
+    pencere->bas("İlk grubu oluştur");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni müşteri grubu"); }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("Grup adını yazın."));
+    doldur("Grup adı", "Bayi");
+    doldur("İndirim oranı (%)", "10");
+    QTest::mouseClick(alan("Cari hesaba (açık hesap) alışveriş yapabilsin"), Qt::LeftButton, {}, {10, 10});
+    kaydedilir("Yeni müşteri grubu");
+    olur("Bayi", "0 üye, %10 indirim, Cari hesaba alışveriş");
+
+    const QString firma = "Akçınar Gıda Ltd. Şti.";
+    basvur(firma, "Derya", "derya@akcinar.test");
+    sayfa("uyeler", "Üyeler (1)");
+    EXPECT_TRUE(pencere->dugme("Onay bekleyen (1)"));
+    satiriAc(firma, "Bayi başvurusu");
+    EXPECT_TRUE(pencere->yaziyor("Bağlı cari"));
+    EXPECT_FALSE(alan("Cari limit (risk limiti, TL)")->isEnabled()); // there is no account yet
+    sec("Müşteri grubu", "Bayi (%10)");
+    pencere->bas("Yeni cari aç");
+    doldur("Cari limit (risk limiti, TL)", "50.000,00");
+    EXPECT_TRUE(pencere->dugme("Onayla ve Kaydet"));
+    kaydedilir("Bayi başvurusu");
+    EXPECT_TRUE(soylenir("Başvuru onaylandı; üyeye e-posta gönderildi."));
+
+    ASSERT_TRUE(olunca([&] { return !cari(firma).bos(); })); // it has come by itself
+    const QString kod = cari(firma).metin("kod");
+    EXPECT_EQ(cari(firma).metin("risk_limiti"), "50000.00");
+    EXPECT_EQ(cari(firma).metin("vergi_no"), "0120345678");
+    olur(firma, "Derya Akın · derya@akcinar.test · 0530 000 10 11, 0,00 TL, bakiye · " + kod + ", Bayi");
+
+    odemeBildir("derya@akcinar.test", "1250", "Mart ödemesi");
+    for (const auto &[rota, tutar, mesaj] : {std::tuple("/cari/tediye/yeni", "2.000,55", "Tediye kaydedildi."),
+                                             {"/cari/tahsilat/yeni", "1.250,00", "Tahsilat kaydedildi."}}) {
+        formAc(rota);
+        sectir("Cari", "Akçınar");
+        doldur("Tutar (TL)", tutar);
+        kaydet(mesaj);
+    }
+    sayfa("odeme-bildirimleri", "Bildirimler (1)");
+    olur(firma, "05.03.2026 · Ziraat · Mart ödemesi · Cari " + kod + ", 1.250,00 TL, Bekliyor");
+    satirdaBas(firma, "İşlendi");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("İşlendi olarak işaretle"); }));
+    yazdir("Teşekkürler");
+    kaydedilir("İşlendi olarak işaretle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bildirim yok"); }));
+    pencere->bas("İşlendi");
+    olur(firma, "05.03.2026 · Ziraat · Mart ödemesi · Cari " + kod + ", Not: Teşekkürler, 1.250,00 TL, İşlendi");
+
+    ASSERT_TRUE(cihaz.esitle());
+    EXPECT_EQ(bakiyeMetni(cariBakiye(cari(firma))), "750,55 B");
+    sayfa("uyeler", "Üyeler (1)");
+    pencere->bas("Yenile");
+    olur(firma, "Derya Akın · derya@akcinar.test · 0530 000 10 11, 750,55 TL, borç · " + kod + ", Bayi");
+    satiriAc(firma, "Üyeyi düzenle");
+    for (const char *rakam : {"2.000,55 TL", "1.250,00 TL", "750,55 TL", "49.249,45 TL"})
+        EXPECT_TRUE(pencere->yaziyor(rakam)) << rakam;
+}
+
+TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
+{
+    sayfa("gruplar", "Henüz müşteri grubu yok");
+    tusla(Qt::Key_F2);
+    doldur("Grup adı", "Toptanci");
+    servis.kusurVer("eticaret/grup", Kusur::gecitHatasi, 2); // the change, and the look whether it was made
+    for (int i = 0; i < 2; ++i) {
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor")) << i;
+        bildir(kabukta(), "…");
+    }
+    doldur("Grup adı", "Toptancı"); // corrected meanwhile
+    kaydedilir("Yeni müşteri grubu");
+    olur("Toptancı", "0 üye");
+    EXPECT_EQ(gruplar().size(), 1);
+
+    // A member of whom the form has been given up stands in the list before another one can be made.
+    const qsizetype cariler = cariSayisi();
+    sayfa("uyeler", "Üye yok");
+    const auto formuDoldur = [&] {
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Yeni Üye")->isEnabled(); }));
+        pencere->bas("Yeni Üye");
+        doldur("Yetkili adı", "Onur");
+        doldur("E-posta (giriş)", "onur@ornek.test");
+        doldur("Şifre", "1234567");
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(soylenir("Yeni üye için en az 8 karakter şifre belirleyin."));
+        doldur("Şifre", "12345678");
+        pencere->bas("Yeni cari aç");
+    };
+    formuDoldur();
+    servis.kusurVer("eticaret/uye", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    doldur("Yetkili soyadı", "Ilgaz");
+    kaydedilir("Yeni üye");
+    olunca([&] { return satir("Onur Ilgaz"); });
+    EXPECT_EQ(uyeler().size(), 1);
+    EXPECT_EQ(cariSayisi(), cariler + 1);
+
+    // The same for an account that a member gets later.
+    uyeKur("Selin");
+    pencere->bas("Yenile");
+    satiriAc("Selin", "Üyeyi düzenle");
+    pencere->bas("Yeni cari aç");
+    servis.kusurVer("eticaret/uye", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    kaydedilir("Üyeyi düzenle");
+    EXPECT_EQ(cariSayisi(), cariler + 2);
+}
+
+TEST_F(MagazaUyeleri, aLimitIsSentOnlyWhenItWasChanged)
+{
+    const Satirlar hesaplar = servis.oku("SELECT * FROM cariler WHERE unvan LIKE '% %' ORDER BY kod LIMIT 3");
+    const QString ilk = hesaplar[1].metin("id");
+    servis.guncelle("cariler", ilk, {{"risk_limiti", "1000.00"}});
+    servis.guncelle("cariler", hesaplar[2].metin("id"), {{"risk_limiti", "7000.00"}});
+    ASSERT_TRUE(cihaz.esitle());
+    uyeKur("Ebru", {{"cari", ilk}});
+    const auto limit = [&](int i) {
+        return servis.oku("SELECT risk_limiti FROM cariler WHERE id = ?", {hesaplar[i]["id"]}).first()[0].toString();
+    };
+    const auto alanda = [&] { return static_cast<QLineEdit *>(alan("Cari limit (risk limiti, TL)"))->text(); };
+
+    sayfa("uyeler", "Üyeler (1)");
+    satiriAc("Ebru", "Üyeyi düzenle");
+    EXPECT_EQ(alanda(), "1.000,00");
+    servis.guncelle("cariler", ilk, {{"risk_limiti", "2500.00"}}); // in the books, while the form is open
+    doldur("Telefon", "0530 000 21 14");
+    kaydedilir("Üyeyi düzenle");
+    EXPECT_EQ(limit(1), "2500.00");
+
+    satiriAc("Ebru", "Üyeyi düzenle");
+    EXPECT_EQ(alanda(), "2.500,00");
+    const auto bagli = [&] {
+        for (auto *d : pencere->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->accessibleName().startsWith("Bağlı cari"))
+                return d;
+        return static_cast<QAbstractButton *>(nullptr);
+    };
+    QTest::mouseClick(bagli(), Qt::LeftButton, {}, {30, 10});
+    yazdir(hesaplar[2].metin("kod"));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return bagli()->text().startsWith(hesaplar[2].metin("kod")); }));
+    EXPECT_EQ(alanda(), "7.000,00");
+    kaydedilir("Üyeyi düzenle");
+    EXPECT_EQ(limit(1), "2500.00");
+    EXPECT_EQ(limit(2), "7000.00");
+    EXPECT_TRUE(olunca([&] { return satirda("Ebru").contains(hesaplar[2].metin("kod")); }));
+
+    satiriAc("Ebru", "Üyeyi düzenle");
+    pencere->bas("Seçimi temizle");
+    EXPECT_EQ(bagli()->text(), "Cari bağı kaldırılacak");
+    EXPECT_FALSE(alan("Cari limit (risk limiti, TL)")->isEnabled());
+    kaydedilir("Üyeyi düzenle");
+    EXPECT_TRUE(alanMetni(uyeler().first(), "cari_kod").isEmpty());
+}
+
+TEST_F(MagazaUyeleri, whatStandsBelowAFilterBelongsToIt)
+{
+    uyeKur("Derya");
+    uyeKur("Onur", {{"aktif", false}});
+    sayfa("uyeler", "Üyeler (2)");
+    servis.kusurVer("eticaret/uye", Kusur::yavas);
+    pencere->bas("Aktif");
+    pencere->bas("Pasif");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Üyeler (1)"); }));
+    QTest::qWait(1200); // the slow answer would have come by now
+    EXPECT_TRUE(satir("Onur"));
+    EXPECT_FALSE(satir("Derya"));
+
+    servis.kusurVer("eticaret/uye", Kusur::gecitHatasi);
+    pencere->bas("Aktif");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    EXPECT_FALSE(satir("Onur"));
+    pencere->bas("Tekrar dene");
+    EXPECT_TRUE(olunca([&] { return satir("Derya"); }));
+    servis.kusurVer("eticaret/uye", Kusur::gecitHatasi);
+    pencere->bas("Yenile");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    EXPECT_TRUE(satir("Derya")); // these are still the active ones
+
+    pencere->bas("Tümü");
+    ara("onur ");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Üyeler (1)") && satir("Onur"); }));
+}
+
+TEST_F(MagazaUyeleri, aNoticeIsSettledOnce)
+{
+    uyeKur("Derya");
+    const QString id = odemeBildir("derya@ornek.test", "100");
+    odemeBildir("derya@ornek.test", "200.5");
+    sayfa("odeme-bildirimleri", "Bildirimler (2)");
+    EXPECT_TRUE(pencere->dugme("Bekliyor (2)"));
+    const auto tutarli = [&](const QString &tutar) {
+        for (auto *w : pencere->findChildren<QWidget *>())
+            if (w->isVisible() && w->accessibleDescription().contains(tutar))
+                return w;
+        return static_cast<QWidget *>(nullptr);
+    };
+    const auto bas = [&](const QString &tutar, const QString &dugme) {
+        for (auto *d : tutarli(tutar)->findChildren<QAbstractButton *>())
+            if (d->accessibleName() == dugme)
+                QTest::mouseClick(d, Qt::LeftButton);
+    };
+
+    servis.baskaCihaz("POST", "eticaret/odeme-bildirimi/" + id, {{"durum", "red"}}); // by a colleague
+    bas("100,00 TL", "İşlendi");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("Bu bildirim bu arada reddedilmiş."));
+    pencere->bas("Vazgeç");
+    EXPECT_TRUE(olunca([&] { return !tutarli("100,00 TL"); }));
+
+    bas("200,50 TL", "Reddet");
+    yazdir("Dekont eksik");
+    servis.kusurVer("eticaret/odeme-bildirimi/*", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    tusla(Qt::Key_F9); // finds that it was done
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bildirim yok"); }));
+    pencere->bas("Reddedildi");
+    EXPECT_TRUE(olunca([&] { return tutarli("Not: Dekont eksik"); }));
+    EXPECT_FALSE(pencere->dugme("Reddet")); // none of them is open any more
+}
+
+TEST_F(MagazaUyeleri, aGroupGoesWithoutItsMembers)
+{
+    const QString grup = grupKur("Kurumsal", "12.5", true);
+    uyeKur("Derya", {{"grup_id", grup}});
+    sayfa("gruplar", "Gruplar (1)");
+    olur("Kurumsal", "1 üye, %12,50 indirim, Cari hesaba alışveriş");
+    satirdaBas("Kurumsal", "Sil");
+    EXPECT_TRUE(soylenir("\"Kurumsal\" silinsin mi? Bu gruptaki 1 üye grupsuz kalır (indirim almaz)."));
+    pencere->bas("Sil");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Henüz müşteri grubu yok"); }));
+    EXPECT_TRUE(alanMetni(uyeler().first(), "grup").isEmpty());
+}
+
+TEST_F(MagazayaBakan, readsEverythingAndChangesNothing)
+{
+    grupKur("Bayi");
+    uyeKur("Derya");
+    odemeBildir("derya@ornek.test", "100");
+    sayfa("gruplar", "Gruplar (1)");
+    EXPECT_FALSE(pencere->dugme("Yeni Grup")->isEnabled());
+    QTest::mouseClick(satir("Bayi"), Qt::LeftButton, {}, {40, 14});
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
+    EXPECT_FALSE(pencere->dugme("Düzenle"));
+
+    sayfa("uyeler", "Üyeler (1)");
+    tusla(Qt::Key_F2);
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
+    satiriAc("Derya", "Üyeyi düzenle");
+    EXPECT_FALSE(alan("Telefon")->isEnabled());
+    EXPECT_FALSE(pencere->dugme("Yeni cari aç"));
+    EXPECT_FALSE(pencere->dugme("Kaydet"));
+    pencere->bas("Kapat");
+
+    sayfa("odeme-bildirimleri", "Bildirimler (1)");
+    EXPECT_FALSE(pencere->dugme("Reddet"));
+}
