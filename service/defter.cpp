@@ -71,6 +71,8 @@ Defter::Defter(const QString &dosya) : vt(dosya, false)
             sonSira = enSon(ad);
     }
     vt.komut("CREATE INDEX IF NOT EXISTS servis_cari ON cari_hareketleri (cari_id)");
+    vt.komut("CREATE INDEX IF NOT EXISTS servis_satir_kaynagi ON belge_satirlari (kaynak_satir_id)"
+             " WHERE kaynak_satir_id IS NOT NULL");
     vt.komut("CREATE INDEX IF NOT EXISTS servis_recete ON stok_hareketleri (kaynak_satir_id)"
              " WHERE islem_turu = 'recete'");
     for (const NumaraSerisi &seri : numaraSerileri)

@@ -1,6 +1,7 @@
 #include "deneme_servisi.h"
 
 #include "cekirdek/senkron/yerel_yazici.h"
+#include "magaza/siparis.h"
 #include "ornek/ornek_sirket.h"
 #include "servis.h"
 
@@ -306,6 +307,16 @@ void DenemeServisi::ebelgeSeyri(std::chrono::milliseconds sure, const QString &s
 QString DenemeServisi::ebelgeGelsin(const QJsonObject &ebelge, int sirket)
 {
     return ic->icinde([&] { return Ebelgeler(ic->defter(sirket), ic->servis->ebelgeSeyri).gelsin(ebelge); });
+}
+
+QString DenemeServisi::webSiparisiVer(const QJsonObject &siparis, int sirket)
+{
+    return ic->icinde([&] {
+        Defter &defter = ic->defter(sirket);
+        QString id;
+        defter.vt.yazimda([&] { id = webSiparisiAl(defter, siparis); });
+        return id;
+    });
 }
 
 void DenemeServisi::veriKimligiDegistir(int sirket)

@@ -102,6 +102,9 @@ public:
     // holds {kod, ad, birim, miktar, fiyat, kdv}. Gives its id.
     QString ebelgeGelsin(const QJsonObject &ebelge = {}, int sirket = 0);
 
+    // A customer orders in the web shop; see webSiparisiAl. Gives the order's id.
+    QString webSiparisiVer(const QJsonObject &siparis, int sirket = 0);
+
     void veriKimligiDegistir(int sirket = 0); // as after a return to an older backup
     void guncellemeVer(const QString &surum, bool zorunlu);
 

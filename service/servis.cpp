@@ -1,6 +1,7 @@
 #include "servis.h"
 
 #include "magaza/magaza.h"
+#include "magaza/siparis.h"
 #include "restoran/restoran.h"
 #include "temel/bicim.h"
 
@@ -22,6 +23,7 @@ Servis::Servis(const QStringList &dosyalar)
         Ebelgeler(*defterler.back(), ebelgeSeyri).baslat();
         restoran::tablolariKur(defterler.back()->vt);
         magaza::tablolariKur(defterler.back()->vt);
+        webSiparisiOrnekleri(*defterler.back());
     }
     QStringList sirketIdleri;
     for (const auto &defter : defterler)

@@ -104,6 +104,9 @@ static Cevap uye(const Is &is)
     const Satir uye = bul(is.vt, "mgz_uyeler", is.c.parca);
     QJsonObject sonuc = nesne(uye);
     sonuc.remove("cari_id");
+    sonuc["siparis_sayisi"] =
+        (*is.vt.tek("SELECT COUNT(*) FROM web_siparisler WHERE uye AND eposta = ? COLLATE NOCASE", {uye["eposta"]}))[0]
+            .toInt();
     if (const auto cari = is.vt.satirOku(u"cariler"_s, uye.metin("cari_id")); cari && !cari->bayrak("silindi")) {
         QJsonObject bagli;
         for (const char *alan : {"id", "kod", "unvan", "ad", "soyad", "risk_limiti"})

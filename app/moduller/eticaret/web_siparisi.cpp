@@ -1,0 +1,44 @@
+#include "web_siparisi.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "moduller/fatura/belge_oku.h"
+#include "moduller/fatura/fatura_turleri.h"
+
+using namespace Qt::StringLiterals;
+
+// The document that was made from the order, with its kind.
+static std::optional<Satir> devami(VtDosyasi &d, const QString &belgeId)
+{
+    return d.tek("SELECT b.tur, b.belge_no FROM belge_satirlari s JOIN belgeler b ON b.id = s.belge_id"
+                 " WHERE s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?)"
+                 " AND s.silindi = 0 AND b.silindi = 0 AND b.iptal = 0 LIMIT 1",
+                 {belgeId});
+}
+
+static Satir acikSiparis(VtDosyasi &d, const QString &belgeId)
+{
+    const auto belge = d.satirOku(u"belgeler"_s, belgeId);
+    if (!belge)
+        throw KuralHatasi(u"Alınan sipariş henüz bu cihaza ulaşmadı. Birkaç saniye sonra yeniden deneyin."_s);
+    if (belge->bayrak("silindi"))
+        throw KuralHatasi(u"Alınan sipariş silinmiş; bu siparişin faturası buradan kesilemez."_s);
+    if (!belgeKapali(d, *belge))
+        return *belge;
+    const auto sonraki = devami(d, belgeId);
+    if (!sonraki)
+        throw KuralHatasi(u"Alınan sipariş kapatılmış veya iptal edilmiş; faturası kesilemez."_s);
+    const QString no = sonraki->metin("belge_no");
+    if (irsaliyeTuru(sonraki->metin("tur")))
+        throw KuralHatasi(u"Bu siparişin %1 numaralı irsaliyesi kesilmiş. Faturayı irsaliyeden kesin."_s.arg(no));
+    throw KuralHatasi(
+        u"Bu siparişin %1 numaralı faturası kesilmiş. Faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no));
+}
+
+Gorev<Satir> faturalanacakSiparis(Kap &kap, QString belgeId)
+{
+    auto &veritabani = veritabaniSaglayici(kap);
+    // Another device may have invoiced it a moment ago, or the customer given it up.
+    if (!co_await senkronSaglayici(kap).tamTur())
+        throw KuralHatasi(u"Siparişin son hali alınamadı. Fatura kesmek için internet bağlantısı gerekli."_s);
+    co_return co_await veritabani.okumaIsi([belgeId](VtDosyasi &d) { return acikSiparis(d, belgeId); });
+}
