@@ -104,6 +104,9 @@ static Cevap uye(const Is &is)
     const Satir uye = bul(is.vt, "mgz_uyeler", is.c.parca);
     QJsonObject sonuc = nesne(uye);
     sonuc.remove("cari_id");
+    sonuc["siparis_sayisi"] =
+        (*is.vt.tek("SELECT COUNT(*) FROM web_siparisler WHERE uye AND eposta = ? COLLATE NOCASE", {uye["eposta"]}))[0]
+            .toInt();
     if (const auto cari = is.vt.satirOku(u"cariler"_s, uye.metin("cari_id")); cari && !cari->bayrak("silindi")) {
         QJsonObject bagli;
         for (const char *alan : {"id", "kod", "unvan", "ad", "soyad", "risk_limiti"})
@@ -290,7 +293,7 @@ static void ornekler(VtDosyasi &vt)
 
     const QDate bugun = QDate::currentDate();
     for (const auto &[uye, tutar, gun, banka, aciklama, durum, yanit] :
-         {std::tuple(0, 875'000, 21, u"Ziraat"_s, u"Eylül ödemesi"_s, u"islendi"_s, u""_s),
+         {std::tuple(0, 875'000, 21, u"Ziraat"_s, u"Fatura ödemesi"_s, u"islendi"_s, u""_s),
           {3, 412'050, 12, u"İş Bankası"_s, u""_s, u"red"_s, u"Hesabımıza ulaşmadı, dekontu iletir misiniz?"_s},
           {1, 1'250'000, 2, u"Garanti"_s, u"Açık faturalara mahsuben"_s, u"bekliyor"_s, u""_s},
           {4, 96'490, 0, u"Ziraat"_s, u""_s, u"bekliyor"_s, u""_s}})

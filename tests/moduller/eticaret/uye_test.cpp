@@ -173,9 +173,18 @@ TEST_F(MagazaUyeleri, aDealerIsLetInBuysOnAccountAndPays)
     sayfa("uyeler", "Üyeler (1)");
     pencere->bas("Yenile");
     olur(firma, "Derya Akın · derya@akcinar.test · 0530 000 10 11, 750,55 TL, borç · " + kod + ", Bayi");
+    servis.webSiparisiVer(
+        {{"unvan", firma},
+         {"vergi_no", "0120345678"},
+         {"eposta", "derya@akcinar.test"},
+         {"uye", true},
+         {"odeme", "cari"},
+         {"satirlar", QJsonArray{QJsonObject{{"kod", servis.oku("SELECT kod FROM stoklar LIMIT 1")[0][0].toString()},
+                                             {"fiyat", "99.90"}}}}});
     satiriAc(firma, "Üyeyi düzenle");
-    for (const char *rakam : {"2.000,55 TL", "1.250,00 TL", "750,55 TL", "49.249,45 TL"})
+    for (const char *rakam : {"2.000,55 TL", "1.250,00 TL", "750,55 TL", "99,90 TL", "49.149,55 TL"})
         EXPECT_TRUE(pencere->yaziyor(rakam)) << rakam;
+    EXPECT_TRUE(soylenir("Son giriş: — · 1 sipariş"));
 }
 
 TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
