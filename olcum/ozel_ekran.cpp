@@ -70,16 +70,19 @@ static Tablo dosya(int satir)
 
 OLCUM(ozel_ekran)
 {
-    BuyukDefter d;
-    auto &vt = veritabaniSaglayici(d.kap);
-    const auto yazim = vt.isle([](VtDosyasi &dosya) {
-        kayitlariYaz(dosya, 50'000);
-        return servis::ozelEkranlar(dosya);
-    });
-    olunca([&] { return yazim.isFinished(); });
+    const QTemporaryDir klasor;
+    const QString dosyasi = klasor.filePath("ozel.sqlite");
+    QFile::copy(buyukSirket(), dosyasi);
+    QJsonArray ekranlar;
+    {
+        VtDosyasi vt(dosyasi, false);
+        vt.yazimda([&] { kayitlariYaz(vt, 50'000); });
+        ekranlar = servis::ozelEkranlar(vt);
+    }
+    BuyukDefter d(dosyasi);
     auto &oturum = oturumSaglayici(d.kap);
     OturumDurumu durum = oturum.deger();
-    durum.bilgi->ham["ozel_ekranlar"] = yazim.result();
+    durum.bilgi->ham["ozel_ekranlar"] = ekranlar;
     oturum.koy(durum);
 
     std::unique_ptr<Ekran> ekran;
@@ -92,7 +95,7 @@ OLCUM(ozel_ekran)
             ekran->grab();
         }),
         500);
-    const Sure kalan = olunca([&] { return tablo->satirSayisi() == 50'000; });
+    const Sure kalan = olunca([&] { return tablo->satirSayisi() >= 50'000; });
     yaz("ozel_ekran_tamami_ms", acilis.toplam + kalan.toplam, 1500);
     yaz("ozel_ekran_acilis_tutma_ms", std::max({acilis.enUzunTutma, kalan.enUzunTutma, tutma([] {})}), 50);
 
@@ -116,7 +119,7 @@ OLCUM(ozel_ekran)
         return std::ranges::any_of(hepsi, [&](const AracDugmesi *b) { return b->text() == ad; });
     };
     olunca([&] { return dugme("10000 kaydı aktar"); });
-    auto *plaka = ekran->findChildren<SecimKutusu<int> *>()[1];
+    auto *plaka = ekran->findChild<Katman *>()->findChildren<SecimTemeli *>()[1];
     const auto sec = [&](int i) {
         plaka->setCurrentIndex(i);
         emit plaka->activated(i);

@@ -118,17 +118,21 @@ public:
                 adlar << a.ad;
         adlar << u"arama"_s;
         sutunlar = std::make_shared<const QStringList>(adlar);
+        ilkSatirlar.start();
     }
 
     Satirlar oku(VtDosyasi &d, const QString &sirketId);
 
     const OzelEkranTanim tanim;
+    QPromise<Satirlar> ilkSatirlar; // kept by the first read
+    bool ilklerVerildi = false;
 
 private:
     struct Bilinen {
         size_t ozet; // of the stored text
         Satir satir;
     };
+    Satirlar ilkler(VtDosyasi &d, const QString &sirketId);
     std::optional<QVariantList> coz(const QString &id, const QByteArray &veri);
     QVariant deger(const OzelAlan &a, const QJsonValue &deger);
     void adlariKoy(VtDosyasi &d, const QString &sirketId, std::vector<Bilinen> &kayitlar) const;
@@ -256,6 +260,10 @@ static const QByteArray kayitSorgusu =
 
 Satirlar OzelKayitOkuyucu::oku(VtDosyasi &d, const QString &sirketId)
 {
+    if (!std::exchange(ilklerVerildi, true)) { // on a connection of its own it would only slow down the rest
+        ilkSatirlar.addResult(ilkler(d, sirketId));
+        ilkSatirlar.finish();
+    }
     std::vector<Bilinen> kayitlar;
     kayitlar.reserve(size_t(bilinenler.size()));
     d.gez(kayitSorgusu, {sirketId, tanim.kod}, [&](const Satir &s) {
@@ -281,6 +289,34 @@ Satirlar OzelKayitOkuyucu::oku(VtDosyasi &d, const QString &sirketId)
     return sonuc;
 }
 
+// In the order of `sirala`, which the database finds without decoding all of them.
+static QByteArray ilkSirasi(const OzelEkranTanim &tanim)
+{
+    const OzelAlan *a = tanim.siralama();
+    if (!a)
+        return " LIMIT 100";
+    const QByteArray deger = "CASE WHEN json_valid(veri) THEN json_extract(veri, ?3) END";
+    return " ORDER BY " + (a->sayisal() ? "CAST(COALESCE(" + deger + ", 0) AS REAL)" : deger) +
+           (tanim.azalan() ? " DESC" : "") + ", rowid LIMIT 100";
+}
+
+Satirlar OzelKayitOkuyucu::ilkler(VtDosyasi &d, const QString &sirketId)
+{
+    QVariantList degerler{sirketId, tanim.kod};
+    if (const OzelAlan *a = tanim.siralama())
+        degerler << u"$.\"%1\""_s.arg(a->ad);
+    std::vector<Bilinen> kayitlar;
+    d.gez(kayitSorgusu + ilkSirasi(tanim), degerler, [&](const Satir &s) {
+        if (auto satir = coz(s[0].toString(), s[1].toByteArray()))
+            kayitlar.push_back({0, Satir(sutunlar, std::move(*satir))});
+    });
+    adlariKoy(d, sirketId, kayitlar);
+    Satirlar sonuc;
+    for (const Bilinen &b : kayitlar)
+        sonuc << b.satir;
+    return sonuc;
+}
+
 // ---------------------------------------------------------------- the list
 OzelKayitListesi::OzelKayitListesi(Kap &kap, const OzelEkranTanim &tanim)
     : OzelKayitListesi(kap, std::make_shared<OzelKayitOkuyucu>(tanim))
@@ -303,6 +339,8 @@ OzelKayitListesi::~OzelKayitListesi()
         arkaPlandaBirak(deger());
     arkaPlandaBirak(std::move(okuyucu));
 }
+
+QFuture<Satirlar> OzelKayitListesi::ilkSatirlar() const { return okuyucu->ilkSatirlar.future(); }
 
 std::unique_ptr<OzelKayitListesi> ozelKayitlarSaglayici(Kap &kap, const OzelEkranTanim &tanim)
 {

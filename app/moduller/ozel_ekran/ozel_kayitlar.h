@@ -16,6 +16,9 @@ public:
     OzelKayitListesi(Kap &kap, const OzelEkranTanim &tanim);
     ~OzelKayitListesi() override;
 
+    // Enough to fill a screen. They are there long before the whole list is.
+    QFuture<Satirlar> ilkSatirlar() const;
+
 private:
     OzelKayitListesi(Kap &kap, std::shared_ptr<OzelKayitOkuyucu> okuyucu);
 

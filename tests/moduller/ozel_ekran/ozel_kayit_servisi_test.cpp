@@ -103,6 +103,22 @@ TEST_F(OzelKayitlar, theListReadsWhateverIsStored)
                                             "1|9|1.234,50|05.03.2024|Poyraz Oto|Evet", "4||−1,26|||"}));
 }
 
+TEST_F(OzelKayitlar, theFirstRowsStandWhereTheListWillHaveThem)
+{
+    for (int i = 0; i < 120; ++i)
+        yaz(QString::number(i), qPrintable(QString(R"({"t":"%1.50","m":"m%2"})").arg(i * 7 % 100).arg(i % 13)));
+    yaz("bos", "{}");
+    yaz("bozuk", "bozuk");
+    for (const auto &[alan, azalan] : {std::pair("t", true), {"t", false}, {"m", true}, {"m", false}, {"yok", true}}) {
+        const OzelEkranTanim tanim = ozelTanim({ozelAlan("t", "tutar"), ozelAlan("m", "metin")},
+                                               {{"liste", QJsonObject{{"siralama", alan}, {"azalan", azalan}}}});
+        const auto liste = ozelKayitlarSaglayici(kap, tanim);
+        const Satirlar ilkler = bekle(liste->ilkSatirlar());
+        EXPECT_GE(ilkler.size(), 99);
+        EXPECT_EQ(ilkler, bekle(liste->ilk()).mid(0, ilkler.size())) << alan << azalan;
+    }
+}
+
 TEST_F(OzelKayitlar, theListFollowsRecordsAndNames)
 {
     ekle("stoklar", {{"id", "s1"}, {"kod", "S1"}, {"ad", "Yağ"}, {"birim", "Adet"}});

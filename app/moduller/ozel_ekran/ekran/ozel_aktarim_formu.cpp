@@ -168,8 +168,13 @@ Gorev<bool> OzelAktarimFormu::kaydet()
 
     yaziliyor = true;
     const auto eklenen = std::make_shared<int>(0);
+    const auto ilerledi = [=, form = QPointer(this), toplam = hazir.kayitlar.size()](int kac) {
+        *eklenen = kac;
+        if (form)
+            form->kaydetMetniVer(QString("%1 / %2 kayıt").arg(kac).arg(toplam));
+    };
     const auto sayi = co_await yaz(this, [=, this, &servis = ozelKayitServisiSaglayici(kap)] {
-        return servis.topluEkle(aktarim->tanim, hazir.kayitlar, [eklenen](int kac) { *eklenen = kac; });
+        return servis.topluEkle(aktarim->tanim, hazir.kayitlar, ilerledi);
     });
     yaziliyor = false;
     for (int i = 0; i < *eklenen; ++i)

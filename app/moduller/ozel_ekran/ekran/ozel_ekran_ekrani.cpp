@@ -70,6 +70,7 @@ private:
     void suz();
     void raporla();
     void goster(bool raporlar);
+    Gorev<> ilkleriGoster();
     void altBilgi();
 
     const OzelEkranTanim tanim;
@@ -128,6 +129,7 @@ OzelEkranIcerigi::OzelEkranIcerigi(OzelEkranEkrani *ekran, const OzelEkranTanim 
         const bool ekler = yetkiVar(kap, "ozel_ekran.duzenle");
         return new BosDurum({"Kayıt yok", ekler ? "Yeni (F2) ile ekleyin veya Excel'den alın." : "", this->tanim.ikon});
     });
+    (void)ilkleriGoster();
     liste->izle(this, [this](const Satirlar &) {
         for (const AlanSuzgeci &s : std::as_const(suzgecler))
             if (s.alan.kayittan())
@@ -267,6 +269,22 @@ void OzelEkranIcerigi::goster(bool raporlar)
     if (raporlarYeri)
         raporlarYeri->setVisible(durum.raporlar);
     emit tablo->secimDegisti(); // in a report no record is in view that a button could act on
+}
+
+// Until all are there, or why they aren't.
+Gorev<> OzelEkranIcerigi::ilkleriGoster()
+{
+    tablo->ilkSatirlariVer({});
+    connect(liste.get(), &DegerTemeli::degisti, this, [this] {
+        if (!liste->yuklendi())
+            tablo->satirlariVer({});
+    });
+    try {
+        const Satirlar ilkler = co_await liste->ilkSatirlar();
+        if (!liste->yuklendi() && !liste->hata())
+            tablo->ilkSatirlariVer(ilkler);
+    } catch (const std::exception &) { // the whole list will tell
+    }
 }
 
 void OzelEkranIcerigi::altBilgi()
