@@ -105,6 +105,17 @@ OLCUM(ozel_ekran)
         yaz("ozel_ekran_arama_tutma_ms", tutma([] {}), 50);
     }
 
+    auto *gorunum = ekran->findChild<DilimliSecim *>();
+    yaz("ozel_ekran_rapor_ms", sureMs([&] {
+            emit gorunum->degisti(1);
+            olunca([&] {
+                const auto tablolar = ekran->findChildren<TabloGorunumu *>();
+                return tablolar.last() != tablo && tablolar.last()->satirSayisi() > 0;
+            });
+        }),
+        300);
+    yaz("ozel_ekran_rapor_tutma_ms", tutma([&] { emit gorunum->degisti(0); }), 50);
+
     const OzelEkranTanim tanim = *ozelEkranSaglayici(d.kap, kod).deger();
     const auto kayit = ozelKayitServisiSaglayici(d.kap).kaydet(tanim, {{"plaka", "35 ZLM 1"}}, "k7");
     const Sure kayitSuresi = olunca([&] { return kayit.bitti(); });

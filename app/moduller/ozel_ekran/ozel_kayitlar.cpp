@@ -318,13 +318,22 @@ Satirlar OzelKayitOkuyucu::ilkler(VtDosyasi &d, const QString &sirketId)
 }
 
 // ---------------------------------------------------------------- the list
+static QSet<QString> okunanTablolar(const OzelEkranTanim &tanim)
+{
+    QSet<QString> sonuc{u"ozel_kayitlar"_s};
+    for (const OzelAlan &a : tanim.alanlar)
+        if (a.kayittan())
+            sonuc << (a.tur == OzelTur::cari ? u"cariler"_s : u"stoklar"_s);
+    return sonuc;
+}
+
 OzelKayitListesi::OzelKayitListesi(Kap &kap, const OzelEkranTanim &tanim)
     : OzelKayitListesi(kap, std::make_shared<OzelKayitOkuyucu>(tanim))
 {
 }
 
 OzelKayitListesi::OzelKayitListesi(Kap &kap, std::shared_ptr<OzelKayitOkuyucu> o)
-    : Izlenen<Satirlar>(veritabaniSaglayici(kap), {u"ozel_kayitlar"_s, u"cariler"_s, u"stoklar"_s},
+    : Izlenen<Satirlar>(veritabaniSaglayici(kap), okunanTablolar(o->tanim),
                         [&sirket = sirketSaglayici(kap), o] {
                             return [o, sirketId = sirket.deger()](VtDosyasi &d) { return o->oku(d, sirketId); };
                         })

@@ -57,6 +57,10 @@ class OzelEkranIcerigi : public Ekran {
 public:
     OzelEkranIcerigi(OzelEkranEkrani *ekran, const OzelEkranTanim &tanim, OzelEkranDurumu &durum);
 
+protected:
+    void showEvent(QShowEvent *) override { liste->duraklat(false); }
+    void hideEvent(QHideEvent *) override { liste->duraklat(true); }
+
 private:
     struct AlanSuzgeci {
         OzelAlan alan;
