@@ -261,7 +261,10 @@ static const QByteArray kayitSorgusu =
 Satirlar OzelKayitOkuyucu::oku(VtDosyasi &d, const QString &sirketId)
 {
     if (!std::exchange(ilklerVerildi, true)) { // on a connection of its own it would only slow down the rest
-        ilkSatirlar.addResult(ilkler(d, sirketId));
+        try {
+            ilkSatirlar.addResult(ilkler(d, sirketId));
+        } catch (const VeritabaniHatasi &) { // a field whose name the database can't look for
+        }
         ilkSatirlar.finish();
     }
     std::vector<Bilinen> kayitlar;

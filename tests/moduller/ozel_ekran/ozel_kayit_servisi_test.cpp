@@ -103,6 +103,15 @@ TEST_F(OzelKayitlar, theListReadsWhateverIsStored)
                                             "1|9|1.234,50|05.03.2024|Poyraz Oto|Evet", "4||−1,26|||"}));
 }
 
+TEST_F(OzelKayitlar, theListIsSortedByAFieldOfAnyName)
+{
+    const OzelEkranTanim tanim =
+        ozelTanim({ozelAlan("a\"b.c", "metin")}, {{"liste", QJsonObject{{"siralama", "a\"b.c"}}}});
+    yaz("1", R"({"a\"b.c":"x"})");
+    yaz("2", R"({"a\"b.c":"y"})");
+    EXPECT_EQ(satirlar(tanim), QStringList({"2|y", "1|x"}));
+}
+
 TEST_F(OzelKayitlar, theFirstRowsStandWhereTheListWillHaveThem)
 {
     for (int i = 0; i < 120; ++i)

@@ -72,22 +72,40 @@ QList<int> OzelAktarimFormu::sutunlar() const
 }
 
 // ---------------------------------------------------------------- what can come in
+// The rows from `ilk` to before `son`.
+OzelAktarimFormu::Denetim OzelAktarimFormu::denetim(const OzelAktarim &aktarim, const QList<int> &sutunlar,
+                                                    const QSet<int> &bitenler, int ilk, int son)
+{
+    Denetim d;
+    for (int i = ilk; i < son; ++i) {
+        if (bitenler.contains(i))
+            continue;
+        const QString hata = aktarim.cevir(i, sutunlar).hata;
+        if (hata.isNull())
+            ++d.uygun;
+        else if (++d.hatali <= gorunenHata)
+            d.ilkHatalar << QString("%1. satır: %2").arg(QString::number(i + 2), hata);
+    }
+    return d;
+}
+
 Gorev<> OzelAktarimFormu::denetle()
 {
+    constexpr int dilim = 2000; // a long file is checked on several threads
     const int no = ++istek;
-    const Denetim d = co_await arkaPlanda([aktarim = aktarim, sutunlar = sutunlar(), bitenler = bitenler] {
-        Denetim d;
-        for (int i = 0; i < aktarim->satirSayisi(); ++i) {
-            if (bitenler.contains(i))
-                continue;
-            const QString hata = aktarim->cevir(i, sutunlar).hata;
-            if (hata.isNull())
-                ++d.uygun;
-            else if (++d.hatali <= gorunenHata)
-                d.ilkHatalar << QString("%1. satır: %2").arg(QString::number(i + 2), hata);
-        }
-        return d;
-    });
+    const int hepsi = aktarim->satirSayisi();
+    QList<QFuture<Denetim>> parcalar;
+    for (int ilk = 0; ilk < hepsi; ilk += dilim)
+        parcalar << arkaPlanda([=, aktarim = aktarim, sutunlar = sutunlar(), bitenler = bitenler] {
+            return denetim(*aktarim, sutunlar, bitenler, ilk, std::min(ilk + dilim, hepsi));
+        });
+    Denetim d;
+    for (QFuture<Denetim> &parca : parcalar) {
+        const Denetim bu = co_await std::move(parca);
+        d.uygun += bu.uygun;
+        d.hatali += bu.hatali;
+        d.ilkHatalar += bu.ilkHatalar.mid(0, gorunenHata - d.ilkHatalar.size());
+    }
     if (no == istek && !yaziliyor)
         sonucuGoster(d);
 }

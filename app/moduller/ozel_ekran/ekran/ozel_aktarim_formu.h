@@ -16,6 +16,8 @@ private:
     };
     QWidget *eslemeyiKur(const QHash<QString, int> &onceki = {});
     QList<int> sutunlar() const;
+    static Denetim denetim(const OzelAktarim &aktarim, const QList<int> &sutunlar, const QSet<int> &bitenler, int ilk,
+                           int son);
     Gorev<> denetle();
     void sonucuGoster(const Denetim &d);
     Gorev<bool> tanimDegisti(); // then the user is told, and looks at the columns once more
