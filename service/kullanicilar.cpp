@@ -219,44 +219,7 @@ static QJsonObject hizliIslem(const QString &ad, const QString &rota, const QStr
     return {{"ad", ad}, {"rota", rota}, {"ikon", ikon}, {"renk", renk}};
 }
 
-// A screen that the company has defined for itself.
-static QJsonObject aracBakim()
-{
-    const auto alan = [](const QString &ad, const QString &etiket, const QString &tur, QJsonObject ek = {}) {
-        ek.insert(u"ad"_s, ad);
-        ek.insert(u"etiket"_s, etiket);
-        ek.insert(u"tur"_s, tur);
-        return ek;
-    };
-    return {
-        {"kod", "arac_bakim"},
-        {"ad", u"Araç Bakımları"_s},
-        {"surum", 1},
-        {"renk", "#0284C7"},
-        {"ikon", "takvim"},
-        {"tanim",
-         QJsonObject{
-             {"aciklama", u"Servis ve lastik değişimleri"_s},
-             {"alanlar",
-              QJsonArray{
-                  alan(u"tarih"_s, u"Tarih"_s, u"tarih"_s, {{"zorunlu", true}}),
-                  alan(u"plaka"_s, u"Plaka"_s, u"metin"_s, {{"zorunlu", true}, {"uzunluk", 12}}),
-                  alan(u"islem"_s, u"İşlem"_s, u"secim"_s,
-                       {{"secenekler", QJsonArray{u"Periyodik bakım"_s, u"Lastik"_s, u"Muayene"_s, u"Onarım"_s}}}),
-                  alan(u"km"_s, u"Kilometre"_s, u"sayi"_s, {{"ondalik", 0}, {"min", 0}}),
-                  alan(u"iscilik"_s, u"İşçilik"_s, u"tutar"_s),
-                  alan(u"parca"_s, u"Parça"_s, u"tutar"_s),
-                  alan(u"toplam"_s, u"Toplam"_s, u"formul"_s, {{"formul", "iscilik + parca"}}),
-              }},
-             {"liste", QJsonObject{{"siralama", "tarih"}, {"toplamlar", QJsonArray{"toplam"}}}},
-             {"filtreler", QJsonArray{"tarih", "islem"}},
-             {"raporlar", QJsonArray{QJsonObject{
-                              {"ad", u"Aylara göre"_s}, {"grupla", "tarih_ay"}, {"toplamlar", QJsonArray{"toplam"}}}}},
-         }},
-    };
-}
-
-QJsonObject servis::oturumBilgisi(const Kullanici &k, const QJsonArray &sirketler)
+QJsonObject servis::oturumBilgisi(const Kullanici &k, const QJsonArray &sirketler, const QJsonArray &ozelEkranlar)
 {
     const QStringList gruplar = menuGruplari(k);
     const bool sirketiSecer = !k.ana && sirketler.size() > 1;
@@ -280,7 +243,7 @@ QJsonObject servis::oturumBilgisi(const Kullanici &k, const QJsonArray &sirketle
         {"salt_okunur", k.saltOkunur},
         {"menu", menu(gruplar)},
         {"hizli_islemler", hizli},
-        {"ozel_ekranlar", QJsonArray{aracBakim()}},
+        {"ozel_ekranlar", ozelEkranlar},
         {"duyurular",
          QJsonArray{QJsonObject{{"baslik", u"Örnek şirkete hoş geldiniz"_s},
                                 {"icerik", u"Buradaki kayıtların hepsi uydurmadır; dilediğiniz gibi deneyin."_s}}}},

@@ -49,6 +49,6 @@ private:
 const QStringList &yetkiKatalogu(); // in the order in which people read them
 
 // `sirketler` holds those that the user may open.
-QJsonObject oturumBilgisi(const Kullanici &kullanici, const QJsonArray &sirketler);
+QJsonObject oturumBilgisi(const Kullanici &kullanici, const QJsonArray &sirketler, const QJsonArray &ozelEkranlar);
 
 } // namespace servis

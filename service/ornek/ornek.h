@@ -147,5 +147,7 @@ void masraflariBaslat(Ornek &o);
 void personeliBaslat(Ornek &o);
 void depolariBaslat(Ornek &o);
 void kesimhaneyiBaslat(Ornek &o);
+// And these at the end, so that the rest of the company is the same with and without them.
+void aracBakimlariYaz(Ornek &o);
 
 } // namespace servis

@@ -18,6 +18,7 @@ static void yaz(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAya
             alan(o);
         o.yiliYaz();
     }
+    aracBakimlariYaz(o);
     o.bitir();
 }
 

@@ -1,11 +1,17 @@
 // Signing in and out, and the newest version.
 #include "cekirdek/senkron/yerel_yazici.h"
+#include "ozel_ekranlar.h"
 #include "servis.h"
 
 #include <QVersionNumber>
 
 using namespace Qt::StringLiterals;
 using namespace servis;
+
+static QJsonObject bilgi(Servis &servis, const Kullanici &kim)
+{
+    return oturumBilgisi(kim, servis.sirketler(kim), ozelEkranlar(servis.anaDefter().vt));
+}
 
 static Cevap giris(Servis &servis, const Cagri &c)
 {
@@ -21,13 +27,28 @@ static Cevap giris(Servis &servis, const Cagri &c)
     servis.anaDefter().vt.yaz("INSERT INTO servis_cihazlari (id, ad, platform, kullanici_id) VALUES (?1, ?2, ?3, ?4)"
                               " ON CONFLICT (id) DO UPDATE SET ad = ?2, platform = ?3, kullanici_id = ?4",
                               {cihazId, c.veri["cihaz_adi"].toString(), c.veri["platform"].toString(), kim->id});
-    QJsonObject yanit = oturumBilgisi(*kim, servis.sirketler(*kim));
+    QJsonObject yanit = bilgi(servis, *kim);
     yanit["token"] = servis.oturumAc(*kim, cihazId);
     yanit["cihaz_id"] = cihazId;
     return yanit;
 }
 
-static Cevap ben(Servis &servis, const Cagri &c) { return oturumBilgisi(*c.kim, servis.sirketler(*c.kim)); }
+static Cevap ben(Servis &servis, const Cagri &c) { return bilgi(servis, *c.kim); }
+
+// The program never calls these two: the account's screens are described elsewhere, and it follows.
+static Cevap ozelEkranKoy(Servis &servis, const Cagri &c)
+{
+    yetkiIste(c);
+    ozelEkranYaz(servis.anaDefter().vt, c.veri);
+    return QJsonObject();
+}
+
+static Cevap ozelEkranKaldir(Servis &servis, const Cagri &c)
+{
+    yetkiIste(c);
+    ozelEkranSil(servis.anaDefter().vt, c.parca);
+    return QJsonObject();
+}
 
 static Cevap cikis(Servis &servis, const Cagri &c)
 {
@@ -55,5 +76,7 @@ QList<Uc> servis::oturumUclari()
         {"GET", u"surum"_s, Uc::herkese, surum},
         {"GET", u"ben"_s, Uc::oturuma, ben},
         {"POST", u"cikis"_s, Uc::oturuma, cikis},
+        {"POST", u"ozel-ekranlar"_s, Uc::oturuma, ozelEkranKoy},
+        {"DELETE", u"ozel-ekranlar/*"_s, Uc::oturuma, ozelEkranKaldir},
     };
 }

@@ -1,0 +1,156 @@
+#include "ozel_aktarim.h"
+
+#include "moduller/cari/cari_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+// Letters and digits alone: "Ürün Adı", "ÜRÜN ADI" and "ürün_adı" are one title.
+static QString yalin(const QString &metin)
+{
+    QString sonuc;
+    sonuc.reserve(metin.size());
+    for (const QChar c : metin) {
+        const QChar k = c == u'İ' || c == u'ı' ? u'i' : c.toLower();
+        if ((k >= u'a' && k <= u'z') || (k >= u'0' && k <= u'9') || u"çğöşü"_s.contains(k))
+            sonuc += k;
+    }
+    return sonuc;
+}
+
+// ---------------------------------------------------------------- accounts and cards
+static QString kodBicimi(const QString &kod) { return kod.trimmed().toUpper(); }
+
+OzelKayitBulucu::OzelKayitBulucu(const Satirlar &kayitlar, QString (*ad)(const Satir &))
+{
+    const auto koy = [](QHash<QString, QString> &nereye, const QString &metin, const QString &id) {
+        if (!metin.isEmpty() && !nereye.contains(metin)) // the first one has it
+            nereye.insert(metin, id);
+    };
+    for (const Satir &s : kayitlar) {
+        const QString id = s.metin("id");
+        const QString kod = s.metin("kod");
+        koy(kodlar, kodBicimi(kod), id);
+        koy(yalinKodlar, yalin(kod), id);
+        koy(adlar, yalin(ad(s)), id);
+    }
+}
+
+QString OzelKayitBulucu::bul(const TabloHucresi &hucre) const
+{
+    QString metin = hucre.metin;
+    if (hucre.sayi) // 120.01 was taken for a number
+        metin.replace(u',', u'.');
+    const QString duz = yalin(metin);
+    for (const auto &[nerede, aranan] : {std::pair(&kodlar, kodBicimi(metin)), {&yalinKodlar, duz}, {&adlar, duz}})
+        if (const auto id = nerede->constFind(aranan); id != nerede->cend())
+            return *id;
+    return {};
+}
+
+// ---------------------------------------------------------------- rows
+static QList<OzelAlan> aktarilanlar(const OzelEkranTanim &tanim)
+{
+    QList<OzelAlan> sonuc = tanim.gorunur();
+    sonuc.removeIf([](const OzelAlan &a) { return a.tur == OzelTur::formul; });
+    return sonuc;
+}
+
+OzelAktarim::OzelAktarim(const OzelEkranTanim &tanim, const Tablo &tablo, const Satirlar &cariler,
+                         const Satirlar &stoklar)
+    : tanim(tanim)
+    , alanlar(aktarilanlar(tanim))
+    , tablo(tablo)
+    , cariler(cariler, cariAdi)
+    , stoklar(stoklar, [](const Satir &s) { return s.metin("ad"); })
+{
+}
+
+QStringList OzelAktarim::basliklar() const
+{
+    QStringList sonuc;
+    for (const TabloHucresi &h : tablo.first())
+        sonuc << h.metin.trimmed();
+    return sonuc;
+}
+
+int OzelAktarim::sutunBul(const OzelAlan &alan) const
+{
+    const QString etiket = yalin(alan.etiket);
+    const QString ad = yalin(alan.ad);
+    for (int i = 0; i < tablo.first().size(); ++i)
+        if (const QString baslik = yalin(tablo.first()[i].metin);
+            !baslik.isEmpty() && (baslik == etiket || baslik == ad))
+            return i;
+    return bos;
+}
+
+static QJsonValue idDegeri(const QString &id) { return id.isNull() ? QJsonValue(QJsonValue::Undefined) : id; }
+
+QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) const
+{
+    const QString metin = hucre.metin.trimmed();
+    switch (alan.tur) {
+    case OzelTur::sayi: {
+        const auto sayi = sayiCoz(metin);
+        return sayi ? QJsonValue(sayi->m(alan.ondalik)) : QJsonValue::Undefined;
+    }
+    case OzelTur::tarih:
+        return idDegeri(tarihCoz(metin));
+    case OzelTur::secim: {
+        if (alan.secenekler.contains(metin))
+            return metin;
+        const QString duz = yalin(metin);
+        const auto s = std::find_if(alan.secenekler.begin(), alan.secenekler.end(),
+                                    [&](const QString &secenek) { return !duz.isEmpty() && yalin(secenek) == duz; });
+        return s == alan.secenekler.end() ? QJsonValue(QJsonValue::Undefined) : *s;
+    }
+    case OzelTur::cari:
+        return idDegeri(cariler.bul(hucre));
+    case OzelTur::stok:
+        return idDegeri(stoklar.bul(hucre));
+    case OzelTur::evetHayir: {
+        static const QSet<QString> evetler{u"evet"_s, u"e"_s, u"1"_s, u"true"_s, u"x"_s, u"var"_s, u"yes"_s};
+        return evetler.contains(yalin(metin));
+    }
+    default:
+        return metin;
+    }
+}
+
+static QString okunmadi(OzelTur tur)
+{
+    switch (tur) {
+    case OzelTur::sayi:
+        return u"sayı değil"_s;
+    case OzelTur::tarih:
+        return u"tarih değil"_s;
+    case OzelTur::cari:
+        return u"carisi bulunamadı"_s;
+    case OzelTur::stok:
+        return u"stoğu bulunamadı"_s;
+    default:
+        return u"seçeneklerde yok"_s;
+    }
+}
+
+OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) const
+{
+    const QList<TabloHucresi> &hucreler = tablo[satir + 1];
+    QJsonObject degerler;
+    for (int i = 0; i < alanlar.size(); ++i) {
+        const OzelAlan &a = alanlar[i];
+        const TabloHucresi hucre = sutunlar[i] == bos ? TabloHucresi() : hucreler.value(sutunlar[i]);
+        if (QStringView(hucre.metin).trimmed().isEmpty())
+            continue;
+        const QJsonValue deger = oku(a, hucre);
+        if (deger.isUndefined())
+            return {{}, u"%1: \"%2\" %3"_s.arg(a.etiket, hucre.metin.trimmed(), okunmadi(a.tur))};
+        degerler.insert(a.ad, deger);
+    }
+    try {
+        const QJsonObject temiz = tanim.temizle(degerler);
+        return {temiz, tanim.dogrula(temiz)};
+    } catch (const MesajliHata &h) { // a formula that can't be read
+        return {{}, h.mesaj};
+    }
+}
