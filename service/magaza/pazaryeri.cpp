@@ -313,7 +313,7 @@ static void siparisGelsin(const Is &is, const Satir &magaza)
 
     const qint64 no = (*is.vt.tek("SELECT COUNT(*) FROM pzr_siparisler"))[0].toLongLong() + 1;
     const QString disNo =
-        u"%1%2"_s.arg(magaza.metin("saglayici") == "sanal"_L1 ? u"DNM-"_s : u"7"_s).arg(no, 8, 10, QChar(u'0'));
+        u"%1%2"_s.arg(magaza.metin("saglayici") == "sanal"_L1 ? u"DNM-"_s : u"7201"_s).arg(no, 6, 10, QChar(u'0'));
     AlinanSiparis siparis{.musteri = musteriler[size_t(no) % std::size(musteriler)],
                           .aciklama = magaza.metin("ad") + u' ' + disNo,
                           .depoId = magaza.metin("depo_id")};

@@ -28,8 +28,10 @@ static Gorev<QString> faturaKes(Kap &kap, QString siparisId, QString siparisNo)
 {
     FaturaServisi &faturalar = faturaServisiSaglayici(kap);
     YerelVeritabani &veritabani = veritabaniSaglayici(kap);
-    const bool esit =
-        co_await senkronSaglayici(kap).tamTur(); // the order as it stands now, as far as there is a network
+    ApiIstemci &api = apiSaglayici(kap);
+    const int oturumNo = api.oturumNo;
+    const bool esit = co_await senkronSaglayici(kap).tamTur(); // the order as it stands now, where there is a network
+    api.ayniOturum(oturumNo);
     if (!co_await veritabani.satirOku(u"belgeler"_s, siparisId))
         throw KuralHatasi(
             siparisNo + u" bu cihaza henüz gelmedi. "_s +

@@ -48,9 +48,9 @@ static std::pair<QString, RozetTuru> faturaDurumu(const S &s)
 // ---------------------------------------------------------------- columns
 static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
 {
-    auto tarih = tarihSutunu("Tarih", &S::tarih, {.genislik = 140});
+    auto tarih = tarihSutunu("Tarih", &S::tarih, {.genislik = 150});
     tarih.metin = [](const S &s) { return Bicim::tarihSaat(s.tarih); };
-    auto durum = rozetSutunu("Durum", [](const S &s) { return siparisDurumu(s.durum); }, {.genislik = 125});
+    auto durum = rozetSutunu("Durum", [](const S &s) { return siparisDurumu(s.durum); }, {.genislik = 120});
     durum.hucre = [rozetli = durum.hucre](const S &s) {
         if (s.hata.isEmpty())
             return rozetli(s);
@@ -58,7 +58,7 @@ static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
         h.rozetler.append({"Hata", RozetTuru::hata});
         return h;
     };
-    auto fatura = rozetSutunu("Fatura", &faturaDurumu, {.genislik = 230});
+    auto fatura = rozetSutunu("Fatura", &faturaDurumu, {.genislik = 225});
     fatura.hucre = [rozetli = fatura.hucre](const S &s) {
         Hucre h = rozetli(s);
         if (s.linkDurum == "hata")
@@ -67,14 +67,14 @@ static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
     };
     QList<Sutun<S>> hepsi{
         tarih,
-        metinSutunu("Mağaza", &S::magaza, {.genislik = 150}),
-        metinSutunu("Sipariş No", &S::disNo, {.genislik = 140, .sayisal = true}),
-        metinSutunu("Müşteri", &S::musteri, {.esneklik = 2}),
-        tutarSutunu("Tutar", &S::tutar, {.genislik = 120}),
+        sarili(metinSutunu("Mağaza", &S::magaza, {.esneklik = 2})),
+        metinSutunu("Sipariş No", &S::disNo, {.genislik = 115, .sayisal = true}),
+        sarili(metinSutunu("Müşteri", &S::musteri, {.esneklik = 3})),
+        tutarSutunu("Tutar", &S::tutar, {.genislik = 100}),
         durum,
-        metinSutunu("Kargo", &S::kargo, {.genislik = 160}),
+        sarili(metinSutunu("Kargo", &S::kargo, {.esneklik = 2})),
         metinSutunu("Bizdeki sipariş", [](const S &s) { return s.belgeNo.isEmpty() ? "—" : s.belgeNo; },
-                    {.genislik = 150, .sayisal = true}),
+                    {.genislik = 141, .sayisal = true}),
         fatura,
     };
     if (kabuk == KabukTuru::Mobil)
@@ -94,7 +94,7 @@ PazaryeriSiparisleriEkrani::PazaryeriSiparisleriEkrani(const EkranBaglami &bagla
     auto *durum = new FiltreSecimi<>(secenekler, 150, "hepsi");
     auto *yenile = new AracDugmesi("Yenile", "yenile");
 
-    tablo = new VeriTablosu<S>(kabuk, siparisSutunlari(kabuk), 1100);
+    tablo = new VeriTablosu<S>(kabuk, siparisSutunlari(kabuk), 1180);
     tablo->birimVer("sipariş");
     tablo->aktarimVer(kap, "Pazaryeri Siparişleri");
     tablo->bosVer(new BosDurum({.baslik = "Sipariş yok",
