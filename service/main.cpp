@@ -49,8 +49,10 @@ int main(int sayi, char **degerler)
             return 0;
         }
         DenemeServisi servis(p.value(u"klasor"_s), ayar);
-        if (ayar.veri.isEmpty())
+        if (ayar.veri.isEmpty()) {
             servis::ornekRestoranKur(servis);
+            servis::ornekPazaryeriKur(servis);
+        }
         std::printf("Listening on %s\n%s", qUtf8Printable(servis.adres()), qUtf8Printable(kullaniciListesi()));
         std::fflush(stdout);
         return QCoreApplication::exec();

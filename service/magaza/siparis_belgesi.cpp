@@ -166,10 +166,12 @@ QHash<QString, Ondalik> servis::satilabilirler(VtDosyasi &vt, const QString &dep
     return sonuc;
 }
 
+// Its own names are long, so that they hide none of the query around it.
 QByteArray servis::siparisFaturasiSql(const QByteArray &belgeId)
 {
-    return "(SELECT f.id FROM belge_satirlari k JOIN belge_satirlari s ON s.kaynak_satir_id = k.id AND s.silindi = 0"
-           " JOIN belgeler f ON f.id = s.belge_id AND f.tur = 'satis_faturasi' AND f.silindi = 0 AND f.iptal = 0"
-           " WHERE k.belge_id = " +
+    return "(SELECT sfatura.id FROM belge_satirlari ssatir"
+           " JOIN belge_satirlari fsatir ON fsatir.kaynak_satir_id = ssatir.id AND fsatir.silindi = 0"
+           " JOIN belgeler sfatura ON sfatura.id = fsatir.belge_id AND sfatura.tur = 'satis_faturasi'"
+           " AND sfatura.silindi = 0 AND sfatura.iptal = 0 WHERE ssatir.belge_id = " +
            belgeId + " LIMIT 1)";
 }

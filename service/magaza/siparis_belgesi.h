@@ -33,7 +33,7 @@ struct SiparisKalemi {
 
 struct AlinanSiparis {
     SiparisMusterisi musteri;
-    QList<SiparisKalemi> kalemler;
+    QList<SiparisKalemi> kalemler = {};
     Ondalik indirim = {};            // spread over the lines
     QList<SiparisKalemi> ekler = {}; // charges such as shipping, without a discount; those of nothing are left out
     QString aciklama = {};

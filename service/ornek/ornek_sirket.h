@@ -21,5 +21,6 @@ void ikinciSirketYaz(const QString &dosya, const OrnekAyari &ayar); // a smaller
 QStringList ornekDosyalar(const QString &klasor, const QString &veri, const OrnekAyari &ayar);
 
 void ornekRestoranKur(DenemeServisi &servis); // unless it has one
+void ornekPazaryeriKur(DenemeServisi &servis);
 
 } // namespace servis

@@ -1,0 +1,125 @@
+#include "siparisi_faturala.h"
+
+#include "moduller/ebelge/ebelge.h"
+#include "moduller/ebelge/ebelge_servisi.h"
+#include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/fatura_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+QString siparisYolu(const PazaryeriSiparisi &siparis, const char *islem)
+{
+    return u"pazaryeri/siparisler/"_s + ApiIstemci::parca(siparis.id) + u'/' + QLatin1String(islem);
+}
+
+// ---------------------------------------------------------------- the invoice
+// That continues the order already; null when there is none.
+static QString faturasi(VtDosyasi &d, const QString &siparisId)
+{
+    const auto fatura =
+        d.tek("SELECT f.belge_no FROM belgeler s JOIN belgeler f ON f.cari_id = s.cari_id AND f.tur = 'satis_faturasi'"
+              " AND f.silindi = 0 AND f.iptal = 0 JOIN belge_satirlari k ON k.belge_id = f.id AND k.silindi = 0"
+              " WHERE s.id = ?1 AND k.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1) LIMIT 1",
+              {siparisId});
+    return fatura ? fatura->metin("belge_no") : QString();
+}
+
+static Gorev<QString> faturaKes(Kap &kap, QString siparisId, QString siparisNo)
+{
+    FaturaServisi &faturalar = faturaServisiSaglayici(kap);
+    YerelVeritabani &veritabani = veritabaniSaglayici(kap);
+    ApiIstemci &api = apiSaglayici(kap);
+    const int oturumNo = api.oturumNo;
+    const bool esit = co_await senkronSaglayici(kap).tamTur(); // the order as it stands now, where there is a network
+    api.ayniOturum(oturumNo);
+    if (!co_await veritabani.satirOku(u"belgeler"_s, siparisId))
+        throw KuralHatasi(
+            siparisNo + u" bu cihaza henüz gelmedi. "_s +
+            (esit ? u"Biraz sonra yeniden deneyin."_s : u"İnternet bağlantısı gelince yeniden deneyin."_s));
+    std::exception_ptr hata;
+    try {
+        co_return co_await faturalar.kaydet(co_await faturalar.donusumTaslagi(siparisId, u"satis_faturasi"_s));
+    } catch (const KuralHatasi &) {
+        hata = std::current_exception();
+    }
+    const QString no = co_await veritabani.okumaIsi([siparisId](VtDosyasi &d) { return faturasi(d, siparisId); });
+    if (no.isEmpty())
+        std::rethrow_exception(hata);
+    throw KuralHatasi(
+        hataMetni(hata) +
+        u"\nSiparişin faturası: %1. E-belgesi gönderilmediyse faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no));
+}
+
+// ---------------------------------------------------------------- its e-document
+// As the document stands after sync: a draft number has become a real one by then, and where another device was faster,
+// the invoice is that device's.
+static Gorev<Gonderim> ebelgeGonder(Kap &kap, QString faturaId)
+{
+    static constexpr int enCok = 5;
+    EbelgeServisi &ebelgeler = ebelgeServisiSaglayici(kap);
+    auto belge = co_await ebelgeler.gor(faturaId);
+    if (!belge)
+        throw KuralHatasi(u"Belge başka bir yerde gönderilmek üzere açık."_s);
+    Gonderim sonuc{Gonderim::degisti};
+    for (int i = 0; i < enCok && sonuc.sonuc == Gonderim::degisti; ++i) {
+        if (i)
+            belge = co_await ebelgeler.yenidenGor(*belge);
+        sonuc = co_await ebelgeler.gonder(*belge, u"ebelge/gonder/"_s + ApiIstemci::parca(faturaId));
+    }
+    co_return sonuc;
+}
+
+// Why there is no e-document, or why nobody knows, and what to do about it.
+static QString gonderilemediMetni(Kap &kap, const QString &no, const std::exception_ptr &hata, Gonderim::Sonuc sonuc)
+{
+    const QString ac = u"Faturayı açıp \"E-Belge Gönder\" ile "_s;
+    if (hata) {
+        if (!senkronSaglayici(kap).durum.deger().cevrimici)
+            return u"Fatura %1 kaydedildi ama sunucuya henüz gönderilemedi (internet?). Bağlantı gelince faturayı açıp "
+                   "\"E-Belge Gönder\" ile gönderin."_s.arg(no);
+        return u"Fatura %1 kesildi ama e-belge gönderilemedi: %2\n"_s.arg(no, hataMetni(hata)) + ac +
+               u"tekrar deneyin."_s;
+    }
+    if (sonuc == Gonderim::belirsiz)
+        return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi: e-belgesi gönderilmiş olabilir.\nSonucu bağlantı "
+               u"gelince "
+               "faturada görünür. Gönderilmediyse faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
+    if (sonuc == Gonderim::izYok)
+        return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi; e-belgesi gönderilmemiş görünüyor.\nE-belge listesine "
+               "bakın, orada yoksa faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
+    return u"Fatura %1 kesildi, ama bu arada değişti; e-belgesi gönderilmedi.\n"_s.arg(no) + ac + u"gönderin."_s;
+}
+
+// ---------------------------------------------------------------- all of it
+Gorev<QString> siparisiFaturala(Kap &kap, PazaryeriSiparisi siparis)
+{
+    ApiIstemci &api = apiSaglayici(kap);
+    YerelVeritabani &veritabani = veritabaniSaglayici(kap);
+    const int oturumNo = api.oturumNo;
+    const QString faturaId = co_await faturaKes(kap, siparis.belgeId, siparis.belgeNo);
+    Gonderim ebelge{Gonderim::degisti};
+    std::exception_ptr hata;
+    try {
+        ebelge = co_await ebelgeGonder(kap, faturaId);
+    } catch (const std::exception &) {
+        hata = std::current_exception();
+    }
+    api.ayniOturum(oturumNo);
+    senkronSaglayici(kap).tetikle();
+
+    const Satir fatura = (co_await veritabani.satirOku(u"belgeler"_s, faturaId)).value_or(Satir());
+    if (ebelge.sonuc != Gonderim::gonderildi && !fatura.bos() && ebelgesiGitti(fatura))
+        ebelge = {Gonderim::gonderildi, {}, fatura.metin("ebelge_no")}; // by another device
+    if (ebelge.sonuc != Gonderim::gonderildi)
+        throw KuralHatasi(
+            gonderilemediMetni(kap, fatura.bos() ? QString() : fatura.metin("belge_no"), hata, ebelge.sonuc));
+
+    const QString kesildi =
+        (ebelge.tur.isEmpty() ? u"E-belge"_s : ebelgeTurAdi(ebelge.tur)) + u' ' + ebelge.belgeNo + u" kesildi"_s;
+    try {
+        co_await api.post(siparisYolu(siparis, "fatura-linki"));
+        co_return kesildi + u" ve %1 mağazasına iletildi."_s.arg(siparis.magaza);
+    } catch (const ApiHatasi &h) {
+        co_return kesildi + u". Fatura linki şimdi gönderilemedi, kendiliğinden tekrar denenecek: "_s + h.mesaj;
+    }
+}
