@@ -1,7 +1,5 @@
 #include "satir_alani.h"
 
-static constexpr int listeSonu = 60; // free after the last row: there the assistant's round button floats
-
 // Around the widget of a row: the line below it, and its colour under the pointer or the arrow keys.
 class SatirAlani::Satir : public QWidget {
 public:
@@ -53,6 +51,9 @@ private:
     bool basili = false;
 };
 
+// Below the last row: there the assistant's round button floats over the window's corner.
+static constexpr int serbestKose = 60;
+
 SatirAlani::SatirAlani(SatirBicimi bicim) : bicim(std::move(bicim))
 {
     setFrameShape(NoFrame);
@@ -87,7 +88,8 @@ void SatirAlani::yerlestir()
         const QSignalBlocker sus(cubuk);
         cubuk->setSingleStep(boy / 2);
         cubuk->setPageStep(viewport()->height());
-        cubuk->setRange(0, std::max(0, sayi * boy + listeSonu - viewport()->height()));
+        const int tasan = sayi * boy - viewport()->height();
+        cubuk->setRange(0, tasan > 0 ? tasan + serbestKose : 0);
     }
     while (satirlar.size() < std::min(sayi, viewport()->height() / boy + 2)) {
         satirlar << new Satir(*this, bicim.yap());
@@ -114,9 +116,7 @@ void SatirAlani::sec(int sira)
     seciliSatir = sira;
     const int boy = satirBoyu();
     QScrollBar *cubuk = verticalScrollBar();
-    const int alt = (sira + 1) * boy + (sira + 1 == idler.size() ? listeSonu : 0);
-    const int ust = sira * boy;
-    cubuk->setValue(std::clamp(cubuk->value(), std::min(ust, alt - viewport()->height()), ust));
+    cubuk->setValue(std::clamp(cubuk->value(), (sira + 1) * boy - viewport()->height(), sira * boy));
     seciliyiCiz();
 }
 void SatirAlani::seciliyiCiz()
@@ -129,12 +129,9 @@ void SatirAlani::keyPressEvent(QKeyEvent *e)
 {
     const int son = int(idler.size()) - 1;
     const int sayfa = std::max(1, viewport()->height() / satirBoyu());
-    const QHash<int, int> varilan{{Qt::Key_Down, seciliSatir + 1},
-                                  {Qt::Key_Up, seciliSatir - 1},
-                                  {Qt::Key_PageDown, seciliSatir + sayfa},
-                                  {Qt::Key_PageUp, seciliSatir - sayfa},
-                                  {Qt::Key_Home, 0},
-                                  {Qt::Key_End, son}};
+    const QHash<int, int> varilan{{Qt::Key_Down, seciliSatir + 1},         {Qt::Key_Up, seciliSatir - 1},
+                                  {Qt::Key_PageDown, seciliSatir + sayfa}, {Qt::Key_PageUp, seciliSatir - sayfa},
+                                  {Qt::Key_Home, 0},                       {Qt::Key_End, son}};
     if (const auto sira = varilan.constFind(e->key()); sira != varilan.cend() && son >= 0)
         return sec(std::clamp(*sira, 0, son));
     if ((e->key() != Qt::Key_Return && e->key() != Qt::Key_Enter) || seciliSatir < 0)
