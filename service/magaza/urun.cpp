@@ -149,7 +149,7 @@ static void gorselYaz(VtDosyasi &vt, const QString &urunId, const QString &veri)
                ->sayi("s")},
           {u"veri"_s, veri},
           {u"onizleme"_s, onizleme(veri, {320, 320})},
-          {u"kucuk"_s, onizleme(veri, {144, 144})}});
+          {u"kucuk"_s, onizleme(veri, {112, 112})}});
 }
 
 static Cevap gorselEkle(const Is &is)
