@@ -12,14 +12,16 @@ static constexpr int enCokGorsel = 10;
 
 // ---------------------------------------------------------------- products as they follow from the books
 // Every active card with the product that it belongs to, and its price with VAT in kuruş.
-static const QByteArray kartlar =
+static const QByteArray kartSorgusu =
     "WITH kartlar AS MATERIALIZED (SELECT s.id, COALESCE(m.id, s.id) AS ref, COALESCE(m.ad, s.ad) AS ad,"
     " COALESCE(m.kod, s.kod) AS kod, m.aciklama AS kart_aciklama, s.webde_gorunsun,"
     " (SELECT CAST(ROUND(f.fiyat * iif(f.kdv_dahil, 100, 100 + s.kdv_orani)) AS INTEGER) FROM stok_fiyatlari f"
     " WHERE f.stok_id = s.id AND f.tur = 'satis' AND f.fiyat_no = 1 AND f.doviz_kod = 'TRY' AND f.silindi = 0"
     " ORDER BY f.id LIMIT 1) AS kurus"
     " FROM stoklar s LEFT JOIN stok_modelleri m ON m.id = s.model_id AND m.silindi = 0"
-    " WHERE s.silindi = 0 AND s.aktif = 1)";
+    " WHERE s.silindi = 0 AND s.aktif = 1";
+static const QByteArray kartlar = kartSorgusu + ")";
+static const QByteArray urununKartlari = kartSorgusu + " AND ?1 IN (s.id, s.model_id))";
 static const QByteArray yayinda = "webde_gorunsun = 1 AND kurus > 0";
 
 static QString tutar(const char *kurus) { return u"printf('%.2f', %1 / 100.0)"_s.arg(QLatin1String(kurus)); }
@@ -80,7 +82,7 @@ static Cevap yayinla(const Is &is)
 // ---------------------------------------------------------------- one product
 static Satir urunBul(const Is &is) // refuses one that the shop doesn't show
 {
-    const auto urun = is.vt.tek(kartlar +
+    const auto urun = is.vt.tek(urununKartlari +
                                     "SELECT ref, ad, kod, kart_aciklama, COUNT(*) AS varyant, MIN(kurus) AS en_az,"
                                     " MAX(kurus) AS en_cok, (SELECT COUNT(*) FROM stok_gorselleri g"
                                     " WHERE g.silindi = 0 AND g.stok_id IN (SELECT id FROM kartlar WHERE ref = ?1"
@@ -147,7 +149,7 @@ static void gorselYaz(VtDosyasi &vt, const QString &urunId, const QString &veri)
                ->sayi("s")},
           {u"veri"_s, veri},
           {u"onizleme"_s, onizleme(veri, {320, 320})},
-          {u"kucuk"_s, onizleme(veri, {144, 144})}});
+          {u"kucuk"_s, onizleme(veri, {112, 112})}});
 }
 
 static Cevap gorselEkle(const Is &is)

@@ -22,7 +22,7 @@ static MagazaUrunu urunOku(const QJsonObject &o)
                   .ad = alanMetni(o, "ad"),
                   .altMetin = {},
                   .aranan = {},
-                  .onizleme = o["onizleme"].toString().toLatin1(),
+                  .onizleme = o["onizleme"],
                   .indirim = o["indirim"].toVariant().toInt(),
                   .gorselSayisi = o["gorsel_sayi"].toVariant().toInt(),
                   .aciklamali = json::bayrak(o["aciklama_var"]),

@@ -10,7 +10,7 @@ struct MagazaUrunu {
     QString ad;
     QString altMetin;    // code, brand, price, number of options
     QString aranan;      // what a search looks in, as `aramaBicimi` compares it
-    QByteArray onizleme; // small cover picture in base64, empty for none
+    QJsonValue onizleme; // small cover picture in base64, left as it came until it is shown
     int indirim = 0;     // percent
     int gorselSayisi = 0;
     bool aciklamali = false;

@@ -62,7 +62,7 @@ public:
         if (std::exchange(ref, u.ref) != u.ref)
             gorsel->ver({}); // else the former product's picture stood here until this one is decoded
         stokIdler = u.stokIdler;
-        gorsel->ver(QString::fromLatin1(u.onizleme));
+        gorsel->ver(u.onizleme.toString());
         ad->setText(u.ad);
         altMetin->setText(u.altMetin);
         QList<std::pair<QString, RozetTuru>> yeni;
