@@ -145,7 +145,8 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
         }
         if (kart.barkodlar) {
             const QString birim = (co_await canliStok(k, kartId)).metin("birim");
-            co_await barkodlariYaz(k, kartId, birim, acilan.metin("barkodlar"), *kart.barkodlar);
+            const QString acilista = acilan.var("barkodlar") ? acilan.metin("barkodlar") : QString();
+            co_await barkodlariYaz(k, kartId, birim, acilista, *kart.barkodlar);
         }
         co_await fiyatlariYaz(k, kartId, kart.fiyatlar);
         if (kart.gorsel)
