@@ -42,10 +42,14 @@ OLCUM(aktarim)
 
     BuyukDefter d;
     const auto liste = d.ekranAc("/stok");
+    olunca([&] { return liste->findChild<TabloGorunumu *>()->satirSayisi() >= 50'000; });
     const auto ekran = d.ekranAc("/ayarlar/aktarim");
     auto *mod = ekran->findChild<DilimliSecim *>();
     mod->sec(1);
     emit mod->degisti(1);
+    QElapsedTimer t;
+    t.start();
+    olunca([&] { return t.elapsed() > 500; }); // until it stands
     dugme(ekran.get(), "Excel Seç")->click();
     const Sure onizleme = olunca([&] { return dugme(ekran.get(), "Aktar (50000)"); });
     yaz("aktarim_onizleme_ms", onizleme.toplam, 5000);
@@ -56,7 +60,8 @@ OLCUM(aktarim)
     for (auto *b : ekran->window()->findChildren<AracDugmesi *>())
         if (b->isVisible() && b->text() == "Aktar")
             b->click();
-    const Sure yazim = olunca([&] { return !dugme(ekran.get(), "Aktar ("); });
+    const auto *aktar = dugme(ekran.get(), "Aktar (");
+    const Sure yazim = olunca([&] { return !aktar->isVisible(); });
     yaz("aktarim_50000_kart_sn", yazim.toplam / 1000, 120);
     yaz("aktarim_tutma_ms", yazim.enUzunTutma, 50);
 }

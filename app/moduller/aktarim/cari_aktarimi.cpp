@@ -105,7 +105,9 @@ Gorev<> AktarimServisi::cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
         co_return;
 
     const QString tablo = u"cari_hareketleri"_s;
-    const QString id = co_await acilisiKaldir(k, tablo, u"cari_id"_s, eski.bos() ? Satir{{u"id"_s, cariId}} : eski);
+    QString id; // of a new account's, any
+    if (!eski.bos())
+        id = co_await acilisiKaldir(k, tablo, u"cari_id"_s, eski);
     const Ondalik bakiye = cariBakiye(satir).y(2);
     if (bakiye.sifir())
         co_return;

@@ -190,9 +190,11 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
                                                   " ORDER BY id",
                                                   {stokId, depoId});
     if (miktar->pozitif()) {
-        const Satir sahip = eski.bos() ? Satir{{u"id"_s, stokId}} : eski;
-        const QString id = devir.eskiler.isEmpty() ? co_await k.turevId(devir.tablo, sahip, u"devir "_s + depoId)
-                                                   : devir.eskiler.first().metin("id");
+        QString id; // of a new card's, any
+        if (!devir.eskiler.isEmpty())
+            id = devir.eskiler.first().metin("id");
+        else if (!eski.bos())
+            id = co_await k.turevId(devir.tablo, eski, u"devir "_s + depoId);
         devir.olmasiGerekenler.append({id, devirSatiri(satir, stokId, depoId, *miktar, acilis)});
     }
     co_await birlikteYaz(k, {devir});

@@ -88,7 +88,7 @@ TEST_F(AktarimServisiDeneme, theSameAccountsComeInOnce)
     EXPECT_EQ(cariler()[1], "CR001 Ali   77");
 }
 
-// Wherever the disk fails, a second press brings in the rest, and so does the same file chosen again.
+// The disk fails in the second write: a second press brings in the rest, and so does the same file chosen again.
 TEST_F(AktarimServisiDeneme, aRunThatFailedGoesOnBehindWhatIsIn)
 {
     QStringList dosya{"Ünvan|Bakiye"};
@@ -96,11 +96,14 @@ TEST_F(AktarimServisiDeneme, aRunThatFailedGoesOnBehindWhatIsIn)
         dosya << QString("Cari %1|%2").arg(i).arg(i + 1);
     const Ozet ozet = cariOzeti(dosya);
     QList<int> ilerleme;
-    const auto aktar = [&] { return servis.cariAktar(ozet, gun, [&](int n) { ilerleme << n; }); };
-
-    v.bozulacakIs = 1700;
+    const auto aktar = [&] {
+        return servis.cariAktar(ozet, gun, [&](int n) {
+            ilerleme << n;
+            if (ilerleme.size() == 1)
+                v.bozulacakIs = 300;
+        });
+    };
     EXPECT_THROW(bekle(aktar()), std::exception);
-    v.bozulacakIs = -1;
     ASSERT_EQ(ozet->aktarilan(), 100);
     EXPECT_EQ(bakiyeler().size(), 100);
     const Ozet yeniden = cariOzeti(dosya); // after a new start

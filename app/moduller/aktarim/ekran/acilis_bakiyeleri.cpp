@@ -37,16 +37,17 @@ QWidget *AcilisBakiyeleri::yerSatiri(const AcilisYeri &yer)
             a->setFixedWidth(190);
         return a;
     };
-    Girdi girdi{yer, alan(QString("Açılış bakiyesi (%1)").arg(dovizli ? yer.doviz : "TL"), 2), nullptr};
-    if (dovizli)
+    Girdi girdi{.yer = yer};
+    if (dovizli) // stands first, and the keyboard comes there first
         girdi.kur = alan("Kur (" + yer.doviz + " → TL)", 4);
+    girdi.tutar = alan(QString("Açılış bakiyesi (%1)").arg(dovizli ? yer.doviz : "TL"), 2);
     girdiler << girdi;
 
     auto *alanlar = satir({}, 12);
     if (girdi.kur)
         alanlar->addWidget(girdi.kur, 0, Qt::AlignTop);
     alanlar->addWidget(girdi.tutar, 0, Qt::AlignTop);
-    auto *metinler = sutun({ad, bilgi}, 2);
+    auto *metinler = sutun({esnek(), ad, bosluk(2), bilgi, esnek()});
     auto *w = new QWidget;
     w->setLayout(pay(kabuk == KabukTuru::Mobil ? static_cast<QLayout *>(sutun({metinler, alanlar}, 8))
                                                : satir({esnek(metinler), alanlar}, 16),

@@ -19,8 +19,8 @@ public:
 private:
     struct Girdi {
         AcilisYeri yer;
-        TutarAlani *tutar;
-        TutarAlani *kur; // null for lira
+        TutarAlani *tutar = nullptr;
+        TutarAlani *kur = nullptr; // none for lira
     };
     void kur(const QList<AcilisYeri> &yeniler);
     QWidget *yerSatiri(const AcilisYeri &yer);

@@ -182,6 +182,7 @@ static Sutun<AktarimSatiri> sayiHucresi(const QString &baslik, const QString &al
     return s;
 }
 
+static constexpr int AdSutunu = 3;
 static QList<Sutun<AktarimSatiri>> onizlemeSutunlari(bool stok)
 {
     auto satirNo = metinSutunu("Satır", &AktarimSatiri::satirNo, {.genislik = 60, .sayisal = true});
@@ -234,7 +235,10 @@ QWidget *AktarimEkrani::onizleme()
 
     auto *suzgec =
         new FiltreSecimi<>({{"tumu", "Tüm satırlar"}, {"hata", "Hatalılar"}, {"iyi", "Aktarılacaklar"}}, 150, filtre);
-    auto *tablo = new VeriTablosu<AktarimSatiri>(kabuk, onizlemeSutunlari(mod() == Stoklar), 1000,
+    auto sutunlar = onizlemeSutunlari(mod() == Stoklar);
+    if (kabuk == KabukTuru::Mobil)
+        sutunlar.move(AdSutunu, 0); // a card is headed by its first one
+    auto *tablo = new VeriTablosu<AktarimSatiri>(kabuk, sutunlar, 1000,
                                                  [](const AktarimSatiri &s) { return QString::number(s.satirNo); });
     tablo->birimVer("satır");
     const auto suz = [=, this] {
@@ -256,19 +260,18 @@ QWidget *AktarimEkrani::onizleme()
             r->hide();
         return r;
     };
-    auto *eksik = (new Yazi("Dosyada olmayan sütunlar: " + eksikler.join(", "), yaziTipi(12), R::ikincil))->sarili();
-    if (eksikler.isEmpty())
-        eksik->hide();
+    auto *duzen = sutun({new AracSatiri(kabuk, {dosya, rozet(ozet->aktarilan(), " aktarıldı", RozetTuru::notr),
+                                                rozet(ozet->yeni(), " yeni", RozetTuru::basari),
+                                                rozet(ozet->guncelle(), " güncellenecek", RozetTuru::bilgi),
+                                                rozet(ozet->hatali(), " hatalı (atlanır)", RozetTuru::hata), suzgec})});
+    if (!eksikler.isEmpty()) {
+        auto *yazi = new Yazi("Dosyada olmayan sütunlar: " + eksikler.join(", "), yaziTipi(12), R::ikincil);
+        const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
+        duzen->addLayout(pay(satir({yazi->sarili()}), kenar, 0, kenar, 8));
+    }
+    duzen->addWidget(new ListeGovdesi(kabuk, tablo), 1);
     auto *w = new QWidget;
-    w->setLayout(
-        pay(sutun({
-                new AracSatiri(kabuk, {dosya, rozet(ozet->aktarilan(), " aktarıldı", RozetTuru::notr),
-                                       rozet(ozet->yeni(), " yeni", RozetTuru::basari),
-                                       rozet(ozet->guncelle(), " güncellenecek", RozetTuru::bilgi),
-                                       rozet(ozet->hatali(), " hatalı (atlanır)", RozetTuru::hata), suzgec, eksik}),
-                esnek(new ListeGovdesi(kabuk, tablo)),
-            }),
-            0));
+    w->setLayout(pay(duzen, 0));
     return w;
 }
 
@@ -300,8 +303,9 @@ Gorev<> AktarimEkrani::dosyaSectir()
     mesgul = true;
     ozetiBirak();
     goster();
+    Tablo tablo;
     try {
-        const Tablo tablo = co_await arkaPlanda([yol] { return tabloDosyasiOku(yol); });
+        tablo = co_await arkaPlanda([yol] { return tabloDosyasiOku(yol); });
         Gorev<AktarimOzeti> hazirlanan = mod() == Stoklar ? servis.stokHazirla(tablo) : servis.cariHazirla(tablo);
         ozet = std::make_shared<AktarimOzeti>(co_await std::move(hazirlanan));
         dosyaAdi = QFileInfo(yol).fileName();
@@ -309,6 +313,7 @@ Gorev<> AktarimEkrani::dosyaSectir()
     } catch (const std::exception &) {
         hataGoster(this);
     }
+    arkaPlandaBirak(std::move(tablo));
     mesgul = false;
     goster();
 }
