@@ -182,6 +182,7 @@ static constexpr const char *hizTanimlari[][4] = {
     {"stok_barkodlari_stok", "stok_barkodlari", "stok_id", ""},
     {"stok_barkodlari_barkod", "stok_barkodlari", "barkod", ""},
     {"stoklar_kod", "stoklar", "kod", ""},
+    {"cariler_kod", "cariler", "kod", ""},
     {"stok_gorselleri_stok", "stok_gorselleri", "stok_id", ""},
 };
 

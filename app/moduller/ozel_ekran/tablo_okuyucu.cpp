@@ -5,6 +5,8 @@
 #include "ortak/yazilan.h"
 
 #include <QDate>
+#include <QFile>
+#include <QFileInfo>
 #include <QRegularExpression>
 #include <QStringDecoder>
 #include <QXmlStreamReader>
@@ -336,11 +338,22 @@ Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi)
     }
 }
 
+Tablo tabloDosyasiOku(const QString &yol)
+{
+    QFile dosya(yol);
+    if (!dosya.open(QIODevice::ReadOnly))
+        throw KuralHatasi(u"Dosya açılamadı: "_s + dosya.errorString());
+    if (dosya.size() > enCokBoy)
+        cokBuyuk();
+    return tabloOku(dosya.readAll(), QFileInfo(yol).fileName());
+}
+
 // ---------------------------------------------------------------- cells
 
 std::optional<Ondalik> sayiCoz(QString metin)
 {
-    metin = metin.trimmed().remove(u' ').remove(u'₺').remove(u"TL"_s);
+    metin = metin.trimmed().remove(u' ').remove(QChar(QChar::Nbsp)).remove(u'₺').remove(u"TL"_s);
+    metin.replace(u'\u2212', u'-'); // as lists of this program write it
     static const QRegularExpression turkce(u"\\A-?[1-9][0-9]{0,2}(\\.[0-9]{3})+(,[0-9]+)?\\z"_s);
     static const QRegularExpression ingilizce(u"\\A-?[1-9][0-9]{0,2}(,[0-9]{3})+\\.[0-9]+\\z"_s);
     static const QRegularExpression yalin(u"\\A-?[0-9]+([.,][0-9]+)?\\z"_s);

@@ -14,6 +14,7 @@ using Tablo = QList<QList<TabloHucresi>>; // rows may differ in length; blank on
 QString metneCevir(const QByteArray &veri); // UTF-8, or else Windows-1254
 
 Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi); // fails with a message for the user
+Tablo tabloDosyasiOku(const QString &yol);                       // the same with a file of this computer
 
 // What such a cell means, written the Turkish or the English way.
 std::optional<Ondalik> sayiCoz(QString metin);

@@ -38,7 +38,8 @@ static void kartDenetle(const Satir &eski, const StokKarti &kart)
 
 // Applies what the user changed in the line of barcodes to those that the card has now. A barcode that came from
 // elsewhere may itself hold a blank: it stays as long as all its pieces do.
-static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, QString birim, QString acilista, QString simdi)
+static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, QString birim, QString acilista,
+                             QString simdi)
 {
     const QStringList gosterilenler = barkodlariAyir(acilista);
     const QStringList yeniler = barkodlariAyir(simdi);
@@ -47,8 +48,7 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, QString birim, QStr
     };
     QStringList kalanlar;
     QStringList silinenler;
-    const Satirlar eskiler = co_await kartinSatirlari(k, u"stok_barkodlari"_s, stokId);
-    for (const Satir &eski : eskiler) {
+    for (const Satir &eski : std::as_const(eskiler)) {
         const QStringList parcalar = barkodlariAyir(eski.metin("barkod"));
         const bool silindi = hepsiVar(gosterilenler, parcalar) && !hepsiVar(yeniler, parcalar);
         (silindi ? silinenler : kalanlar) << parcalar;
@@ -70,10 +70,10 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, QString birim, QStr
     }
 }
 
-static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, QList<StokFiyati> fiyatlar)
+static const QString fiyatTablosu = u"stok_fiyatlari"_s;
+
+static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, QList<StokFiyati> fiyatlar)
 {
-    const QString tablo = u"stok_fiyatlari"_s;
-    const Satirlar eskiler = co_await kartinSatirlari(k, tablo, stokId);
     for (const StokFiyati &f : fiyatlar) {
         if (f.fiyat && f.fiyat->negatif())
             throw KuralHatasi(u"Fiyat negatif olamaz."_s);
@@ -84,23 +84,23 @@ static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, QList<StokFiyati> fi
             degisen << std::pair(u"kdv_dahil"_s, int(*f.kdvDahil));
 
         bool yerinde = degisen.isEmpty();
-        for (const Satir &eski : eskiler) {
+        for (const Satir &eski : std::as_const(eskiler)) {
             if (eski.metin("tur") != f.tur || eski.sayi("fiyat_no") != f.fiyatNo ||
                 eski.metin("doviz_kod") != f.dovizKod)
                 continue;
             if (yerinde) // two devices may have entered the same price
-                co_await k.sil(tablo, eski.metin("id"));
+                co_await k.sil(fiyatTablosu, eski.metin("id"));
             else
-                co_await k.guncelle(tablo, eski.metin("id"), degisen);
+                co_await k.guncelle(fiyatTablosu, eski.metin("id"), degisen);
             yerinde = true;
         }
         if (!yerinde && f.fiyat)
-            co_await k.ekle(tablo, {{u"stok_id"_s, stokId},
-                                    {u"tur"_s, f.tur},
-                                    {u"fiyat_no"_s, f.fiyatNo},
-                                    {u"doviz_kod"_s, f.dovizKod},
-                                    {u"fiyat"_s, f.fiyat->m(6)},
-                                    {u"kdv_dahil"_s, int(f.kdvDahil.value_or(false))}});
+            co_await k.ekle(fiyatTablosu, {{u"stok_id"_s, stokId},
+                                           {u"tur"_s, f.tur},
+                                           {u"fiyat_no"_s, f.fiyatNo},
+                                           {u"doviz_kod"_s, f.dovizKod},
+                                           {u"fiyat"_s, f.fiyat->m(6)},
+                                           {u"kdv_dahil"_s, int(f.kdvDahil.value_or(false))}});
     }
 }
 
@@ -143,11 +143,17 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
             kartDenetle(co_await canliStok(k, id), kart); // another device may have changed the rest
             co_await k.guncelle(u"stoklar"_s, id, kart.alanlar);
         }
+        const auto eskiler = [&](const QString &tablo) -> Gorev<Satirlar> { // a new card has none
+            co_return id.isEmpty() ? Satirlar() : co_await kartinSatirlari(k, tablo, id);
+        };
         if (kart.barkodlar) {
-            const QString birim = (co_await canliStok(k, kartId)).metin("birim");
-            co_await barkodlariYaz(k, kartId, birim, acilan.metin("barkodlar"), *kart.barkodlar);
+            const QString birim = id.isEmpty() ? kart.alanlar.deger(u"birim").toString()
+                                               : (co_await canliStok(k, id)).metin("birim");
+            const QString acilista = acilan.var("barkodlar") ? acilan.metin("barkodlar") : QString();
+            co_await barkodlariYaz(k, kartId, co_await eskiler(u"stok_barkodlari"_s), birim, acilista,
+                                   *kart.barkodlar);
         }
-        co_await fiyatlariYaz(k, kartId, kart.fiyatlar);
+        co_await fiyatlariYaz(k, kartId, co_await eskiler(fiyatTablosu), kart.fiyatlar);
         if (kart.gorsel)
             co_await stokGorselKaydet(yazici, kartId, *kart.gorsel);
         co_return kartId;
@@ -158,7 +164,7 @@ Gorev<> StokServisi::fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar)
 {
     co_await yazici.islem(u"Fiyat güncellendi"_s, [=](IslemKurucu &k) -> Gorev<> {
         co_await canliStok(k, stokId);
-        co_await fiyatlariYaz(k, stokId, fiyatlar);
+        co_await fiyatlariYaz(k, stokId, co_await kartinSatirlari(k, fiyatTablosu, stokId), fiyatlar);
     });
 }
 

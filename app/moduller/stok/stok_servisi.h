@@ -28,7 +28,8 @@ class StokServisi : public Servis {
 public:
     using Servis::Servis;
 
-    // Gives the id. `acilan` is the row of stoklarSaglayici that the form was opened with.
+    // Gives the id. `acilan` is the row of stoklarSaglayici that the form was opened with. Of one without its barcodes
+    // none goes, and those on the line are added.
     Gorev<QString> kartKaydet(StokKarti kart, Satir acilan = {});
     Gorev<> fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar);
     Gorev<> durumDegistir(Satir stok, bool aktif);

@@ -1,0 +1,213 @@
+#include "aktarim_servisi.h"
+
+#include "cekirdek/senkron/butun_sil.h"
+#include "moduller/kasa/kasa_servisi.h"
+#include "ortak/sirket.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+AktarimServisi::AktarimServisi(Kap &kap)
+    : Servis(kap)
+    , cariler(cariServisiSaglayici(kap))
+    , stoklar(stokServisiSaglayici(kap))
+    , banka(bankaServisiSaglayici(kap))
+    , sirketId(sirketSaglayici(kap))
+{
+}
+
+// ---------------------------------------------------------------- a run
+// Codes for the new cards that bring none, by row. One that stands further down in the file belongs to that row.
+Gorev<QHash<int, QString>> AktarimServisi::kodlariVer(QList<AktarimSatiri> satirlar, Tur tur, QSet<QString> dosyada)
+{
+    satirlar.removeIf([](const AktarimSatiri &s) { return !s.kod().isEmpty() || !s.mevcutId.isNull(); });
+    QHash<int, QString> kodlar;
+    if (satirlar.isEmpty())
+        co_return kodlar;
+    co_await numara.hazirla(tur.numaraTuru, int(satirlar.size()));
+    for (const AktarimSatiri &s : std::as_const(satirlar)) {
+        QString kod;
+        do
+            kod = co_await numara.bosKod(tur.numaraTuru, tur.tablo);
+        while (dosyada.contains(kod));
+        kodlar.insert(s.satirNo, kod);
+    }
+    co_return kodlar;
+}
+
+static QFuture<QSet<QString>> eklenenler(IslemKurucu &k, const QString &tablo, qint64 sonKayit,
+                                         QString (*ad)(const Satir &))
+{
+    return k.veritabani.isle([=, sirketId = k.sirketId()](VtDosyasi &d) {
+        QSet<QString> adlar;
+        d.gez("SELECT * FROM " + tablo.toUtf8() + " WHERE rowid > ? AND +sirket_id = ? AND silindi = 0",
+              {sonKayit, sirketId}, [&](const Satir &s) { adlar.insert(ad(s)); });
+        return adlar;
+    });
+}
+
+Gorev<int> AktarimServisi::aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, SatirYaz yaz, Ilerleme ilerle)
+{
+    constexpr int dilimBoyu = 100;
+    struct Sonuc {
+        QHash<int, QString> hatalar; // by row
+        QSet<QString> yeniAdlar;
+        qint64 sonKayit;
+    };
+    QList<int> sira;
+    QSet<QString> dosyaKodlari;
+    for (int i = 0; i < ozet->satirlar.size(); ++i) {
+        dosyaKodlari.insert(ozet->satirlar.at(i).kod());
+        if (ozet->satirlar.at(i).bekliyor())
+            sira << i;
+    }
+
+    int yazilan = 0;
+    while (!sira.isEmpty()) {
+        const QList<int> dilim = sira.mid(0, dilimBoyu);
+        sira.remove(0, dilim.size());
+        QList<AktarimSatiri> satirlar;
+        for (const int i : dilim)
+            satirlar << ozet->satirlar.at(i);
+        QHash<int, QString> kodlar;
+        if (yazici.oturumNo() == ozet->oturumNo) // the write refuses another one
+            kodlar = co_await kodlariVer(satirlar, tur, dosyaKodlari);
+
+        const auto govde = [=, this, yeniAdlar = ozet->yeniAdlar,
+                            sonKayit = ozet->sonKayit](IslemKurucu &k) -> Gorev<Sonuc> {
+            Sonuc sonuc;
+            sonuc.yeniAdlar = yeniAdlar + co_await eklenenler(k, tur.tablo, sonKayit, tur.kartAdi);
+            for (AktarimSatiri satir : satirlar) {
+                if (const auto kod = kodlar.constFind(satir.satirNo); kod != kodlar.cend()) {
+                    if (sonuc.yeniAdlar.contains(satir.deger(tur.adAlani))) {
+                        sonuc.hatalar.insert(satir.satirNo, u"Bu arada aynı adda bir kart eklendi"_s);
+                        continue;
+                    }
+                    satir.degerler.insert(u"kod"_s, *kod);
+                }
+                try { // of a refused row nothing is kept
+                    co_await yazici.islem(QString(), [yaz, satir](IslemKurucu &k) { return yaz(k, satir); });
+                } catch (const KuralHatasi &h) {
+                    sonuc.hatalar.insert(satir.satirNo, h.mesaj);
+                }
+            }
+            const Satirlar son = co_await k.veritabani.oku("SELECT MAX(rowid) FROM " + tur.tablo.toUtf8());
+            sonuc.sonKayit = son[0][0].toLongLong();
+            co_return sonuc;
+        };
+        const QString aciklama = u"Excel aktarımı: %1 %2"_s.arg(QString::number(dilim.size()), tur.ad);
+        const Sonuc sonuc = co_await yazici.islem(aciklama, govde, ozet->oturumNo);
+
+        ozet->yeniAdlar = sonuc.yeniAdlar;
+        ozet->sonKayit = sonuc.sonKayit;
+        for (const int i : dilim) {
+            AktarimSatiri &satir = ozet->satirlar[i];
+            if (const QString hata = sonuc.hatalar.value(satir.satirNo); !hata.isNull()) {
+                satir.hatalar << hata;
+            } else {
+                satir.aktarildi = true;
+                ++yazilan;
+            }
+        }
+        if (ilerle)
+            ilerle(yazilan);
+    }
+    co_return yazilan;
+}
+
+// ---------------------------------------------------------------- opening balances
+// In the words of the indexes over movements of money.
+#define ACILISLAR " islem_turu IN ('transfer', 'acilis') AND islem_turu = 'acilis'"
+
+Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu, Satir sahip)
+{
+    const Satirlar eskiler = co_await k.veritabani.oku("SELECT id FROM " + tablo.toUtf8() + " WHERE " +
+                                                           sahipSutunu.toUtf8() + " = ? AND silindi = 0 AND" ACILISLAR,
+                                                       {sahip["id"]});
+    for (const Satir &eski : eskiler)
+        co_await butunSil(k, tablo, eski.metin("id"));
+    co_return co_await k.turevId(tablo, sahip, u"acilis"_s);
+}
+
+static const QString sifir = u"0.00"_s;
+static const QString devirNo = u"DEVIR"_s;
+static const QString acilisAdi = u"Açılış bakiyesi"_s;
+
+Gorev<> AktarimServisi::kasaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis)
+{
+    const QString tablo = u"kasa_hareketleri"_s;
+    const QString id = co_await acilisiKaldir(k, tablo, u"kasa_id"_s, co_await canliKasa(k, b.yer.id));
+    const QString tutar = b.bakiye.mutlak().m(2);
+    if (b.bakiye.sifir())
+        co_return;
+    co_await k.ekle(tablo,
+                    {{u"kasa_id"_s, b.yer.id},
+                     {u"tarih"_s, Bicim::sunucuTarih(acilis)},
+                     {u"islem_turu"_s, u"acilis"_s},
+                     {u"evrak_no"_s, devirNo},
+                     {u"aciklama"_s, acilisAdi},
+                     {u"giris"_s, b.bakiye.pozitif() ? tutar : sifir},
+                     {u"cikis"_s, b.bakiye.pozitif() ? sifir : tutar},
+                     {u"doviz_tutar"_s, sifir},
+                     {u"kaynak_tur"_s, u"manuel"_s}},
+                    id);
+}
+
+Gorev<> AktarimServisi::bankaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis)
+{
+    const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, b.yer.id, u"Banka hesabı bulunamadı."_s);
+    const QString id = co_await acilisiKaldir(k, u"banka_hareketleri"_s, u"hesap_id"_s, hesap);
+    if (!b.bakiye.sifir())
+        co_await banka.hareket({.hesapId = b.yer.id,
+                                .giris = b.bakiye.pozitif(),
+                                .tur = u"acilis"_s,
+                                .tarih = acilis,
+                                .tutar = b.bakiye.mutlak(),
+                                .kur = b.kur,
+                                .evrakNo = devirNo,
+                                .aciklama = acilisAdi,
+                                .id = id});
+}
+
+Gorev<> AktarimServisi::kasaBankaAcilis(QList<AcilisBakiyesi> bakiyeler, QDate acilis)
+{
+    co_await yazici.islem(u"Kasa/banka açılış bakiyeleri"_s, [=, this](IslemKurucu &k) -> Gorev<> {
+        for (AcilisBakiyesi b : bakiyeler) {
+            b.bakiye = b.bakiye.y(2);
+            if (b.yer.tur == ParaYeri::kasa)
+                co_await kasaAcilisi(k, b, acilis);
+            else
+                co_await bankaAcilisi(k, b, acilis);
+        }
+    });
+}
+
+static QList<AcilisYeri> acilisYerleriOku(VtDosyasi &d, const QString &sirketId)
+{
+    QList<AcilisYeri> yerler;
+    const auto oku = [&](ParaYeri::Tur tur, const QByteArray &sql) {
+        d.gez(sql, {sirketId}, [&](const Satir &s) {
+            yerler << AcilisYeri{.yer = {tur, s.metin("id")},
+                                 .ad = s.metin("ad").trimmed(),
+                                 .doviz = s.metin("doviz_kod").isEmpty() ? u"TRY"_s : s.metin("doviz_kod"),
+                                 .acilis = Sorgu::tl(s["acilis_k"])};
+        });
+    };
+    const auto acilis = [](const QByteArray &arti, const QByteArray &eksi, const QByteArray &kaynak) {
+        return "COALESCE((SELECT " + Sorgu::toplam(Sorgu::kurus(arti) + " - " + Sorgu::kurus(eksi)) + " FROM " +
+               kaynak + " = y.id AND silindi = 0 AND" ACILISLAR "), 0) AS acilis_k";
+    };
+    oku(ParaYeri::kasa, "SELECT id, ad, doviz_kod, " + acilis("giris", "cikis", "kasa_hareketleri WHERE kasa_id") +
+                            " FROM kasalar y WHERE sirket_id = ? AND silindi = 0 ORDER BY ad COLLATE TURKCE");
+    oku(ParaYeri::banka, "SELECT id, banka_adi || ' ' || tanim AS ad, doviz_kod, " +
+                             acilis("borc", "alacak", "banka_hareketleri WHERE hesap_id") +
+                             " FROM banka_hesaplari y WHERE sirket_id = ? AND silindi = 0"
+                             " ORDER BY banka_adi COLLATE TURKCE, tanim COLLATE TURKCE");
+    return yerler;
+}
+
+Gorev<QList<AcilisYeri>> AktarimServisi::acilisYerleri()
+{
+    co_return co_await veritabani.okumaIsi(
+        [sirketId = sirketId.deger()](VtDosyasi &d) { return acilisYerleriOku(d, sirketId); });
+}

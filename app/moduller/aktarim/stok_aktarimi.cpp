@@ -1,0 +1,208 @@
+// Stock cards with their barcodes, prices and opening quantities from a file.
+#include "aktarim_servisi.h"
+
+#include "cekirdek/senkron/birlikte_yaz.h"
+#include "moduller/depo/depo_servisi.h"
+#include "ortak/sirket.h"
+#include "temel/bicim.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+static const QString ad = u"ad"_s;
+static const QString birim = u"birim"_s;
+static const QString kdvOrani = u"kdv_orani"_s;
+static const QString miktarAlani = u"miktar"_s;
+
+// ---------------------------------------------------------------- reading the file
+namespace {
+struct StokTanimlari {
+    QHash<QString, QString> birimler;       // by their simple form
+    QMultiHash<QString, QString> barkodlar; // with the cards that have them
+};
+} // namespace
+
+static QString birimBul(const QHash<QString, QString> &birimler, const QString &yazilan)
+{
+    static const QHash<QString, QString> digerAdlar{
+        {u"ad"_s, u"adet"_s},     {u"adt"_s, u"adet"_s}, {u"adet"_s, u"adet"_s}, {u"pcs"_s, u"adet"_s},
+        {u"kilogram"_s, u"kg"_s}, {u"kgm"_s, u"kg"_s},   {u"litre"_s, u"lt"_s},  {u"ltr"_s, u"lt"_s},
+        {u"metre"_s, u"mt"_s},    {u"m"_s, u"mt"_s},     {u"gram"_s, u"gr"_s},
+    };
+    const QString s = sade(yazilan);
+    const QString bulunan = birimler.value(s);
+    return bulunan.isNull() ? birimler.value(digerAdlar.value(s)) : bulunan;
+}
+
+static QStringList barkodParcalari(const AktarimSatiri &s)
+{
+    static const QRegularExpression ayrac(u"[\\s,;]+"_s);
+    return s.deger(u"barkod"_s).split(ayrac, Qt::SkipEmptyParts);
+}
+
+static void birimVeKdvOku(AktarimSatiri &s, const StokTanimlari &tanimlar)
+{
+    // A column that the file lacks changes no existing card, an empty cell does.
+    const auto bos = [&](const QString &alan) { return s.deger(alan).isEmpty(); };
+    const auto yazilir = [&](const QString &alan) { return s.mevcutId.isNull() || s.degerler.contains(alan); };
+    if (bos(birim)) {
+        if (yazilir(birim))
+            s.degerler.insert(birim, u"Adet"_s);
+    } else if (const QString tanimli = birimBul(tanimlar.birimler, s.deger(birim)); !tanimli.isNull()) {
+        s.degerler.insert(birim, tanimli);
+    } else {
+        s.hatalar << u"Birim tanımlı değil: \"%1\" (Ayarlar › Tanımlar › Birimler)"_s.arg(s.deger(birim));
+    }
+
+    static const QList<Ondalik> oranlar{0, 1, 8, 10, 18, 20};
+    const QString yazilan = s.deger(kdvOrani).remove(u'%').trimmed();
+    const auto oran = yazilan.isEmpty() ? std::optional<Ondalik>(20) : sayiCoz(yazilan);
+    if (!oran || !oranlar.contains(*oran))
+        s.hatalar << u"KDV oranı geçersiz: \"%1\""_s.arg(yazilan);
+    else if (yazilir(kdvOrani))
+        s.degerler.insert(kdvOrani, oran->metin());
+}
+
+static void barkodDenetle(AktarimSatiri &s, const StokTanimlari &tanimlar, QSet<QString> &dosyada)
+{
+    const QStringList parcalar = barkodParcalari(s);
+    for (const QString &barkod : parcalar) {
+        if (dosyada.contains(barkod))
+            s.hatalar << u"Barkod dosyada tekrar ediyor: "_s + barkod;
+        else if (tanimlar.barkodlar.contains(barkod) &&
+                 (s.mevcutId.isNull() || !tanimlar.barkodlar.contains(barkod, s.mevcutId)))
+            s.hatalar << u"Barkod başka stokta kullanılıyor: "_s + barkod;
+        dosyada.insert(barkod);
+    }
+}
+
+static void sayilariDenetle(AktarimSatiri &s)
+{
+    static const QList<std::pair<QString, QString>> sayilar{{u"alis"_s, u"Alış fiyatı"_s},
+                                                            {u"satis"_s, u"Satış fiyatı"_s},
+                                                            {u"kritik"_s, u"Kritik seviye"_s},
+                                                            {miktarAlani, u"Miktar"_s},
+                                                            {u"maliyet"_s, u"Maliyet"_s}};
+    for (const auto &[alan, etiket] : sayilar) {
+        const QString metin = s.deger(alan);
+        const auto sayi = aktarilanSayi(metin);
+        if (!metin.isEmpty() && (!sayi || sayi->negatif()))
+            s.hatalar << u"%1 geçersiz: \"%2\""_s.arg(etiket, metin);
+        else if (alan == miktarAlani && sayi && sayi->y(3) != *sayi)
+            s.hatalar << u"Miktar en çok 3 ondalık olmalı"_s;
+    }
+}
+
+static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
+{
+    AktarimOzeti ozet = satirlariOku(tablo, stokAktarimAlanlari());
+    for (AktarimSatiri &s : ozet.satirlar)
+        if (s.deger(ad).isEmpty())
+            s.hatalar << u"Stok adı boş"_s;
+
+    ozet.sonKayit = (*d.tek("SELECT COALESCE(MAX(rowid), 0) FROM stoklar"))[0].toLongLong();
+    StokTanimlari tanimlar;
+    d.gez("SELECT ad FROM birimler WHERE sirket_id = ? AND silindi = 0", {sirketId},
+          [&](const Satir &b) { tanimlar.birimler.insert(sade(b.metin("ad")), b.metin("ad")); });
+    d.gez("SELECT barkod, stok_id FROM stok_barkodlari WHERE sirket_id = ? AND silindi = 0", {sirketId},
+          [&](const Satir &b) { tanimlar.barkodlar.insert(b.metin("barkod"), b.metin("stok_id")); });
+    QList<KayitliKart> kartlar;
+    d.gez("SELECT id, kod, ad FROM stoklar WHERE sirket_id = ? AND silindi = 0", {sirketId}, [&](const Satir &s) {
+        kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").trimmed()};
+    });
+
+    kartlariEsle(ozet.satirlar, kartlar, ad);
+    QSet<QString> barkodlar;
+    for (AktarimSatiri &s : ozet.satirlar) {
+        birimVeKdvOku(s, tanimlar);
+        barkodDenetle(s, tanimlar, barkodlar);
+        sayilariDenetle(s);
+    }
+    return ozet;
+}
+
+Gorev<AktarimOzeti> AktarimServisi::stokHazirla(Tablo tablo)
+{
+    const int oturumNo = yazici.oturumNo();
+    AktarimOzeti ozet = co_await veritabani.okumaIsi(
+        [tablo, sirketId = sirketId.deger()](VtDosyasi &d) { return stokOzeti(d, sirketId, tablo); });
+    ozet.oturumNo = oturumNo;
+    co_return ozet;
+}
+
+// ---------------------------------------------------------------- writing
+static StokKarti stokKarti(const AktarimSatiri &s, const Satir &eski)
+{
+    StokKarti kart{.alanlar = {{ad, s.deger(ad)}}};
+    if (const QString barkodlar = s.deger(u"barkod"_s); !barkodlar.isEmpty())
+        kart.barkodlar = barkodlar;
+    if (eski.bos())
+        kart.alanlar += Alanlar{{u"kod"_s, s.kod()}, {u"aktif"_s, 1}};
+    if (const QString b = s.deger(birim); !b.isEmpty())
+        kart.alanlar.append({birim, b});
+    if (const auto oran = sayiCoz(s.deger(kdvOrani)))
+        kart.alanlar.append({kdvOrani, oran->m(2)});
+    // The card form stores more places, which is no other number.
+    if (const auto kritik = aktarilanSayi(s.deger(u"kritik"_s));
+        kritik && (eski.bos() || eski["kritik_seviye"].isNull() || ond(eski["kritik_seviye"]) != kritik->y(3)))
+        kart.alanlar.append({u"kritik_seviye"_s, kritik->m(3)});
+    for (const QString &tur : {u"alis"_s, u"satis"_s})
+        if (const auto fiyat = aktarilanSayi(s.deger(tur)))
+            kart.fiyatlar << StokFiyati{.tur = tur, .fiyat = fiyat, .kdvDahil = tur == "satis"_L1};
+    return kart;
+}
+
+static Alanlar devirSatiri(const AktarimSatiri &s, const QString &stokId, const QString &depoId, const Ondalik &miktar,
+                           QDate acilis)
+{
+    const auto sayi = [&](const QString &alan) { return aktarilanSayi(s.deger(alan)); };
+    const auto alis = sayi(u"alis"_s);
+    const Ondalik maliyet = sayi(u"maliyet"_s).value_or(alis.value_or(Ondalik())).y(6);
+    return {{u"stok_id"_s, stokId},
+            {u"depo_id"_s, depoId},
+            {u"tarih"_s, Bicim::sunucuTarih(acilis) + u" 00:00:00"_s},
+            {u"yon"_s, 1},
+            {u"islem_turu"_s, u"devir"_s},
+            {u"miktar"_s, miktar.m(4)},
+            {u"birim_fiyat"_s, maliyet.m(6)},
+            {u"tutar"_s, (miktar * maliyet).m(2)},
+            {u"maliyete_ekle"_s, 1},
+            {u"evrak_no"_s, u"DEVIR"_s},
+            {u"aciklama"_s, u"Açılış (Excel aktarımı)"_s},
+            {u"ozel_kod"_s, QString()},
+            {u"kaynak_tur"_s, u"manuel"_s}};
+}
+
+Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis, QString depoId)
+{
+    const Satir eski = satir.mevcutId.isNull() ? Satir() : co_await canliStok(k, satir.mevcutId);
+    const QString stokId = co_await stoklar.kartKaydet(stokKarti(satir, eski), eski);
+    const auto miktar = aktarilanSayi(satir.deger(miktarAlani));
+    if (!miktar || (eski.bos() && !miktar->pozitif()))
+        co_return;
+
+    co_await canliDepo(k, depoId);
+    TabloHali devir{.tablo = u"stok_hareketleri"_s};
+    if (!eski.bos())
+        devir.eskiler = co_await k.veritabani.oku("SELECT * FROM stok_hareketleri WHERE stok_id = ? AND depo_id = ?"
+                                                  " AND islem_turu = 'devir' AND evrak_no = 'DEVIR' AND silindi = 0"
+                                                  " ORDER BY id",
+                                                  {stokId, depoId});
+    if (miktar->pozitif()) {
+        QString id; // of a new card's, any
+        if (!devir.eskiler.isEmpty())
+            id = devir.eskiler.first().metin("id");
+        else if (!eski.bos())
+            id = co_await k.turevId(devir.tablo, eski, u"devir "_s + depoId);
+        devir.olmasiGerekenler.append({id, devirSatiri(satir, stokId, depoId, *miktar, acilis)});
+    }
+    co_await birlikteYaz(k, {devir});
+}
+
+Gorev<int> AktarimServisi::stokAktar(std::shared_ptr<AktarimOzeti> ozet, QDate acilis, QString depoId, Ilerleme ilerle)
+{
+    co_return co_await aktar(
+        ozet, {u"stok"_s, u"stoklar"_s, u"stok_kod"_s, ad, [](const Satir &s) { return s.metin("ad"); }},
+        [=, this](IslemKurucu &k, AktarimSatiri satir) { return stokYaz(k, satir, acilis, depoId); }, ilerle);
+}

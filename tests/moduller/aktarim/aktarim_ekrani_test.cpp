@@ -1,0 +1,265 @@
+// A company moves in: from the spreadsheets of its old program, with keys and clicks.
+#include "moduller/isyeri.h"
+
+#include "aktarim_denemesi.h"
+#include "ortak/bilesenler/disari.h"
+#include "ortak/disa_aktar/xlsx.h"
+
+namespace {
+class AktarimDenemesi {
+protected:
+    AktarimDenemesi()
+    {
+        disDunya.dosyaSec = [this](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yol; };
+        disDunya.kayitYeriSec = [this](QPointer<QWidget>, DosyaIstegi istek) -> Gorev<QString> {
+            co_return klasor.filePath(istek.dosyaAdi);
+        };
+    }
+    ~AktarimDenemesi() { disDunya = eski; }
+
+    const DisDunya eski = disDunya;
+    const QTemporaryDir klasor;
+    QString yol;
+};
+
+class AktarimEkraniDeneme : public Isyeri, protected AktarimDenemesi {
+protected:
+    AktarimEkraniDeneme() { ekranAc(); }
+
+    void ekranAc()
+    {
+        rotaAc(kabukta(), "/ayarlar/aktarim");
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Carileri Excel ile aktarın"); }));
+    }
+    void mod(int hedef)
+    {
+        auto *secim = pencere->bul<AktarimEkraniModu>();
+        secim->setFocus();
+        while (secim->secilen() != hedef)
+            tusla(secim->secilen() < hedef ? Qt::Key_Right : Qt::Key_Left);
+    }
+    void dosyaSectir(const QString &ad, const QByteArray &veri)
+    {
+        yol = AktarimDenemesi::klasor.filePath(ad);
+        QFile d(yol);
+        ASSERT_TRUE(d.open(QIODevice::WriteOnly));
+        d.write(veri);
+        d.close();
+        pencere->bas("Excel Seç");
+    }
+    void aktar(int kac)
+    {
+        const QString dugme = QString("Aktar (%1)").arg(kac);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme(dugme); })) << kac;
+        pencere->bas(dugme);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+        pencere->bas("Aktar");
+    }
+    void aktarildi(int kac)
+    {
+        const QString bildirim = QString("%1 kayıt aktarıldı. Sunucuya gönderim arka planda sürer (Senkron Durumu).");
+        const auto bitti = [&] { return pencere->yaziyor(bildirim.arg(kac)); };
+        ASSERT_TRUE(olunca(bitti) || olunca(bitti) || olunca(bitti)) << kac; // a busy machine takes its time
+        bildir(kabukta(), "…");
+    }
+    QString tek(const char *sql) { return bekle(cihaz.vt().oku(sql))[0][0].toString(); }
+
+    using AktarimEkraniModu = DilimliSecim;
+};
+
+// What other programs in Turkey write.
+QByteArray windows1254(QString metin)
+{
+    const QString turkce = "ĞİŞğış";
+    const QByteArray latin = "\xD0\xDD\xDE\xF0\xFD\xFE";
+    QByteArray sonuc;
+    for (const QChar c : metin) {
+        const qsizetype yer = turkce.indexOf(c);
+        sonuc += yer < 0 ? char(c.unicode()) : latin[yer];
+    }
+    return sonuc;
+}
+
+QByteArray cariDosyasi(int kac)
+{
+    RaporVerisi veri{.baslik = "Cariler", .yalin = true};
+    for (const char *baslik : {"CARİ ÜNVANI", "HESAP KODU", "İL", "BORÇ", "ALACAK"})
+        veri.sutunlar << RaporSutunu{.baslik = baslik};
+    for (int i = 0; i < kac; ++i)
+        veri.satirlar << QList<RaporHucresi>{QString("Taşınan Cari %1").arg(i), QString("y%1").arg(i), QString("Muğla"),
+                                             Ondalik::basamakli(i % 3 ? 100'010 + i : 0, 2),
+                                             Ondalik::basamakli(i % 3 ? 0 : 5'005, 2)};
+    return xlsxOlustur(veri);
+}
+
+QByteArray stokDosyasi(int kac)
+{
+    QString csv = "Ürün Adı;Stok Kodu;Barkod;Satış Fiyatı;Mevcut;Birim Maliyet\r\n";
+    for (int i = 0; i < kac; ++i)
+        csv +=
+            QString("Işık Şişe %1;YS%1;97%2;1.250,90;2,5;10,%3\r\n").arg(i).arg(i, 11, 10, QChar('0')).arg(i % 90 + 10);
+    return windows1254(csv);
+}
+} // namespace
+
+TEST_F(AktarimEkraniDeneme, aCompanyMovesInOnce)
+{
+    constexpr int cari = 120;
+    constexpr int stok = 250;
+    const auto hepsi = [&] {
+        QStringList sonuc;
+        for (const char *sql :
+             {"SELECT COUNT(*) FROM cariler WHERE silindi = 0",
+              "SELECT COUNT(*) || ' ' || SUM(ROUND(borc * 100) - ROUND(alacak * 100)) FROM cari_hareketleri"
+              " WHERE silindi = 0 AND cari_id IN (SELECT id FROM cariler WHERE kod GLOB 'Y[0-9]*')",
+              "SELECT COUNT(*) FROM stoklar WHERE silindi = 0",
+              "SELECT COUNT(*) FROM stok_barkodlari WHERE silindi = 0",
+              "SELECT COUNT(*) FROM stok_fiyatlari WHERE silindi = 0",
+              "SELECT SUM(ROUND(miktar * 10000)) || ' ' || SUM(ROUND(tutar * 100)) FROM stok_hareketleri"
+              " WHERE silindi = 0 AND stok_id IN (SELECT id FROM stoklar WHERE kod LIKE 'YS%')",
+              "SELECT SUM(ROUND(giris * 100) - ROUND(cikis * 100)) FROM kasa_hareketleri"
+              " WHERE silindi = 0 AND islem_turu = 'acilis'",
+              "SELECT SUM(ROUND(borc * 100) - ROUND(alacak * 100)) FROM banka_hareketleri"
+              " WHERE silindi = 0 AND islem_turu = 'acilis'"})
+            sonuc << tek(sql);
+        return sonuc;
+    };
+    QStringList ilk;
+    for (int i = 0; i < 2; ++i) {
+        mod(0);
+        dosyaSectir("cariler.xlsx", cariDosyasi(cari));
+        aktar(cari);
+        aktarildi(cari);
+        mod(1);
+        dosyaSectir("stoklar.csv", stokDosyasi(stok));
+        aktar(stok);
+        aktarildi(stok);
+        mod(2);
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Banka hesapları"); }));
+        doldur("Merkez Kasa: Açılış bakiyesi (TL)", "1.500,25");
+        doldur("Mavi Yelken Bankası Ticari Hesap: Açılış bakiyesi (TL)", "-250");
+        doldur("Mavi Yelken Bankası Euro Hesabı: Açılış bakiyesi (EUR)", "1.000");
+        doldur("Mavi Yelken Bankası Euro Hesabı: Kur (EUR → TL)", "40,5");
+        pencere->bas("Kaydet");
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Açılış bakiyeleri kaydedildi."); }));
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("EUR · mevcut açılış: 40.500,00 TL"); }));
+        bildir(kabukta(), "…");
+        if (!i)
+            ilk = hepsi();
+    }
+    EXPECT_EQ(hepsi(), ilk);
+
+    qint64 bakiye = 0;
+    for (int i = 0; i < cari; ++i)
+        bakiye += i % 3 ? 100'010 + i : -5'005;
+    EXPECT_EQ(ilk[1], QString("%1 %2.0").arg(cari).arg(bakiye));
+    qint64 deger = 0; // 2.5 times the cost, in kuruş, halves up
+    for (int i = 0; i < stok; ++i)
+        deger += (25 * (1000 + i % 90 + 10) + 5) / 10;
+    EXPECT_EQ(ilk[5], QString("%1.0 %2.0").arg(stok * 25'000).arg(deger));
+    EXPECT_EQ(ilk[6], "150025");
+    EXPECT_EQ(ilk[7], "4025000");
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+TEST_F(AktarimEkraniDeneme, faultyRowsAreNamedAndLeftOut)
+{
+    dosyaSectir("liste.csv", "Kod;Ünvan;E-posta;Bakiye\nz1;Ali;;5\nz2;Veli;veli;\nz3;;;\nz4;Ece;;-2,5\nz5;Can;;\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (3)"); }));
+    EXPECT_TRUE(pencere->yaziyor("liste.csv · 5 satır"));
+    listede({"Satır", "Durum", "Ünvan", "Açılış bakiyesi"}, {"3|E-posta geçersiz|Veli|", "4|Ünvan boş||"});
+    pencere->bas("Aktar (3)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(
+            "3 cari aktarılacak (3 yeni, 0 güncelleme); 2 hatalı satır atlanacak.\nAçılış bakiyeleri "
+            "01.01." +
+            QString::number(QDate::currentDate().year()) +
+            " tarihiyle \"DEVIR\" evrak numarasıyla yazılır. Aynı dosyayı tekrar aktarırsanız "
+            "kayıtlar güncellenir, mükerrer açılmaz.");
+    }));
+    tusla(Qt::Key_Escape);
+
+    dosyaSectir("bos.csv", "");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dosya boş."); }));
+    dosyaSectir("bozuk.xlsx", "resim");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dosya bozuk ya da bir Excel (.xlsx) dosyası değil."); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Carileri Excel ile aktarın"); }));
+}
+
+TEST_F(AktarimEkraniDeneme, theTemplateComesBackWhole)
+{
+    for (const int m : {0, 1}) {
+        mod(m);
+        const QString ad = m ? "Zelmora_Stok_Aktarim_Sablonu_" : "Zelmora_Cari_Aktarim_Sablonu_";
+        pencere->bas("Şablon İndir");
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
+        bildir(kabukta(), "…");
+        yol = AktarimDenemesi::klasor.filePath(ad + QDate::currentDate().toString("yyyyMMdd") + ".xlsx");
+        pencere->bas("Excel Seç");
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+        EXPECT_FALSE(pencere->yaziyor("Dosyada olmayan sütunlar: "));
+    }
+}
+
+TEST_F(AktarimEkraniDeneme, afterAFailureASecondPressBringsInTheRest)
+{
+    dosyaSectir("cariler.xlsx", cariDosyasi(150));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (150)"); }));
+    const auto baglanti = QObject::connect(&cihaz.vt(), &Baglanti::degisti, &cihaz.vt(), [&](const Degisenler &d) {
+        if (d.tablolar.contains("cariler"))
+            cihaz.vt().bozulacakIs = 50;
+    });
+    aktar(150);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (50)"); }));
+    QObject::disconnect(baglanti);
+    cihaz.vt().bozulacakIs = -1;
+    listede({"Satır", "Durum"}, satirlar({"Satır", "Durum"}));
+    EXPECT_EQ(satirlar({"Satır", "Durum"}).filter("Aktarıldı").size(), 100);
+    aktar(50);
+    aktarildi(50);
+    EXPECT_EQ(tek("SELECT COUNT(*) FROM cariler WHERE kod GLOB 'Y[0-9]*'"), "150");
+}
+
+// The program ends in the middle of a run; after its next start the same file brings in the rest.
+TEST_F(AktarimEkraniDeneme, aRunThatNobodyWaitedForIsFinishedWithTheSameFile)
+{
+    const Tablo tablo = tabloOku(cariDosyasi(250), "x.xlsx");
+    const auto hazirla = [&] {
+        return std::make_shared<AktarimOzeti>(bekle(aktarimServisiSaglayici(cihaz.kap()).cariHazirla(tablo)));
+    };
+    pencere.reset();
+    int biten = 0;
+    (void)aktarimServisiSaglayici(cihaz.kap()).cariAktar(hazirla(), {2026, 1, 1}, [&](int n) { biten = n; });
+    ASSERT_TRUE(olunca([&] { return biten == 100; }));
+    cihaz.yenidenBaslat();
+    const auto ozet = hazirla();
+    EXPECT_EQ(ozet->yeni() + ozet->guncelle(), 250);
+    EXPECT_GE(ozet->guncelle(), 100);
+    EXPECT_GT(ozet->yeni(), 0);
+    EXPECT_EQ(bekle(aktarimServisiSaglayici(cihaz.kap()).cariAktar(ozet, {2026, 1, 1})), 250);
+    EXPECT_EQ(tek("SELECT COUNT(*) FROM cariler WHERE kod GLOB 'Y[0-9]*'"), "250");
+    EXPECT_EQ(tek("SELECT COUNT(*) FROM cari_hareketleri WHERE silindi = 0 AND cari_id IN"
+                  " (SELECT id FROM cariler WHERE kod GLOB 'Y[0-9]*')"),
+              "250");
+}
+
+TEST_F(AktarimEkraniDeneme, balancesThatWereTypedStayInView)
+{
+    mod(2);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Banka hesapları"); }));
+    pencere->bas("Kaydet");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Değiştirilecek bakiye yok."); }));
+    const QString euro = "Mavi Yelken Bankası Euro Hesabı: ";
+    doldur(euro + "Açılış bakiyesi (EUR)", "10.000");
+    mod(0);
+    mod(2);
+    EXPECT_EQ(qobject_cast<QLineEdit *>(alan(euro + "Açılış bakiyesi (EUR)"))->text(), "10.000,00");
+    pencere->bas("Kaydet");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kur girilmelidir."); }));
+    doldur("Merkez Kasa: Açılış bakiyesi (TL)", "12,450,00");
+    doldur(euro + "Kur (EUR → TL)", "40");
+    pencere->bas("Kaydet");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Geçerli bir tutar girin."); }));
+    EXPECT_EQ(tek("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0 AND borc = '400000.00'"), "0");
+}

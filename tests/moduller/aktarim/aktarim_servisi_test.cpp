@@ -1,0 +1,243 @@
+#include "aktarim_denemesi.h"
+#include "sirket.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class AktarimServisiDeneme : public Sirket {
+protected:
+    AktarimServisiDeneme()
+    {
+        numaraBlogu("cari_kod", "CR");
+        numaraBlogu("stok_kod", "ST");
+        for (const char *b : {"Adet", "Kg"})
+            ekle("birimler", {{"id", b}, {"ad", b}});
+        ekle("depolar", {{"id", "depo"}, {"ad", "Merkez"}});
+        ekle("depolar", {{"id", "sube"}, {"ad", "Şube"}});
+    }
+
+    using Ozet = std::shared_ptr<AktarimOzeti>;
+    Ozet cariOzeti(const QStringList &satirlar)
+    {
+        return std::make_shared<AktarimOzeti>(bekle(servis.cariHazirla(aktarimTablosu(satirlar))));
+    }
+    Ozet stokOzeti(const QStringList &satirlar)
+    {
+        return std::make_shared<AktarimOzeti>(bekle(servis.stokHazirla(aktarimTablosu(satirlar))));
+    }
+    int cari(const QStringList &satirlar) { return bekle(servis.cariAktar(cariOzeti(satirlar), gun)); }
+    int stok(const QStringList &satirlar, const QString &depo = "depo")
+    {
+        return bekle(servis.stokAktar(stokOzeti(satirlar), gun, depo));
+    }
+    static QStringList hatalar(const Ozet &ozet)
+    {
+        QStringList sonuc;
+        for (const AktarimSatiri &s : ozet->satirlar)
+            sonuc << s.hatalar.join("; ");
+        return sonuc;
+    }
+    qint64 yazilan() { return bekle(v.oku("SELECT COUNT(*) FROM bekleyen_kayitlar"))[0][0].toLongLong(); }
+    QStringList cariler() { return defter("cariler", "kod, unvan, vergi_no, tc_kimlik_no, tel1"); }
+    QStringList bakiyeler()
+    {
+        return defter("cari_hareketleri", "(SELECT unvan FROM cariler c WHERE c.id = cari_id), borc, alacak");
+    }
+
+    AktarimServisi &servis = aktarimServisiSaglayici(kap);
+    const QDate gun{2026, 1, 1};
+};
+} // namespace
+
+// ---------------------------------------------------------------- accounts
+TEST_F(AktarimServisiDeneme, namesWhatIsWrongWithAnAccount)
+{
+    const Ozet ozet = cariOzeti({"Ünvan|VKN|E-posta|Vade|Risk Limiti|Borç|Alacak|Bakiye", "||||||",
+                                 "|123 456 789 1|x@y|30|1.000|1|2|", "Ali|10000000146|a@b.co|otuz|x|12,450,00||",
+                                 "Veli|||||10||abc", "Can|||||||\u2212250,50"});
+    EXPECT_EQ(hatalar(ozet),
+              (QStringList{"Ünvan boş; Vergi/TC no geçersiz: 1234567891; E-posta geçersiz",
+                           "Risk limiti sayı değil; Vade sayı değil; Borç sayı değil: \"12,450,00\"", "", ""}));
+    EXPECT_EQ(ozet->satirlar[0].satirNo, 3);
+    EXPECT_EQ(AktarimServisi::cariBakiye(ozet->satirlar[3]).m(2), "-250.50");
+    EXPECT_EQ(red(servis.cariHazirla({})), "Dosya boş.");
+    EXPECT_EQ(red(servis.cariHazirla(aktarimTablosu({"Kod|Telefon", "1|2"}))),
+              "\"Ünvan\" sütunu bulunamadı. Şablonu indirip başlıkları ona göre düzenleyin.");
+}
+
+TEST_F(AktarimServisiDeneme, theSameAccountsComeInOnce)
+{
+    ekle("cariler", {{"id", "eski"}, {"kod", "E1"}, {"unvan", "Eski"}, {"tc_kimlik_no", "10000000146"}, {"tel1", "1"}});
+    const QStringList dosya{"Kod|Ünvan|VKN|Telefon|Borç|Alacak", "cr001|Ali||5|1.500|200,50", "|Veli||||",
+                            "|Ece Yeni|100 000 001 46||0|10", "|Can|||0,004|"};
+    EXPECT_EQ(cari(dosya), 4);
+    const QStringList kartlar{"E1 Ece Yeni  10000000146 1", "CR001 Ali   5", "CR002 Veli   ", "CR003 Can   "};
+    EXPECT_EQ(cariler(), kartlar);
+    EXPECT_EQ(bakiyeler(), (QStringList{"Ali 1299.50 0.00", "Ece Yeni 0.00 10.00"}));
+    EXPECT_EQ(defter("cari_hareketleri", "tarih, vade, islem_turu, evrak_no, kaynak_tur").first(),
+              "2026-01-01 2026-01-01 acilis DEVIR manuel");
+
+    EXPECT_EQ(cari(dosya), 4);
+    EXPECT_EQ(cariler(), kartlar);
+    EXPECT_EQ(bakiyeler(), (QStringList{"Ali 1299.50 0.00", "Ece Yeni 0.00 10.00"}));
+
+    EXPECT_EQ(cari({"Ünvan|Telefon", "Ali|77"}), 1); // says nothing of balances
+    EXPECT_EQ(bakiyeler().size(), 2);
+    EXPECT_EQ(cari({"Ünvan|Bakiye", "Ali|"}), 1);
+    EXPECT_EQ(bakiyeler(), (QStringList{"Ece Yeni 0.00 10.00"}));
+    EXPECT_EQ(cariler()[1], "CR001 Ali   77");
+}
+
+// The disk fails in the second write: a second press brings in the rest, and so does the same file chosen again.
+TEST_F(AktarimServisiDeneme, aRunThatFailedGoesOnBehindWhatIsIn)
+{
+    QStringList dosya{"Ünvan|Bakiye"};
+    for (int i = 0; i < 250; ++i)
+        dosya << QString("Cari %1|%2").arg(i).arg(i + 1);
+    const Ozet ozet = cariOzeti(dosya);
+    QList<int> ilerleme;
+    const auto aktar = [&] {
+        return servis.cariAktar(ozet, gun, [&](int n) {
+            ilerleme << n;
+            if (ilerleme.size() == 1)
+                v.bozulacakIs = 300;
+        });
+    };
+    EXPECT_THROW(bekle(aktar()), std::exception);
+    ASSERT_EQ(ozet->aktarilan(), 100);
+    EXPECT_EQ(bakiyeler().size(), 100);
+    const Ozet yeniden = cariOzeti(dosya); // after a new start
+    EXPECT_EQ(yeniden->guncelle(), 100);
+    EXPECT_EQ(yeniden->yeni(), 150);
+
+    EXPECT_EQ(bekle(aktar()), 150);
+    EXPECT_EQ(ilerleme, (QList<int>{100, 100, 150}));
+    EXPECT_EQ(cariler().size(), 250);
+    EXPECT_EQ(bakiyeler().size(), 250);
+    EXPECT_EQ(bekle(aktar()), 0);
+
+    // What was read before that knows nothing of the new cards, and makes none twice.
+    EXPECT_EQ(bekle(servis.cariAktar(yeniden, gun)), 100);
+    EXPECT_EQ(yeniden->satirlar.last().hatalar, (QStringList{"Bu arada aynı adda bir kart eklendi"}));
+    EXPECT_EQ(cariler().size(), 250);
+    EXPECT_EQ(bakiyeler().size(), 250);
+}
+
+TEST_F(AktarimServisiDeneme, aLockedPeriodKeepsEverythingOut)
+{
+    const Ozet ozet = cariOzeti({"Ünvan|Bakiye", "Ali|", "Veli|5"});
+    ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2026-01-01"}});
+    EXPECT_TRUE(red(servis.cariAktar(ozet, gun)).startsWith("01.01.2026 ve öncesi kilitli"));
+    EXPECT_EQ(cariler().size(), 0);
+    EXPECT_EQ(ozet->aktarilacak(), 2);
+    EXPECT_EQ(bekle(servis.cariAktar(ozet, gun.addDays(1))), 2);
+}
+
+TEST_F(AktarimServisiDeneme, aRowThatIsRefusedMeanwhileSaysWhyAndHoldsNobodyUp)
+{
+    const Ozet ozet = cariOzeti({"Kod|Ünvan|Bakiye", "A|Ali|1", "B|Veli|2"});
+    ekle("cariler", {{"id", "a"}, {"kod", "A"}, {"unvan", "Başkası"}});
+    EXPECT_EQ(bekle(servis.cariAktar(ozet, gun)), 1);
+    EXPECT_EQ(hatalar(ozet), (QStringList{"Bu cari kodu başka bir caride kullanılıyor.", ""}));
+    EXPECT_EQ(bakiyeler(), (QStringList{"Veli 2.00 0.00"}));
+}
+
+// ---------------------------------------------------------------- cards
+TEST_F(AktarimServisiDeneme, namesWhatIsWrongWithACard)
+{
+    ekle("stoklar", {{"id", "s"}, {"kod", "S"}, {"ad", "Süt"}, {"birim", "Adet"}});
+    ekle("stok_barkodlari", {{"id", "b"}, {"stok_id", "s"}, {"barkod", "111"}});
+    const Ozet ozet = stokOzeti({"Kod|Stok Adı|Birim|KDV|Barkod|Satış|Miktar", "||KGM|%18|222; 333|1,5|1,250",
+                                 "K1|Kek|Koli|25|333|-1|", "K2|Çay||0,5|111||0,0005", "s|Süt|ADET|20,00|111||1.250"});
+    EXPECT_EQ(hatalar(ozet),
+              (QStringList{"Stok adı boş",
+                           "Birim tanımlı değil: \"Koli\" (Ayarlar › Tanımlar › Birimler); KDV oranı geçersiz: \"25\"; "
+                           "Barkod dosyada tekrar ediyor: 333; Satış fiyatı geçersiz: \"-1\"",
+                           "KDV oranı geçersiz: \"0,5\"; Barkod başka stokta kullanılıyor: 111; Miktar en çok 3 "
+                           "ondalık olmalı",
+                           "Barkod dosyada tekrar ediyor: 111"}));
+    EXPECT_EQ(ozet->satirlar[0].deger("birim") + ozet->satirlar[0].deger("kdv_orani"), "Kg18");
+}
+
+TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)
+{
+    const QStringList dosya{"Kod|Ad|Birim|KDV|Barkod|Alış|Satış|Kritik|Miktar|Maliyet",
+                            "k1|Kek|kg|10|222 333|80|120|5|2,5|", "|Çay|||444||12,5||10|7,5", "K3|Kuş||||||||"};
+    EXPECT_EQ(stok(dosya), 3);
+    const auto hepsi = [&] {
+        return defter("stoklar", "kod, ad, birim, kdv_orani, kritik_seviye") +
+               defter("stok_barkodlari", "barkod, birim") +
+               defter("stok_fiyatlari", "tur, fiyat_no, doviz_kod, fiyat, kdv_dahil") +
+               defter("stok_hareketleri",
+                      "depo_id, tarih, yon, islem_turu, miktar, birim_fiyat, tutar, maliyete_ekle, evrak_no");
+    };
+    const QStringList beklenen{"K1 Kek Kg 10.00 5.000",
+                               "ST001 Çay Adet 20.00 -",
+                               "K3 Kuş Adet 20.00 -",
+                               "222 Kg",
+                               "333 Kg",
+                               "444 Adet",
+                               "alis 1 TRY 80.000000 0",
+                               "satis 1 TRY 120.000000 1",
+                               "satis 1 TRY 12.500000 1",
+                               "depo 2026-01-01 00:00:00 1 devir 2.5000 80.000000 200.00 1 DEVIR",
+                               "depo 2026-01-01 00:00:00 1 devir 10.0000 7.500000 75.00 1 DEVIR"};
+    EXPECT_EQ(hepsi(), beklenen);
+    const qint64 once = yazilan();
+    EXPECT_EQ(stok(dosya), 3);
+    EXPECT_EQ(hepsi(), beklenen);
+    EXPECT_EQ(yazilan(), once); // not even a change for the service
+
+    // A price list leaves alone what it has no columns for.
+    EXPECT_EQ(stok({"Ad|Satış", "Kek|130"}), 1);
+    EXPECT_EQ(defter("stoklar", "kod, birim, kdv_orani").first(), "K1 Kg 10.00");
+    EXPECT_EQ(defter("stok_fiyatlari", "fiyat")[1], "130.000000");
+    EXPECT_EQ(stok({"Ad|KDV|Miktar|Barkod", "Kek||0|555", "Çay|1|3|"}), 2);
+    EXPECT_EQ(defter("stoklar", "kod, birim, kdv_orani").mid(0, 2), (QStringList{"K1 Kg 20.00", "ST001 Adet 1.00"}));
+    EXPECT_EQ(defter("stok_hareketleri", "miktar, birim_fiyat"), (QStringList{"3.0000 0.000000"}));
+    EXPECT_EQ(defter("stok_barkodlari", "barkod"), (QStringList{"222", "333", "444", "555"}));
+    EXPECT_EQ(stok({"Ad|Miktar", "Çay|4"}, "sube"), 1); // comes on top
+    EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"), (QStringList{"depo 3.0000", "sube 4.0000"}));
+}
+
+// A code of the series that stands further down in the file belongs to that row.
+TEST_F(AktarimServisiDeneme, aDrawnCodeIsNoneOfTheFile)
+{
+    EXPECT_EQ(stok({"Kod|Ad", "|Kek", "ST001|Çay", "|Süt"}), 3);
+    EXPECT_EQ(defter("stoklar", "kod, ad"), (QStringList{"ST002 Kek", "ST001 Çay", "ST003 Süt"}));
+}
+
+// ---------------------------------------------------------------- money
+TEST_F(AktarimServisiDeneme, openingBalancesReplaceEachOther)
+{
+    ekle("kasalar", {{"id", "kasa"}, {"ad", "Merkez"}});
+    ekle("banka_hesaplari", {{"id", "tl"}, {"banka_adi", "Ziraat"}, {"tanim", "TL"}});
+    ekle("banka_hesaplari", {{"id", "usd"}, {"banka_adi", "Ziraat"}, {"tanim", "Dolar"}, {"doviz_kod", "USD"}});
+    for (const char *id : {"1", "2"}) // two that came from elsewhere
+        ekle("kasa_hareketleri",
+             {{"id", id}, {"kasa_id", "kasa"}, {"tarih", "2025-01-01"}, {"islem_turu", "acilis"}, {"giris", "500.00"}});
+    const ParaYeri kasa{ParaYeri::kasa, "kasa"};
+    const ParaYeri tl{ParaYeri::banka, "tl"};
+    const ParaYeri usd{ParaYeri::banka, "usd"};
+    const auto hareketler = [&] {
+        return defter("kasa_hareketleri", "kasa_id, tarih, islem_turu, evrak_no, giris, cikis") +
+               defter("banka_hareketleri",
+                      "hesap_id, valor, islem_turu, evrak_no, borc, alacak, doviz_kod, doviz_kuru");
+    };
+    const QStringList beklenen{"kasa 2026-01-01 acilis DEVIR 750.00 0.00",
+                               "tl 2026-01-01 acilis DEVIR 0.00 1250.00 - -",
+                               "usd 2026-01-01 acilis DEVIR 350000.00 0.00 USD 35.000000"};
+    for (int i = 0; i < 2; ++i) {
+        bekle(servis.kasaBankaAcilis({{kasa, 750}, {tl, -1250}, {usd, 10'000, 35}}, gun));
+        EXPECT_EQ(hareketler(), beklenen);
+    }
+    const auto yerler = bekle(servis.acilisYerleri());
+    ASSERT_EQ(yerler.size(), 3);
+    EXPECT_EQ(yerler[0].ad + ' ' + yerler[0].acilis.m(2), "Merkez 750.00");
+    EXPECT_EQ(yerler[1].ad + ' ' + yerler[1].acilis.m(2), "Ziraat Dolar 350000.00");
+
+    EXPECT_EQ(red(servis.kasaBankaAcilis({{kasa, 0}, {usd, 5}}, gun)), "Dövizli hesapta kur girilmelidir.");
+    EXPECT_EQ(hareketler(), beklenen); // all or nothing
+    bekle(servis.kasaBankaAcilis({{kasa, 0}, {usd, 0}}, gun));
+    EXPECT_EQ(hareketler(), (QStringList{beklenen[1]}));
+}

@@ -1,0 +1,72 @@
+#include "aktarim_denemesi.h"
+#include "deneme.h"
+
+using namespace Qt::StringLiterals;
+
+TEST(AktarimTablosu, knowsColumnsByWhatPeopleCallThem)
+{
+    const auto sutunlar = [](const char *basliklar, const QList<AktarimAlani> &alanlar) {
+        const auto esleme = sutunEsle(aktarimTablosu({basliklar})[0], alanlar);
+        QStringList sonuc;
+        for (auto e = esleme.begin(); e != esleme.end(); ++e)
+            sonuc << e.key() + QString::number(e.value());
+        return sonuc.join(' ');
+    };
+    const auto &cari = cariAktarimAlanlari();
+    const auto &stok = stokAktarimAlanlari();
+    EXPECT_EQ(sutunlar("TICARI UNVAN|VERGİ NO.|CARİ KODU", cari), "kod2 unvan0 vergi_no1");
+    EXPECT_EQ(sutunlar("Firma Adı|Ünvan|Ad Soyad", cari), "unvan0");
+    EXPECT_EQ(sutunlar("Açıklama|Fiyat|Bakiye|Stok Adı", stok), "ad0 miktar2 satis1");
+    QStringList basliklar; // of the template
+    for (const AktarimAlani &a : cari)
+        basliklar << a.baslik;
+    EXPECT_EQ(sutunEsle(aktarimTablosu({basliklar.join('|')})[0], cari).size(), cari.size());
+}
+
+static QStringList eslenenler(const QStringList &satirlar, const QList<KayitliKart> &kartlar)
+{
+    AktarimOzeti ozet = satirlariOku(aktarimTablosu(QStringList{"Kod|Ünvan|VKN"} + satirlar), cariAktarimAlanlari());
+    kartlariEsle(ozet.satirlar, kartlar, "unvan", "vergi_no");
+    QStringList sonuc;
+    for (const AktarimSatiri &s : ozet.satirlar)
+        sonuc << (s.hatalar.isEmpty() ? s.mevcutId.isNull() ? "yeni" : s.mevcutId : s.hatalar.join("; "));
+    return sonuc;
+}
+
+TEST(AktarimTablosu, eachCardBelongsToOneRow)
+{
+    const QList<KayitliKart> kartlar{
+        {"a", "C1", "Ali", {"1"}}, {"b", "c2", "Şube", {"1"}}, {"c", "C3", "Can", {}},
+        {"d", "C4", "Can", {}},    {"e", "C5", "Ece", {"5"}},
+    };
+    const struct {
+        QStringList satirlar;
+        QStringList beklenen;
+    } durumlar[] = {
+        {{"c1|Veli|", "|Ali|1", "C2|x|"}, {"a", "Kodu yok ve vergi/TC no başka bir satırda da var: 1", "b"}},
+        {{"X1|Şube|1", "X2|Ali|1", "X3|Yeni|1"}, {"b", "a", "yeni"}},
+        {{"|Şube|1", "|Ece|"}, {"b", "e"}},
+        {{"|Can|", "|ali|", "|Ali|9"}, {"Kodu yok ve bu adda birden çok kart var", "yeni", "yeni"}},
+        {{"|Nur|", "|Nur|", "N1|Nur|"},
+         {"Kodu yok ve aynı ad başka bir satırda da var", "Kodu yok ve aynı ad başka bir satırda da var", "yeni"}},
+        {{"|Nur|7", "|Nur|8", "|Nil|8"}, {"yeni", "yeni", "Kodu yok ve vergi/TC no başka bir satırda da var: 8"}},
+        {{"y|Nur|", "Y|Nil|"}, {"yeni", "Kod dosyada tekrar ediyor: Y"}},
+    };
+    for (const auto &d : durumlar)
+        EXPECT_EQ(eslenenler(d.satirlar, kartlar), d.beklenen);
+}
+
+TEST(AktarimTablosu, aCodeThatWasTakenForANumberGetsItsPointBack)
+{
+    Tablo tablo =
+        aktarimTablosu({"Kod|Stok Adı|Barkod|Miktar", "120,01|Bal|8690000000001|1,5", "1,2E+10|Çay|8,69E+12|"});
+    for (const int i : {0, 2, 3})
+        tablo[1][i].sayi = true;
+    const AktarimOzeti ozet = satirlariOku(tablo, stokAktarimAlanlari());
+    EXPECT_EQ(ozet.satirlar[0].kod(), "120.01");
+    EXPECT_EQ(aktarilanSayi(ozet.satirlar[0].deger("miktar")), Ondalik::coz(u"1.5"));
+    EXPECT_EQ(ozet.satirlar[1].hatalar,
+              (QStringList{"Stok Kodu kısaltılmış bir sayı: 1,2E+10 (sütunu metin olarak biçimlendirip kaydedin)",
+                           "Barkod kısaltılmış bir sayı: 8,69E+12 (sütunu metin olarak biçimlendirip kaydedin)"}));
+    EXPECT_FALSE(aktarilanSayi("8690000000001"));
+}
