@@ -173,6 +173,8 @@ static constexpr const char *hizTanimlari[][4] = {
      "islem_turu IN ('transfer', 'acilis')"},
     {"banka_hareketleri_kaynak", "banka_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"banka_hareketleri_bag", "banka_hareketleri", "bag_id", "bag_id IS NOT NULL"},
+    {"masraf_fisleri_tarih", "masraf_fisleri",
+     "tarih, fis_no, silindi, sirket_id, masraf_turu_id, odeme_turu, matrah, kdv_tutar, tutar", ""},
     {"cek_senetler_vade", "cek_senetler", "vade, evrak_no", ""},
     {"cek_senet_bordrolari_evrak", "cek_senet_bordrolari", "cek_senet_id", ""},
     {"cek_senet_bordrolari_tarih", "cek_senet_bordrolari", "tarih, olusturma", ""},

@@ -63,7 +63,7 @@ std::unique_ptr<Izlenen<QList<BelgeGunu>>> belgeGunleriniIzle(Kap &kap)
                       " GROUP BY tur, tarih, iptal",
                   {sirketId, ilk}, ekle);
             d.gez("SELECT '" + masrafFisi.toUtf8() + "', tarih, 0, " + toplamlar("tutar", "kdv_tutar") +
-                      " FROM masraf_fisleri WHERE silindi = 0 AND sirket_id = ? AND tarih >= ? GROUP BY tarih",
+                      " FROM masraf_fisleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? GROUP BY tarih",
                   {sirketId, ilk}, ekle);
             return gunler;
         });

@@ -104,8 +104,12 @@ UzunTablo::Sorgular UzunTablo::sorgular() const
     const QByteArray kosul = " WHERE " + kapsam.sql + " AND " + gorunen.sql;
     Sorgular s{.satirlar = "SELECT " + satirNo + " FROM " + kaynak + kosul + siralama(),
                .degerler = kapsam.degerler + gorunen.degerler};
-    if (!tanim.toplamlar.isEmpty()) // only the search needs the joined tables, and sums are slow with them
-        s.toplamlar = "SELECT " + tanim.toplamlar + " FROM " + (aranan.isEmpty() ? tanim.tablo : kaynak) + kosul;
+    // Only the search needs the joined tables, and sums are slow with them.
+    const QByteArray toplanan = " FROM " + (aranan.isEmpty() ? tanim.tablo : kaynak) + kosul;
+    if (!tanim.toplamlar.isEmpty())
+        s.toplamlar = "SELECT " + tanim.toplamlar + toplanan;
+    if (!tanim.dagilim.first.isEmpty())
+        s.dagilim = "SELECT " + tanim.dagilim.first + toplanan + ' ' + tanim.dagilim.second;
     if (suzgec.yuruyen.isEmpty())
         return s;
 
@@ -165,28 +169,29 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
             });
         };
         const auto topla = [&] {
-            return sorgu.toplamlar.isEmpty() ? Satir() : *d.tek(sorgu.toplamlar, sorgu.degerler);
+            return Toplanan{sorgu.toplamlar.isEmpty() ? Satir() : *d.tek(sorgu.toplamlar, sorgu.degerler),
+                            sorgu.dagilim.isEmpty() ? Satirlar() : d.oku(sorgu.dagilim, sorgu.degerler)};
         };
         return d.vazgecilebilir(*birakildi, [&] {
             if (!sorgu.yuruyen.isEmpty())
                 yuruyen = d.sayilar(sorgu.yuruyen, sorgu.yuruyenDegerleri).front();
             auto liste = oku(ilkOnce ? " LIMIT " + QByteArray::number(ilkParca) : QByteArray());
             if (!ilkOnce || liste->satirlar.size() < ilkParca) {
-                liste->toplamlar = topla();
+                liste->toplanan = topla();
                 return liste;
             }
             liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
-            liste->toplamlar = yeniSoru ? Satir() : onceki->toplamlar;
+            liste->toplanan = yeniSoru ? Toplanan() : onceki->toplanan;
             if (yeniSoru || liste->tam)
                 yayinla(liste);
-            const Satir toplamlar = topla();
-            if (yeniSoru && !toplamlar.bos()) { // the sums are there before all rows are in order
+            const Toplanan toplanan = topla();
+            if (yeniSoru && !toplanan.toplamlar.bos()) { // the sums are there before all rows are in order
                 liste = std::make_shared<Okunan>(*liste);
-                liste->toplamlar = toplamlar;
+                liste->toplanan = toplanan;
                 yayinla(liste);
             }
             liste = oku({});
-            liste->toplamlar = toplamlar;
+            liste->toplanan = toplanan;
             return liste;
         });
     };
@@ -354,7 +359,7 @@ std::optional<Hucre> UzunTablo::hucre(int i, int s) const
 
 QString UzunTablo::toplam(int s) const
 {
-    return okunan->toplamlar.bos() || !tanimlar[s].toplam ? QString() : tanimlar[s].toplam({&okunan->toplamlar});
+    return toplamlar().bos() || !tanimlar[s].toplam ? QString() : tanimlar[s].toplam({&toplamlar()});
 }
 
 QString UzunTablo::sayiMetni() const { return ::Bicim::sayi(satirSayisi()) + (okunan->tam ? "" : "+"); }
@@ -390,9 +395,9 @@ Gorev<RaporVerisi> UzunTablo::aktarimVerisi(bool excel)
                     satirlar << aktarimSatiri(aktarilan, [&](const auto &sutun) { return sutun.metin(*s); }, &*s);
             return satirlar;
         });
-    if (!kaynak->toplamlar.bos())
+    if (!kaynak->toplanan.toplamlar.bos())
         veri.toplam = aktarimSatiri(aktarilan, [&](const auto &sutun) {
-            return sutun.toplam ? sutun.toplam({&kaynak->toplamlar}) : QString();
+            return sutun.toplam ? sutun.toplam({&kaynak->toplanan.toplamlar}) : QString();
         });
     co_return veri;
 }

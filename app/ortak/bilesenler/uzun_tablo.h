@@ -30,6 +30,8 @@ struct UzunListe {
     bool eskilerOnce = false;      // or the oldest, in lists without a running sum
     QByteArray aranan = {};        // the texts that the search looks in
     QByteArray toplamlar = {};     // "SUM(b.tutar) AS tutar": a row of which the columns with `toplam` show their own
+    // The same in parts, such as the largest kinds: {"b.tur, SUM(b.tutar) AS tutar", "GROUP BY b.tur ORDER BY 2 DESC"}
+    std::pair<QByteArray, QByteArray> dagilim = {};
     QSet<QString> izlenen;         // tables
     BosBicimi bos = {"Kayıt yok"}; // where there are none
     std::function<QWidget *()> bosEylem = {}; // a button below that; null for none
@@ -73,7 +75,9 @@ public:
     void tekrarOku(); // when something has changed that isn't in the tables, such as the day
     void aramaKutusuVer(AramaKutusu *kutu); // searches when someone has stopped typing, or presses Enter
     std::optional<Satir> secili() const;
-    const Satir &toplamlar() const { return okunan->toplamlar; } // of the rows shown; empty until they are summed
+    // Of the rows shown; empty until they are summed.
+    const Satir &toplamlar() const { return okunan->toplanan.toplamlar; }
+    const Satirlar &dagilim() const { return okunan->toplanan.dagilim; }
     // What `yuruyen` comes to: over all of `kapsam`, and over what `gorunen` leaves out of it.
     qint64 kapanis() const { return okunan->kapanis; }
     qint64 devir() const { return okunan->devir; }
@@ -95,12 +99,16 @@ protected:
     void hideEvent(QHideEvent *) override { duraklat(true); }
 
 private:
+    struct Toplanan {
+        Satir toplamlar = {};
+        Satirlar dagilim = {};
+    };
     struct Okunan {
         int surum = 0;   // rises with every read
         int soru = 0;    // rises with every other filter, search or order
         bool tam = true; // otherwise only the first rows
         SatirNolari satirlar = {};
-        Satir toplamlar = {};
+        Toplanan toplanan = {};
         qint64 kapanis = 0;
         qint64 devir = 0;
     };
@@ -113,6 +121,7 @@ private:
     struct Sorgular {
         QByteArray satirlar;
         QByteArray toplamlar = {}; // empty where there are none
+        QByteArray dagilim = {};   // likewise
         QVariantList degerler;
         QByteArray yuruyen = {}; // its two sums; empty where nothing is added up
         QVariantList yuruyenDegerleri = {};

@@ -37,3 +37,13 @@ CariAlani::CariAlani(const QString &etiket, Kap &kap, const Satir &cari, Cariler
     connect(this, &AlanCercevesi::degisti, this, bakiyeGoster);
     carilerSaglayici(kap).izle(this, [bakiyeGoster](const Satirlar &) { bakiyeGoster(); });
 }
+
+Satir cariKarti(const Satir &kayit)
+{
+    return kayit.metin("cari_id").isEmpty() ? Satir()
+                                            : Satir{{"id", kayit["cari_id"]},
+                                                    {"kod", kayit["cari_kod"]},
+                                                    {"unvan", kayit["unvan"]},
+                                                    {"ad", kayit["cari_ad_"]},
+                                                    {"soyad", kayit["soyad"]}};
+}

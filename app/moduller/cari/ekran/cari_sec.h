@@ -14,3 +14,6 @@ public:
     CariAlani(const QString &etiket, Kap &kap, const Satir &cari = {}, Cariler hangileri = Cariler::aktifler,
               bool degisir = true);
 };
+
+// For that field: the account of a row of another table, as far as `cariMetni` reads it there. Empty without one.
+Satir cariKarti(const Satir &kayit);

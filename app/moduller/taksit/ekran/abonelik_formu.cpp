@@ -10,16 +10,6 @@
 
 const Secenekler<QString> abonelikPeriyotlari{{"aylik", "Aylık"}, {"yillik", "Yıllık"}};
 
-static Satir cariKarti(const Satir &a) // as far as the list of subscriptions knows it
-{
-    return a.bos() ? Satir()
-                   : Satir{{"id", a["cari_id"]},
-                           {"kod", a["cari_kod"]},
-                           {"unvan", a["unvan"]},
-                           {"ad", a["cari_ad_"]},
-                           {"soyad", a["soyad"]}};
-}
-
 static TarihAlani *tarihAlani(KayitAlanlari &alanlar, const char *sutun, const QString &etiket, const TarihBicimi &b)
 {
     return alanlar.bagla(sutun, new TarihAlani(etiket, b), [](const TarihAlani *a) {

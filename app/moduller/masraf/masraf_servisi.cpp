@@ -1,0 +1,363 @@
+#include "masraf_servisi.h"
+
+#include "cekirdek/senkron/birlikte_yaz.h"
+#include "cekirdek/senkron/turev_kimlik.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/kasa/para_hareketi.h"
+#include "ortak/degisen_alanlar.h"
+#include "temel/bicim.h"
+#include "temel/metin.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString fisler = u"masraf_fisleri"_s;
+static const QString turler = u"masraf_turleri"_s;
+static const QString sablonTablosu = u"masraf_sablonlari"_s;
+static const QString sifir = u"0.00"_s;
+
+// ---------------------------------------------------------------- where it is paid from
+const QList<std::pair<QString, QString>> odemeYeriEtiketleri{
+    {u"kasa"_s, u"Kasa"_s},
+    {u"banka"_s, u"Banka"_s},
+    {u"kredi_karti"_s, u"Kredi Kartı"_s},
+    {u"cari"_s, u"Cariye borç (veresiye)"_s},
+};
+
+static const QList<std::pair<QString, QString>> yerSutunlari{
+    {u"kasa"_s, u"kasa_id"_s},
+    {u"banka"_s, u"banka_hesap_id"_s},
+    {u"kredi_karti"_s, u"kredi_karti_id"_s},
+    {u"cari"_s, u"cari_id"_s},
+};
+
+Alanlar OdemeYeri::alanlar() const
+{
+    Alanlar a{{u"odeme_turu"_s, odemeTuru}};
+    for (const auto &[tur, sutun] : yerSutunlari)
+        a.append({sutun, tur == odemeTuru ? QVariant(id) : QVariant()});
+    return a;
+}
+
+OdemeYeri odemeYeriOku(const Satir &kayit)
+{
+    const QString tur = kayit.metin("odeme_turu");
+    return {tur, kayit.metin(gorunenAd(yerSutunlari, tur))};
+}
+
+static void yerSecilmisOlmali(const OdemeYeri &yer)
+{
+    if (yer.id.isEmpty())
+        throw KuralHatasi(gorunenAd(odemeYeriEtiketleri, yer.odemeTuru) + u" seçilmelidir."_s);
+}
+
+// Money leaves nothing that has gone, and only what holds lira.
+static Gorev<> yeriDenetle(IslemKurucu &k, OdemeYeri yer)
+{
+    yerSecilmisOlmali(yer);
+    if (yer.odemeTuru == "cari"_L1)
+        co_await canliCari(k, yer.id);
+    else if (yer.odemeTuru == "kredi_karti"_L1)
+        co_await k.canli(u"kredi_kartlari"_s, yer.id, u"Kredi kartı bulunamadı; bu arada silinmiş olabilir."_s);
+    else if (yer.odemeTuru == "kasa"_L1)
+        co_await tlYeriDenetle(k, yer.id, {});
+    else
+        co_await tlYeriDenetle(k, {}, yer.id);
+}
+
+// ---------------------------------------------------------------- what a voucher consists of
+MasrafTutari masrafHesap(const Ondalik &tutar, int kdvOrani, bool kdvDahil)
+{
+    const Ondalik girilen = tutar.y(2);
+    if (kdvDahil) {
+        const Ondalik matrah = (girilen * 100).bol(100 + kdvOrani).y(2);
+        return {matrah, girilen - matrah, girilen};
+    }
+    const Ondalik kdv = (girilen * kdvOrani).bol(100).y(2);
+    return {girilen, kdv, girilen + kdv};
+}
+
+MasrafFisi masrafFisiOku(const Satir &fis)
+{
+    const bool dahil = fis.bayrak("kdv_dahil");
+    return {.turId = fis.metin("masraf_turu_id"),
+            .tarih = Bicim::tarihCoz(fis["tarih"]).date(),
+            .tutar = ond(fis[dahil ? "tutar" : "matrah"]),
+            .kdvDahil = dahil,
+            .kdvOrani = int(ond(fis["kdv_orani"]).tamSayi()),
+            .odeme = odemeYeriOku(fis),
+            .belgeNo = fis.metin("belge_no"),
+            .aciklama = fis.metin("aciklama")};
+}
+
+static void fisDenetle(const MasrafFisi &f)
+{
+    if (!f.tutar.y(2).pozitif())
+        throw KuralHatasi(u"Tutar sıfırdan büyük olmalıdır."_s);
+    yerSecilmisOlmali(f.odeme);
+}
+
+// What the user changed since he opened the voucher, on top of what it is now.
+static MasrafFisi duzeltilen(const MasrafFisi &acilan, const MasrafFisi &girilen, MasrafFisi simdiki)
+{
+    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
+    al(&MasrafFisi::turId);
+    al(&MasrafFisi::tarih);
+    al(&MasrafFisi::tutar, &MasrafFisi::kdvDahil, &MasrafFisi::kdvOrani);
+    al(&MasrafFisi::odeme);
+    al(&MasrafFisi::belgeNo);
+    al(&MasrafFisi::aciklama);
+    return simdiki;
+}
+
+static Alanlar tutarAlanlari(const MasrafFisi &f, const Satir &simdiki)
+{
+    if (!simdiki.bos()) // what nobody has touched stays to the kuruş, however it was rounded
+        if (const MasrafFisi s = masrafFisiOku(simdiki);
+            std::tie(s.tutar, s.kdvDahil, s.kdvOrani) == std::tie(f.tutar, f.kdvDahil, f.kdvOrani))
+            return {{u"kdv_dahil"_s, simdiki["kdv_dahil"]},
+                    {u"kdv_orani"_s, simdiki["kdv_orani"]},
+                    {u"matrah"_s, simdiki["matrah"]},
+                    {u"kdv_tutar"_s, simdiki["kdv_tutar"]},
+                    {u"tutar"_s, simdiki["tutar"]}};
+    const MasrafTutari t = masrafHesap(f.tutar, f.kdvOrani, f.kdvDahil);
+    return {{u"kdv_dahil"_s, int(f.kdvDahil)},
+            {u"kdv_orani"_s, QString::number(f.kdvOrani) + ".00"_L1},
+            {u"matrah"_s, t.matrah.m(2)},
+            {u"kdv_tutar"_s, t.kdv.m(2)},
+            {u"tutar"_s, t.toplam.m(2)}};
+}
+
+static QString odemeDefteri(const QString &odemeTuru)
+{
+    return odemeTuru == "kasa"_L1   ? u"kasa_hareketleri"_s
+           : odemeTuru == "cari"_L1 ? u"cari_hareketleri"_s
+                                    : u"banka_hareketleri"_s;
+}
+
+static Alanlar odemeHareketi(const Alanlar &fis, const QString &fisId, const QString &aciklama)
+{
+    const QString tur = fis.deger(u"odeme_turu").toString();
+    const QVariant tutar = fis.deger(u"tutar");
+    const QVariant tarih = fis.deger(u"tarih");
+    Alanlar h{{u"tarih"_s, tarih},       {u"evrak_no"_s, fis.deger(u"fis_no")},
+              {u"aciklama"_s, aciklama}, {u"kaynak_tur"_s, u"masraf"_s},
+              {u"kaynak_id"_s, fisId},   {u"bag_id"_s, fis.deger(u"bag_id")}};
+    if (tur == "kasa"_L1)
+        h += Alanlar{{u"kasa_id"_s, fis.deger(u"kasa_id")},
+                     {u"islem_turu"_s, u"masraf_odeme"_s},
+                     {u"giris"_s, sifir},
+                     {u"cikis"_s, tutar}};
+    else if (tur == "cari"_L1)
+        h += Alanlar{{u"cari_id"_s, fis.deger(u"cari_id")},
+                     {u"vade"_s, tarih},
+                     {u"islem_turu"_s, u"tahakkuk"_s},
+                     {u"borc"_s, sifir},
+                     {u"alacak"_s, tutar}};
+    else
+        h += Alanlar{{u"hesap_id"_s, fis.deger(u"banka_hesap_id")}, // none when a card pays
+                     {u"kredi_karti_id"_s, fis.deger(u"kredi_karti_id")},
+                     {u"valor"_s, tarih},
+                     {u"islem_turu"_s, tur == "banka"_L1 ? u"masraf"_s : tur},
+                     {u"borc"_s, sifir},
+                     {u"alacak"_s, tutar}};
+    return h;
+}
+
+// What it has in the ledgers now.
+static QFuture<QList<TabloHali>> odemeHali(IslemKurucu &k, const QString &fisId)
+{
+    return k.veritabani.isle([fisId](VtDosyasi &d) {
+        QList<TabloHali> haller;
+        for (const QString &tablo : {u"kasa_hareketleri"_s, u"banka_hareketleri"_s, u"cari_hareketleri"_s})
+            haller << TabloHali{.tablo = tablo,
+                                .eskiler = d.oku("SELECT * FROM " + tablo.toUtf8() +
+                                                     " WHERE kaynak_id = ? AND kaynak_tur = 'masraf' AND silindi = 0",
+                                                 {fisId})};
+        return haller;
+    });
+}
+
+// Writes the voucher and its movement as they should be, and gives the summary of that. `fis` holds what never changes
+// of it: its number, its template and the link to the movement. `simdiki` is empty for a new one.
+static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar fis, Satir simdiki = {})
+{
+    if (simdiki.bos() || odemeYeriOku(simdiki) != f.odeme) // what it was paid from stays, whatever has become of it
+        co_await yeriDenetle(k, f.odeme);
+    const QString turAdi = (co_await k.veritabani.satirOku(turler, f.turId)).value_or(Satir()).metin("ad");
+    const QString aciklama = u"Masraf: "_s + turAdi + (f.aciklama.isEmpty() ? QString() : u" — "_s + f.aciklama);
+    fis += Alanlar{{u"tarih"_s, Bicim::sunucuTarih(f.tarih)},
+                   {u"masraf_turu_id"_s, f.turId},
+                   {u"aciklama"_s, f.aciklama},
+                   {u"belge_no"_s, f.belgeNo}};
+    fis += tutarAlanlari(f, simdiki);
+    fis += f.odeme.alanlar();
+
+    QList<TabloHali> haller = co_await odemeHali(k, id);
+    for (TabloHali &h : haller)
+        if (h.tablo == odemeDefteri(f.odeme.odemeTuru)) {
+            const QString hareketId = h.eskiler.isEmpty()
+                                          ? co_await k.turevId(h.tablo, simdiki.bos() ? Satir{{"id", id}} : simdiki, {})
+                                          : h.eskiler.first().metin("id");
+            h.olmasiGerekenler = {{hareketId, odemeHareketi(fis, id, aciklama)}};
+        }
+    haller.prepend(
+        {.tablo = fisler, .eskiler = simdiki.bos() ? Satirlar() : Satirlar{simdiki}, .olmasiGerekenler = {{id, fis}}});
+    co_await birlikteYaz(k, haller);
+    co_return aciklama + u" · "_s + fis.deger(u"tutar").toString() + u" TL"_s;
+}
+
+static Alanlar yeniKimlik(const QString &id, const QString &fisNo, const QVariant &sablonId = {})
+{
+    return {{u"fis_no"_s, fisNo},
+            {u"sablon_id"_s, sablonId},
+            {u"bag_id"_s, turevKimlik(Satir{{"id", id}}, fisler, u"bag"_s, 0)}};
+}
+
+// ---------------------------------------------------------------- vouchers
+static const QString fisYok = u"Masraf fişi bulunamadı; bu arada silinmiş olabilir."_s;
+
+Gorev<QString> MasrafServisi::fisKaydet(MasrafFisi fis, Satir acilan)
+{
+    fisDenetle(fis);
+    const QString eskiId = acilan.metin("id");
+    if (eskiId.isEmpty())
+        co_await numara.hazirla(u"masraf_fisi"_s);
+
+    co_return co_await yazici.islem(QString(), [=, this](IslemKurucu &k) -> Gorev<QString> {
+        if (eskiId.isEmpty()) {
+            const QString id = YerelYazici::yeniId();
+            const QString fisNo = co_await numara.sonraki(u"masraf_fisi"_s);
+            k.ozetVer(co_await fisYaz(k, fis, id, yeniKimlik(id, fisNo)));
+            co_return id;
+        }
+        const Satir simdiki = co_await k.canli(fisler, eskiId, fisYok);
+        Alanlar kimlik;
+        for (const QString &alan : {u"fis_no"_s, u"sablon_id"_s, u"bag_id"_s})
+            kimlik.append({alan, simdiki[alan]});
+        const MasrafFisi yeni = duzeltilen(masrafFisiOku(acilan), fis, masrafFisiOku(simdiki));
+        k.ozetVer(co_await fisYaz(k, yeni, eskiId, kimlik, simdiki));
+        co_return eskiId;
+    });
+}
+
+Gorev<> MasrafServisi::fisSil(Satir fis)
+{
+    co_await yazici.islem(u"Masraf fişi silindi: "_s + fis.metin("fis_no"),
+                          [id = fis.metin("id")](IslemKurucu &k) -> Gorev<> {
+                              const Satir simdiki = co_await k.canli(fisler, id, fisYok);
+                              QList<TabloHali> haller = co_await odemeHali(k, id);
+                              haller.append({.tablo = fisler, .eskiler = {simdiki}});
+                              co_await birlikteYaz(k, haller);
+                          });
+}
+
+// ---------------------------------------------------------------- what comes every month
+static QString donem(QDate gun) { return Bicim::sunucuTarih(gun).left(7); }
+
+Satirlar bekleyenSablonlar(const Satirlar &sablonlar, QDate gun)
+{
+    Satirlar sonuc;
+    std::ranges::copy_if(sablonlar, std::back_inserter(sonuc), [gun](const Satir &s) {
+        return s.bayrak("aktif") && s.metin("son_donem") < donem(gun) && gun.day() >= s.sayi("gun");
+    });
+    return sonuc;
+}
+
+// False when this month's voucher is there already: another device's can arrive before its mark on the template.
+static Gorev<bool> sablondanKes(IslemKurucu &k, NumaraServisi &numara, Satir sablon, QDate gun)
+{
+    const QString id = turevKimlik(sablon, fisler, donem(gun), 0);
+    const bool yeni = !co_await k.veritabani.satirOku(fisler, id);
+    if (yeni) {
+        const MasrafFisi fis{.turId = sablon.metin("masraf_turu_id"),
+                             .tarih = gun,
+                             .tutar = ond(sablon["tutar"]),
+                             .kdvOrani = int(ond(sablon["kdv_orani"]).tamSayi()),
+                             .odeme = odemeYeriOku(sablon),
+                             .aciklama = u"%1 (%2)"_s.arg(sablon.metin("ad"), donem(gun))};
+        fisDenetle(fis);
+        co_await fisYaz(k, fis, id, yeniKimlik(id, co_await numara.sonraki(u"masraf_fisi"_s), sablon["id"]));
+    }
+    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{u"son_donem"_s, donem(gun)}});
+    co_return yeni;
+}
+
+Gorev<int> MasrafServisi::sablonlardanKes(Satirlar sablonlar, QDate gun)
+{
+    co_await numara.hazirla(u"masraf_fisi"_s, int(sablonlar.size()));
+    co_return co_await yazici.islem(QString(), [=, this](IslemKurucu &k) -> Gorev<int> {
+        int kesilen = 0;
+        for (const Satir &gorulen : sablonlar) {
+            const auto sablon = co_await k.veritabani.satirOku(sablonTablosu, gorulen.metin("id"));
+            if (!sablon || sablon->bayrak("silindi") || bekleyenSablonlar({*sablon}, gun).isEmpty())
+                continue;
+            try {
+                kesilen += co_await sablondanKes(k, numara, *sablon, gun);
+            } catch (const KuralHatasi &h) { // all wait for this one, so it is named
+                throw KuralHatasi(u"\"%1\" kesilemedi: %2"_s.arg(sablon->metin("ad"), h.mesaj));
+            }
+        }
+        k.ozetVer(u"Tekrarlayan masraflar: %1 fiş"_s.arg(kesilen));
+        co_return kesilen;
+    });
+}
+
+Gorev<QString> MasrafServisi::sablonKaydet(Alanlar degerler, Satir acilan)
+{
+    const QString id = acilan.metin("id");
+    const int gun = sonHali(acilan, degerler, u"gun").toInt();
+    if (gun < 1 || gun > 28)
+        throw KuralHatasi(u"Ayın günü 1–28 arasında olmalıdır."_s);
+
+    const QString ozet = (id.isEmpty() ? u"Tekrarlayan masraf: "_s : u"Tekrarlayan masraf güncellendi: "_s) +
+                         sonHali(acilan, degerler, u"ad").toString();
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        if (const QVariant *tur = degerler.bul(u"odeme_turu"))
+            co_await yeriDenetle(
+                k, {tur->toString(), degerler.deger(gorunenAd(yerSutunlari, tur->toString())).toString()});
+        if (id.isEmpty())
+            co_return co_await k.ekle(sablonTablosu, degerler);
+        co_await k.canli(sablonTablosu, id, u"Tekrarlayan masraf bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await k.guncelle(sablonTablosu, id, degerler);
+        co_return id;
+    });
+}
+
+Gorev<> MasrafServisi::sablonSil(Satir sablon)
+{
+    co_await yazici.islem(u"Tekrarlayan masraf silindi: "_s + sablon.metin("ad"),
+                          [id = sablon.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(sablonTablosu, id); });
+}
+
+// ---------------------------------------------------------------- types
+Gorev<QString> MasrafServisi::turKaydet(Alanlar degerler, Satir acilan)
+{
+    const QString id = acilan.metin("id");
+    const QString ad = sonHali(acilan, degerler, u"ad").toString().trimmed();
+    if (ad.isEmpty())
+        throw KuralHatasi(u"Masraf türü adı zorunludur."_s);
+    const bool adVerildi = degerler.bul(u"ad");
+    if (adVerildi)
+        degerler.koy(u"ad"_s, ad);
+
+    const QString ozet = (id.isEmpty() ? u"Masraf türü: "_s : u"Masraf türü güncellendi: "_s) + ad;
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        if (adVerildi && co_await k.baskasindaVar(turler, u"ad"_s, ad, id))
+            throw KuralHatasi(u"Bu adda bir masraf türü zaten var."_s);
+        if (id.isEmpty())
+            co_return co_await k.ekle(turler, degerler);
+        co_await k.canli(turler, id, u"Masraf türü bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await k.guncelle(turler, id, degerler);
+        co_return id;
+    });
+}
+
+Gorev<> MasrafServisi::turSil(Satir tur)
+{
+    co_await yazici.islem(u"Masraf türü silindi: "_s + tur.metin("ad"),
+                          [id = tur.metin("id")](IslemKurucu &k) -> Gorev<> {
+                              if (co_await k.bagliVar(fisler, u"masraf_turu_id"_s, id))
+                                  throw KuralHatasi(u"Fişi olan masraf türü silinemez; pasife alabilirsiniz."_s);
+                              co_await k.sil(turler, id);
+                          });
+}

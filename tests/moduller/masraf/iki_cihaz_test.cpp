@@ -1,0 +1,130 @@
+// Expenses on two devices that know nothing of each other.
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/masraf/masraf_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class IkiMasrafci : public testing::Test {
+protected:
+    IkiMasrafci() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    {
+        a.girisYap();
+        b.girisYap();
+        bekle(numaraSaglayici(b.kap()).hazirla("masraf_fisi", 10));
+        const auto ilk = [&](const char *sql) { return bekle(a.vt().oku(sql)).first().metin("id"); };
+        yerler = {{"kasa", ilk("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'")},
+                  {"banka", ilk("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY'")},
+                  {"kredi_karti", ilk("SELECT id FROM kredi_kartlari WHERE silindi = 0")},
+                  {"cari", ilk("SELECT id FROM cariler WHERE silindi = 0")}};
+        turId = servis.ekle("masraf_turleri", {{"ad", "Deneme"}});
+    }
+
+    // "banka 120" corrects the voucher, "sil" deletes it.
+    void yap(Cihaz &c, const QString &fisId, const QString &is)
+    {
+        MasrafServisi &m = masrafServisiSaglayici(c.kap());
+        const Satir acilan = *bekle(c.vt().satirOku("masraf_fisleri", fisId));
+        if (is == "sil")
+            return bekle(m.fisSil(acilan));
+        MasrafFisi fis = masrafFisiOku(acilan);
+        fis.odeme = {is.section(' ', 0, 0), yerler[is.section(' ', 0, 0)]};
+        fis.tutar = ond(is.section(' ', 1));
+        bekle(m.fisKaydet(fis, acilan));
+    }
+    // One after the other reaches the service. Gives the number of packages that it has refused.
+    qsizetype esitle()
+    {
+        b.api().adres = "http://127.0.0.1:1"; // the other one is the first, however slow it is
+        servis.basla();
+        EXPECT_TRUE(a.esitle());
+        b.api().adres = servis.adres();
+        EXPECT_TRUE(b.esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
+        for (const Satir &s : reddedilen)
+            bekle(b.motor().vazgec(s.sayi("sira")));
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+        return reddedilen.size();
+    }
+    QStringList odemeler() // at the service, of the vouchers of this kind: where and how much
+    {
+        QStringList sonuc;
+        for (const auto &[defter, tutar] : std::initializer_list<std::pair<const char *, const char *>>{
+                 {"kasa", "cikis"}, {"banka", "alacak"}, {"cari", "alacak"}})
+            for (const Satir &s : servis.oku(QByteArray("SELECT h.") + tutar + " FROM " + defter +
+                                                 "_hareketleri h JOIN masraf_fisleri f ON f.id = h.kaynak_id"
+                                                 " WHERE h.silindi = 0 AND f.masraf_turu_id = ? ORDER BY 1",
+                                             {turId}))
+                sonuc << QString(defter) + ' ' + s[0].toString();
+        return sonuc;
+    }
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz a;
+    Cihaz b;
+    QHash<QString, QString> yerler;
+    QString turId;
+};
+} // namespace
+
+TEST_F(IkiMasrafci, aVoucherIsPaidOnceAndWhoeverComesSecondIsTold)
+{
+    const struct {
+        const char *ilk;
+        const char *ikinci;
+        QStringList odeme;
+        int reddedilen;
+    } durumlar[] = {
+        {"kasa 200", "kasa 300", {"kasa 200.00"}, 1},
+        {"banka 120", "kasa 300", {"banka 120.00"}, 1},
+        {"banka 200", "kredi_karti 300", {"banka 200.00"}, 1},
+        {"kasa 200", "cari 120", {"kasa 200.00"}, 1},
+        {"cari 120", "cari 120", {"cari 120.00"}, 0}, // the same
+        {"sil", "kasa 200", {}, 1},
+        {"sil", "banka 120", {}, 1},
+        {"banka 200", "sil", {"banka 200.00"}, 1},
+        {"sil", "sil", {}, 0},
+    };
+    for (const auto &d : durumlar) {
+        SCOPED_TRACE(std::string(d.ilk) + ", " + d.ikinci);
+        const QString id = bekle(masrafServisiSaglayici(a.kap()).fisKaydet(
+            {.turId = turId, .tarih = QDate::currentDate(), .tutar = 120, .odeme = {"kasa", yerler["kasa"]}}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        servis.dur();
+        yap(a, id, d.ilk);
+        yap(b, id, d.ikinci);
+        EXPECT_EQ(esitle(), d.reddedilen);
+        EXPECT_EQ(odemeler(), d.odeme);
+        if (!d.odeme.isEmpty())
+            yap(a, id, "sil");
+        ASSERT_TRUE(a.esitle() && b.esitle());
+    }
+}
+
+TEST_F(IkiMasrafci, theRentIsPaidOnceByBothOfThem)
+{
+    for (const char *ad : {"Kira", "Aidat"})
+        servis.ekle("masraf_sablonlari", {{"ad", ad},
+                                          {"masraf_turu_id", turId},
+                                          {"tutar", "100.00"},
+                                          {"odeme_turu", "kasa"},
+                                          {"kasa_id", yerler["kasa"]},
+                                          {"gun", 1}});
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    const auto kes = [&](Cihaz &c) {
+        const Satirlar hepsi = bekle(c.vt().oku("SELECT * FROM masraf_sablonlari WHERE masraf_turu_id = ?", {turId}));
+        return bekle(masrafServisiSaglayici(c.kap()).sablonlardanKes(hepsi, QDate::currentDate()));
+    };
+    servis.dur();
+    EXPECT_EQ(kes(a), 2);
+    EXPECT_EQ(kes(b), 2);
+    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(kes(a) + kes(b), 0);
+    EXPECT_EQ(odemeler(), (QStringList{"kasa 100.00", "kasa 100.00"}));
+}
