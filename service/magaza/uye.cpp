@@ -99,6 +99,12 @@ static QJsonObject cariDurumu(VtDosyasi &vt, const Satir &cari)
     return durum;
 }
 
+static std::optional<Satir> bagliCari(VtDosyasi &vt, const Satir &uye) // none when it has been deleted
+{
+    const auto cari = vt.satirOku(u"cariler"_s, uye.metin("cari_id"));
+    return cari && !cari->bayrak("silindi") ? cari : std::nullopt;
+}
+
 static Cevap uye(const Is &is)
 {
     const Satir uye = bul(is.vt, "mgz_uyeler", is.c.parca);
@@ -107,7 +113,7 @@ static Cevap uye(const Is &is)
     sonuc["siparis_sayisi"] =
         (*is.vt.tek("SELECT COUNT(*) FROM web_siparisler WHERE uye AND eposta = ? COLLATE NOCASE", {uye["eposta"]}))[0]
             .toInt();
-    if (const auto cari = is.vt.satirOku(u"cariler"_s, uye.metin("cari_id")); cari && !cari->bayrak("silindi")) {
+    if (const auto cari = bagliCari(is.vt, uye)) {
         QJsonObject bagli;
         for (const char *alan : {"id", "kod", "unvan", "ad", "soyad", "risk_limiti"})
             bagli[QLatin1String(alan)] = QJsonValue::fromVariant((*cari)[alan]);
@@ -178,7 +184,8 @@ static Cevap uyeYaz(const Is &is)
     const Satir eski = id.isEmpty() ? Satir() : bul(is.vt, "mgz_uyeler", id);
     if (aktif)
         alanlar.koy(u"onay_bekliyor"_s, 0);
-    const QVariant cariId = cariSec(is, alanlar, eski["cari_id"]);
+    const auto bagli = bagliCari(is.vt, eski);
+    const QVariant cariId = cariSec(is, alanlar, bagli ? (*bagli)["id"] : QVariant());
     limitYaz(is, cariId);
     alanlar.koy(u"cari_id"_s, cariId);
     if (!id.isEmpty()) {

@@ -23,6 +23,8 @@ Gorev<YuklenenIcerik::Goster> SunucuIcerigi::getir(Isteyen isteyen)
         soran = std::make_unique<QObject>(); // the former request ends with its own
     const QJsonObject yanit = co_await (isteyen == Isteyen::saat ? api.yokla(soru.yol, sorgu)
                                                                  : api.vazgecilirGet(soran.get(), soru.yol, sorgu));
+    if (soru.sonra && sonSoru(no))
+        co_await soru.sonra(soran.get());
     co_return Goster([this, yanit] { soru.goster(yanit); });
 }
 

@@ -15,6 +15,8 @@ struct SunucuSorusu {
     QString yol;
     std::function<ApiIstemci::Sorgular()> sorgu = {}; // the filters as they stand when it is asked
     std::function<Gorev<>()> once = {};               // brings to the server what it has to know for its answer
+    // Reads what is shown with the answer, after it. Ends with `soran`, when a newer question makes it needless.
+    std::function<Gorev<>(QObject *soran)> sonra = {};
     std::function<void(const QJsonObject &)> goster;
     QString hataBasligi = {}; // these four as in IcerikBicimi
     QString baglantiMetni = {};

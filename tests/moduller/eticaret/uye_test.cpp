@@ -239,6 +239,49 @@ TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
     EXPECT_EQ(cariSayisi(), cariler + 2);
 }
 
+TEST_F(MagazaUyeleri, anAccountCanBeTakenBackAndOpenedAgain)
+{
+    uyeKur("Selin");
+    const auto cariKodu = [&] { return alanMetni(uyeler().first(), "cari_kod"); };
+    sayfa("uyeler", "Üyeler (1)");
+    satiriAc("Selin", "Üyeyi düzenle");
+    pencere->bas("Yeni cari aç");
+    servis.kusurVer("eticaret/uye", Kusur::yanitsizKapat); // it is linked all the same
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    EXPECT_FALSE(cariKodu().isEmpty());
+    pencere->bas("Seçimi temizle");
+    EXPECT_TRUE(pencere->dugme("Yeni cari aç"));
+    kaydedilir("Üyeyi düzenle");
+    EXPECT_TRUE(cariKodu().isEmpty());
+
+    satiriAc("Selin", "Üyeyi düzenle");
+    pencere->bas("Yeni cari aç");
+    kaydedilir("Üyeyi düzenle");
+    const QString ilk = cariKodu();
+    servis.sil("cariler", servis.oku("SELECT id FROM cariler WHERE kod = ?", {ilk})[0].metin("id"));
+    satiriAc("Selin", "Üyeyi düzenle");
+    pencere->bas("Yeni cari aç");
+    kaydedilir("Üyeyi düzenle");
+    EXPECT_FALSE(cariKodu().isEmpty());
+    EXPECT_NE(cariKodu(), ilk);
+}
+
+TEST_F(MagazaUyeleri, theGroupsStayOnOfferWhileTheyAreReadAgain)
+{
+    grupKur("Bayi", "10");
+    sayfa("uyeler", "Üye yok");
+    servis.kusurVer("eticaret/grup", Kusur::yavas);
+    pencere->bas("Yenile");
+    pencere->bas("Yeni Üye");
+    sec("Müşteri grubu", "Bayi (%10)");
+    doldur("Yetkili adı", "Onur");
+    doldur("E-posta (giriş)", "onur@ornek.test");
+    doldur("Şifre", "12345678");
+    kaydedilir("Yeni üye");
+    EXPECT_EQ(alanMetni(uyeler().first(), "grup"), "Bayi");
+}
+
 TEST_F(MagazaUyeleri, aLimitIsSentOnlyWhenItWasChanged)
 {
     const Satirlar hesaplar = servis.oku("SELECT * FROM cariler WHERE unvan LIKE '% %' ORDER BY kod LIMIT 3");

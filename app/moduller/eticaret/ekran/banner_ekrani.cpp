@@ -19,7 +19,7 @@ BannerSliderEkrani::BannerSliderEkrani(const EkranBaglami &baglam) : Ekran(bagla
          .resimBoyu = {110, 62}});
     liste = new IcerikListesi(kap,
                               {.yol = "eticaret/banner",
-                               .once = [this] { return sayfalariOku(); },
+                               .sonra = [this](QObject *soran) { return sayfalariOku(soran); },
                                .goster =
                                    [this](const QJsonObject &yanit) {
                                        gorseller = yanit;
@@ -62,9 +62,9 @@ void BannerSliderEkrani::kur(Tur &tur, const QString &ekleMetni, DugmeTuru ekleT
     tur.kart = new IcerikKarti(kabuk, bicim);
 }
 
-Gorev<> BannerSliderEkrani::sayfalariOku()
+Gorev<> BannerSliderEkrani::sayfalariOku(QObject *soran)
 {
-    const QJsonObject yanit = co_await apiSaglayici(kap).get("eticaret/sayfa");
+    const QJsonObject yanit = co_await apiSaglayici(kap).vazgecilirGet(soran, "eticaret/sayfa");
     sayfalar = nesneler(yanit["sayfalar"]);
 }
 

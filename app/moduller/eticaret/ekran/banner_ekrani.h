@@ -17,7 +17,7 @@ private:
         IcerikKarti *kart = nullptr;
     };
     void kur(Tur &tur, const QString &ekleMetni, DugmeTuru ekleTuru, IcerikKartiBicimi bicim);
-    Gorev<> sayfalariOku();
+    Gorev<> sayfalariOku(QObject *soran);
     void goster();
     void ac(const QString &tur, const QJsonObject &gorsel); // an empty one for a new picture
 

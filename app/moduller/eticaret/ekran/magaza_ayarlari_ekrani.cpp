@@ -109,7 +109,7 @@ MagazaAyarlariEkrani::MagazaAyarlariEkrani(const EkranBaglami &baglam) : Ekran(b
     }));
     depolar.izle(this, [this](const Satirlar &) { depolariGoster(); });
     bolumleriDuzenle();
-    dugmeleriDuzenle();
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) { dugmeleriDuzenle(); });
 }
 
 QWidget *MagazaAyarlariEkrani::adresKarti()
@@ -161,7 +161,6 @@ QWidget *MagazaAyarlariEkrani::logoKarti()
         {.etiket = "Firma logosu", .aciklama = logoAciklamasi, .boy = {240, 96}, .kaldirilir = true});
     connect(logo, &VitrinGorselAlani::secilsin, this, [this] { (void)logoSec(); });
     connect(logo, &VitrinGorselAlani::kaldirilsin, this, [this] { (void)logoKaldir(); });
-    logo->izinVer(yetkiVar(kap, ayarYetkisi));
     return ayarKarti("Logo", sutun({logo}));
 }
 
@@ -372,9 +371,11 @@ void MagazaAyarlariEkrani::bolumleriDuzenle()
 
 void MagazaAyarlariEkrani::dugmeleriDuzenle()
 {
-    const bool olur = icerik->yuklendi() && !calisan && yetkiVar(kap, ayarYetkisi);
+    const bool izinli = yetkiVar(kap, ayarYetkisi);
+    const bool olur = icerik->yuklendi() && !calisan && izinli;
     for (AracDugmesi *d : {kaydetDugmesi, acDugmesi, kapatDugmesi})
         d->setEnabled(olur);
+    logo->izinVer(izinli);
 }
 
 // ---------------------------------------------------------------- saving, opening, closing
@@ -516,7 +517,8 @@ Gorev<> MagazaAyarlariEkrani::teklifIste()
     auto *istek =
         new CokSatirAlani({}, {.yerTutucu = "Ör. Lüks ve sade bir görünüm; ana sayfada büyük kampanya görselleri…",
                                .uzunluk = 3000,
-                               .satir = 6});
+                               .satir = 4,
+                               .enCokSatir = 8});
     istek->focusProxy()->setAccessibleName("Nasıl bir tasarım istiyorsunuz?");
     QStringList satirlar{"Mağaza: " + magazaAdi->deger().trimmed() + (adres.isEmpty() ? "" : " (" + adres + ')')};
     if (const QString no = telefon->deger().trimmed(); !no.isEmpty())

@@ -42,7 +42,7 @@ public:
         connect(cari, &AlanCercevesi::degisti, this, [this] {
             const Satir secilen = cari->deger();
             if (secilen.bos())
-                return sec(bagli.isEmpty() ? "" : "yok");
+                return sec("yok"); // also where none is known: a save without an answer may have linked one
             sec(secilen.metin("id"), secilen);
         });
         connect(yeniAc, &QAbstractButton::clicked, this, [this] { sec("yeni"); });
@@ -99,7 +99,7 @@ private:
                             {"soyad", alanMetni(bagli, "soyad")},
                             {"kod", alanMetni(bagli, "kod")}};
         const QString yazi = secim == "yeni"    ? "Kaydedince üyenin bilgileriyle yeni cari açılacak"
-                             : secim == "yok"   ? "Cari bağı kaldırılacak"
+                             : secim == "yok"   ? (bagli.isEmpty() ? "" : "Cari bağı kaldırılacak")
                              : !secilen.bos()   ? cariYazisi(secilen)
                              : !bagli.isEmpty() ? cariYazisi(simdiki)
                                                 : QString();

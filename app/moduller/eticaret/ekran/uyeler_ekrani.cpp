@@ -67,7 +67,7 @@ EticaretUyelerEkrani::EticaretUyelerEkrani(const EkranBaglami &baglam)
                                         sorgu.removeIf([](const auto &s) { return s.second.isEmpty(); });
                                         return sorgu;
                                     },
-                                .once = [this] { return gruplariAl(); },
+                                .sonra = [this](QObject *soran) { return gruplariAl(soran); },
                                 .goster = [this](const QJsonObject &yanit) { goster(yanit); }},
                                liste);
     setFocusProxy(ara);
@@ -95,15 +95,18 @@ EticaretUyelerEkrani::EticaretUyelerEkrani(const EkranBaglami &baglam)
     });
 }
 
-Gorev<> EticaretUyelerEkrani::gruplariAl() // not again for each letter of a search
+Gorev<> EticaretUyelerEkrani::gruplariAl(QObject *soran) // not again for each letter of a search
 {
-    if (!gruplar)
-        gruplar = nesneler((co_await apiSaglayici(kap).get("eticaret/grup"))["gruplar"]);
+    if (!gruplarEski)
+        co_return;
+    const QJsonObject yanit = co_await apiSaglayici(kap).vazgecilirGet(soran, "eticaret/grup");
+    gruplar = nesneler(yanit["gruplar"]);
+    gruplarEski = false;
 }
 
 void EticaretUyelerEkrani::yenile()
 {
-    gruplar.reset();
+    gruplarEski = true;
     (void)icerik->yukle();
 }
 
@@ -134,7 +137,7 @@ Gorev<> EticaretUyelerEkrani::ac(QJsonObject uye)
             co_return;
         uye = *ayrinti;
     }
-    const UyeSonucu sonuc = co_await uyeFormuAc(this, kap, {uye, gruplar.value_or(QList<QJsonObject>()), uyeler});
+    const UyeSonucu sonuc = co_await uyeFormuAc(this, kap, {uye, gruplar, uyeler});
     if (sonuc == UyeSonucu::vazgecildi)
         co_return;
     if (sonuc == UyeSonucu::bilinmiyor)

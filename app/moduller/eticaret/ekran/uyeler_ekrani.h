@@ -17,13 +17,14 @@ public:
     explicit EticaretUyelerEkrani(const EkranBaglami &baglam);
 
 private:
-    Gorev<> gruplariAl();
+    Gorev<> gruplariAl(QObject *soran);
     void yenile();
     void goster(const QJsonObject &yanit);
     Gorev<> ac(QJsonObject uye); // empty for a new one
 
     QList<QJsonObject> uyeler;
-    std::optional<QList<QJsonObject>> gruplar; // none when they have to be read again
+    QList<QJsonObject> gruplar;
+    bool gruplarEski = true; // they have to be read again
     QString aranan;
     bool acik = false; // a member, or on its way
     CipSecimi *durum;
