@@ -10,7 +10,7 @@ static const QString yuzde = "yuzde";
 static std::optional<qint64> yazilanSinir(const QString &metin)
 {
     const auto sayi = yazilanTutar(metin.trimmed(), true);
-    return sayi && !sayi->negatif() && *sayi == sayi->kes() ? std::optional(sayi->tamSayi()) : std::nullopt;
+    return sayi && !metin.contains(',') && !sayi->negatif() && *sayi == sayi->kes() ? std::optional(sayi->tamSayi()) : std::nullopt;
 }
 
 static QJsonValue gun(const TarihAlani *alan)
