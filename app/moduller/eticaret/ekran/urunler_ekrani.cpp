@@ -196,7 +196,11 @@ EticaretUrunlerEkrani::EticaretUrunlerEkrani(const EkranBaglami &baglam)
     yenile->setEnabled(false);
     setFocusProxy(ara);
 
-    connect(yenile, &QAbstractButton::clicked, this, [this] { (void)icerik->yukle(); });
+    connect(yenile, &QAbstractButton::clicked, this, [this] {
+        (void)icerik->yukle();
+        if (suzgec == Suzgec::gizli)
+            (void)gizliIcerik->yukle();
+    });
     connect(icerik, &YuklenenIcerik::durumDegisti, yenile, [=, this] { yenile->setEnabled(icerik->yuklendi()); });
     connect(yayinlaDugmesi, &QAbstractButton::clicked, this, [this] { suzgecSec(Suzgec::gizli); });
     connect(cipler, &QButtonGroup::idClicked, this, [this](int secilen) { suzgecSec(Suzgec(secilen)); });
@@ -309,6 +313,8 @@ void EticaretUrunlerEkrani::suzgecSec(Suzgec yeni)
     suzgec = yeni;
     cipler->button(int(yeni))->setChecked(true);
     listele();
+    if (yeni == Suzgec::gizli && !gizliIcerik->yuklendi() && !gizliIcerik->okunuyor()) // it has failed before
+        (void)gizliIcerik->yukle();
 }
 
 bool EticaretUrunlerEkrani::uyar(const MagazaUrunu &urun) const
@@ -384,6 +390,12 @@ void EticaretUrunlerEkrani::secimiGoster()
     secilenleriYayinla->setEnabled(!degisiyor);
 }
 
+static Gorev<QJsonObject> yayinGonder(SenkronMotoru &senkron, ApiIstemci &api, QJsonObject veri)
+{
+    co_await tazele(senkron); // what has been changed on these cards here goes first
+    co_return co_await api.post("eticaret/urun/yayin", veri);
+}
+
 Gorev<> EticaretUrunlerEkrani::yayinla(QStringList stokIdler, bool yayin)
 {
     if (stokIdler.isEmpty() || degisiyor)
@@ -402,10 +414,9 @@ Gorev<> EticaretUrunlerEkrani::yayinla(QStringList stokIdler, bool yayin)
     duzenle();
     icerik->calisiyor(true);
     SenkronMotoru &senkron = senkronSaglayici(kap);
-    co_await tazele(senkron); // what has been changed on these cards here goes first
     const QJsonObject veri{{"stok_idler", QJsonArray::fromStringList(stokIdler)}, {"yayin", yayin}};
-    const auto yanit =
-        co_await yaz(this, [&api = apiSaglayici(kap), veri] { return api.post("eticaret/urun/yayin", veri); });
+    const auto yanit = co_await yaz(
+        this, [&senkron, &api = apiSaglayici(kap), veri] { return yayinGonder(senkron, api, veri); });
     if (yanit) {
         bildir(this, yayin ? QString("%1 stok kartı mağazada yayınlandı.").arg((*yanit)["degisen"].toVariant().toInt())
                            : QString("Ürün mağazadan kaldırıldı."));
