@@ -51,9 +51,12 @@ public:
         , ad(new Yazi({}, yaziTipi(14, QFont::Bold), R::metin, true))
         , altMetin(new Yazi({}, yaziTipi(12.5), R::ikincil, true))
         , rozetler(new Rozetler(4))
-        , govde(satir({esnek(adVeAltMetin(ad, altMetin)), rozetler}))
+        , yanda(satir({rozetler}))
+        , altta(satir({}))
     {
-        setLayout(pay(satir({gorsel, bosluk(14), esnek(govde), bosluk(6), duzenle, kaldir}, 2), 16, 8, 10, 8));
+        auto *ust =
+            satir({gorsel, bosluk(14), esnek(adVeAltMetin(ad, altMetin)), yanda, bosluk(6), duzenle, kaldir}, 2);
+        setLayout(pay(sutun({esnek(ust), altta}, 5), 16, 8, 10, 8));
         duzenle->setVisible(yetkili);
         kaldir->setVisible(yetkili);
     }
@@ -88,7 +91,9 @@ public:
 protected:
     void resizeEvent(QResizeEvent *) override
     {
-        govde->setDirection(width() < genisSatir ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+        QBoxLayout *yer = width() < genisSatir ? altta : yanda;
+        if (yer->indexOf(rozetler) < 0)
+            yer->addWidget(rozetler);
     }
 
 private:
@@ -96,7 +101,8 @@ private:
     Yazi *ad;
     Yazi *altMetin;
     Rozetler *rozetler;
-    QBoxLayout *govde;
+    QBoxLayout *yanda; // where the badges stand in a wide row, and in a narrow one
+    QBoxLayout *altta;
 };
 
 class EticaretUrunlerEkrani::GizliSatir : public QWidget {
