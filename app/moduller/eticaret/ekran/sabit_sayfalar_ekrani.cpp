@@ -6,8 +6,9 @@
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
-    , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil))
+    , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil, "F2"))
 {
+    new KisayolKapsami(this, {{"F2", yeni}});
     connect(yeni, &QAbstractButton::clicked, this, [this] { ac({}); });
     kart = new IcerikKarti(
         kabuk,
