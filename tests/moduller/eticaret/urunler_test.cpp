@@ -246,6 +246,11 @@ TEST_F(WebUrunleri, picturesAreAddedOnceAndPutInOrder)
     pencere->bas("Sil");
     EXPECT_TRUE(baslikta("Görseller (2/10)"));
     EXPECT_EQ(idler(), (QStringList{once[0], once[1]}));
+
+    pencere->bas("Görsel Ekle");
+    tusla(Qt::Key_Escape); // the form goes before the picture is ready
+    EXPECT_FALSE(pencere->dugme("Görsel Ekle"));
+    EXPECT_TRUE(olunca([&] { return idler().size() == 3; }));
 }
 
 TEST_F(WebUrunleri, furtherPicturesOpenFromTheStockCard)
