@@ -117,7 +117,7 @@ TEST_F(Kuponlar, whatTheServiceRefusesCanBeMended)
     for (auto *y : pencere->findChildren<QLabel *>())
         if (y->text().startsWith("%10 indirim"))
             QTest::mouseClick(y, Qt::LeftButton); // anywhere on the row
-    ASSERT_TRUE(Katman::acikMi(kabukta()));
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     doldur("Başlangıç", "01.09.2026");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bitiş tarihi başlangıçtan önce olamaz."); }));
