@@ -53,7 +53,13 @@ public:
                 QJsonObject kalan = veri;
                 if (bicim.yinelerken)
                     bicim.yinelerken(kalan, biri);
-                *yanit = co_await yaz(api, bicim, bununId, kalan);
+                try {
+                    *yanit = co_await yaz(api, bicim, bununId, kalan);
+                } catch (const ApiHatasi &h) {
+                    if (h.reddedildi() && !h.oturumDegisti())
+                        throw KuralHatasi(h.mesaj); // it is there: only what was changed since has been refused
+                    throw;
+                }
                 co_return true;
             }
             co_return false;

@@ -79,14 +79,25 @@ TEST_F(Kuponlar, aNewOneIsMadeOnceThoughNobodyHeardOfIt)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kupon kodunu yazın."); }));
     doldur("Kupon kodu", " HOSGELDIN ");
     doldur("İndirim oranı (%)", "12,5");
-    doldur("Toplam kullanım sınırı", "10 kez");
-    tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bir tam sayı yazın."); }));
+    for (const char *sinir : {"10 kez", "1,000", "1.5"}) {
+        doldur("Toplam kullanım sınırı", sinir);
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bir tam sayı yazın."); })) << sinir;
+        doldur("Toplam kullanım sınırı", "1");
+    }
     EXPECT_TRUE(kuponlar().isEmpty());
     doldur("Toplam kullanım sınırı", "1.000");
     servis.kusurVer("eticaret/kupon", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return kuponlar().size() == 1 && pencere->dugme("Kaydet")->isEnabled(); }));
+    doldur("Başlangıç", "02.09.2026");
+    doldur("Bitiş", "01.09.2026");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bitiş tarihi başlangıçtan önce olamaz."); }));
+    for (const char *gun : {"Başlangıç", "Bitiş"}) {
+        doldur(gun, "");
+        tusla(Qt::Key_Delete);
+    }
     doldur("Kupon kodu", "HOSGELDIN10"); // corrected meanwhile
     tusla(Qt::Key_F9);
     ASSERT_TRUE(kapandi());
@@ -106,7 +117,7 @@ TEST_F(Kuponlar, whatTheServiceRefusesCanBeMended)
     for (auto *y : pencere->findChildren<QLabel *>())
         if (y->text().startsWith("%10 indirim"))
             QTest::mouseClick(y, Qt::LeftButton); // anywhere on the row
-    ASSERT_TRUE(Katman::acikMi(kabukta()));
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     doldur("Başlangıç", "01.09.2026");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bitiş tarihi başlangıçtan önce olamaz."); }));

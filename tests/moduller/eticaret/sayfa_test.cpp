@@ -41,12 +41,14 @@ TEST_F(SabitSayfalar, aPageIsWrittenAndChanged)
     const auto baslik = std::ranges::find(yazilar, sayfa["baslik"].toString(), &QLabel::text);
     ASSERT_NE(baslik, yazilar.end());
     EXPECT_EQ((*baslik)->textFormat(), Qt::PlainText);
+    servis.baskaCihaz("POST", "eticaret/sayfa",
+                      {{"id", sayfa["id"]}, {"baslik", sayfa["baslik"]}, {"icerik", "30 gün"}, {"aktif", true}});
     QTest::mouseClick(*baslik, Qt::LeftButton);
-    ASSERT_TRUE(pencere->yaziyor("Sayfayı düzenle"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Sayfayı düzenle"); }));
     QTest::mouseClick(alan("Mağazada yayında"), Qt::LeftButton);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return !json::bayrak(sayfalar()[0]["aktif"]); }));
-    EXPECT_EQ(sayfalar()[0]["icerik"], sayfa["icerik"]);
+    EXPECT_EQ(sayfalar()[0]["icerik"], "30 gün"); // as the other device has written it
 
     pencere->bas("Sil");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("\"İADE & <b>Değişim</b>\" sayfası silinsin mi?"); }));

@@ -121,6 +121,37 @@ TEST_F(WebUrunleri, cardsArePublishedAndTheBooksKnowIt)
     EXPECT_EQ(yayindakiler().size(), 3);
 }
 
+TEST_F(WebUrunleri, cardsOutsideTheShopAreReadAgainOnDemand)
+{
+    ekraniAc();
+    servis.kusurVer("eticaret/urun/yayinda-olmayan", Kusur::ulasmaz, 1000);
+    pencere->bas("Mağazada olmayanlar");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    servis.kusurlariSil();
+    pencere->bas("Mağazada olmayanlar");
+    const auto olmayanlar = [&] {
+        const auto liste = servis.baskaCihaz("GET", "eticaret/urun/yayinda-olmayan")["urunler"].toArray();
+        return QString("Mağazada olmayan ürünler (%1)").arg(liste.size());
+    };
+    ASSERT_TRUE(baslikta(olmayanlar()));
+    yayin(stoklar("webde_gorunsun = 1"), false); // on another device
+    pencere->bas("Yenile");
+    EXPECT_TRUE(baslikta(olmayanlar()));
+}
+
+// The screen is closed before the service has been asked.
+TEST_F(WebUrunleri, whatWasPublishedIsPublishedThoughTheScreenIsClosed)
+{
+    ekraniAc();
+    pencere->bas("Mağazada olmayanlar");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yayınla"); }));
+    servis.kusurVer("senkron/al", Kusur::yavas);
+    pencere->bas("Yayınla");
+    tusla(Qt::Key_Escape);
+    EXPECT_FALSE(pencere->dugme("Yayınla"));
+    EXPECT_TRUE(olunca([&] { return yayindakiler().size() == 4; }));
+}
+
 TEST_F(WebUrunleri, whatTheShopTellsOfAProductOutlivesALostAnswer)
 {
     servis.baskaCihaz("POST", "eticaret/urun/" + yayindakiler().at(1)["ref"].toString(), {{"marka", "Yaylaören"}});
@@ -215,6 +246,11 @@ TEST_F(WebUrunleri, picturesAreAddedOnceAndPutInOrder)
     pencere->bas("Sil");
     EXPECT_TRUE(baslikta("Görseller (2/10)"));
     EXPECT_EQ(idler(), (QStringList{once[0], once[1]}));
+
+    pencere->bas("Görsel Ekle");
+    tusla(Qt::Key_Escape); // the form goes before the picture is ready
+    EXPECT_FALSE(pencere->dugme("Görsel Ekle"));
+    EXPECT_TRUE(olunca([&] { return idler().size() == 3; }));
 }
 
 TEST_F(WebUrunleri, furtherPicturesOpenFromTheStockCard)

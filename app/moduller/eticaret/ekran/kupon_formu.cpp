@@ -9,7 +9,7 @@ static const QString yuzde = "yuzde";
 // How often it can be used; none where nothing is written. People write a thousand as 1.000 too.
 static std::optional<qint64> yazilanSinir(const QString &metin)
 {
-    const auto sayi = yazilanTutar(metin.trimmed(), true);
+    const auto sayi = metin.contains(',') ? std::nullopt : yazilanTutar(metin.trimmed(), true);
     return sayi && !sayi->negatif() && *sayi == sayi->kes() ? std::optional(sayi->tamSayi()) : std::nullopt;
 }
 

@@ -68,5 +68,13 @@ void KuponlarEkrani::goster()
 
 void KuponlarEkrani::ac(const QJsonObject &kupon)
 {
-    (void)liste->ac([=, this] { return new KuponFormu(kap, kupon, kuponlar); });
+    if (kupon.isEmpty())
+        return (void)liste->ac([this] { return new KuponFormu(kap, {}, kuponlar); });
+    // Others may have changed it since the list was read, and the form saves all of it.
+    (void)liste->getirVeAc(kuponYolu, [=, this](const QJsonObject &yanit) {
+        liste->al(yanit);
+        const auto id = [](const QJsonObject &k) { return alanMetni(k, "id"); };
+        const auto simdiki = std::ranges::find(kuponlar, id(kupon), id);
+        return new KuponFormu(kap, simdiki == kuponlar.end() ? kupon : *simdiki, kuponlar);
+    });
 }

@@ -6,8 +6,9 @@
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
-    , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil))
+    , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil, "F2"))
 {
+    new KisayolKapsami(this, {{"F2", yeni}});
     connect(yeni, &QAbstractButton::clicked, this, [this] { ac({}); });
     kart = new IcerikKarti(
         kabuk,
@@ -60,5 +61,13 @@ void SabitSayfalarEkrani::goster()
 
 void SabitSayfalarEkrani::ac(const QJsonObject &sayfa)
 {
-    (void)liste->ac([=, this] { return new SayfaFormu(kap, sayfa, sayfalar); });
+    if (sayfa.isEmpty())
+        return (void)liste->ac([this] { return new SayfaFormu(kap, {}, sayfalar); });
+    // Others may have written it anew since the list was read, and the form saves all of it.
+    (void)liste->getirVeAc("eticaret/sayfa", [=, this](const QJsonObject &yanit) {
+        liste->al(yanit);
+        const auto id = [](const QJsonObject &s) { return alanMetni(s, "id"); };
+        const auto simdiki = std::ranges::find(sayfalar, id(sayfa), id);
+        return new SayfaFormu(kap, simdiki == sayfalar.end() ? sayfa : *simdiki, sayfalar);
+    });
 }

@@ -136,7 +136,7 @@ UrunGorselleri::UrunGorselleri(Kap &kap, const QJsonObject &urun)
     setLayout(pay(sutun({kart}), 0));
     uyari->hide();
     kutular = std::make_unique<KayitDizisi<Kutu>>(yer, [this] { return yeniKutu(); });
-    connect(ekleKutusu, &QAbstractButton::clicked, this, [this] { (void)ekle(); });
+    connect(ekleKutusu, &QAbstractButton::clicked, this, &UrunGorselleri::ekle);
     connect(tekrar, &QAbstractButton::clicked, this, [this] { (void)degistir({}); });
     goster();
 }
@@ -178,23 +178,18 @@ void UrunGorselleri::duzenle()
 }
 
 // ---------------------------------------------------------------- changes
-Gorev<> UrunGorselleri::ekle()
+// Goes on when the form is closed while the picture is being prepared.
+static Gorev<QJsonObject> secipGonder(QWidget *kimden, ApiIstemci &api, QString yol)
 {
-    if (std::exchange(mesgul, true))
-        co_return;
-    duzenle();
-    std::optional<QString> veri;
-    try {
-        veri = co_await vitrinGorselSec(this, gonderilenKutu);
-    } catch (const std::exception &) {
-        hataGoster(this);
-    }
-    if (veri)
-        co_await gonder([&api = apiSaglayici(kap), yol = yol + "/gorsel", veri = QJsonObject{{"veri", *veri}}] {
-            return api.post(yol, veri);
-        });
-    mesgul = false;
-    duzenle();
+    const auto veri = co_await vitrinGorselSec(kimden, gonderilenKutu);
+    if (!veri)
+        co_return QJsonObject();
+    co_return co_await api.post(yol, QJsonObject{{"veri", *veri}});
+}
+
+void UrunGorselleri::ekle()
+{
+    (void)degistir([this, &api = apiSaglayici(kap), yol = yol + "/gorsel"] { return secipGonder(this, api, yol); });
 }
 
 Gorev<> UrunGorselleri::sil(QString id)
@@ -245,6 +240,9 @@ Gorev<> UrunGorselleri::gonder(Istek istek)
         if (h.reddedildi())
             co_return;
         bilinmiyor = true;
+    } catch (const std::exception &) { // the picture was of no use
+        hataGoster(this);
+        co_return;
     }
     co_await yukle();
 }

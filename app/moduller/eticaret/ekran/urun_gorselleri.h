@@ -19,7 +19,7 @@ private:
     Kutu *yeniKutu();
     void goster();
     void duzenle();
-    Gorev<> ekle();
+    void ekle();
     Gorev<> sil(QString id);
     void tasi(const QString &id, int adim);
     Gorev<> degistir(Istek istek);

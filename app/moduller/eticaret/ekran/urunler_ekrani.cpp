@@ -51,9 +51,12 @@ public:
         , ad(new Yazi({}, yaziTipi(14, QFont::Bold), R::metin, true))
         , altMetin(new Yazi({}, yaziTipi(12.5), R::ikincil, true))
         , rozetler(new Rozetler(4))
-        , govde(satir({esnek(adVeAltMetin(ad, altMetin)), rozetler}))
+        , yanda(satir({rozetler}))
+        , altta(satir({}))
     {
-        setLayout(pay(satir({gorsel, bosluk(14), esnek(govde), bosluk(6), duzenle, kaldir}, 2), 16, 8, 10, 8));
+        auto *ust =
+            satir({gorsel, bosluk(14), esnek(adVeAltMetin(ad, altMetin)), yanda, bosluk(6), duzenle, kaldir}, 2);
+        setLayout(pay(sutun({esnek(ust), altta}, 5), 16, 8, 10, 8));
         duzenle->setVisible(yetkili);
         kaldir->setVisible(yetkili);
     }
@@ -88,7 +91,9 @@ public:
 protected:
     void resizeEvent(QResizeEvent *) override
     {
-        govde->setDirection(width() < genisSatir ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+        QBoxLayout *yer = width() < genisSatir ? altta : yanda;
+        if (yer->indexOf(rozetler) < 0)
+            yer->addWidget(rozetler);
     }
 
 private:
@@ -96,7 +101,8 @@ private:
     Yazi *ad;
     Yazi *altMetin;
     Rozetler *rozetler;
-    QBoxLayout *govde;
+    QBoxLayout *yanda; // where the badges stand in a wide row, and in a narrow one
+    QBoxLayout *altta;
 };
 
 class EticaretUrunlerEkrani::GizliSatir : public QWidget {
@@ -196,7 +202,11 @@ EticaretUrunlerEkrani::EticaretUrunlerEkrani(const EkranBaglami &baglam)
     yenile->setEnabled(false);
     setFocusProxy(ara);
 
-    connect(yenile, &QAbstractButton::clicked, this, [this] { (void)icerik->yukle(); });
+    connect(yenile, &QAbstractButton::clicked, this, [this] {
+        (void)icerik->yukle();
+        if (suzgec == Suzgec::gizli)
+            (void)gizliIcerik->yukle();
+    });
     connect(icerik, &YuklenenIcerik::durumDegisti, yenile, [=, this] { yenile->setEnabled(icerik->yuklendi()); });
     connect(yayinlaDugmesi, &QAbstractButton::clicked, this, [this] { suzgecSec(Suzgec::gizli); });
     connect(cipler, &QButtonGroup::idClicked, this, [this](int secilen) { suzgecSec(Suzgec(secilen)); });
@@ -309,6 +319,8 @@ void EticaretUrunlerEkrani::suzgecSec(Suzgec yeni)
     suzgec = yeni;
     cipler->button(int(yeni))->setChecked(true);
     listele();
+    if (yeni == Suzgec::gizli && !gizliIcerik->yuklendi() && !gizliIcerik->okunuyor()) // it has failed before
+        (void)gizliIcerik->yukle();
 }
 
 bool EticaretUrunlerEkrani::uyar(const MagazaUrunu &urun) const
@@ -384,6 +396,12 @@ void EticaretUrunlerEkrani::secimiGoster()
     secilenleriYayinla->setEnabled(!degisiyor);
 }
 
+static Gorev<QJsonObject> yayinGonder(SenkronMotoru &senkron, ApiIstemci &api, QJsonObject veri)
+{
+    co_await tazele(senkron); // what has been changed on these cards here goes first
+    co_return co_await api.post("eticaret/urun/yayin", veri);
+}
+
 Gorev<> EticaretUrunlerEkrani::yayinla(QStringList stokIdler, bool yayin)
 {
     if (stokIdler.isEmpty() || degisiyor)
@@ -402,10 +420,9 @@ Gorev<> EticaretUrunlerEkrani::yayinla(QStringList stokIdler, bool yayin)
     duzenle();
     icerik->calisiyor(true);
     SenkronMotoru &senkron = senkronSaglayici(kap);
-    co_await tazele(senkron); // what has been changed on these cards here goes first
     const QJsonObject veri{{"stok_idler", QJsonArray::fromStringList(stokIdler)}, {"yayin", yayin}};
-    const auto yanit =
-        co_await yaz(this, [&api = apiSaglayici(kap), veri] { return api.post("eticaret/urun/yayin", veri); });
+    const auto yanit = co_await yaz(
+        this, [&senkron, &api = apiSaglayici(kap), veri] { return yayinGonder(senkron, api, veri); });
     if (yanit) {
         bildir(this, yayin ? QString("%1 stok kartı mağazada yayınlandı.").arg((*yanit)["degisen"].toVariant().toInt())
                            : QString("Ürün mağazadan kaldırıldı."));
