@@ -6,12 +6,12 @@
 
 using namespace Qt::StringLiterals;
 
-// The document that was made from the order, with its kind.
+// The document that was made from the order, with its kind. It is looked for among those of its account.
 static std::optional<Satir> devami(VtDosyasi &d, const QString &belgeId)
 {
-    return d.tek("SELECT b.tur, b.belge_no FROM belge_satirlari s JOIN belgeler b ON b.id = s.belge_id"
-                 " WHERE s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?)"
-                 " AND s.silindi = 0 AND b.silindi = 0 AND b.iptal = 0 LIMIT 1",
+    return d.tek("SELECT b.tur, b.belge_no FROM belgeler a JOIN belgeler b ON b.cari_id = a.cari_id AND b.silindi = 0"
+                 " AND b.iptal = 0 JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0 WHERE a.id = ?1"
+                 " AND s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1) LIMIT 1",
                  {belgeId});
 }
 

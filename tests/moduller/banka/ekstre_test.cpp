@@ -13,7 +13,7 @@ using namespace banka;
 static QStringList satirlar(const EkstreSonucu &e)
 {
     QStringList sonuc;
-    for (const EkstreSatiri &s : e.satirlar)
+    for (const BankaEkstresiSatiri &s : e.satirlar)
         sonuc << QStringList{s.tarih.toString(Qt::ISODate), s.tutar.m(2), s.aciklama, s.referans}.join(u'|');
     return sonuc;
 }
@@ -151,7 +151,7 @@ protected:
     QList<bool> mevcut() { return bekle(servis.mevcutlar(u"tl"_s, satirlar)); }
 
     EkstreServisi &servis = ekstreServisiSaglayici(kap);
-    const QList<EkstreSatiri> satirlar =
+    const QList<BankaEkstresiSatiri> satirlar =
         ekstreCoz(ekstreDosyasiOku("Tarih;Tutar;Açıklama;Dekont No\n30.05.2026;1200;Ali;0123456789012345678901234\n"
                                    "30.05.2026;-5;Kesinti;\n30.05.2026;-5;Kesinti;\n",
                                    "e.csv"))
@@ -211,14 +211,14 @@ TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)
 
 TEST_F(EkstreServisiDeneme, twoTabsPostALineOnceWhereverTheDiskFails)
 {
-    const auto aktar = [&](const EkstreSatiri &satir) -> Gorev<int> {
+    const auto aktar = [&](const BankaEkstresiSatiri &satir) -> Gorev<int> {
         try {
             co_return co_await servis.kaydet(u"tl"_s, satir, EkstreIslem::cari, u"ali"_s);
         } catch (const VeritabaniHatasi &) {
             co_return -1;
         }
     };
-    EkstreSatiri satir = satirlar[0];
+    BankaEkstresiSatiri satir = satirlar[0];
     bool bozuldu = true;
     for (int n = 0; bozuldu; ++n) {
         satir.tarih = satir.tarih.addDays(1);

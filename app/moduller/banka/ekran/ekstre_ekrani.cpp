@@ -14,7 +14,7 @@
 #include <QMenu>
 
 using banka::EkstreIslem;
-using banka::EkstreSatiri;
+using banka::BankaEkstresiSatiri;
 
 static const QList<std::pair<EkstreIslem, QString>> islemAdlari{{EkstreIslem::cari, "Cari (tahsilat / ödeme)"},
                                                                 {EkstreIslem::masraf, "Masraf / Komisyon"},
@@ -266,7 +266,7 @@ bool EkstreEkrani::kullanilir(const QString &id) const
 // ---------------------------------------------------------------- reading a file
 static constexpr qint64 enCokBoy = 256 << 20;
 
-static QList<EkstreKalemi> kalemYap(const QList<EkstreSatiri> &satirlar, const QList<bool> &mevcutlar,
+static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<bool> &mevcutlar,
                                     const Satirlar &cariler)
 {
     const banka::CariOnerici onerici(cariler);

@@ -9,7 +9,7 @@
 class IlerlemeCubugu;
 
 struct EkstreKalemi { // a line under review
-    banka::EkstreSatiri satir;
+    banka::BankaEkstresiSatiri satir;
     banka::EkstreIslem islem = banka::EkstreIslem::atla;
     Satir cari = {};
     bool mukerrer = false; // on the account already

@@ -36,7 +36,7 @@ QString banka::ekstreAnahtari(const QString &gun, const Ondalik &tutar, const QS
     return gun + u'|' + tutar.m(2) + u'|' + sadeMetin(aciklama);
 }
 
-QString EkstreSatiri::anahtar() const { return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama()); }
+QString BankaEkstresiSatiri::anahtar() const { return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama()); }
 
 // A download that was cut off may have lost half an amount.
 [[noreturn]] static void yarim() { throw KuralHatasi(u"Dosya yarım kalmış. Ekstreyi bankadan yeniden indirin."_s); }
@@ -274,7 +274,7 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sut
     for (qsizetype i = baslik + 1; i < tablo.size(); ++i) {
         const QString gun = tarihCoz(hucre(tablo[i], s.tarih));
         const Tutar tutar = satirTutari(tablo[i], s);
-        EkstreSatiri satir{.no = int(i) + 1,
+        BankaEkstresiSatiri satir{.no = int(i) + 1,
                            .tarih = QDate::fromString(gun, Qt::ISODate),
                            .aciklama = hucre(tablo[i], s.aciklama),
                            .referans = hucre(tablo[i], s.referans),

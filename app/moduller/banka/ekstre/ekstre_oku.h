@@ -8,7 +8,7 @@
 
 namespace banka { // an account of a customer has a statement too
 
-struct EkstreSatiri {
+struct BankaEkstresiSatiri {
     int no = 0; // of its row in the file
     QDate tarih = {};
     QString aciklama = {};
@@ -22,7 +22,7 @@ struct EkstreSatiri {
 };
 
 struct EkstreSonucu {
-    QList<EkstreSatiri> satirlar = {};
+    QList<BankaEkstresiSatiri> satirlar = {};
     int okunmayan = 0;            // rows that hold something but are no movement, such as totals
     QStringList tutarsizlar = {}; // of these the dated ones whose amount can't be read, as they read in the file
 };

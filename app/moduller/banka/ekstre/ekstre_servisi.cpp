@@ -18,7 +18,7 @@ EkstreServisi::EkstreServisi(Kap &kap)
 {
 }
 
-EkstreIslem banka::islemOner(const EkstreSatiri &satir, const QString &cariId)
+EkstreIslem banka::islemOner(const BankaEkstresiSatiri &satir, const QString &cariId)
 {
     static const QStringList masraflar{u"masraf"_s, u"komisyon"_s, u"ucret"_s,        u"bsmv"_s,
                                        u"aidat"_s,  u"kesinti"_s,  u"hesap isletim"_s};
@@ -31,13 +31,13 @@ EkstreIslem banka::islemOner(const EkstreSatiri &satir, const QString &cariId)
     return masraf && satir.tutar.mutlak() < Ondalik(1000) ? EkstreIslem::masraf : EkstreIslem::cari;
 }
 
-static QString ayrim(const EkstreSatiri &s) { return s.anahtar() + u'|' + QString::number(s.tekrar); }
+static QString ayrim(const BankaEkstresiSatiri &s) { return s.anahtar() + u'|' + QString::number(s.tekrar); }
 
 namespace {
 // The rows that a line has when it is posted, or would have. It counts as posted as long as either stands there: a
 // collection that was corrected to cash has left the bank's ledger, but not the customer's.
 struct SatirKimligi {
-    SatirKimligi(VtDosyasi &d, const Satir &hesap, const EkstreSatiri &s)
+    SatirKimligi(VtDosyasi &d, const Satir &hesap, const BankaEkstresiSatiri &s)
         : banka(turevIdBul(d, hareketler, hesap, ayrim(s)))
         , cari(turevIdBul(d, cariHareketleri, hesap, ayrim(s)))
         , aktarilmis(d.satirOku(hareketler, banka) || d.satirOku(cariHareketleri, cari))
@@ -50,20 +50,20 @@ struct SatirKimligi {
 } // namespace
 
 // ---------------------------------------------------------------- what stands there
-static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<EkstreSatiri> &satirlar)
+static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
     const Satir hesap = d.satirOku(u"banka_hesaplari"_s, hesapId).value_or(Satir());
-    const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&EkstreSatiri::tarih));
+    const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
     QList<bool> var;
     QSet<QString> bulunanlar;
-    for (const EkstreSatiri &s : satirlar) {
+    for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
         var << kimlik.aktarilmis; // also when its text was corrected since
         if (var.last())
             bulunanlar << kimlik.banka;
     }
     QStringList tutarlar; // an account may have thousands of movements a day: only these are read
-    for (const EkstreSatiri &s : satirlar)
+    for (const BankaEkstresiSatiri &s : satirlar)
         tutarlar << (s.tutar * Ondalik(100)).m(0);
     QHash<QString, int> digerleri; // entered by hand, or by other modules
     for (const Satir &h :
@@ -83,7 +83,7 @@ static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QLi
     return var;
 }
 
-Gorev<QList<bool>> EkstreServisi::mevcutlar(QString hesapId, QList<EkstreSatiri> satirlar)
+Gorev<QList<bool>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar)
 {
     if (satirlar.isEmpty())
         co_return {};
@@ -99,7 +99,7 @@ Gorev<> EkstreServisi::numaralariAl(int cariler, int digerleri)
         co_await numara.hazirla(u"banka"_s, digerleri);
 }
 
-Gorev<bool> EkstreServisi::kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId,
+Gorev<bool> EkstreServisi::kaydet(QString hesapId, BankaEkstresiSatiri satir, EkstreIslem islem, QString cariId,
                                   std::optional<int> oturumNo)
 {
     if (islem == EkstreIslem::atla)

@@ -9,21 +9,21 @@
 namespace banka {
 
 enum class EkstreIslem { cari, masraf, faiz, diger, atla };
-EkstreIslem islemOner(const EkstreSatiri &satir, const QString &cariId);
+EkstreIslem islemOner(const BankaEkstresiSatiri &satir, const QString &cariId);
 
 class EkstreServisi : public Servis {
 public:
     explicit EkstreServisi(Kap &kap);
 
     // Which lines are on the account already, whoever has written them there.
-    Gorev<QList<bool>> mevcutlar(QString hesapId, QList<EkstreSatiri> satirlar);
+    Gorev<QList<bool>> mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar);
 
     // Fetches the numbers for so many lines, so that none of them waits for the service.
     Gorev<> numaralariAl(int cariler, int digerleri);
 
     // False when it is on the account already: another device may have posted it meanwhile. A run of many lines passes
     // the session that it began in.
-    Gorev<bool> kaydet(QString hesapId, EkstreSatiri satir, EkstreIslem islem, QString cariId = {},
+    Gorev<bool> kaydet(QString hesapId, BankaEkstresiSatiri satir, EkstreIslem islem, QString cariId = {},
                        std::optional<int> oturumNo = {});
 
 private:
