@@ -42,7 +42,7 @@ TEST_F(SabitSayfalar, aPageIsWrittenAndChanged)
     ASSERT_NE(baslik, yazilar.end());
     EXPECT_EQ((*baslik)->textFormat(), Qt::PlainText);
     QTest::mouseClick(*baslik, Qt::LeftButton);
-    ASSERT_TRUE(pencere->yaziyor("Sayfayı düzenle"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Sayfayı düzenle"); }));
     QTest::mouseClick(alan("Mağazada yayında"), Qt::LeftButton);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return !json::bayrak(sayfalar()[0]["aktif"]); }));
@@ -52,6 +52,23 @@ TEST_F(SabitSayfalar, aPageIsWrittenAndChanged)
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("\"İADE & <b>Değişim</b>\" sayfası silinsin mi?"); }));
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayfalar (0)"); }));
+}
+
+TEST_F(SabitSayfalar, whatOthersWroteMeanwhileIsInTheForm)
+{
+    const auto yaz = [&](QJsonObject sayfa, const QString &icerik) {
+        sayfa["icerik"] = icerik;
+        servis.baskaCihaz("POST", "eticaret/sayfa", sayfa);
+    };
+    yaz({{"baslik", "Hakkımızda"}, {"aktif", true}}, "Eski");
+    ekranAc(1);
+    yaz(sayfalar()[0], "Yeni ve uzun");
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Sayfa başlığı", "Biz kimiz");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return sayfalar()[0]["baslik"] == "Biz kimiz"; }));
+    EXPECT_EQ(sayfalar()[0]["icerik"], "Yeni ve uzun");
 }
 
 // ---------------------------------------------------------------- the list of any content

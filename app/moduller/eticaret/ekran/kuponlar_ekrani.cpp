@@ -3,6 +3,7 @@
 #include "kupon_formu.h"
 #include "kupon_satiri.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "simdiki_hali.h"
 
 static const QString kuponYolu = "eticaret/kupon";
 
@@ -68,5 +69,11 @@ void KuponlarEkrani::goster()
 
 void KuponlarEkrani::ac(const QJsonObject &kupon)
 {
-    (void)liste->ac([=, this] { return new KuponFormu(kap, kupon, kuponlar); });
+    if (kupon.isEmpty())
+        (void)liste->ac([this] { return new KuponFormu(kap, {}, kuponlar); });
+    else
+        (void)liste->getirVeAc(kuponYolu, [=, this](const QJsonObject &yanit) {
+            liste->al(yanit); // somebody else may have changed it since the list was read
+            return new KuponFormu(kap, simdikiHali(kuponlar, kupon), kuponlar);
+        });
 }

@@ -3,6 +3,7 @@
 #include "cekirdek/json.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "sayfa_formu.h"
+#include "simdiki_hali.h"
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
@@ -60,5 +61,11 @@ void SabitSayfalarEkrani::goster()
 
 void SabitSayfalarEkrani::ac(const QJsonObject &sayfa)
 {
-    (void)liste->ac([=, this] { return new SayfaFormu(kap, sayfa, sayfalar); });
+    if (sayfa.isEmpty())
+        (void)liste->ac([this] { return new SayfaFormu(kap, {}, sayfalar); });
+    else
+        (void)liste->getirVeAc("eticaret/sayfa", [=, this](const QJsonObject &yanit) {
+            liste->al(yanit); // somebody else may have changed it since the list was read
+            return new SayfaFormu(kap, simdikiHali(sayfalar, sayfa), sayfalar);
+        });
 }
