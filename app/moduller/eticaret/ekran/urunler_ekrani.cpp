@@ -256,7 +256,7 @@ QWidget *EticaretUrunlerEkrani::gizliler()
         .boy = &GizliSatir::boy,
     });
     connect(gizliListesi, &SatirAlani::acildi, this, [this](int sira) { secimiDegistir(gorunenGizli[sira]->ref); });
-    gizliYok = aciklamaSatiri("Tüm aktif ürünleriniz mağazada.");
+    gizliYok = aciklamaSatiri({});
     auto *liste = new QWidget;
     gizliYok->setContentsMargins(16, 0, 16, 10);
     liste->setLayout(sutun({gizliYok, esnek(gizliListesi)}));
@@ -359,6 +359,7 @@ void EticaretUrunlerEkrani::gizlileriListele()
         if (u.aranan.contains(aranan))
             gorunenGizli << &u;
     gizliKarti->baslikVer(QString("Mağazada olmayan ürünler (%1)").arg(gorunenGizli.size()));
+    gizliYok->setText(gizli.urunler.isEmpty() ? "Tüm aktif ürünleriniz mağazada." : "Bu filtrede ürün yok.");
     gizliYok->setVisible(gorunenGizli.isEmpty());
     gizliListesi->ver(refler(gorunenGizli));
     secimiGoster();
