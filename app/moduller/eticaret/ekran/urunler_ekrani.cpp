@@ -6,6 +6,7 @@
 #include "eticaret_rengi.h"
 #include "ortak/bilesenler/cip.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/yetki.h"
 #include "temel/metin.h"
@@ -429,7 +430,7 @@ Gorev<> EticaretUrunlerEkrani::ac(QString ref)
     const auto urun = co_await yaz(
         this, [&api = apiSaglayici(kap), yol = "eticaret/urun/" + ApiIstemci::parca(ref)] { return api.get(yol); });
     icerik->calisiyor(false);
-    if (urun && isVisible()) {
+    if (urun && isVisible() && !Katman::acikMi(this)) { // or the user has gone on to something else
         co_await formAc(this, new UrunFormu(kap, *urun, yayinda.markalar));
         (void)icerik->yukle();
     }
