@@ -220,10 +220,14 @@ TEST_F(WebSiparisleri, aStepWithoutAnAnswerIsTakenOnce)
     ASSERT_TRUE(yaziyor("Sipariş hazırlanıyor.")); // it was
     sunar({"İptal Et", "Fatura Kes", "Kargoya Ver"});
 
-    // The network goes while the carrier is entered.
     bas("Kargoya Ver");
     doldur("Kargo firması", "Rüzgâr Kargo");
     doldur("Takip numarası", "RK1");
+    servis.kusurVer(yol, Kusur::eskiYanit); // that of the step before
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(yaziyor("Siparişin bu adımı kaydedilmedi; yeniden deneyin."));
+
+    // The network goes while the carrier is entered.
     servis.kusurVer(yol, Kusur::yanitsizKapat);
     servis.kusurVer("eticaret/siparis/" + id, Kusur::ulasmaz, 1000);
     tusla(Qt::Key_F9);
@@ -234,7 +238,7 @@ TEST_F(WebSiparisleri, aStepWithoutAnAnswerIsTakenOnce)
     tusla(Qt::Key_F9); // looks first
     ASSERT_TRUE(yaziyor("Sipariş kargoya verildi olarak işaretlendi."));
     sunar({"İptal Et", "Fatura Kes", "Teslim Edildi"});
-    EXPECT_EQ(servis.istekSayisi(yol), 3);
+    EXPECT_EQ(servis.istekSayisi(yol), 4);
     EXPECT_EQ(gecmis(id), QStringList({"yeni", "hazirlaniyor", "kargoda"}));
 
     // The order is closed while the answer is on its way: the list shows what came of it.

@@ -284,14 +284,20 @@ Gorev<bool> SiparisAyrinti::islem(QString adim, QJsonObject veri, QString basari
     if (!oldu && !hata) {
         belirsiz = true;
         try {
-            goster(co_await adimGonder(kap, siparisYolu(metin("id")) + '/' + adim, veri, window(), this, liste));
-            oldu = true;
+            const QJsonObject yanit =
+                co_await adimGonder(kap, siparisYolu(metin("id")) + '/' + adim, veri, window(), this, liste);
+            const QString alan = adim == "odeme" ? "odeme_durum" : "durum";
+            oldu = yanit["id"] == siparis["id"] && yanit[alan] == veri[alan]; // or it is that of an earlier step
+            if (oldu)
+                goster(yanit);
         } catch (const std::exception &) {
             hata = std::current_exception();
         }
         // Without an answer it may have been taken all the same, and a refusal may come from what others did meanwhile.
-        if (hata && !co_await tazele())
+        if (!oldu && !co_await tazele())
             oldu = tutuyor(veri);
+        if (!oldu && !hata)
+            hata = std::make_exception_ptr(KuralHatasi("Siparişin bu adımı kaydedilmedi; yeniden deneyin."));
     }
     calisiyor(false);
     if (oldu)
