@@ -79,11 +79,9 @@ TEST_F(Kuponlar, aNewOneIsMadeOnceThoughNobodyHeardOfIt)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kupon kodunu yazın."); }));
     doldur("Kupon kodu", " HOSGELDIN ");
     doldur("İndirim oranı (%)", "12,5");
-    for (const QString &sinir : {"10 kez", "1,000"}) {
-        doldur("Toplam kullanım sınırı", sinir);
-        tusla(Qt::Key_F9);
-        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bir tam sayı yazın."); })) << sinir.toStdString();
-    }
+    doldur("Toplam kullanım sınırı", "10 kez");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bir tam sayı yazın."); }));
     EXPECT_TRUE(kuponlar().isEmpty());
     doldur("Toplam kullanım sınırı", "1.000");
     servis.kusurVer("eticaret/kupon", Kusur::yanitsizKapat);

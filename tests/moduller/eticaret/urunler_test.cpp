@@ -182,6 +182,19 @@ TEST_F(WebUrunleri, twoClicksOpenOneForm)
     EXPECT_FALSE(pencere->yaziyor(formda));
 }
 
+TEST_F(WebUrunleri, aProductIsSavedAfterItsPictures)
+{
+    const GorselSecen secen(klasor.filePath("urun.png"));
+    ekraniAc();
+    kasariAc();
+    servis.kusurVer("eticaret/urun/*/gorsel", Kusur::yavas);
+    pencere->bas("Görsel Ekle");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(baslikta("Görseller kaydediliyor; birazdan yeniden deneyin."));
+    ASSERT_TRUE(baslikta("Görseller (1/10)"));
+    kaydet("Ürün bilgileri kaydedildi.");
+}
+
 TEST_F(WebUrunleri, picturesAreAddedOnceAndPutInOrder)
 {
     const GorselSecen secen(klasor.filePath("urun.png"));
@@ -223,14 +236,6 @@ TEST_F(WebUrunleri, picturesAreAddedOnceAndPutInOrder)
     pencere->bas("Sil");
     EXPECT_TRUE(baslikta("Görseller (2/10)"));
     EXPECT_EQ(idler(), (QStringList{once[0], once[1]}));
-
-    servis.kusurVer("eticaret/urun/*/gorsel", Kusur::yavas);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Görsel Ekle"); }));
-    pencere->bas("Görsel Ekle");
-    tusla(Qt::Key_F9);
-    EXPECT_TRUE(baslikta("Görseller kaydediliyor; birazdan yeniden deneyin."));
-    ASSERT_TRUE(baslikta("Görseller (3/10)"));
-    kaydet("Ürün bilgileri kaydedildi.");
 }
 
 TEST_F(WebUrunleri, furtherPicturesOpenFromTheStockCard)

@@ -6,12 +6,10 @@
 
 static const QString yuzde = "yuzde";
 
-// How often it can be used; none where nothing is written. People write a thousand as 1.000 too; 1,000 would be one.
+// How often it can be used; none where nothing is written. People write a thousand as 1.000 too.
 static std::optional<qint64> yazilanSinir(const QString &metin)
 {
-    if (metin.contains(','))
-        return std::nullopt;
-    const auto sayi = yazilanTutar(metin.trimmed(), true);
+    const auto sayi = metin.contains(',') ? std::nullopt : yazilanTutar(metin.trimmed(), true);
     return sayi && !sayi->negatif() && *sayi == sayi->kes() ? std::optional(sayi->tamSayi()) : std::nullopt;
 }
 

@@ -3,7 +3,6 @@
 #include "kupon_formu.h"
 #include "kupon_satiri.h"
 #include "ortak/bilesenler/sayfa.h"
-#include "simdiki_hali.h"
 
 static const QString kuponYolu = "eticaret/kupon";
 
@@ -70,10 +69,12 @@ void KuponlarEkrani::goster()
 void KuponlarEkrani::ac(const QJsonObject &kupon)
 {
     if (kupon.isEmpty())
-        (void)liste->ac([this] { return new KuponFormu(kap, {}, kuponlar); });
-    else
-        (void)liste->getirVeAc(kuponYolu, [=, this](const QJsonObject &yanit) {
-            liste->al(yanit); // somebody else may have changed it since the list was read
-            return new KuponFormu(kap, simdikiHali(kuponlar, kupon), kuponlar);
-        });
+        return (void)liste->ac([this] { return new KuponFormu(kap, {}, kuponlar); });
+    // Others may have changed it since the list was read, and the form saves all of it.
+    (void)liste->getirVeAc(kuponYolu, [=, this](const QJsonObject &yanit) {
+        liste->al(yanit);
+        const auto id = [](const QJsonObject &k) { return alanMetni(k, "id"); };
+        const auto simdiki = std::ranges::find(kuponlar, id(kupon), id);
+        return new KuponFormu(kap, simdiki == kuponlar.end() ? kupon : *simdiki, kuponlar);
+    });
 }

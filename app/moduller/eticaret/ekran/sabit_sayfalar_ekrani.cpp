@@ -3,7 +3,6 @@
 #include "cekirdek/json.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "sayfa_formu.h"
-#include "simdiki_hali.h"
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
@@ -62,10 +61,12 @@ void SabitSayfalarEkrani::goster()
 void SabitSayfalarEkrani::ac(const QJsonObject &sayfa)
 {
     if (sayfa.isEmpty())
-        (void)liste->ac([this] { return new SayfaFormu(kap, {}, sayfalar); });
-    else
-        (void)liste->getirVeAc("eticaret/sayfa", [=, this](const QJsonObject &yanit) {
-            liste->al(yanit); // somebody else may have changed it since the list was read
-            return new SayfaFormu(kap, simdikiHali(sayfalar, sayfa), sayfalar);
-        });
+        return (void)liste->ac([this] { return new SayfaFormu(kap, {}, sayfalar); });
+    // Others may have written it anew since the list was read, and the form saves all of it.
+    (void)liste->getirVeAc("eticaret/sayfa", [=, this](const QJsonObject &yanit) {
+        liste->al(yanit);
+        const auto id = [](const QJsonObject &s) { return alanMetni(s, "id"); };
+        const auto simdiki = std::ranges::find(sayfalar, id(sayfa), id);
+        return new SayfaFormu(kap, simdiki == sayfalar.end() ? sayfa : *simdiki, sayfalar);
+    });
 }
