@@ -114,6 +114,9 @@ TEST_F(Kuponlar, whatTheServiceRefusesCanBeMended)
 {
     kuponEkle(servis, "YAZ", {{"bitis", "2026-08-31"}, {"min_tutar", "500"}, {"aciklama", "Plaj"}});
     ekranAc("%10 indirim · 500,00 TL ve üzeri");
+    QJsonObject kupon = kuponlar()[0]; // somebody else writes on it
+    kupon["aciklama"] = "Plaj ve havuz";
+    servis.baskaCihaz("POST", "eticaret/kupon", kupon);
     for (auto *y : pencere->findChildren<QLabel *>())
         if (y->text().startsWith("%10 indirim"))
             QTest::mouseClick(y, Qt::LeftButton); // anywhere on the row
@@ -128,7 +131,7 @@ TEST_F(Kuponlar, whatTheServiceRefusesCanBeMended)
     tusla(Qt::Key_F9);
     ASSERT_TRUE(kapandi());
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1.500,00 TL indirim · 500,00 TL ve üzeri"); }));
-    EXPECT_TRUE(pencere->yaziyor("Plaj · 01.09.2026 – … · Kullanım: 0"));
+    EXPECT_TRUE(pencere->yaziyor("Plaj ve havuz · 01.09.2026 – … · Kullanım: 0"));
     EXPECT_EQ(kuponlar().size(), 1);
 }
 

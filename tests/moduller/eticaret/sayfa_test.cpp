@@ -56,6 +56,23 @@ TEST_F(SabitSayfalar, aPageIsWrittenAndChanged)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayfalar (0)"); }));
 }
 
+TEST_F(SabitSayfalar, whatOthersWroteMeanwhileIsInTheForm)
+{
+    const auto yaz = [&](QJsonObject sayfa, const QString &icerik) {
+        sayfa["icerik"] = icerik;
+        servis.baskaCihaz("POST", "eticaret/sayfa", sayfa);
+    };
+    yaz({{"baslik", "Hakkımızda"}, {"aktif", true}}, "Eski");
+    ekranAc(1);
+    yaz(sayfalar()[0], "Yeni ve uzun");
+    pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Sayfa başlığı", "Biz kimiz");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return sayfalar()[0]["baslik"] == "Biz kimiz"; }));
+    EXPECT_EQ(sayfalar()[0]["icerik"], "Yeni ve uzun");
+}
+
 // ---------------------------------------------------------------- the list of any content
 TEST(IcerikKarti, makesOnlyTheRowsInView)
 {

@@ -220,10 +220,14 @@ TEST_F(WebSiparisleri, aStepWithoutAnAnswerIsTakenOnce)
     ASSERT_TRUE(yaziyor("Sipariş hazırlanıyor.")); // it was
     sunar({"İptal Et", "Fatura Kes", "Kargoya Ver"});
 
-    // The network goes while the carrier is entered.
     bas("Kargoya Ver");
     doldur("Kargo firması", "Rüzgâr Kargo");
     doldur("Takip numarası", "RK1");
+    servis.kusurVer(yol, Kusur::eskiYanit); // that of the step before
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(yaziyor("Siparişin bu adımı kaydedilmedi; yeniden deneyin."));
+
+    // The network goes while the carrier is entered.
     servis.kusurVer(yol, Kusur::yanitsizKapat);
     servis.kusurVer("eticaret/siparis/" + id, Kusur::ulasmaz, 1000);
     tusla(Qt::Key_F9);
@@ -234,7 +238,7 @@ TEST_F(WebSiparisleri, aStepWithoutAnAnswerIsTakenOnce)
     tusla(Qt::Key_F9); // looks first
     ASSERT_TRUE(yaziyor("Sipariş kargoya verildi olarak işaretlendi."));
     sunar({"İptal Et", "Fatura Kes", "Teslim Edildi"});
-    EXPECT_EQ(servis.istekSayisi(yol), 3);
+    EXPECT_EQ(servis.istekSayisi(yol), 4);
     EXPECT_EQ(gecmis(id), QStringList({"yeni", "hazirlaniyor", "kargoda"}));
 
     // The order is closed while the answer is on its way: the list shows what came of it.
@@ -325,6 +329,34 @@ TEST_F(WebSiparisleri, anOrderThatTwoInvoiceOrOneGivesUpIsInvoicedOnceAtMost)
     }
 }
 
+// The service would refuse the invoice if it heard of the end of the order first.
+TEST_F(WebSiparisleri, anInvoiceThatWasNotSentYetOutlivesItsOrder)
+{
+    const QString id = siparis();
+    listeyiAcVeSiparisAc();
+    bas("Fatura Kes");
+    ASSERT_TRUE(yaziyor("Belge Bilgileri"));
+    servis.kusurVer("senkron/gonder", Kusur::ulasmaz, 1000);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] {
+        return !bekle(cihaz.vt().oku("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi' AND silindi = 0")).isEmpty();
+    }));
+    rotaAc(kabukta(), "/eticaret/siparisler", "Siparişler");
+    siparisAc();
+    for (const QString &sonuc :
+         {"Bu cihazdaki kayıtlar gönderilemediği için sipariş iptal edilmedi.", "Sipariş iptal edildi."}) {
+        bas("İptal Et");
+        ASSERT_TRUE(yaziyor(" iptal edilsin mi?"));
+        pencere->bas("İptal Et");
+        ASSERT_TRUE(yaziyor(sonuc));
+        servis.kusurlariSil();
+    }
+    EXPECT_EQ(gecmis(id), QStringList({"yeni", "iptal"}));
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_EQ(cihaz.motor().durum.deger().hatali, 0);
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
 // ---------------------------------------------------------------- the list
 TEST_F(WebSiparisleri, whatIsListedBelongsToTheFilterAndTheSearch)
 {
@@ -373,6 +405,16 @@ TEST_F(WebSiparisleri, whatIsListedBelongsToTheFilterAndTheSearch)
     tusla(Qt::Key_Down); // from the search on to the orders
     tusla(Qt::Key_Return);
     EXPECT_TRUE(yaziyor("(0537) 111 22 33"));
+}
+
+TEST_F(WebSiparisleri, aLinkInTheNoteLeavesTheAmountsInView)
+{
+    siparis({{"not", "https://harita.example/" + QString("x1y2").repeated(60)}});
+    listeyiAcVeSiparisAc();
+    const auto yazilar = pencere->findChildren<QLabel *>();
+    const auto toplam = std::ranges::find(yazilar, QString("352,35 TL"), &QLabel::text);
+    ASSERT_NE(toplam, yazilar.end());
+    EXPECT_TRUE(olunca([&] { return (*toplam)->visibleRegion().boundingRect() == (*toplam)->rect(); }));
 }
 
 TEST_F(WebSiparisleri, aDoubleClickOpensAnOrderOnce)

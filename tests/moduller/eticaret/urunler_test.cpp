@@ -198,11 +198,32 @@ TEST_F(WebUrunleri, twoClicksOpenOneForm)
     servis.kusurVer("eticaret/urun/*", Kusur::yavas);
     pencere->bas("Düzenle");
     pencere->bas("Düzenle");
-    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    const QString formda = "Ürün adının üstünde görünür; mağazada markaya göre filtrelenir.";
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor(formda); }));
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     QTest::qWait(100);
     EXPECT_FALSE(Katman::acikMi(kabukta()));
+
+    // The product comes when something else is being written: that keeps the keyboard.
+    servis.kusurVer("eticaret/urun/*", Kusur::yavas);
+    pencere->bas("Düzenle");
+    formAc("/cari/tahsilat/yeni");
+    QTest::qWait(1500);
+    EXPECT_FALSE(pencere->yaziyor(formda));
+}
+
+TEST_F(WebUrunleri, aProductIsSavedAfterItsPictures)
+{
+    const GorselSecen secen(klasor.filePath("urun.png"));
+    ekraniAc();
+    kasariAc();
+    servis.kusurVer("eticaret/urun/*/gorsel", Kusur::yavas);
+    pencere->bas("Görsel Ekle");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(baslikta("Görseller kaydediliyor; birazdan yeniden deneyin."));
+    ASSERT_TRUE(baslikta("Görseller (1/10)"));
+    kaydet("Ürün bilgileri kaydedildi.");
 }
 
 TEST_F(WebUrunleri, picturesAreAddedOnceAndPutInOrder)

@@ -39,7 +39,12 @@ TEST_F(UrunYorumlari, oneIsPublishedAnsweredAndDeleted)
     EXPECT_TRUE(pencere->yaziyor("· Çiçek Balı · 05.09.2026"));
     EXPECT_TRUE(pencere->dugme("Onay bekleyen (1)"));
 
+    servis.baskaCihaz("POST", "eticaret/yorum/" + yorumlar()[0]["id"].toString(), {{"yanit", "Sağ olun"}});
     pencere->bas("Yanıtla");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    auto *yanit = static_cast<QPlainTextEdit *>(alan("Yanıt"));
+    EXPECT_EQ(yanit->toPlainText(), "Sağ olun"); // somebody else was faster
+    yanit->selectAll();
     doldur("Yanıt", " Afiyet olsun! ");
     servis.kusurVer("eticaret/yorum/*", Kusur::ulasmaz);
     tusla(Qt::Key_F9);

@@ -50,7 +50,12 @@ TEST_F(SunucudanGelen, aRequestEndsWithWhoeverHasAsked)
     EXPECT_FALSE(istek.bitti());
     soran.reset();
     ASSERT_TRUE(olunca([&] { return istek.bitti(); }));
-    EXPECT_THROW(bekle(std::move(istek)), ApiHatasi);
+    try {
+        bekle(std::move(istek));
+        ADD_FAILURE();
+    } catch (const ApiHatasi &h) {
+        EXPECT_EQ(h.kod, "VAZGECILDI"); // the network isn't to blame
+    }
     ac(); // the content belongs to the window
 }
 

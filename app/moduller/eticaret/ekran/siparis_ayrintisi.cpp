@@ -104,6 +104,9 @@ void SiparisAyrinti::goster(const QJsonObject &yeni)
     belirsiz = false;
     auto *hepsi = new QWidget;
     hepsi->setLayout(sutun({rozetler(), musteri(), urunler(), gecmis()}, 12));
+    for (auto *yazi : hepsi->findChildren<QLabel *>())
+        if (yazi->wordWrap())
+            yazi->setMinimumWidth(1); // a link in the customer's note would push the amounts out of the window
     yerineKoy(yer, hepsi);
     dugmeleriGoster();
 }
@@ -158,6 +161,7 @@ QWidget *SiparisAyrinti::urunler() const
     const auto tutar = [](const QString &metin, const QFont &tip) {
         auto *yazi = new Yazi(metin, tip);
         yazi->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+        yazi->setContentsMargins(12, 0, 0, 0);
         yazi->setMinimumWidth(130);
         return yazi;
     };
@@ -226,14 +230,18 @@ QWidget *SiparisAyrinti::gecmis() const // the way so far; the sign is filled wh
 
 // ---------------------------------------------------------------- its next step
 // Goes on when the order has been closed meanwhile; then the list behind it shows what came of it.
-static Gorev<QJsonObject> adimGonder(ApiIstemci &api, QString yol, QJsonObject veri, QPointer<QWidget> pencere,
+static Gorev<QJsonObject> adimGonder(Kap &kap, QString yol, QJsonObject veri, QPointer<QWidget> pencere,
                                      QPointer<QWidget> ayrinti, QPointer<SunucuIcerigi> liste)
 {
     YazarkenAcik acik(pencere);
     QJsonObject sonuc;
     std::exception_ptr hata;
     try {
-        sonuc = co_await api.post(yol, veri);
+        // The service would refuse an invoice that it gets to know only after its order was given up.
+        if (veri["durum"] == "iptal" && !co_await senkronSaglayici(kap).tamTur())
+            throw KuralHatasi("Bu cihazdaki kayıtlar gönderilemediği için sipariş iptal edilmedi. İnternet "
+                              "bağlantınızı kontrol edin.");
+        sonuc = co_await apiSaglayici(kap).post(yol, veri);
     } catch (const std::exception &) {
         hata = std::current_exception();
     }
@@ -276,15 +284,20 @@ Gorev<bool> SiparisAyrinti::islem(QString adim, QJsonObject veri, QString basari
     if (!oldu && !hata) {
         belirsiz = true;
         try {
-            goster(co_await adimGonder(apiSaglayici(kap), siparisYolu(metin("id")) + '/' + adim, veri, window(), this,
-                                       liste));
-            oldu = true;
+            const QJsonObject yanit =
+                co_await adimGonder(kap, siparisYolu(metin("id")) + '/' + adim, veri, window(), this, liste);
+            const QString alan = adim == "odeme" ? "odeme_durum" : "durum";
+            oldu = yanit["id"] == siparis["id"] && yanit[alan] == veri[alan]; // or it is that of an earlier step
+            if (oldu)
+                goster(yanit);
         } catch (const std::exception &) {
             hata = std::current_exception();
         }
         // Without an answer it may have been taken all the same, and a refusal may come from what others did meanwhile.
-        if (hata && !co_await tazele())
+        if (!oldu && !co_await tazele())
             oldu = tutuyor(veri);
+        if (!oldu && !hata)
+            hata = std::make_exception_ptr(KuralHatasi("Siparişin bu adımı kaydedilmedi; yeniden deneyin."));
     }
     calisiyor(false);
     if (oldu)

@@ -41,6 +41,7 @@ UrunFormu::UrunFormu(Kap &kap, const QJsonObject &urun, const QStringList &marka
     , yol("eticaret/urun/" + ApiIstemci::parca(alanMetni(urun, "ref")))
     , yetkili(yetkiVar(kap, "eticaret.urun"))
     , markalar(markalar)
+    , gorseller(new UrunGorselleri(kap, urun))
 {
     const int secenek = secenekSayisi(urun);
     const QString bilgi = "Kod " + alanMetni(urun, "kod") + " · Satış fiyatı " + urunFiyatMetni(urun) +
@@ -71,8 +72,7 @@ UrunFormu::UrunFormu(Kap &kap, const QJsonObject &urun, const QStringList &marka
     oneriler = new QWidget;
     oneriler->setLayout(markaOnerileri());
     govdeVer(sutun(
-        {aciklamaYazisi(bilgi), new UrunGorselleri(kap, urun),
-         new AlanIzgarasi(2, {marka, eskiFiyat, genisAlan(kisaAciklama)}), oneriler,
+        {aciklamaYazisi(bilgi), gorseller, new AlanIzgarasi(2, {marka, eskiFiyat, genisAlan(kisaAciklama)}), oneriler,
          aciklamaYazisi(
              "Eski fiyat satış fiyatından yüksekse mağazada üstü çizili gösterilir ve \"%… İndirim\" rozeti çıkar."),
          aciklama, ozellikKarti(urun["ozellikler"].toArray()),
@@ -170,6 +170,8 @@ bool UrunFormu::kaydedilmemis() const { return yetkili && (ozellikDegisti || For
 
 bool UrunFormu::dogrula()
 {
+    if (!gorseller->hazir()) // the list would show the product without them
+        return false;
     if (!ekIcerik->deger().trimmed().isEmpty() && ekBaslik->deger().trimmed().isEmpty()) {
         bildir(this, "Ek sekmenin başlığını yazın (ör. Garanti Şartları).", RozetTuru::uyari);
         ekBaslik->setFocus();

@@ -33,6 +33,7 @@ private:
     const bool yetkili;
     const QStringList markalar;
 
+    UrunGorselleri *gorseller;
     MetinAlani *marka;
     TutarAlani *eskiFiyat;
     MetinAlani *kisaAciklama;

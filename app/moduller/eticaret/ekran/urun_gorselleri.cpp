@@ -143,6 +143,13 @@ UrunGorselleri::UrunGorselleri(Kap &kap, const QJsonObject &urun)
 
 UrunGorselleri::~UrunGorselleri() = default;
 
+bool UrunGorselleri::hazir() const
+{
+    if (mesgul)
+        bildir(this, "Görseller kaydediliyor; birazdan yeniden deneyin.", RozetTuru::uyari);
+    return !mesgul;
+}
+
 UrunGorselleri::Kutu *UrunGorselleri::yeniKutu()
 {
     auto *kutu = new Kutu;

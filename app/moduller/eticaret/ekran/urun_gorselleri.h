@@ -10,6 +10,7 @@ class UrunGorselleri : public QWidget {
 public:
     UrunGorselleri(Kap &kap, const QJsonObject &urun); // as the service describes it
     ~UrunGorselleri() override;
+    bool hazir() const; // says so while a change is on its way
 
 private:
     class Kutu;

@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "simdiki_hali.h"
 #include "yorum_satiri.h"
 
 static const QString yorumYolu = "eticaret/yorum";
@@ -119,9 +120,10 @@ void UrunYorumlariEkrani::goster()
 
 QString UrunYorumlariEkrani::yol(const QJsonObject &yorum) const
 {
-    return yorumYolu + '/' + ApiIstemci::parca(alanMetni(yorum, "id")) +
-           (durum->deger().isEmpty() ? QString() : "?durum=" + durum->deger());
+    return yorumYolu + '/' + ApiIstemci::parca(alanMetni(yorum, "id")) + suzgec();
 }
+
+QString UrunYorumlariEkrani::suzgec() const { return durum->deger().isEmpty() ? "" : "?durum=" + durum->deger(); }
 
 void UrunYorumlariEkrani::yayinla(const QJsonObject &yorum, bool yayinda)
 {
@@ -134,7 +136,8 @@ void UrunYorumlariEkrani::yayinla(const QJsonObject &yorum, bool yayinda)
 
 void UrunYorumlariEkrani::yanitla(const QJsonObject &yorum)
 {
-    (void)liste->ac([this, yol = yol(yorum), eskisi = alanMetni(yorum, "yanit")] {
-        return new YorumYanitiFormu(apiSaglayici(kap), yol, eskisi);
+    (void)liste->getirVeAc(yorumYolu + suzgec(), [this, yol = yol(yorum), yorum](const QJsonObject &yanit) {
+        liste->al(yanit); // somebody else may have answered since the list was read
+        return new YorumYanitiFormu(apiSaglayici(kap), yol, alanMetni(simdikiHali(yorumlar, yorum), "yanit"));
     });
 }

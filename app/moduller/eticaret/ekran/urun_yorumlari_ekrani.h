@@ -13,6 +13,7 @@ private:
     QWidget *yeniSatir();
     void goster();
     QString yol(const QJsonObject &yorum) const; // its answer has the reviews of the present filter
+    QString suzgec() const;                      // as the end of a path
     void yayinla(const QJsonObject &yorum, bool yayinda);
     void yanitla(const QJsonObject &yorum);
 

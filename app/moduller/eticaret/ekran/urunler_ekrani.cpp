@@ -6,6 +6,7 @@
 #include "eticaret_rengi.h"
 #include "ortak/bilesenler/cip.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/yetki.h"
 #include "temel/metin.h"
@@ -266,7 +267,7 @@ QWidget *EticaretUrunlerEkrani::gizliler()
         .boy = &GizliSatir::boy,
     });
     connect(gizliListesi, &SatirAlani::acildi, this, [this](int sira) { secimiDegistir(gorunenGizli[sira]->ref); });
-    gizliYok = aciklamaSatiri("Tüm aktif ürünleriniz mağazada.");
+    gizliYok = aciklamaSatiri({});
     auto *liste = new QWidget;
     gizliYok->setContentsMargins(16, 0, 16, 10);
     liste->setLayout(sutun({gizliYok, esnek(gizliListesi)}));
@@ -371,6 +372,7 @@ void EticaretUrunlerEkrani::gizlileriListele()
         if (u.aranan.contains(aranan))
             gorunenGizli << &u;
     gizliKarti->baslikVer(QString("Mağazada olmayan ürünler (%1)").arg(gorunenGizli.size()));
+    gizliYok->setText(gizli.urunler.isEmpty() ? "Tüm aktif ürünleriniz mağazada." : "Bu filtrede ürün yok.");
     gizliYok->setVisible(gorunenGizli.isEmpty());
     gizliListesi->ver(refler(gorunenGizli));
     secimiGoster();
@@ -445,7 +447,7 @@ Gorev<> EticaretUrunlerEkrani::ac(QString ref)
     const auto urun = co_await yaz(
         this, [&api = apiSaglayici(kap), yol = "eticaret/urun/" + ApiIstemci::parca(ref)] { return api.get(yol); });
     icerik->calisiyor(false);
-    if (urun && isVisible()) {
+    if (urun && isVisible() && !Katman::acikMi(this)) { // or the user has gone on to something else
         co_await formAc(this, new UrunFormu(kap, *urun, yayinda.markalar));
         (void)icerik->yukle();
     }

@@ -23,6 +23,8 @@ YorumSatiri::YorumSatiri(bool mobil)
     , yanitla(new IkonDugmesi("not", "Yanıtla", 32, 17))
     , sil(new IkonDugmesi("sil", "Sil", 32, 17, R::hata, R::saydam(R::hata, .1)))
 {
+    for (Yazi *yazi : {metin, yanit})
+        yazi->setMinimumWidth(1); // a word without an end would push the buttons out of the window
     if (mobil)
         setLayout(pay(sutun({satir({puan, esnek(), rozet}), ad, urun, bosluk(3), metin, yanit,
                              satir({esnek(), yayinla, kaldir, yanitla, sil})},
