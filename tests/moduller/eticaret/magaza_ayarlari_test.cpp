@@ -353,3 +353,19 @@ TEST_F(MagazaIzleyen, whoMayNotChangeTheShopOnlyLooksAtIt)
     pencere->bas("Mağazayı Görüntüle");
     EXPECT_TRUE(acilan.isValid());
 }
+
+TEST_F(MagazaAyarlari, aRightThatIsTakenAwayIsGoneAtOnce)
+{
+    ayarlariAc();
+    doldur("Mağaza adı", "Kıyı");
+    ASSERT_TRUE(pencere->dugme("Kaydet")->isEnabled());
+    OturumDurumu durum = cihaz.durum();
+    QJsonObject kullanici = durum.bilgi->ham["kullanici"].toObject();
+    kullanici["ana_kullanici"] = false;
+    durum.bilgi->ham["kullanici"] = kullanici;
+    durum.bilgi->ham["yetkiler"] = QJsonArray{"eticaret.siparis"};
+    cihaz.oturum().koy(durum);
+    for (const char *ad : {"Kaydet", "Görsel Seç", "Görsel seç"})
+        EXPECT_FALSE(pencere->dugme(ad)->isEnabled()) << ad;
+    EXPECT_EQ(yazan("Mağaza adı"), "Kıyı");
+}

@@ -109,7 +109,7 @@ MagazaAyarlariEkrani::MagazaAyarlariEkrani(const EkranBaglami &baglam) : Ekran(b
     }));
     depolar.izle(this, [this](const Satirlar &) { depolariGoster(); });
     bolumleriDuzenle();
-    dugmeleriDuzenle();
+    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) { dugmeleriDuzenle(); });
 }
 
 QWidget *MagazaAyarlariEkrani::adresKarti()
@@ -161,7 +161,6 @@ QWidget *MagazaAyarlariEkrani::logoKarti()
         {.etiket = "Firma logosu", .aciklama = logoAciklamasi, .boy = {240, 96}, .kaldirilir = true});
     connect(logo, &VitrinGorselAlani::secilsin, this, [this] { (void)logoSec(); });
     connect(logo, &VitrinGorselAlani::kaldirilsin, this, [this] { (void)logoKaldir(); });
-    logo->izinVer(yetkiVar(kap, ayarYetkisi));
     return ayarKarti("Logo", sutun({logo}));
 }
 
@@ -372,9 +371,10 @@ void MagazaAyarlariEkrani::bolumleriDuzenle()
 
 void MagazaAyarlariEkrani::dugmeleriDuzenle()
 {
-    const bool olur = icerik->yuklendi() && !calisan && yetkiVar(kap, ayarYetkisi);
+    const bool izinli = yetkiVar(kap, ayarYetkisi);
     for (AracDugmesi *d : {kaydetDugmesi, acDugmesi, kapatDugmesi})
-        d->setEnabled(olur);
+        d->setEnabled(izinli && icerik->yuklendi() && !calisan);
+    logo->izinVer(izinli);
 }
 
 // ---------------------------------------------------------------- saving, opening, closing
