@@ -239,6 +239,52 @@ TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
     EXPECT_EQ(cariSayisi(), cariler + 2);
 }
 
+TEST_F(MagazaUyeleri, whoIsThereAlreadyIsNotTakenForANewMember)
+{
+    uyeKur("Derya");
+    uyeKur("Onur", {{"grup_id", grupKur("Bayi")}});
+    sayfa("uyeler", "Üyeler (2)");
+    ara("derya"); // so Onur is out of sight
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Üyeler (1)"); }));
+    pencere->bas("Yeni Üye");
+    doldur("Yetkili adı", "Onur");
+    doldur("E-posta (giriş)", "onur@ornek.test");
+    doldur("Şifre", "12345678");
+    servis.kusurVer("eticaret/uye", Kusur::gecitHatasi); // nobody hears that it was refused
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("Bu e-posta ile kayıtlı bir üye var."));
+    for (const QJsonObject &u : uyeler())
+        EXPECT_EQ(alanMetni(u, "grup"), alanMetni(u, "ad") == "Onur" ? "Bayi" : "");
+}
+
+TEST_F(MagazaUyeleri, aMemberIsShownWithItsGroup)
+{
+    uyeKur("Derya", {{"grup_id", grupKur("Bayi")}});
+    servis.kusurVer("eticaret/grup", Kusur::yavas, 4);
+    rotaAc(kabukta(), "/eticaret/uyeler");
+    ASSERT_TRUE(pencere->dugme("Yeni Üye"));
+    const int onceki = servis.istekSayisi("eticaret/uye");
+    ara("der"); // each letter ends what was asked for the former one
+    ASSERT_TRUE(olunca([&] { return satir("Derya"); }));
+    EXPECT_EQ(servis.istekSayisi("eticaret/uye"), onceki + 1);
+
+    const auto grup = [&] { return static_cast<QComboBox *>(alan("Müşteri grubu"))->currentText(); };
+    servis.kusurlariSil();
+    servis.kusurVer("eticaret/grup", Kusur::gecitHatasi);
+    pencere->bas("Yenile");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    satiriAc("Derya", "Üyeyi düzenle");
+    EXPECT_EQ(grup(), "Bayi");
+    pencere->bas("Vazgeç");
+
+    const QString yeni = grupKur("Kurumsal"); // by a colleague, who puts her into it
+    uyeKur("Derya", {{"id", uyeler()[0]["id"]}, {"grup_id", yeni}});
+    satiriAc("Derya", "Üyeyi düzenle");
+    EXPECT_EQ(grup(), "Kurumsal");
+}
+
 TEST_F(MagazaUyeleri, aLimitIsSentOnlyWhenItWasChanged)
 {
     const Satirlar hesaplar = servis.oku("SELECT * FROM cariler WHERE unvan LIKE '% %' ORDER BY kod LIMIT 3");

@@ -97,22 +97,38 @@ EticaretUyelerEkrani::EticaretUyelerEkrani(const EkranBaglami &baglam)
 
 Gorev<> EticaretUyelerEkrani::gruplariAl() // not again for each letter of a search
 {
-    if (!gruplar)
-        gruplar = nesneler((co_await apiSaglayici(kap).get("eticaret/grup"))["gruplar"]);
+    if (!gruplarEski)
+        co_return;
+    grupSoran = std::make_unique<QObject>(); // the former request ends with its own
+    gruplar = nesneler((co_await apiSaglayici(kap).vazgecilirGet(grupSoran.get(), "eticaret/grup"))["gruplar"]);
+    gruplarEski = false;
+}
+
+Gorev<QJsonObject> EticaretUyelerEkrani::ayrintiAl(QString id)
+{
+    ApiIstemci &api = apiSaglayici(kap);
+    const QJsonObject uye = co_await api.get("eticaret/uye/" + ApiIstemci::parca(id));
+    const QString grup = alanMetni(uye, "grup_id");
+    const auto budur = [&](const QJsonObject &g) { return alanMetni(g, "id") == grup; };
+    if (!grup.isEmpty() && std::ranges::none_of(gruplar, budur)) // a colleague has made it since
+        gruplar = nesneler((co_await api.get("eticaret/grup"))["gruplar"]);
+    co_return uye;
 }
 
 void EticaretUyelerEkrani::yenile()
 {
-    gruplar.reset();
+    gruplarEski = true;
     (void)icerik->yukle();
 }
 
 void EticaretUyelerEkrani::goster(const QJsonObject &yanit)
 {
-    uyeler = nesneler(yanit["uyeler"]);
+    const QList<QJsonObject> gelenler = nesneler(yanit["uyeler"]);
+    for (const QJsonObject &uye : gelenler)
+        uyeler[alanMetni(uye, "id")] = uye;
     const int bekleyen = yanit["onay_bekleyen"].toVariant().toInt();
     durum->etiketVer("onay", bekleyen > 0 ? QString("Onay bekleyen (%1)").arg(bekleyen) : "Onay bekleyen");
-    liste->ver(uyeler);
+    liste->ver(gelenler);
 }
 
 Gorev<> EticaretUyelerEkrani::ac(QJsonObject uye)
@@ -127,14 +143,13 @@ Gorev<> EticaretUyelerEkrani::ac(QJsonObject uye)
     });
     if (!yeni) {
         icerik->calisiyor(true);
-        const auto ayrinti = co_await yaz(this, [yol = "eticaret/uye/" + ApiIstemci::parca(alanMetni(uye, "id")),
-                                                 &api = apiSaglayici(kap)] { return api.get(yol); });
+        const auto ayrinti = co_await yaz(this, [this, id = alanMetni(uye, "id")] { return ayrintiAl(id); });
         icerik->calisiyor(false);
         if (!ayrinti || !isVisible()) // someone has gone on to another page
             co_return;
         uye = *ayrinti;
     }
-    const UyeSonucu sonuc = co_await uyeFormuAc(this, kap, {uye, gruplar.value_or(QList<QJsonObject>()), uyeler});
+    const UyeSonucu sonuc = co_await uyeFormuAc(this, kap, {uye, gruplar, uyeler.values()});
     if (sonuc == UyeSonucu::vazgecildi)
         co_return;
     if (sonuc == UyeSonucu::bilinmiyor)

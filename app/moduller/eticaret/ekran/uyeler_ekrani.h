@@ -5,6 +5,7 @@
 
 #include "cekirdek/gorev.h"
 
+#include <QHash>
 #include <QJsonObject>
 
 class AracDugmesi;
@@ -18,12 +19,15 @@ public:
 
 private:
     Gorev<> gruplariAl();
+    Gorev<QJsonObject> ayrintiAl(QString id);
     void yenile();
     void goster(const QJsonObject &yanit);
     Gorev<> ac(QJsonObject uye); // empty for a new one
 
-    QList<QJsonObject> uyeler;
-    std::optional<QList<QJsonObject>> gruplar; // none when they have to be read again
+    QHash<QString, QJsonObject> uyeler; // by id, also those that the filters leave out by now
+    QList<QJsonObject> gruplar;
+    bool gruplarEski = true;             // they have to be read again
+    std::unique_ptr<QObject> grupSoran; // of the newest request for them
     QString aranan;
     bool acik = false; // a member, or on its way
     CipSecimi *durum;
