@@ -17,9 +17,9 @@ static QByteArray yaz(const QImage &gorsel, const char *bicim, int kalite)
     return sonuc;
 }
 
-// How often a JPEG's pixels are gone through: once, or in a progressive one for each of its scans, of which a small file
-// can hold thousands. What else lies in the file doesn't count: telephones put a preview before the picture and a short
-// film behind it, where any bytes may stand.
+// How often a JPEG's pixels are gone through: once, or in a progressive one for each of its scans, of which a small
+// file can hold thousands. What else lies in the file doesn't count: telephones put a preview before the picture and a
+// short film behind it, where any bytes may stand.
 static int gecisSayisi(const QByteArray &jpeg)
 {
     int sayi = 0;
