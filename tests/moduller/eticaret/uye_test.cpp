@@ -4,6 +4,9 @@
 #include "moduller/cari/cariler.h"
 #include "ortak/json_listesi.h"
 
+#include <QTcpServer>
+#include <QTcpSocket>
+
 namespace {
 class MagazaUyeleri : public Isyeri {
 protected:
@@ -257,6 +260,25 @@ TEST_F(MagazaUyeleri, whoIsThereAlreadyIsNotTakenForANewMember)
     EXPECT_TRUE(soylenir("Bu e-posta ile kayıtlı bir üye var."));
     for (const QJsonObject &u : uyeler())
         EXPECT_EQ(alanMetni(u, "grup"), alanMetni(u, "ad") == "Onur" ? "Bayi" : "");
+}
+
+TEST_F(MagazaUyeleri, anAnswerWithNothingInItOpensNoMember)
+{
+    uyeKur("Derya");
+    sayfa("uyeler", "Üyeler (1)");
+    QTcpServer bos;
+    ASSERT_TRUE(bos.listen(QHostAddress::LocalHost));
+    QObject::connect(&bos, &QTcpServer::newConnection, &bos, [&bos] {
+        QTcpSocket *soket = bos.nextPendingConnection();
+        QObject::connect(soket, &QTcpSocket::readyRead, soket, [soket] {
+            soket->write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+            soket->disconnectFromHost();
+        });
+    });
+    cihaz.api().adres = QString("http://127.0.0.1:%1/api/v1").arg(bos.serverPort());
+    QTest::mouseClick(satir("Derya"), Qt::LeftButton, {}, {40, 14});
+    EXPECT_TRUE(soylenir("Sunucudan geçersiz yanıt geldi."));
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
 }
 
 TEST_F(MagazaUyeleri, aMemberIsShownWithItsGroup)

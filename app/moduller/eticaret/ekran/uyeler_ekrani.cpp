@@ -108,6 +108,8 @@ Gorev<QJsonObject> EticaretUyelerEkrani::ayrintiAl(QString id)
 {
     ApiIstemci &api = apiSaglayici(kap);
     const QJsonObject uye = co_await api.get("eticaret/uye/" + ApiIstemci::parca(id));
+    if (alanMetni(uye, "id") != id) // the form would make a new member of it
+        throw ApiHatasi(200, "GECERSIZ_YANIT", "Sunucudan geçersiz yanıt geldi.");
     const QString grup = alanMetni(uye, "grup_id");
     const auto budur = [&](const QJsonObject &g) { return alanMetni(g, "id") == grup; };
     if (!grup.isEmpty() && std::ranges::none_of(gruplar, budur)) // a colleague has made it since
