@@ -189,6 +189,22 @@ TEST_F(BannerSlider, aLostAnswerMakesNoSecondPicture)
     EXPECT_TRUE(pencere->dugme("Slider Ekle")->isEnabled());
 }
 
+TEST_F(BannerSlider, aColleaguesPictureIsNotTakenForTheLostOne)
+{
+    ekranAc();
+    pencere->bas("Slider Ekle");
+    resimSec();
+    servis.kusurVer("eticaret/banner", Kusur::ulasmaz);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return yazi("İnternet") && pencere->dugme("Kaydet")->isEnabled(); }));
+    baskasiEkler(""); // as wordless as the other one
+    const QString onunki = gorseller()[0]["onizleme"].toString();
+    tusla(Qt::Key_F9);
+    formKapanir();
+    ASSERT_EQ(gorseller().size(), 2);
+    EXPECT_EQ(gorseller()[0]["onizleme"].toString(), onunki);
+}
+
 TEST_F(BannerSlider, aFailedMoveShowsWhatStands)
 {
     for (const char *baslik : {"Kahvaltı", "Mangal"})
