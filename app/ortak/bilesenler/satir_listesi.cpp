@@ -202,7 +202,7 @@ protected:
     void resizeEvent(QResizeEvent *e) override
     {
         SatirAlani::resizeEvent(e);
-        if (boyu(e->size().width()) != boyu(e->oldSize().width()))
+        if (e->size().width() != e->oldSize().width()) // its rows may have another height
             updateGeometry();
     }
 

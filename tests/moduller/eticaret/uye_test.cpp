@@ -434,6 +434,16 @@ TEST_F(MagazaUyeleri, aGroupGoesWithoutItsMembers)
     EXPECT_TRUE(alanMetni(uyeler().first(), "grup").isEmpty());
 }
 
+TEST_F(MagazaUyeleri, aRowIsSeenWholeOnThePhone)
+{
+    grupKur("Bayi", "10", true);
+    pencere->resize(420, 800);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Menü"); }));
+    rotaAc(pencere->dugme("Menü"), "/eticaret/gruplar");
+    ASSERT_TRUE(olunca([&] { return satir("Bayi"); }));
+    EXPECT_TRUE(olunca([&] { return satir("Bayi")->visibleRegion().boundingRect() == satir("Bayi")->rect(); }));
+}
+
 TEST_F(MagazayaBakan, readsEverythingAndChangesNothing)
 {
     grupKur("Bayi");
