@@ -67,4 +67,5 @@ private:
     Kart *kart;
     Alan *alan;
     QWidget *const bosYeri;
+    QSpacerItem *const asistanYeri; // under the last row, where the assistant's round button floats
 };

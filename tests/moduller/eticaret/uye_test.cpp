@@ -444,6 +444,31 @@ TEST_F(MagazaUyeleri, aRowIsSeenWholeOnThePhone)
     EXPECT_TRUE(olunca([&] { return satir("Bayi")->visibleRegion().boundingRect() == satir("Bayi")->rect(); }));
 }
 
+TEST_F(MagazaUyeleri, theLastRowComesOutFromUnderTheAssistant)
+{
+    uyeKur("Derya");
+    for (int i = 0; i < 5; ++i)
+        odemeBildir("derya@ornek.test", "100");
+    sayfa("odeme-bildirimleri", "Bildirimler (5)");
+    const auto sonDugme = [&] {
+        QWidget *sonuncu = nullptr;
+        const auto alti = [](const QWidget *w) { return w->mapToGlobal(w->rect().bottomRight()).y(); };
+        for (auto *d : pencere->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->accessibleName() == "Reddet" && (!sonuncu || alti(d) > alti(sonuncu)))
+                sonuncu = d;
+        return sonuncu;
+    };
+    const auto yeri = [](const QWidget *w) { return QRect(w->mapToGlobal(QPoint()), w->size()); };
+    for (int boy = 480; boy < 640; boy += 20) {
+        pencere->resize(1000, boy);
+        QTest::qWait(50);
+        for (const QWidget *w = sonDugme(); w; w = w->parentWidget())
+            if (auto *alan = qobject_cast<const QAbstractScrollArea *>(w))
+                alan->verticalScrollBar()->setValue(alan->verticalScrollBar()->maximum());
+        EXPECT_FALSE(yeri(sonDugme()).intersects(yeri(pencere->dugme("Zelmora Asistan")))) << boy;
+    }
+}
+
 TEST_F(MagazayaBakan, readsEverythingAndChangesNothing)
 {
     grupKur("Bayi");
