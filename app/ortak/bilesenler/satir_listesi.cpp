@@ -244,6 +244,8 @@ void SatirListesi::ver(const QList<QJsonObject> &kayitlar)
     alan->ver(kayitlar);
 }
 
+void SatirListesi::basaDon() { alan->verticalScrollBar()->setValue(0); }
+
 void SatirListesi::tazele() { alan->yenile(); }
 
 void SatirListesi::aramaKutusuVer(AramaKutusu *kutu) { kutu->listeVer(alan); }

@@ -444,6 +444,20 @@ TEST_F(MagazaUyeleri, aRowIsSeenWholeOnThePhone)
     EXPECT_TRUE(olunca([&] { return satir("Bayi")->visibleRegion().boundingRect() == satir("Bayi")->rect(); }));
 }
 
+TEST_F(MagazaUyeleri, whatIsFoundBeginsAtTheTop)
+{
+    for (int i = 10; i < 40; ++i)
+        uyeKur("Derya" + QString::number(i));
+    sayfa("uyeler", "Üyeler (30)");
+    ASSERT_TRUE(olunca([&] { return satir("Derya10"); }));
+    for (QWidget *w = satir("Derya10"); w; w = w->parentWidget())
+        if (auto *alan = qobject_cast<QAbstractScrollArea *>(w))
+            alan->verticalScrollBar()->setValue(alan->verticalScrollBar()->maximum());
+    ASSERT_FALSE(satir("Derya10"));
+    ara("derya");
+    EXPECT_TRUE(olunca([&] { return satir("Derya10"); }));
+}
+
 TEST_F(MagazaUyeleri, theLastRowComesOutFromUnderTheAssistant)
 {
     uyeKur("Derya");

@@ -82,10 +82,14 @@ EticaretUyelerEkrani::EticaretUyelerEkrani(const EkranBaglami &baglam)
 
     connect(yeni, &QAbstractButton::clicked, this, [this] { (void)ac({}); });
     connect(yenileDugmesi, &QAbstractButton::clicked, this, &EticaretUyelerEkrani::yenile);
-    connect(durum, &CipSecimi::degisti, icerik, &SunucuIcerigi::baskasiniYukle);
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) {
+    const auto baskalari = [this] {
+        liste->basaDon();
+        icerik->baskasiniYukle();
+    };
+    connect(durum, &CipSecimi::degisti, this, baskalari);
+    connect(ara, &QLineEdit::textChanged, this, [=, this](const QString &metin) {
         if (std::exchange(aranan, metin.trimmed()) != metin.trimmed())
-            icerik->baskasiniYukle();
+            baskalari();
     });
     const auto duzenle = [=, this] { yeni->setEnabled(icerik->yuklendi() && yetkiVar(kap, yetki)); };
     connect(icerik, &SunucuIcerigi::durumDegisti, this, duzenle);
