@@ -26,7 +26,7 @@ private:
 
     QHash<QString, QJsonObject> uyeler; // by id, also those that the filters leave out by now
     QList<QJsonObject> gruplar;
-    bool gruplarEski = true;             // they have to be read again
+    bool gruplarEski = true;            // they have to be read again
     std::unique_ptr<QObject> grupSoran; // of the newest request for them
     QString aranan;
     bool acik = false; // a member, or on its way
