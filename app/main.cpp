@@ -31,13 +31,13 @@ static std::unique_ptr<YerelVeritabani> veritabaniAc()
     return veritabani;
 }
 
-// A failure that nobody waited for is told all the same; a request that has outlived its session is none.
+// A failure that nobody waited for is told all the same; a request that has outlived its session or its screen is none.
 static void sahipsizHata(const QWidget *pencere, const std::exception_ptr &hata)
 {
     try {
         std::rethrow_exception(hata);
     } catch (const ApiHatasi &h) {
-        if (h.kod == "OTURUM_DEGISTI"_L1)
+        if (h.kod == "OTURUM_DEGISTI"_L1 || h.kod == "VAZGECILDI"_L1)
             return;
     } catch (...) {
     }

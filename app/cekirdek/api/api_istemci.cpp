@@ -219,8 +219,11 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
             istemci->yerBirak(serit);
     });
 
-    if (istek.soran && !*istek.soran)
-        throw ApiHatasi(0, u"VAZGECILDI"_s, u"İstekten vazgeçildi."_s);
+    const auto beklenir = [&istek] {
+        if (istek.soran && !*istek.soran)
+            throw ApiHatasi(0, u"VAZGECILDI"_s, u"İstekten vazgeçildi."_s);
+    };
+    beklenir();
     TekOkumalikGovde govde(istek.govde);
     const Surec yanit(istek.yontem == "GET" ? serit.ag.get(hazir)
                                             : serit.ag.sendCustomRequest(hazir, istek.yontem, &govde));
@@ -243,6 +246,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     sure.stop();
 
     ayniOturum(no);
+    beklenir();
     if (sureDoldu)
         throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucu yanıt vermedi."_s);
     const int durum = yanit->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();

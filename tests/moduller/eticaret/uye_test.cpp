@@ -1,3 +1,4 @@
+#include "kabuk/sekme_yoneticisi.h"
 #include "moduller/isyeri.h"
 
 #include "moduller/cari/cari_servisi.h"
@@ -442,6 +443,28 @@ TEST_F(MagazaUyeleri, aRowIsSeenWholeOnThePhone)
     rotaAc(pencere->dugme("Menü"), "/eticaret/gruplar");
     ASSERT_TRUE(olunca([&] { return satir("Bayi"); }));
     EXPECT_TRUE(olunca([&] { return satir("Bayi")->visibleRegion().boundingRect() == satir("Bayi")->rect(); }));
+}
+
+// The program tells the user of failures that nobody waited for.
+TEST_F(MagazaUyeleri, aPageThatIsClosedWhileItLoadsHasNotFailed)
+{
+    QStringList hatalar;
+    const auto onceki = std::exchange(gorev::sahipsizHata, [&](std::exception_ptr hata) {
+        try {
+            std::rethrow_exception(hata);
+        } catch (const ApiHatasi &h) {
+            hatalar << h.kod;
+        }
+    });
+    servis.kusurVer("eticaret/uye", Kusur::yavas);
+    const int istek = servis.istekSayisi("eticaret/uye");
+    rotaAc(kabukta(), "/eticaret/uyeler");
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/uye") > istek; }));
+    SekmeYoneticisi &sekmeler = sekmeSaglayici(cihaz.kap());
+    sekmeler.kapat(sekmeler.deger().aktif);
+    QTest::qWait(300);
+    gorev::sahipsizHata = onceki;
+    EXPECT_EQ(hatalar, QStringList("VAZGECILDI")); // which it does not tell
 }
 
 TEST_F(MagazaUyeleri, whatIsFoundBeginsAtTheTop)
