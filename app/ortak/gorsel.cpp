@@ -4,6 +4,7 @@
 #include <QColorSpace>
 #include <QImageReader>
 #include <QPainter>
+#include <QtEndian>
 
 static constexpr double enCokIs = 600e6; // pixels; the largest photographs of telephones have 200 million
 
@@ -16,6 +17,26 @@ static QByteArray yaz(const QImage &gorsel, const char *bicim, int kalite)
     return sonuc;
 }
 
+// How often a JPEG's pixels are gone through: once, or in a progressive one for each of its scans, of which a small
+// file can hold thousands. What else lies in the file doesn't count: telephones put a preview before the picture and a
+// short film behind it, where any bytes may stand.
+static int gecisSayisi(const QByteArray &jpeg)
+{
+    int sayi = 0;
+    qsizetype yer = 0;
+    while ((yer = jpeg.indexOf('\xFF', yer) + 1) > 0 && yer + 2 < jpeg.size()) {
+        const auto isaret = uchar(jpeg[yer]);
+        if (isaret == 0xD9) // the picture's end
+            break;
+        const bool boysuz = isaret <= 1 || (isaret >= 0xD0 && isaret <= 0xD8) || isaret == 0xFF;
+        if (boysuz)
+            continue;
+        sayi += isaret == 0xDA;
+        yer += 1 + qFromBigEndian<quint16>(jpeg.constData() + yer + 1);
+    }
+    return std::max(sayi, 1);
+}
+
 QImage Gorsel::oku(const QByteArray &dosya)
 {
     QBuffer tampon;
@@ -26,10 +47,9 @@ QImage Gorsel::oku(const QByteArray &dosya)
     static const QByteArrayList bicimler{"png", "jpeg", "webp", "gif"};
     if (!bicimler.contains(okuyucu.format()))
         return {};
-    // A progressive JPEG is gone through once for each of its scans, of which a small file can hold thousands.
     const QSize tam = okuyucu.size();
-    const qsizetype gecis = okuyucu.format() == "jpeg" ? std::max<qsizetype>(1, dosya.count("\xFF\xDA")) : 1;
-    if (double(tam.width()) * tam.height() * double(gecis) > enCokIs)
+    const int gecis = okuyucu.format() == "jpeg" ? gecisSayisi(dosya) : 1;
+    if (double(tam.width()) * tam.height() * gecis > enCokIs)
         return {};
     // Qt refuses pictures as large as telephones take them, unless they shrink while they are read.
     const double sinir = QImageReader::allocationLimit() * double(1 << 20); // 0 for none

@@ -57,8 +57,14 @@ TEST(Gorsel, refusesAProgressivePictureThatWouldTakeMinutes)
 
     const qsizetype cerceve = jpeg.indexOf("\xFF\xC2");
     ASSERT_GE(cerceve, 0);
-    jpeg.replace(cerceve + 5, 4, "\x75\x30\x75\x30"); // 30,000 by 30,000
+    jpeg.replace(cerceve + 5, 4, "\x1F\x40\x1F\x40"); // 8,000 by 8,000, in ten scans
     EXPECT_TRUE(Gorsel::oku(jpeg).isNull());
+}
+
+TEST(Gorsel, readsAPhotographWithAFilmBehindIt)
+{
+    const QByteArray film = QByteArray("\xFF\xDA").repeated(300); // as it comes about by chance in 20 MB
+    EXPECT_EQ(Gorsel::oku(dosya(duz(2000, 1500), "JPEG") + film).size(), QSize(2000, 1500));
 }
 
 TEST(Gorsel, fitsALogoIntoItsBox)

@@ -202,7 +202,7 @@ protected:
     void resizeEvent(QResizeEvent *e) override
     {
         SatirAlani::resizeEvent(e);
-        if (boyu(e->size().width()) != boyu(e->oldSize().width()))
+        if (e->size().width() != e->oldSize().width()) // its rows may have another height
             updateGeometry();
     }
 
@@ -219,13 +219,16 @@ SatirListesi::SatirListesi(KabukTuru kabuk, const SatirListesiBicimi &bicim)
     : baslik(bicim.baslik)
     , alan(new Alan(bicim))
     , bosYeri(new QWidget)
+    , asistanYeri(new QSpacerItem(0, 0))
 {
     kart = new Kart({.baslik = baslik, .renk = bicim.renk, .icBosluk = 0}, pay(sutun({alan}), 1, 0, 1, 4));
     bosYeri->setLayout(sutun({new QWidget}));
     kart->hide();
     bosYeri->hide();
     const int yan = kabuk == KabukTuru::Mobil ? 14 : 18;
-    setLayout(pay(sutun({kart, esnek(bosYeri), esnek()}), yan, 1, yan, 18));
+    auto *dikey = sutun({kart, esnek(bosYeri), esnek()});
+    dikey->addSpacerItem(asistanYeri);
+    setLayout(pay(dikey, yan, 1, yan, 18));
 }
 
 void SatirListesi::bosVer(QWidget *yeni) { yerineKoy(bosYeri->layout(), yeni); }
@@ -235,8 +238,13 @@ void SatirListesi::ver(const QList<QJsonObject> &kayitlar)
     kart->baslikVer(QString("%1 (%2)").arg(baslik).arg(kayitlar.size()));
     kart->setVisible(!kayitlar.isEmpty());
     bosYeri->setVisible(kayitlar.isEmpty());
+    // Where there is no room for it the rows scroll, and have it at their end.
+    asistanYeri->changeSize(0, kayitlar.isEmpty() ? 0 : 66, QSizePolicy::Minimum, QSizePolicy::Maximum);
+    layout()->invalidate();
     alan->ver(kayitlar);
 }
+
+void SatirListesi::basaDon() { alan->verticalScrollBar()->setValue(0); }
 
 void SatirListesi::tazele() { alan->yenile(); }
 

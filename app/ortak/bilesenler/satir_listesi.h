@@ -57,7 +57,8 @@ public:
     void bosVer(QWidget *yeni); // stands in the place of the card while there are none
     void ver(const QList<QJsonObject> &kayitlar);
     void aramaKutusuVer(AramaKutusu *kutu); // whose arrow keys go on to the rows
-    void tazele(); // the rows show the same records, but what can be done with them has changed
+    void basaDon(); // the next records answer another question
+    void tazele();  // the rows show the same records, but what can be done with them has changed
 
 private:
     class Kayit;
@@ -67,4 +68,5 @@ private:
     Kart *kart;
     Alan *alan;
     QWidget *const bosYeri;
+    QSpacerItem *const asistanYeri; // under the last row, where the assistant's round button floats
 };

@@ -58,5 +58,8 @@ Gorev<> SunucuIcerigi::degistirVeAl(std::function<Gorev<QJsonObject>()> is, QStr
 
 void SunucuIcerigi::al(const QJsonObject &yanit)
 {
-    ver([&] { soru.goster(yanit); });
+    if (yanit.isEmpty())
+        (void)yukle(); // it says nothing of the content
+    else
+        ver([&] { soru.goster(yanit); });
 }

@@ -14,6 +14,8 @@ struct SunucuKaydiBicimi {
     QString liste;            // what the answer calls them
     QStringList ayiran;       // the fields by which a new one is known again
     bool kimlikYolda = false; // a change is a PUT below the path, not a POST that holds the id
+    // Asked too where the fields may say nothing: somebody else can have made one that looks the same.
+    std::function<bool(const QJsonObject &bulunan)> budur = {};
     // Takes out of what is sent once more what must not be done again; gets the record as it was found. With it a
     // change is looked up too.
     std::function<void(QJsonObject &veri, const QJsonObject &bulunan)> yinelerken = {};
@@ -46,7 +48,8 @@ public:
             for (const QJsonObject &biri : nesneler(simdiki[bicim.liste])) {
                 const QString bununId = alanMetni(biri, "id");
                 const bool budur = id.isEmpty()
-                                       ? gonderilenler.contains(ayiranlar(bicim, biri)) && !eskiler.contains(bununId)
+                                       ? gonderilenler.contains(ayiranlar(bicim, biri)) &&
+                                             !eskiler.contains(bununId) && (!bicim.budur || bicim.budur(biri))
                                        : bununId == id;
                 if (!budur)
                     continue;

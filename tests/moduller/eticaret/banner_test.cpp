@@ -4,6 +4,9 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/json_listesi.h"
 
+#include <QTcpServer>
+#include <QTcpSocket>
+
 namespace {
 QByteArray resimDosyasi(const QColor &renk, QSize boy = {1920, 800})
 {
@@ -186,6 +189,22 @@ TEST_F(BannerSlider, aLostAnswerMakesNoSecondPicture)
     EXPECT_TRUE(pencere->dugme("Slider Ekle")->isEnabled());
 }
 
+TEST_F(BannerSlider, aColleaguesPictureIsNotTakenForTheLostOne)
+{
+    ekranAc();
+    pencere->bas("Slider Ekle");
+    resimSec();
+    servis.kusurVer("eticaret/banner", Kusur::ulasmaz);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return yazi("İnternet") && pencere->dugme("Kaydet")->isEnabled(); }));
+    baskasiEkler(""); // as wordless as the other one
+    const QString onunki = gorseller()[0]["onizleme"].toString();
+    tusla(Qt::Key_F9);
+    formKapanir();
+    ASSERT_EQ(gorseller().size(), 2);
+    EXPECT_EQ(gorseller()[0]["onizleme"].toString(), onunki);
+}
+
 TEST_F(BannerSlider, aFailedMoveShowsWhatStands)
 {
     for (const char *baslik : {"Kahvaltı", "Mangal"})
@@ -199,6 +218,30 @@ TEST_F(BannerSlider, aFailedMoveShowsWhatStands)
     QTest::qWait(100);
     EXPECT_FALSE(satirda("Mangal", "Yukarı")->isEnabled());
     EXPECT_EQ(basliklar(), (QStringList{"Mangal", "Kahvaltı"}));
+}
+
+TEST_F(BannerSlider, aChangeWhoseAnswerIsEmptyTakesNothingFromView)
+{
+    for (const char *baslik : {"Kahvaltı", "Mangal"})
+        baskasiEkler(baslik);
+    ekranAc();
+    QString &adres = cihaz.api().adres;
+    QTcpServer bos; // answers once
+    ASSERT_TRUE(bos.listen(QHostAddress::LocalHost));
+    QObject::connect(&bos, &QTcpServer::newConnection, &bos, [&, gercek = adres] {
+        QTcpSocket *soket = bos.nextPendingConnection();
+        QObject::connect(soket, &QTcpSocket::readyRead, soket, [&adres, gercek, soket] {
+            adres = gercek;
+            soket->write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+            soket->disconnectFromHost();
+        });
+    });
+    const int onceki = servis.istekSayisi("eticaret/banner");
+    adres = QString("http://127.0.0.1:%1/api/v1").arg(bos.serverPort());
+    satirdaBas("Mangal", "Yukarı");
+    EXPECT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/banner") > onceki; }));
+    QTest::qWait(200);
+    EXPECT_TRUE(pencere->yaziyor("Ana sayfa slider (2/10)"));
 }
 
 TEST_F(BannerSlider, aFileThatIsNoPictureGetsItsMessage)

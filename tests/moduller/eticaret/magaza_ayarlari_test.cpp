@@ -1,3 +1,4 @@
+#include "http_sunucu.h"
 #include "moduller/isyeri.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/gorsel.h"
@@ -235,6 +236,31 @@ TEST_F(MagazaAyarlari, aLostAnswerLeavesNoWrongState)
     EXPECT_EQ(belge()["magaza"]["aktif"], false);
 }
 
+TEST_F(MagazaAyarlari, anAnswerWithNothingInItWipesNothingOut)
+{
+    servis.baskaCihaz("POST", "eticaret/ayarlar", {{"alt_alan", "kiyi"}, {"magaza_adi", "Kıyı"}, {"slogan", "Taze"}});
+    servis::HttpSunucu bos("/api/v1/", [](const servis::Istek &istek) {
+        return servis::Yanit{.durum = istek.yol == "eticaret/ayarlar" ? 200 : 503};
+    });
+    bos.ac(0);
+    const QString bosta = QString("http://127.0.0.1:%1/api/v1").arg(bos.serverPort());
+    const QString gercek = std::exchange(cihaz.api().adres, bosta);
+    rotaAc(kabukta(), "/eticaret/ayarlar");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    cihaz.api().adres = gercek;
+    pencere->bas("Tekrar dene");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Teklif İste"); }));
+    doldur("Telefon", "0232");
+    cihaz.api().adres = bosta;
+    pencere->bas("Kaydet");
+    soylenir("Sunucudan geçersiz yanıt geldi. Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");
+    this->bosta();
+    cihaz.api().adres = gercek;
+    EXPECT_EQ(yazan("Üst şerit / slogan"), "Taze");
+    EXPECT_EQ(yazan("Telefon"), "0232");
+    EXPECT_TRUE(kaydedilmemis());
+}
+
 // Older programs and other devices have stored it.
 TEST_F(MagazaAyarlari, readsWhatIsStoredInOtherForms)
 {
@@ -352,4 +378,20 @@ TEST_F(MagazaIzleyen, whoMayNotChangeTheShopOnlyLooksAtIt)
     EXPECT_EQ(istekler(), onceki);
     pencere->bas("Mağazayı Görüntüle");
     EXPECT_TRUE(acilan.isValid());
+}
+
+TEST_F(MagazaAyarlari, aRightThatIsTakenAwayIsGoneAtOnce)
+{
+    ayarlariAc();
+    doldur("Mağaza adı", "Kıyı");
+    ASSERT_TRUE(pencere->dugme("Kaydet")->isEnabled());
+    OturumDurumu durum = cihaz.durum();
+    QJsonObject kullanici = durum.bilgi->ham["kullanici"].toObject();
+    kullanici["ana_kullanici"] = false;
+    durum.bilgi->ham["kullanici"] = kullanici;
+    durum.bilgi->ham["yetkiler"] = QJsonArray{"eticaret.siparis"};
+    cihaz.oturum().koy(durum);
+    for (const char *ad : {"Kaydet", "Görsel Seç", "Görsel seç"})
+        EXPECT_FALSE(pencere->dugme(ad)->isEnabled()) << ad;
+    EXPECT_EQ(yazan("Mağaza adı"), "Kıyı");
 }

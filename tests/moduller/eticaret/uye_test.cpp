@@ -1,8 +1,12 @@
+#include "kabuk/sekme_yoneticisi.h"
 #include "moduller/isyeri.h"
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/json_listesi.h"
+
+#include <QTcpServer>
+#include <QTcpSocket>
 
 namespace {
 class MagazaUyeleri : public Isyeri {
@@ -282,6 +286,71 @@ TEST_F(MagazaUyeleri, theGroupsStayOnOfferWhileTheyAreReadAgain)
     EXPECT_EQ(alanMetni(uyeler().first(), "grup"), "Bayi");
 }
 
+TEST_F(MagazaUyeleri, whoIsThereAlreadyIsNotTakenForANewMember)
+{
+    uyeKur("Derya");
+    uyeKur("Onur", {{"grup_id", grupKur("Bayi")}});
+    sayfa("uyeler", "Üyeler (2)");
+    ara("derya"); // so Onur is out of sight
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Üyeler (1)"); }));
+    pencere->bas("Yeni Üye");
+    doldur("Yetkili adı", "Onur");
+    doldur("E-posta (giriş)", "onur@ornek.test");
+    doldur("Şifre", "12345678");
+    servis.kusurVer("eticaret/uye", Kusur::gecitHatasi); // nobody hears that it was refused
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(soylenir("Bu e-posta ile kayıtlı bir üye var."));
+    for (const QJsonObject &u : uyeler())
+        EXPECT_EQ(alanMetni(u, "grup"), alanMetni(u, "ad") == "Onur" ? "Bayi" : "");
+}
+
+TEST_F(MagazaUyeleri, anAnswerWithNothingInItOpensNoMember)
+{
+    uyeKur("Derya");
+    sayfa("uyeler", "Üyeler (1)");
+    QTcpServer bos;
+    ASSERT_TRUE(bos.listen(QHostAddress::LocalHost));
+    QObject::connect(&bos, &QTcpServer::newConnection, &bos, [&bos] {
+        QTcpSocket *soket = bos.nextPendingConnection();
+        QObject::connect(soket, &QTcpSocket::readyRead, soket, [soket] {
+            soket->write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+            soket->disconnectFromHost();
+        });
+    });
+    cihaz.api().adres = QString("http://127.0.0.1:%1/api/v1").arg(bos.serverPort());
+    QTest::mouseClick(satir("Derya"), Qt::LeftButton, {}, {40, 14});
+    EXPECT_TRUE(soylenir("Sunucudan geçersiz yanıt geldi."));
+    EXPECT_FALSE(Katman::acikMi(kabukta()));
+}
+
+TEST_F(MagazaUyeleri, aMemberIsShownWithItsGroup)
+{
+    uyeKur("Derya", {{"grup_id", grupKur("Bayi")}});
+    servis.kusurVer("eticaret/grup", Kusur::yavas, 4);
+    rotaAc(kabukta(), "/eticaret/uyeler");
+    ASSERT_TRUE(pencere->dugme("Yeni Üye"));
+    const int onceki = servis.istekSayisi("eticaret/uye");
+    ara("der"); // each letter ends what was asked for the former one
+    ASSERT_TRUE(olunca([&] { return satir("Derya"); }));
+    EXPECT_EQ(servis.istekSayisi("eticaret/uye"), onceki + 1);
+
+    const auto grup = [&] { return static_cast<QComboBox *>(alan("Müşteri grubu"))->currentText(); };
+    servis.kusurlariSil();
+    servis.kusurVer("eticaret/grup", Kusur::gecitHatasi);
+    pencere->bas("Yenile");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Tekrar dene"); }));
+    satiriAc("Derya", "Üyeyi düzenle");
+    EXPECT_EQ(grup(), "Bayi");
+    pencere->bas("Vazgeç");
+
+    const QString yeni = grupKur("Kurumsal"); // by a colleague, who puts her into it
+    uyeKur("Derya", {{"id", uyeler()[0]["id"]}, {"grup_id", yeni}});
+    satiriAc("Derya", "Üyeyi düzenle");
+    EXPECT_EQ(grup(), "Kurumsal");
+}
+
 TEST_F(MagazaUyeleri, aLimitIsSentOnlyWhenItWasChanged)
 {
     const Satirlar hesaplar = servis.oku("SELECT * FROM cariler WHERE unvan LIKE '% %' ORDER BY kod LIMIT 3");
@@ -407,6 +476,77 @@ TEST_F(MagazaUyeleri, aGroupGoesWithoutItsMembers)
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Henüz müşteri grubu yok"); }));
     EXPECT_TRUE(alanMetni(uyeler().first(), "grup").isEmpty());
+}
+
+TEST_F(MagazaUyeleri, aRowIsSeenWholeOnThePhone)
+{
+    grupKur("Bayi", "10", true);
+    pencere->resize(420, 800);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Menü"); }));
+    rotaAc(pencere->dugme("Menü"), "/eticaret/gruplar");
+    ASSERT_TRUE(olunca([&] { return satir("Bayi"); }));
+    EXPECT_TRUE(olunca([&] { return satir("Bayi")->visibleRegion().boundingRect() == satir("Bayi")->rect(); }));
+}
+
+// The program tells the user of failures that nobody waited for.
+TEST_F(MagazaUyeleri, aPageThatIsClosedWhileItLoadsHasNotFailed)
+{
+    QStringList hatalar;
+    const auto onceki = std::exchange(gorev::sahipsizHata, [&](std::exception_ptr hata) {
+        try {
+            std::rethrow_exception(hata);
+        } catch (const ApiHatasi &h) {
+            hatalar << h.kod;
+        }
+    });
+    servis.kusurVer("eticaret/uye", Kusur::yavas);
+    const int istek = servis.istekSayisi("eticaret/uye");
+    rotaAc(kabukta(), "/eticaret/uyeler");
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/uye") > istek; }));
+    SekmeYoneticisi &sekmeler = sekmeSaglayici(cihaz.kap());
+    sekmeler.kapat(sekmeler.deger().aktif);
+    QTest::qWait(300);
+    gorev::sahipsizHata = onceki;
+    EXPECT_EQ(hatalar, QStringList("VAZGECILDI")); // which it does not tell
+}
+
+TEST_F(MagazaUyeleri, whatIsFoundBeginsAtTheTop)
+{
+    for (int i = 10; i < 40; ++i)
+        uyeKur("Derya" + QString::number(i));
+    sayfa("uyeler", "Üyeler (30)");
+    ASSERT_TRUE(olunca([&] { return satir("Derya10"); }));
+    for (QWidget *w = satir("Derya10"); w; w = w->parentWidget())
+        if (auto *alan = qobject_cast<QAbstractScrollArea *>(w))
+            alan->verticalScrollBar()->setValue(alan->verticalScrollBar()->maximum());
+    ASSERT_FALSE(satir("Derya10"));
+    ara("derya");
+    EXPECT_TRUE(olunca([&] { return satir("Derya10"); }));
+}
+
+TEST_F(MagazaUyeleri, theLastRowComesOutFromUnderTheAssistant)
+{
+    uyeKur("Derya");
+    for (int i = 0; i < 5; ++i)
+        odemeBildir("derya@ornek.test", "100");
+    sayfa("odeme-bildirimleri", "Bildirimler (5)");
+    const auto sonDugme = [&] {
+        QWidget *sonuncu = nullptr;
+        const auto alti = [](const QWidget *w) { return w->mapToGlobal(w->rect().bottomRight()).y(); };
+        for (auto *d : pencere->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->accessibleName() == "Reddet" && (!sonuncu || alti(d) > alti(sonuncu)))
+                sonuncu = d;
+        return sonuncu;
+    };
+    const auto yeri = [](const QWidget *w) { return QRect(w->mapToGlobal(QPoint()), w->size()); };
+    for (int boy = 480; boy < 640; boy += 20) {
+        pencere->resize(1000, boy);
+        QTest::qWait(50);
+        for (const QWidget *w = sonDugme(); w; w = w->parentWidget())
+            if (auto *alan = qobject_cast<const QAbstractScrollArea *>(w))
+                alan->verticalScrollBar()->setValue(alan->verticalScrollBar()->maximum());
+        EXPECT_FALSE(yeri(sonDugme()).intersects(yeri(pencere->dugme("Zelmora Asistan")))) << boy;
+    }
 }
 
 TEST_F(MagazayaBakan, readsEverythingAndChangesNothing)

@@ -2,7 +2,33 @@
 
 #include "cekirdek/json.h"
 #include "icerik_listesi.h"
+#include "ortak/gorsel.h"
 #include "vitrin_gorselleri.h"
+
+// Whether the second may be a small copy of the first, which the server makes as it likes.
+static bool benzer(const QString &resim, const QString &kucugu)
+{
+    constexpr int kenar = 8;
+    const auto ozet = [](const QString &base64) {
+        return Gorsel::oku(QByteArray::fromBase64(base64.toLatin1()))
+            .scaled(kenar, kenar, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)
+            .convertToFormat(QImage::Format_RGB32);
+    };
+    const QImage a = ozet(resim);
+    const QImage b = ozet(kucugu);
+    if (a.isNull() || b.isNull())
+        return true; // nobody can tell
+    int fark = 0;
+    for (int y = 0; y < kenar; ++y) {
+        for (int x = 0; x < kenar; ++x) {
+            const QColor ilk = a.pixelColor(x, y);
+            const QColor ikinci = b.pixelColor(x, y);
+            fark += std::abs(ilk.red() - ikinci.red()) + std::abs(ilk.green() - ikinci.green()) +
+                    std::abs(ilk.blue() - ikinci.blue());
+        }
+    }
+    return fark < 3 * kenar * kenar * 40;
+}
 
 BannerFormu::BannerFormu(Kap &kap, const QString &tur, const QJsonObject &gorsel, const QList<QJsonObject> &bilinenler,
                          const QList<QJsonObject> &sayfalar)
@@ -14,7 +40,14 @@ BannerFormu::BannerFormu(Kap &kap, const QString &tur, const QJsonObject &gorsel
     , tur(tur)
     , yeni(gorsel.isEmpty())
     , kayit(kap,
-            {.yol = "eticaret/banner", .liste = tur, .ayiran = {"ust_baslik", "baslik", "alt_yazi", "buton", "link"}},
+            {.yol = "eticaret/banner",
+             .liste = tur,
+             .ayiran = {"ust_baslik", "baslik", "alt_yazi", "buton", "link"},
+             .budur =
+                 [resimler = gonderilenler](const QJsonObject &bulunan) { // most of them have no texts
+                     const QString onizleme = alanMetni(bulunan, "onizleme");
+                     return std::ranges::any_of(*resimler, [&](const QString &r) { return benzer(r, onizleme); });
+                 }},
             alanMetni(gorsel, "id"), bilinenler)
 {
     const bool slider = tur == "slider";
@@ -79,7 +112,10 @@ Gorev<BannerFormu::Sonuc> BannerFormu::kaydet()
                      {"buton", dugme->deger().trimmed()},
                      {"link", link->deger()},
                      {"aktif", aktif->deger()}};
-    if (!yeniResim.isEmpty())
+    if (!yeniResim.isEmpty()) {
         veri["veri"] = yeniResim;
+        if (!gonderilenler->contains(yeniResim))
+            *gonderilenler << yeniResim;
+    }
     return yaz(this, [=, this] { return kayit.gonder(veri); });
 }

@@ -23,6 +23,7 @@ private:
 
     const QString tur;
     const bool yeni;
+    const std::shared_ptr<QStringList> gonderilenler = std::make_shared<QStringList>(); // pictures
     SunucuKaydi kayit;
     QString yeniResim; // base64, chosen here
     bool hazirlaniyor = false;

@@ -55,6 +55,19 @@ static Kart *ayarKarti(const QString &baslik, QLayout *govde, QWidget *eylem = n
     return new Kart({.baslik = baslik, .renk = eticaretRengi, .eylem = eylem}, govde);
 }
 
+// Fields that are filled from anything else would be empty, and the next save would store them so.
+static void belgeOlsun(const QJsonObject &yanit)
+{
+    if (!yanit.contains("ayar"))
+        throw ApiHatasi(200, "GECERSIZ_YANIT", "Sunucudan geçersiz yanıt geldi.");
+}
+static Gorev<QJsonObject> belgeGelsin(Gorev<QJsonObject> istek)
+{
+    const QJsonObject yanit = co_await std::move(istek);
+    belgeOlsun(yanit);
+    co_return yanit;
+}
+
 // ---------------------------------------------------------------- the page
 MagazaAyarlariEkrani::MagazaAyarlariEkrani(const EkranBaglami &baglam) : Ekran(baglam), depolar(depolarSaglayici(kap))
 {
@@ -93,8 +106,14 @@ MagazaAyarlariEkrani::MagazaAyarlariEkrani(const EkranBaglami &baglam) : Ekran(b
     kartlar->setMaximumWidth(1040); // lines stay short enough to be read
     const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
     sayfa = new Kaydirma(pay(sutun({satir({esnek(kartlar, 1000), esnek()}), esnek()}), kenar, 4, kenar, 18));
-    icerik = new SunucuIcerigi(
-        kap, {.yol = "eticaret/ayarlar", .goster = [this](const QJsonObject &belge) { goster(belge); }}, sayfa);
+    icerik = new SunucuIcerigi(kap,
+                               {.yol = "eticaret/ayarlar",
+                                .goster =
+                                    [this](const QJsonObject &belge) {
+                                        belgeOlsun(belge);
+                                        goster(belge);
+                                    }},
+                               sayfa);
     connect(icerik, &SunucuIcerigi::durumDegisti, this, &MagazaAyarlariEkrani::dugmeleriDuzenle);
     for (AracDugmesi *d : {acDugmesi, kapatDugmesi, gorDugmesi}) // there may be no shop yet
         d->hide();
@@ -401,14 +420,14 @@ Gorev<> MagazaAyarlariEkrani::kaydet()
     // The answer fills every field anew, so nothing is typed until it is there.
     const QPointer<QWidget> odakta = focusWidget();
     sayfa->setFocus();
-    sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
+    sayfa->widget()->setAttribute(Qt::WA_TransparentForMouseEvents); // it still scrolls
     calistir(kaydetDugmesi);
     const int oncekiLogo = logoNo;
     const QJsonObject yeni = alanlar.al();
     auto yanit = co_await yaz(
         this,
         [&api = apiSaglayici(kap), yeni] {
-            return belirsizseSoyle(api.post("eticaret/ayarlar", yeni),
+            return belirsizseSoyle(belgeGelsin(api.post("eticaret/ayarlar", yeni)),
                                    "Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");
         },
         "Mağaza ayarları kaydedildi.");
@@ -417,7 +436,7 @@ Gorev<> MagazaAyarlariEkrani::kaydet()
     if (!yanit || oncekiLogo != logoNo) // there is a newer logo than the one that the answer holds
         (void)durumuOgren();
     calistir(nullptr);
-    sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
+    sayfa->widget()->setAttribute(Qt::WA_TransparentForMouseEvents, false);
     if (odakta && focusWidget() == sayfa)
         odakta->setFocus();
 }
@@ -435,7 +454,7 @@ Gorev<> MagazaAyarlariEkrani::durumDegistir(bool acik)
     const auto yanit = co_await yaz(
         this,
         [&api = apiSaglayici(kap), acik] {
-            return belirsizseSoyle(api.post("eticaret/durum", QJsonObject{{"aktif", acik}}),
+            return belirsizseSoyle(belgeGelsin(api.post("eticaret/durum", QJsonObject{{"aktif", acik}})),
                                    acik ? "Mağazanın açılıp açılmadığı bilinmiyor."
                                         : "Mağazanın kapanıp kapanmadığı bilinmiyor.");
         },
@@ -453,7 +472,7 @@ Gorev<> MagazaAyarlariEkrani::durumuOgren()
     const int no = ++belgeNo;
     const int buLogo = logoNo;
     try {
-        const QJsonObject belge = co_await apiSaglayici(kap).get("eticaret/ayarlar");
+        const QJsonObject belge = co_await belgeGelsin(apiSaglayici(kap).get("eticaret/ayarlar"));
         if (buLogo == logoNo)
             logo->ver(alanMetni(belge["ayar"].toObject(), "logo_onizleme"));
         if (no == belgeNo)

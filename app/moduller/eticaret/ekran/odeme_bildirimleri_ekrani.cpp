@@ -152,7 +152,10 @@ OdemeBildirimleriEkrani::OdemeBildirimleriEkrani(const EkranBaglami &baglam)
                      new AracSatiri(kabuk, {durum}), esnek(icerik)}));
     new KisayolKapsami(this, {});
     connect(yenile, &QAbstractButton::clicked, this, [this] { (void)icerik->yukle(); });
-    connect(durum, &CipSecimi::degisti, icerik, &SunucuIcerigi::baskasiniYukle);
+    connect(durum, &CipSecimi::degisti, this, [this] {
+        liste->basaDon();
+        icerik->baskasiniYukle();
+    });
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) { liste->tazele(); });
 }
 

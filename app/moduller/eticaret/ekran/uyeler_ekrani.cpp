@@ -82,10 +82,14 @@ EticaretUyelerEkrani::EticaretUyelerEkrani(const EkranBaglami &baglam)
 
     connect(yeni, &QAbstractButton::clicked, this, [this] { (void)ac({}); });
     connect(yenileDugmesi, &QAbstractButton::clicked, this, &EticaretUyelerEkrani::yenile);
-    connect(durum, &CipSecimi::degisti, icerik, &SunucuIcerigi::baskasiniYukle);
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) {
+    const auto baskalari = [this] {
+        liste->basaDon();
+        icerik->baskasiniYukle();
+    };
+    connect(durum, &CipSecimi::degisti, this, baskalari);
+    connect(ara, &QLineEdit::textChanged, this, [=, this](const QString &metin) {
         if (std::exchange(aranan, metin.trimmed()) != metin.trimmed())
-            icerik->baskasiniYukle();
+            baskalari();
     });
     const auto duzenle = [=, this] { yeni->setEnabled(icerik->yuklendi() && yetkiVar(kap, yetki)); };
     connect(icerik, &SunucuIcerigi::durumDegisti, this, duzenle);
@@ -104,6 +108,19 @@ Gorev<> EticaretUyelerEkrani::gruplariAl(QObject *soran) // not again for each l
     gruplarEski = false;
 }
 
+Gorev<QJsonObject> EticaretUyelerEkrani::ayrintiAl(QString id)
+{
+    ApiIstemci &api = apiSaglayici(kap);
+    const QJsonObject uye = co_await api.get("eticaret/uye/" + ApiIstemci::parca(id));
+    if (alanMetni(uye, "id") != id) // the form would make a new member of it
+        throw ApiHatasi(200, "GECERSIZ_YANIT", "Sunucudan geçersiz yanıt geldi.");
+    const QString grup = alanMetni(uye, "grup_id");
+    const auto budur = [&](const QJsonObject &g) { return alanMetni(g, "id") == grup; };
+    if (!grup.isEmpty() && std::ranges::none_of(gruplar, budur)) // a colleague has made it since
+        gruplar = nesneler((co_await api.get("eticaret/grup"))["gruplar"]);
+    co_return uye;
+}
+
 void EticaretUyelerEkrani::yenile()
 {
     gruplarEski = true;
@@ -112,10 +129,12 @@ void EticaretUyelerEkrani::yenile()
 
 void EticaretUyelerEkrani::goster(const QJsonObject &yanit)
 {
-    uyeler = nesneler(yanit["uyeler"]);
+    const QList<QJsonObject> gelenler = nesneler(yanit["uyeler"]);
+    for (const QJsonObject &uye : gelenler)
+        uyeler[alanMetni(uye, "id")] = uye;
     const int bekleyen = yanit["onay_bekleyen"].toVariant().toInt();
     durum->etiketVer("onay", bekleyen > 0 ? QString("Onay bekleyen (%1)").arg(bekleyen) : "Onay bekleyen");
-    liste->ver(uyeler);
+    liste->ver(gelenler);
 }
 
 Gorev<> EticaretUyelerEkrani::ac(QJsonObject uye)
@@ -130,14 +149,13 @@ Gorev<> EticaretUyelerEkrani::ac(QJsonObject uye)
     });
     if (!yeni) {
         icerik->calisiyor(true);
-        const auto ayrinti = co_await yaz(this, [yol = "eticaret/uye/" + ApiIstemci::parca(alanMetni(uye, "id")),
-                                                 &api = apiSaglayici(kap)] { return api.get(yol); });
+        const auto ayrinti = co_await yaz(this, [this, id = alanMetni(uye, "id")] { return ayrintiAl(id); });
         icerik->calisiyor(false);
         if (!ayrinti || !isVisible()) // someone has gone on to another page
             co_return;
         uye = *ayrinti;
     }
-    const UyeSonucu sonuc = co_await uyeFormuAc(this, kap, {uye, gruplar, uyeler});
+    const UyeSonucu sonuc = co_await uyeFormuAc(this, kap, {uye, gruplar, uyeler.values()});
     if (sonuc == UyeSonucu::vazgecildi)
         co_return;
     if (sonuc == UyeSonucu::bilinmiyor)

@@ -5,6 +5,7 @@
 
 #include "cekirdek/gorev.h"
 
+#include <QHash>
 #include <QJsonObject>
 
 class AracDugmesi;
@@ -18,11 +19,12 @@ public:
 
 private:
     Gorev<> gruplariAl(QObject *soran);
+    Gorev<QJsonObject> ayrintiAl(QString id);
     void yenile();
     void goster(const QJsonObject &yanit);
     Gorev<> ac(QJsonObject uye); // empty for a new one
 
-    QList<QJsonObject> uyeler;
+    QHash<QString, QJsonObject> uyeler; // by id, also those that the filters leave out by now
     QList<QJsonObject> gruplar;
     bool gruplarEski = true; // they have to be read again
     QString aranan;
