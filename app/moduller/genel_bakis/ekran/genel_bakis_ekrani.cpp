@@ -315,9 +315,9 @@ void GenelBakisEkrani::gecikenleriGoster()
     const QDate bugun = bugunSaglayici(kap).deger();
     gecikenSayisi->setText(Bicim::sayi(g.sayi));
     gecikenSayisi->renkVer(g.sayi ? R::hata : R::ikincil);
-    QList<SatirBicimi> satirlar;
+    QList<KartSatirBicimi> satirlar;
     for (const Satir &b : g.ilkler)
-        satirlar << SatirBicimi{.baslik = b.metin("cari_unvan"),
+        satirlar << KartSatirBicimi{.baslik = b.metin("cari_unvan"),
                                 .altBaslik = b.metin("belge_no") + " · vade " + Bicim::tarih(b["vade"]),
                                 .deger = Bicim::tutar(b["genel_toplam"]),
                                 .altDeger =
@@ -325,7 +325,7 @@ void GenelBakisEkrani::gecikenleriGoster()
                                 .gecikmis = true,
                                 .basinca = [this, b] { faturaAc(this, b); }};
     QString icerik;
-    for (const SatirBicimi &s : std::as_const(satirlar))
+    for (const KartSatirBicimi &s : std::as_const(satirlar))
         icerik += s.baslik + s.altBaslik + s.deger + s.altDeger;
     koy(gecikenYeri, icerik, [&] { return kartSatirlari(satirlar, "Vadesi geçen satış faturası yok."); });
 }

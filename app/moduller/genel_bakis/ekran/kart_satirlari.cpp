@@ -7,7 +7,7 @@ static constexpr int satirPayi = 16;
 namespace {
 class KartSatiri : public Dugme {
 public:
-    explicit KartSatiri(const SatirBicimi &bicim) : b(bicim)
+    explicit KartSatiri(const KartSatirBicimi &bicim) : b(bicim)
     {
         setFixedHeight(b.altBaslik.isEmpty() ? 40 : 56);
         setAccessibleName(QStringList{b.baslik, b.altBaslik, b.deger, b.altDeger}.join(' ').simplified());
@@ -25,7 +25,7 @@ protected:
     void paintEvent(QPaintEvent *) override;
 
 private:
-    const SatirBicimi b;
+    const KartSatirBicimi b;
 };
 } // namespace
 
@@ -57,12 +57,12 @@ void KartSatiri::paintEvent(QPaintEvent *)
     yaz(28, 18, b.altBaslik, alt, R::ikincil, b.altDeger, kalinAlt, sonRenk);
 }
 
-QLayout *kartSatirlari(const QList<SatirBicimi> &satirlar, const QString &yoksa)
+QLayout *kartSatirlari(const QList<KartSatirBicimi> &satirlar, const QString &yoksa)
 {
     auto *l = sutun({});
     if (satirlar.isEmpty())
         l->addLayout(pay(sutun({(new Yazi(yoksa, yaziTipi(13), R::ikincil))->sarili()}), satirPayi));
-    for (const SatirBicimi &b : satirlar) {
+    for (const KartSatirBicimi &b : satirlar) {
         if (l->count())
             l->addLayout(pay(satir({cizgi(R::inceAyirac)}), satirPayi, 0, satirPayi, 0));
         l->addWidget(new KartSatiri(b));

@@ -3,7 +3,7 @@
 
 #include "ortak/bilesenler/temel.h"
 
-struct SatirBicimi {
+struct KartSatirBicimi {
     QString baslik;
     QString altBaslik = {};
     QString deger = {};
@@ -12,4 +12,4 @@ struct SatirBicimi {
     std::function<void()> basinca = {}; // without it the line only tells
 };
 // `yoksa` stands there when there is none.
-QLayout *kartSatirlari(const QList<SatirBicimi> &satirlar, const QString &yoksa);
+QLayout *kartSatirlari(const QList<KartSatirBicimi> &satirlar, const QString &yoksa);

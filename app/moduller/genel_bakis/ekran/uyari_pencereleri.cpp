@@ -47,9 +47,9 @@ private:
         connect(gizle, &QAbstractButton::clicked, this, [this, anahtar = mukerrerAnahtar(ilk)] {
             (void)yaz(this, [&kap = kap, anahtar] { return mukerrerDegil(kap, anahtar); });
         });
-        QList<SatirBicimi> satirlar;
+        QList<KartSatirBicimi> satirlar;
         for (const Satir &b : g)
-            satirlar << SatirBicimi{.baslik = b.metin("belge_no") + " · " + Bicim::tarih(b["tarih"]),
+            satirlar << KartSatirBicimi{.baslik = b.metin("belge_no") + " · " + Bicim::tarih(b["tarih"]),
                                     .deger = Bicim::tutar(b["genel_toplam"]) + " TL",
                                     .basinca = [this, b] {
                                         const QPointer<QWidget> kimden = ekran;
@@ -86,9 +86,9 @@ public:
             if (kimden)
                 rotaAc(kimden, "/stok/sayim", "Sayım");
         });
-        QList<SatirBicimi> satirlar;
+        QList<KartSatirBicimi> satirlar;
         for (const Satir &s : stoklar.first(std::min<qsizetype>(stoklar.size(), enCok)))
-            satirlar << SatirBicimi{.baslik = s.metin("ad"),
+            satirlar << KartSatirBicimi{.baslik = s.metin("ad"),
                                     .altBaslik = s.metin("kod"),
                                     .altDeger = miktarMetni(s),
                                     .gecikmis = true};
