@@ -6,7 +6,7 @@
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
-    , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil))
+    , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil, "F2"))
 {
     connect(yeni, &QAbstractButton::clicked, this, [this] { ac({}); });
     kart = new IcerikKarti(
@@ -49,6 +49,7 @@ SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
                          {yeni}),
         esnek(liste),
     }));
+    new KisayolKapsami(this, {{"F2", yeni}});
     liste->izinDegisince([this] { goster(); });
 }
 
