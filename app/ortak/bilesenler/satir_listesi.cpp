@@ -188,7 +188,8 @@ public:
 
     QSize sizeHint() const override
     {
-        return {400, int(std::min<qsizetype>(kayitlar.size() * boyu(viewport()->width()), 5000))};
+        soylenen = boyu(viewport()->width());
+        return {400, int(std::min<qsizetype>(kayitlar.size() * soylenen, 5000))};
     }
     QSize minimumSizeHint() const override { return {100, std::min(sizeHint().height(), 120)}; }
 
@@ -202,7 +203,7 @@ protected:
     void resizeEvent(QResizeEvent *e) override
     {
         SatirAlani::resizeEvent(e);
-        if (e->size().width() != e->oldSize().width()) // its rows may have another height
+        if (boyu(e->size().width()) != soylenen)
             updateGeometry();
     }
 
@@ -212,6 +213,7 @@ private:
     const SatirListesiBicimi bicim;
     QList<QJsonObject> kayitlar;
     bool dipnotVar = false;
+    mutable int soylenen = 0; // height of a row, as the layout was last told: before the first showing that is a guess
 };
 
 // ---------------------------------------------------------------- the card

@@ -104,7 +104,9 @@ TEST_F(MagazaAyarlari, aShopIsSetUpOpenedLookedAtAndClosed)
     doldur("Kargo ücreti (TL)", "79,9");
     doldur("Ücretsiz kargo sınırı (TL)", "1.500");
     doldur("Banka", "Ziraat");
-    doldur("IBAN", "TR33 0006");
+    tusla(Qt::Key_Tab); // goes through the row before it comes to the button below
+    tusla(Qt::Key_Tab);
+    yazdir("TR33 0006");
     EXPECT_FALSE(pencere->dugme("Hesabı kaldır")->isEnabled());
     pencere->bas("Banka hesabı ekle");
     yazdir("Garanti");

@@ -65,6 +65,25 @@ TEST_F(UrunYorumlari, oneIsPublishedAnsweredAndDeleted)
     EXPECT_TRUE(yorumlar().isEmpty());
 }
 
+TEST_F(UrunYorumlari, theSecondPressOfADoubleClickPublishesNoOther)
+{
+    yorumGelir("Onur", "Birinci");
+    yorumGelir("Selin", "İkinci");
+    ekranAc("Yorumlar (2)");
+    pencere->bas("Onayla (yayınla)");
+    ASSERT_TRUE(gorunur("Yorumlar (1)"));
+    auto *kalan = pencere->dugme("Onayla (yayınla)");
+    const QPointF yer = kalan->rect().center();
+    for (const auto tur : {QEvent::MouseButtonDblClick, QEvent::MouseButtonRelease}) {
+        QMouseEvent olay(tur, yer, kalan->mapToGlobal(yer), Qt::LeftButton,
+                         tur == QEvent::MouseButtonDblClick ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+        QApplication::sendEvent(kalan, &olay);
+    }
+    pencere->bas("Yayında");
+    ASSERT_TRUE(gorunur("Yorumlar (1)"));
+    EXPECT_EQ(yorumlar("?durum=onayli").size(), 1);
+}
+
 TEST_F(UrunYorumlari, aLateAnswerDoesNotStandBelowAnotherFilter)
 {
     yorumGelir("Onur", "Birinci");

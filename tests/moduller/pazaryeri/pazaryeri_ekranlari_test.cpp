@@ -109,6 +109,10 @@ TEST_F(Pazaryeri, aSellersDay)
     doldur("Bu mağazaya özel fiyat (KDV dahil, boş = mağaza kuralı)", "90");
     tusla(Qt::Key_F9);
     listede(sutunlar, {"Zeytinyağı 1 L|10|132,00", "Çiçek Balı|4|90,00"});
+    satirda(1, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Pazaryerindeki barkod"); }));
+    EXPECT_FALSE(pencere->yaziyor("Mağaza kuralıyla hesaplanan")); // 90,00 isn't what the rule gives
+    tusla(Qt::Key_Escape);
     basinca("Stok ve Fiyatı Şimdi Gönder", QString::number(barkodlu) + " ürünün stok ve fiyatı gönderildi.");
 
     ekranda("/pazaryeri/siparisler", "Sipariş yok");

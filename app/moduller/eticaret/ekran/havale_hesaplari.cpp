@@ -41,6 +41,8 @@ public:
                 {"iban", iban->deger().trimmed()}};
     }
 
+    QList<QWidget *> sira() const { return {banka, alici, iban, kaldirma}; }
+
     MetinAlani *const banka = new MetinAlani("Banka", {.uzunluk = 60});
     IkonDugmesi *const kaldirma = new IkonDugmesi("sil", "Hesabı kaldır", 34, 17, R::hata, R::saydam(R::hata, .08));
 
@@ -102,7 +104,14 @@ void HavaleHesaplari::kaldir(Hesap *hesap)
 
 void HavaleHesaplari::duzenle()
 {
-    for (const Hesap *h : std::as_const(hesaplar))
+    // Tab goes through the rows as they stand, and to the button below them last.
+    QList<QWidget *> sira;
+    for (const Hesap *h : std::as_const(hesaplar)) {
         h->kaldirma->setEnabled(hesaplar.size() > 1);
+        sira << h->sira();
+    }
+    sira << eklemeDugmesi;
+    for (qsizetype i = 1; i < sira.size(); ++i)
+        setTabOrder(sira[i - 1], sira[i]);
     eklemeDugmesi->setEnabled(hesaplar.size() < enCok);
 }

@@ -145,7 +145,7 @@ QWidget *MagazaAyarlariEkrani::adresKarti()
     adresYazisi = aciklama({})->secilebilir();
     return ayarKarti(
         "Mağaza adresi",
-        sutun({satir({esnek(altAlan, 3), bosluk(6), esnek(hizali(alanYazisi, Qt::AlignTop), 2)}), adresYazisi}, 10),
+        sutun({satir({esnek(altAlan, 5), bosluk(6), esnek(hizali(alanYazisi, Qt::AlignTop), 6)}), adresYazisi}, 10),
         durum);
 }
 

@@ -50,6 +50,7 @@ SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
                          {yeni}),
         esnek(liste),
     }));
+    new KisayolKapsami(this, {{"F2", yeni}});
     liste->izinDegisince([this] { goster(); });
 }
 

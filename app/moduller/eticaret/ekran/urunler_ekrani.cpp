@@ -9,6 +9,7 @@
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/yetki.h"
+#include "tek_basis.h"
 #include "temel/metin.h"
 #include "urun_formu.h"
 #include "vitrin_gorselleri.h"
@@ -121,6 +122,7 @@ public:
         secim->setEnabled(yetkili);
         setLayout(pay(satir({secim, bosluk(12), esnek(govde), bosluk(12), yayinla}), 16, 6, 12, 6));
         yayinla->setVisible(yetkili);
+        new TekBasis(yayinla);
     }
     void ver(const MagazaUrunu &u, bool secili, bool degisebilir)
     {
@@ -336,10 +338,13 @@ void EticaretUrunlerEkrani::listele()
 {
     const bool gizliler = suzgec == Suzgec::gizli;
     const bool hicYok = yayinda.urunler.isEmpty() && !gizliler;
+    const QPointer<QWidget> odak = isAncestorOf(QApplication::focusWidget()) ? QApplication::focusWidget() : nullptr;
     bos->setVisible(hicYok);
     dolu->setVisible(!hicYok);
     yayinKarti->setVisible(!gizliler);
     gizliKarti->setVisible(gizliler);
+    if (odak && !odak->isVisible()) // else the keyboard would go to the top of the window
+        (gizliler ? gizliListesi : yayinListesi)->setFocus();
     ara->listeVer(gizliler ? gizliListesi : yayinListesi);
     yayindakileriListele();
     gizlileriListele();

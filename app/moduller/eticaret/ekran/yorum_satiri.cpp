@@ -2,6 +2,7 @@
 
 #include "cekirdek/json.h"
 #include "ortak/json_listesi.h"
+#include "tek_basis.h"
 #include "temel/bicim.h"
 
 static QString yildizlar(const QJsonObject &y)
@@ -34,6 +35,8 @@ YorumSatiri::YorumSatiri(bool mobil)
         setLayout(pay(satir({esnek(sutun({satir({puan, bosluk(10), ad, bosluk(6), esnek(urun)}), metin, yanit}, 5)),
                              bosluk(16), rozet, bosluk(14), yayinla, kaldir, yanitla, sil}),
                       15, 11, 11, 12));
+    for (auto *dugme : {yayinla, kaldir})
+        new TekBasis(dugme);
     connect(yayinla, &QAbstractButton::clicked, this, [this] { emit yayinlansin(yorum, true); });
     connect(kaldir, &QAbstractButton::clicked, this, [this] { emit yayinlansin(yorum, false); });
     connect(yanitla, &QAbstractButton::clicked, this, [this] { emit yanitlansin(yorum); });

@@ -17,8 +17,10 @@ EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &u
     ozelFiyat = new TutarAlani("Bu mağazaya özel fiyat (KDV dahil, boş = mağaza kuralı)", {.deger = esleme.ozelFiyat});
     aktif = new OnayKutusu("Bu üründe stok/fiyat gönder", esleme.aktif);
     const QString fiyat = urun.fiyat ? Bicim::tutar(*urun.fiyat) + " TL" : "fiyat yok";
-    auto *govde = sutun(
-        {barkod, ozelFiyat, new Yazi("Mağaza kuralıyla hesaplanan: " + fiyat, yaziTipi(13), R::ikincil), aktif}, 14);
+    auto *kural = new Yazi("Mağaza kuralıyla hesaplanan: " + fiyat, yaziTipi(13), R::ikincil);
+    auto *govde = sutun({barkod, ozelFiyat, kural, aktif}, 14);
+    if (esleme.ozelFiyat && esleme.ozelFiyat->pozitif())
+        kural->hide(); // the price that came is this one, not that of the rule
     if (!urun.esleme) {
         govdeVer(govde);
         return;

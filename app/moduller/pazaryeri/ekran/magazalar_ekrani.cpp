@@ -38,7 +38,7 @@ static QList<Sutun<QJsonObject>> magazaSutunlari()
         return h;
     };
     return {
-        metinSutunu("Mağaza", uye("ad"), {.esneklik = 2}),
+        sarili(metinSutunu("Mağaza", uye("ad"), {.esneklik = 2})),
         metinSutunu("Pazaryeri", uye("saglayici_ad"), {.genislik = 150}),
         metinSutunu("Fiyat", &fiyatKurali, {.genislik = 190}),
         miktarSutunu("Güvenlik stoku", uye("guvenlik_stoku"), {.genislik = 130}),

@@ -46,7 +46,7 @@ static QList<Sutun<U>> urunSutunlari(KabukTuru kabuk)
                      .renk = u.fiyat ? R::metin : R::hata};
     };
     auto gonderim = tarihSutunu(
-        "Son gönderim", [](const U &u) { return u.esleme ? u.esleme->sonGonderim : QVariant(); }, {.genislik = 210});
+        "Son gönderim", [](const U &u) { return u.esleme ? u.esleme->sonGonderim : QVariant(); }, {.genislik = 240});
     gonderim.metin = &gonderimMetni;
     gonderim.hucre = &gonderimHucresi;
     QList<Sutun<U>> hepsi{metinSutunu("Kod", &U::kod, {.genislik = 110, .sayisal = true}),
