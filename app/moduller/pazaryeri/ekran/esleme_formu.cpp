@@ -17,8 +17,8 @@ EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &u
     ozelFiyat = new TutarAlani("Bu mağazaya özel fiyat (KDV dahil, boş = mağaza kuralı)", {.deger = esleme.ozelFiyat});
     aktif = new OnayKutusu("Bu üründe stok/fiyat gönder", esleme.aktif);
     const QString fiyat = urun.fiyat ? Bicim::tutar(*urun.fiyat) + " TL" : "fiyat yok";
-    auto *govde = sutun(
-        {barkod, ozelFiyat, new Yazi("Mağaza kuralıyla hesaplanan: " + fiyat, yaziTipi(13), R::ikincil), aktif}, 14);
+    const QString nereden = esleme.ozelFiyat ? "Şu anda gönderilen: " : "Mağaza kuralıyla hesaplanan: ";
+    auto *govde = sutun({barkod, ozelFiyat, new Yazi(nereden + fiyat, yaziTipi(13), R::ikincil), aktif}, 14);
     if (!urun.esleme) {
         govdeVer(govde);
         return;
