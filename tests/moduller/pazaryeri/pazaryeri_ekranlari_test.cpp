@@ -235,6 +235,12 @@ TEST_F(Pazaryeri, whatStandsBelowAStoreBelongsToIt)
     pencere->bas("Eşlemeyi kaldır");
     listede(sutunlar, {"Eşlenmedi|180,00"});
     EXPECT_EQ(servis.oku("SELECT 1 FROM pzr_eslemeler WHERE magaza_id = ?", {bir}).size(), 0);
+
+    servis.baskaCihaz("DELETE", "pazaryeri/hesaplar/" + iki); // by somebody else
+    servis.kusurVer("pazaryeri/hesaplar/" + bir + "/urunler", Kusur::ulasmaz, 1000);
+    pencere->bas("Barkodla Otomatik Eşle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İnternet bağlantısı gerekli"); }));
+    EXPECT_FALSE(tablo() && tablo()->satirSayisi()); // there was a store's product, and this is another one
 }
 
 TEST_F(Pazaryeri, withoutAStoreItLeadsToThem)

@@ -146,17 +146,20 @@ PazaryeriSiparisleriEkrani::PazaryeriSiparisleriEkrani(const EkranBaglami &bagla
 
 Gorev<YuklenenIcerik::Goster> PazaryeriSiparisleriEkrani::oku()
 {
+    (void)denemeMagazasiAra(); // the orders don't wait for it
     const QList<S> siparisler = co_await uzunYanit<S>(apiSaglayici(kap), "pazaryeri/siparisler");
-    bool denemeVar = denemeMagazasiVar;
+    co_return YuklenenIcerik::Goster([this, siparisler] { tablo->satirlariVer(siparisler); });
+}
+
+Gorev<> PazaryeriSiparisleriEkrani::denemeMagazasiAra()
+{
     try {
-        denemeVar = std::ranges::any_of(nesneler((co_await hesaplar.oku())["hesaplar"]),
-                                        [](const QJsonObject &m) { return alanMetni(m, "saglayici") == "sanal"; });
+        denemeMagazasiVar = std::ranges::any_of(nesneler((co_await hesaplar.oku())["hesaplar"]), [](const QJsonObject &m) {
+            return alanMetni(m, "saglayici") == "sanal";
+        });
     } catch (const std::exception &) { // the orders are there all the same
     }
-    co_return YuklenenIcerik::Goster([this, siparisler, denemeVar] {
-        denemeMagazasiVar = denemeVar;
-        tablo->satirlariVer(siparisler);
-    });
+    emit tablo->secimDegisti(); // for the buttons
 }
 
 // ---------------------------------------------------------------- actions
