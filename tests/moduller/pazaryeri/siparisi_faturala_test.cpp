@@ -228,6 +228,36 @@ TEST_F(SiparisFaturasi, anInvoiceThatTheServiceRefusesIsToldAsSuch)
     EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi'").size(), 1);
 }
 
+// Here the order was invoiced and the invoice deleted, while another device has invoiced it, too. The deletion is refused
+// then, and only here the order looks as if it were open.
+TEST_F(SiparisFaturasi, anOrderThatIsOpenOnThisDeviceAloneIsNotInvoicedOnceMore)
+{
+    Cihaz oteki(servis.adres());
+    oteki.girisYap();
+    const PazaryeriSiparisi s = siparis();
+    ASSERT_TRUE(cihaz.esitle() && oteki.esitle());
+    servis.kusurVer("senkron/gonder", Kusur::ulasmaz, 1000);
+    for (Cihaz *c : {&cihaz, &oteki}) {
+        FaturaServisi &faturalar = faturaServisiSaglayici(c->kap());
+        const QString id = bekle(faturalar.kaydet(bekle(faturalar.donusumTaslagi(s.belgeId, "satis_faturasi"))));
+        if (c == &cihaz)
+            bekle(faturalar.sil(id));
+    }
+    cihaz.motor().durdur();
+    servis.kusurlariSil();
+    ASSERT_TRUE(oteki.esitle());
+    cihaz.motor().baslat();
+    ASSERT_TRUE(cihaz.esitle());
+    EXPECT_EQ(cihaz.motor().durum.deger().hatali, 1);
+
+    const QString sonuc = faturala(cihaz, s);
+    EXPECT_TRUE(sonuc.contains("Senkron Durumu")) << sonuc.toStdString();
+    birebir(s, 0);
+    bekle(cihaz.motor().vazgec(bekle(cihaz.vt().oku("SELECT sira FROM giden_kutusu"))[0].sayi("sira")));
+    ASSERT_TRUE(cihaz.esitle());
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
 // The program ends while it waits for the answer of each step. Whoever opens it again reads how far it got.
 TEST_F(SiparisFaturasi, endedBetweenAnyTwoStepsItGoesOnWhereItStood)
 {
