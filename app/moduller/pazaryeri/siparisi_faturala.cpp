@@ -96,8 +96,10 @@ static QString gonderilemediMetni(Kap &kap, const QString &no, const std::except
         if (!senkronSaglayici(kap).durum.deger().cevrimici)
             return u"Fatura %1 kaydedildi ama sunucuya henüz gönderilemedi (internet?). Bağlantı gelince faturayı açıp "
                    "\"E-Belge Gönder\" ile gönderin."_s.arg(no);
-        return u"Fatura %1 kesildi ama e-belge gönderilemedi: %2\n"_s.arg(no, hataMetni(hata)) + ac +
-               u"tekrar deneyin."_s;
+        QString neden = hataMetni(hata); // some begin with what this one says
+        neden = neden.startsWith(u"Gönderilmedi"_s) ? u"e-belgesi g"_s + neden.mid(1)
+                                                    : u"e-belge gönderilemedi: "_s + neden;
+        return u"Fatura %1 kesildi ama %2\n"_s.arg(no, neden) + ac + u"tekrar deneyin."_s;
     }
     if (sonuc == Gonderim::belirsiz)
         return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi: e-belgesi gönderilmiş olabilir.\nSonucu bağlantı "
