@@ -243,6 +243,21 @@ TEST_F(Pazaryeri, whatStandsBelowAStoreBelongsToIt)
     EXPECT_FALSE(tablo() && tablo()->satirSayisi()); // there was a store's product, and this is another one
 }
 
+TEST_F(Pazaryeri, aMappingWhoseAnswerGotLostStandsInTheListAlthoughItsFormWasGivenUp)
+{
+    magaza("Bir");
+    ac("/pazaryeri/urunler");
+    ara("8690000000011");
+    listede({"Pazaryeri barkodu"}, {"Eşlenmedi"});
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Mağaza kuralıyla hesaplanan: 132,00 TL"); }));
+    servis.kusurVer("pazaryeri/hesaplar/*/urunler/*", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return !pencere->yaziyor("Eşlenmedi") && pencere->dugme("Vazgeç")->isEnabled(); }));
+    pencere->bas("Vazgeç");
+    listede({"Pazaryeri barkodu"}, {"8690000000011"});
+}
+
 TEST_F(Pazaryeri, withoutAStoreItLeadsToThem)
 {
     ekranda("/pazaryeri/urunler", "Önce mağaza ekleyin");

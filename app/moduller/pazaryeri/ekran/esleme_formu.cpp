@@ -3,10 +3,11 @@
 #include "moduller/pazaryeri/pazaryeri_hesaplari.h"
 #include "pazaryeri_rengi.h"
 
-EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &urun)
+EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &urun, std::function<void()> olmayinca)
     : FormPenceresi({.baslik = urun.ad, .ikon = "pazaryeri", .renk = pazaryeriRengi, .genislik = 560})
     , kap(kap)
     , yol(hesapYolu(magazaId, "urunler/" + ApiIstemci::parca(urun.stokId)))
+    , olmayinca(std::move(olmayinca))
 {
     const PazaryeriEslemesi esleme = urun.esleme.value_or(PazaryeriEslemesi{.barkod = urun.barkod});
     barkod =
@@ -39,5 +40,7 @@ Gorev<bool> EslemeFormu::kaydet()
                            {"ozel_fiyat", ozel ? QJsonValue(ozel->metin()) : QJsonValue()},
                            {"aktif", aktif->deger()}};
     const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yol, veri] { return api.put(yol, veri); });
+    if (!yanit)
+        olmayinca();
     co_return yanit.has_value();
 }

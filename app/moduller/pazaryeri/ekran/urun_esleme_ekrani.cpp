@@ -184,7 +184,11 @@ void UrunEslemeEkrani::urunleriGoster(const QString &magazaId, const QList<U> &u
 // ---------------------------------------------------------------- actions
 Gorev<> UrunEslemeEkrani::duzenle(U urun)
 {
-    if (co_await formAc(this, new EslemeFormu(kap, gosterilen, urun)))
+    const auto yenile = [icerik = QPointer(icerik)] {
+        if (icerik)
+            (void)icerik->yukle();
+    };
+    if (co_await formAc(this, new EslemeFormu(kap, gosterilen, urun, yenile)))
         co_await icerik->yukle();
 }
 
