@@ -49,6 +49,17 @@ static void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
         throw KuralHatasi(u"Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün."_s);
 }
 
+// What the service has refused of the source stands here alone. Its copy may have been continued or cancelled, which
+// nobody would notice before there are two invoices.
+static void kaynakKabulEdilmisOlmali(VtDosyasi &d, const QString &kaynakId)
+{
+    if (d.tek("SELECT 1 FROM giden_kutusu g JOIN bekleyen_kayitlar b ON b.paket_id = g.paket_id WHERE g.durum = 'hata'"
+              " AND (b.kayit_id = ?1 OR b.kayit_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1)) LIMIT 1",
+              {kaynakId}))
+        throw KuralHatasi(u"Kaynak belgenin bu cihazdaki son değişikliğini sunucu kabul etmedi. Önce Ayarlar › Senkron "
+                          "Durumu'nda ondan vazgeçin ya da yeniden deneyin."_s);
+}
+
 static void silinebilir(VtDosyasi &d, const Satir &belge)
 {
     if (const QString neden = silinemezNedeni(belge); !neden.isNull())
@@ -277,7 +288,10 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
 
     if (yeni && !t.kaynak.isEmpty()) {
         const Satir kaynak = co_await k.canli(u"belgeler"_s, t.kaynak, belgeYok);
-        co_await k.veritabani.isle([t](VtDosyasi &d) { kaynakAyniOlmali(d, t); });
+        co_await k.veritabani.isle([t](VtDosyasi &d) {
+            kaynakKabulEdilmisOlmali(d, t.kaynak);
+            kaynakAyniOlmali(d, t);
+        });
         if (t.id.isEmpty()) // two devices that convert the same document make the same one
             t.id = (co_await k.turevIdler(u"belgeler"_s, kaynak, 1)).first();
     }

@@ -13,15 +13,36 @@ QString siparisYolu(const PazaryeriSiparisi &siparis, const char *islem)
 }
 
 // ---------------------------------------------------------------- the invoice
-// That continues the order already; null when there is none.
+// The invoice can't go out as long as the service refuses what this device has of it. Null when it doesn't.
+static QString redMetni(VtDosyasi &d, const QString &faturaId)
+{
+    const auto paket =
+        d.tek("SELECT f.belge_no, g.hata FROM bekleyen_kayitlar b JOIN giden_kutusu g ON g.paket_id = b.paket_id"
+              " JOIN belgeler f ON f.id = b.kayit_id WHERE b.tablo = 'belgeler' AND b.kayit_id = ?"
+              " AND g.durum = 'hata' LIMIT 1",
+              {faturaId});
+    if (!paket)
+        return {};
+    const QString neden = QJsonDocument::fromJson(paket->metin("hata").toUtf8())["mesaj"].toString();
+    return u"Sunucu %1 faturasının bu cihazdaki halini kabul etmedi: %2\nAyarlar › Senkron Durumu'nda işlemi yeniden "
+           "deneyin ya da ondan vazgeçin; sonra siparişe yeniden bakın."_s.arg(paket->metin("belge_no"), neden);
+}
+
+// What is to be said of the invoice that continues the order already; null when there is none.
 static QString faturasi(VtDosyasi &d, const QString &siparisId)
 {
     const auto fatura =
-        d.tek("SELECT f.belge_no FROM belgeler s JOIN belgeler f ON f.cari_id = s.cari_id AND f.tur = 'satis_faturasi'"
-              " AND f.silindi = 0 AND f.iptal = 0 JOIN belge_satirlari k ON k.belge_id = f.id AND k.silindi = 0"
+        d.tek("SELECT f.id, f.belge_no FROM belgeler s JOIN belgeler f ON f.cari_id = s.cari_id"
+              " AND f.tur = 'satis_faturasi' AND f.silindi = 0 AND f.iptal = 0 JOIN belge_satirlari k ON k.belge_id = f.id AND k.silindi = 0"
               " WHERE s.id = ?1 AND k.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1) LIMIT 1",
               {siparisId});
-    return fatura ? fatura->metin("belge_no") : QString();
+    if (!fatura)
+        return {};
+    const QString red = redMetni(d, fatura->metin("id"));
+    return red.isNull()
+               ? u"Siparişin faturası: %1. E-belgesi gönderilmediyse faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(
+                     fatura->metin("belge_no"))
+               : red;
 }
 
 static Gorev<QString> faturaKes(Kap &kap, QString siparisId, QString siparisNo)
@@ -42,12 +63,10 @@ static Gorev<QString> faturaKes(Kap &kap, QString siparisId, QString siparisNo)
     } catch (const KuralHatasi &) {
         hata = std::current_exception();
     }
-    const QString no = co_await veritabani.okumaIsi([siparisId](VtDosyasi &d) { return faturasi(d, siparisId); });
-    if (no.isEmpty())
+    const QString fatura = co_await veritabani.okumaIsi([siparisId](VtDosyasi &d) { return faturasi(d, siparisId); });
+    if (fatura.isEmpty())
         std::rethrow_exception(hata);
-    throw KuralHatasi(
-        hataMetni(hata) +
-        u"\nSiparişin faturası: %1. E-belgesi gönderilmediyse faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no));
+    throw KuralHatasi(hataMetni(hata) + u'\n' + fatura);
 }
 
 // ---------------------------------------------------------------- its e-document
@@ -77,8 +96,10 @@ static QString gonderilemediMetni(Kap &kap, const QString &no, const std::except
         if (!senkronSaglayici(kap).durum.deger().cevrimici)
             return u"Fatura %1 kaydedildi ama sunucuya henüz gönderilemedi (internet?). Bağlantı gelince faturayı açıp "
                    "\"E-Belge Gönder\" ile gönderin."_s.arg(no);
-        return u"Fatura %1 kesildi ama e-belge gönderilemedi: %2\n"_s.arg(no, hataMetni(hata)) + ac +
-               u"tekrar deneyin."_s;
+        QString neden = hataMetni(hata); // some begin with what this one says
+        neden = neden.startsWith(u"Gönderilmedi"_s) ? u"e-belgesi g"_s + neden.mid(1)
+                                                    : u"e-belge gönderilemedi: "_s + neden;
+        return u"Fatura %1 kesildi ama %2\n"_s.arg(no, neden) + ac + u"tekrar deneyin."_s;
     }
     if (sonuc == Gonderim::belirsiz)
         return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi: e-belgesi gönderilmiş olabilir.\nSonucu bağlantı "
@@ -110,9 +131,13 @@ Gorev<QString> siparisiFaturala(Kap &kap, PazaryeriSiparisi siparis)
     const Satir fatura = (co_await veritabani.satirOku(u"belgeler"_s, faturaId)).value_or(Satir());
     if (ebelge.sonuc != Gonderim::gonderildi && !fatura.bos() && ebelgesiGitti(fatura))
         ebelge = {Gonderim::gonderildi, {}, fatura.metin("ebelge_no")}; // by another device
-    if (ebelge.sonuc != Gonderim::gonderildi)
+    if (ebelge.sonuc != Gonderim::gonderildi) {
+        const QString red = co_await veritabani.okumaIsi([faturaId](VtDosyasi &d) { return redMetni(d, faturaId); });
+        if (!red.isNull())
+            throw KuralHatasi(red);
         throw KuralHatasi(
             gonderilemediMetni(kap, fatura.bos() ? QString() : fatura.metin("belge_no"), hata, ebelge.sonuc));
+    }
 
     const QString kesildi =
         (ebelge.tur.isEmpty() ? u"E-belge"_s : ebelgeTurAdi(ebelge.tur)) + u' ' + ebelge.belgeNo + u" kesildi"_s;

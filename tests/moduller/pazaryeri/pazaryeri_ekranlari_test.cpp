@@ -239,6 +239,27 @@ TEST_F(Pazaryeri, whatStandsBelowAStoreBelongsToIt)
     pencere->bas("Eşlemeyi kaldır");
     listede(sutunlar, {"Eşlenmedi|180,00"});
     EXPECT_EQ(servis.oku("SELECT 1 FROM pzr_eslemeler WHERE magaza_id = ?", {bir}).size(), 0);
+
+    servis.baskaCihaz("DELETE", "pazaryeri/hesaplar/" + iki); // by somebody else
+    servis.kusurVer("pazaryeri/hesaplar/" + bir + "/urunler", Kusur::ulasmaz, 1000);
+    pencere->bas("Barkodla Otomatik Eşle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İnternet bağlantısı gerekli"); }));
+    EXPECT_FALSE(tablo() && tablo()->satirSayisi()); // there was a store's product, and this is another one
+}
+
+TEST_F(Pazaryeri, aMappingWhoseAnswerGotLostStandsInTheListAlthoughItsFormWasGivenUp)
+{
+    magaza("Bir");
+    ac("/pazaryeri/urunler");
+    ara("8690000000011");
+    listede({"Pazaryeri barkodu"}, {"Eşlenmedi"});
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Mağaza kuralıyla hesaplanan: 132,00 TL"); }));
+    servis.kusurVer("pazaryeri/hesaplar/*/urunler/*", Kusur::yanitsizKapat);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return !pencere->yaziyor("Eşlenmedi") && pencere->dugme("Vazgeç")->isEnabled(); }));
+    pencere->bas("Vazgeç");
+    listede({"Pazaryeri barkodu"}, {"8690000000011"});
 }
 
 TEST_F(Pazaryeri, withoutAStoreItLeadsToThem)

@@ -194,6 +194,70 @@ TEST_F(SiparisFaturasi, theEditorMakesNoSecondInvoice)
     }
 }
 
+// This device hasn't heard of what became of the order: another one has invoiced it at a different price, or the
+// customer has cancelled it. Its own invoice is refused then, and can't be sent however often it is tried.
+TEST_F(SiparisFaturasi, anInvoiceThatTheServiceRefusesIsToldAsSuch)
+{
+    Cihaz oteki(servis.adres());
+    oteki.girisYap();
+    for (const bool iptal : {false, true}) {
+        const PazaryeriSiparisi s = siparis();
+        ASSERT_TRUE(cihaz.esitle() && oteki.esitle());
+        FaturaServisi &faturalar = faturaServisiSaglayici(oteki.kap());
+        FaturaTaslagi taslak = bekle(faturalar.donusumTaslagi(s.belgeId, "satis_faturasi"));
+        servis.kusurVer("senkron/al", Kusur::sunucuHatasi, 1000);
+        if (iptal) {
+            servis.baskaCihaz("POST", hesap + "/deneme-siparis", {{"iptal", s.disNo}});
+        } else {
+            taslak.satirlar[0].fiyat += 10;
+            bekle(faturalar.kaydet(taslak));
+            oteki.esitle(); // it goes out, and nothing comes in
+        }
+        const QString ilk = faturala(cihaz, s);
+        servis.kusurlariSil();
+        const QString ikinci = faturala(cihaz, s);
+        for (const QString &sonuc : {ilk, ikinci}) {
+            EXPECT_TRUE(sonuc.contains("faturasının bu cihazdaki halini kabul etmedi: ")) << sonuc.toStdString();
+            EXPECT_TRUE(sonuc.contains("Senkron Durumu")) << sonuc.toStdString();
+            EXPECT_FALSE(sonuc.contains("E-Belge Gönder")) << sonuc.toStdString();
+        }
+        bekle(cihaz.motor().vazgec(bekle(cihaz.vt().oku("SELECT sira FROM giden_kutusu"))[0].sayi("sira")));
+        EXPECT_TRUE(cihaz.esitle());
+        EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+    }
+    EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi'").size(), 1);
+}
+
+// Here the order was invoiced and the invoice deleted, while another device has invoiced it, too. The deletion is refused
+// then, and only here the order looks as if it were open.
+TEST_F(SiparisFaturasi, anOrderThatIsOpenOnThisDeviceAloneIsNotInvoicedOnceMore)
+{
+    Cihaz oteki(servis.adres());
+    oteki.girisYap();
+    const PazaryeriSiparisi s = siparis();
+    ASSERT_TRUE(cihaz.esitle() && oteki.esitle());
+    servis.kusurVer("senkron/gonder", Kusur::ulasmaz, 1000);
+    for (Cihaz *c : {&cihaz, &oteki}) {
+        FaturaServisi &faturalar = faturaServisiSaglayici(c->kap());
+        const QString id = bekle(faturalar.kaydet(bekle(faturalar.donusumTaslagi(s.belgeId, "satis_faturasi"))));
+        if (c == &cihaz)
+            bekle(faturalar.sil(id));
+    }
+    cihaz.motor().durdur();
+    servis.kusurlariSil();
+    ASSERT_TRUE(oteki.esitle());
+    cihaz.motor().baslat();
+    ASSERT_TRUE(cihaz.esitle());
+    EXPECT_EQ(cihaz.motor().durum.deger().hatali, 1);
+
+    const QString sonuc = faturala(cihaz, s);
+    EXPECT_TRUE(sonuc.contains("Senkron Durumu")) << sonuc.toStdString();
+    birebir(s, 0);
+    bekle(cihaz.motor().vazgec(bekle(cihaz.vt().oku("SELECT sira FROM giden_kutusu"))[0].sayi("sira")));
+    ASSERT_TRUE(cihaz.esitle());
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
 // The program ends while it waits for the answer of each step. Whoever opens it again reads how far it got.
 TEST_F(SiparisFaturasi, endedBetweenAnyTwoStepsItGoesOnWhereItStood)
 {

@@ -3,10 +3,11 @@
 #include "moduller/pazaryeri/pazaryeri_hesaplari.h"
 #include "pazaryeri_rengi.h"
 
-EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &urun)
+EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &urun, std::function<void()> olmayinca)
     : FormPenceresi({.baslik = urun.ad, .ikon = "pazaryeri", .renk = pazaryeriRengi, .genislik = 560})
     , kap(kap)
     , yol(hesapYolu(magazaId, "urunler/" + ApiIstemci::parca(urun.stokId)))
+    , olmayinca(std::move(olmayinca))
 {
     const PazaryeriEslemesi esleme = urun.esleme.value_or(PazaryeriEslemesi{.barkod = urun.barkod});
     barkod =
@@ -17,10 +18,8 @@ EslemeFormu::EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &u
     ozelFiyat = new TutarAlani("Bu mağazaya özel fiyat (KDV dahil, boş = mağaza kuralı)", {.deger = esleme.ozelFiyat});
     aktif = new OnayKutusu("Bu üründe stok/fiyat gönder", esleme.aktif);
     const QString fiyat = urun.fiyat ? Bicim::tutar(*urun.fiyat) + " TL" : "fiyat yok";
-    auto *kural = new Yazi("Mağaza kuralıyla hesaplanan: " + fiyat, yaziTipi(13), R::ikincil);
-    auto *govde = sutun({barkod, ozelFiyat, kural, aktif}, 14);
-    if (esleme.ozelFiyat && esleme.ozelFiyat->pozitif())
-        kural->hide(); // the price that came is this one, not that of the rule
+    const QString nereden = esleme.ozelFiyat ? "Şu anda gönderilen: " : "Mağaza kuralıyla hesaplanan: ";
+    auto *govde = sutun({barkod, ozelFiyat, new Yazi(nereden + fiyat, yaziTipi(13), R::ikincil), aktif}, 14);
     if (!urun.esleme) {
         govdeVer(govde);
         return;
@@ -41,5 +40,7 @@ Gorev<bool> EslemeFormu::kaydet()
                            {"ozel_fiyat", ozel ? QJsonValue(ozel->metin()) : QJsonValue()},
                            {"aktif", aktif->deger()}};
     const auto yanit = co_await yaz(this, [&api = apiSaglayici(kap), yol = yol, veri] { return api.put(yol, veri); });
+    if (!yanit)
+        olmayinca();
     co_return yanit.has_value();
 }

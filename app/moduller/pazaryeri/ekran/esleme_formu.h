@@ -7,7 +7,8 @@
 
 class EslemeFormu : public FormPenceresi<> {
 public:
-    EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &urun);
+    // `olmayinca` is called after each save that failed: it may have been taken all the same.
+    EslemeFormu(Kap &kap, const QString &magazaId, const EslenenUrun &urun, std::function<void()> olmayinca);
 
 protected:
     bool dogrula() override { return kaldir || FormPenceresi::dogrula(); }
@@ -16,6 +17,7 @@ protected:
 private:
     Kap &kap;
     const QString yol;
+    const std::function<void()> olmayinca;
     MetinAlani *barkod;
     TutarAlani *ozelFiyat;
     OnayKutusu *aktif;

@@ -1,6 +1,7 @@
 #include "pazaryeri_siparisleri_ekrani.h"
 
 #include "cekirdek/json.h"
+#include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/ekran/belge_islemleri.h"
 #include "moduller/fatura/ekran/gelen_belge.h"
 #include "moduller/pazaryeri/siparisi_faturala.h"
@@ -45,6 +46,15 @@ static std::pair<QString, RozetTuru> faturaDurumu(const S &s)
     return {s.ebelgeDurum.isEmpty() ? "e-Belge gönderilmedi" : "e-Belge bekleniyor", RozetTuru::uyari};
 }
 
+// Of an order that has its invoice: which one, and what is left to do with it.
+static QString faturaNotu(const S &s)
+{
+    const QString fatura = "Siparişin faturası: " + s.faturaNo + '.';
+    return ebelgeGonderilebilir(s.ebelgeDurum)
+               ? fatura + " E-belgesi gönderilmedi; faturayı açıp \"E-Belge Gönder\"e basın."
+               : fatura;
+}
+
 // ---------------------------------------------------------------- columns
 static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
 {
@@ -63,6 +73,8 @@ static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
         Hucre h = rozetli(s);
         if (s.linkDurum == "hata")
             h.ipucu = s.linkHata;
+        else if (!s.faturaId.isEmpty())
+            h.ipucu = faturaNotu(s);
         return h;
     };
     QList<Sutun<S>> hepsi{
@@ -134,17 +146,20 @@ PazaryeriSiparisleriEkrani::PazaryeriSiparisleriEkrani(const EkranBaglami &bagla
 
 Gorev<YuklenenIcerik::Goster> PazaryeriSiparisleriEkrani::oku()
 {
+    (void)denemeMagazasiAra(); // the orders don't wait for it
     const QList<S> siparisler = co_await uzunYanit<S>(apiSaglayici(kap), "pazaryeri/siparisler");
-    bool denemeVar = denemeMagazasiVar;
+    co_return YuklenenIcerik::Goster([this, siparisler] { tablo->satirlariVer(siparisler); });
+}
+
+Gorev<> PazaryeriSiparisleriEkrani::denemeMagazasiAra()
+{
     try {
-        denemeVar = std::ranges::any_of(nesneler((co_await hesaplar.oku())["hesaplar"]),
-                                        [](const QJsonObject &m) { return alanMetni(m, "saglayici") == "sanal"; });
+        denemeMagazasiVar = std::ranges::any_of(nesneler((co_await hesaplar.oku())["hesaplar"]), [](const QJsonObject &m) {
+            return alanMetni(m, "saglayici") == "sanal";
+        });
     } catch (const std::exception &) { // the orders are there all the same
     }
-    co_return YuklenenIcerik::Goster([this, siparisler, denemeVar] {
-        denemeMagazasiVar = denemeVar;
-        tablo->satirlariVer(siparisler);
-    });
+    emit tablo->secimDegisti(); // for the buttons
 }
 
 // ---------------------------------------------------------------- actions
@@ -196,7 +211,7 @@ QList<Oge> PazaryeriSiparisleriEkrani::eylemler()
              .engel =
                  [this](const S &s) {
                      if (!s.faturalanir())
-                         return simdiDegil;
+                         return s.faturaId.isEmpty() ? simdiDegil : faturaNotu(s);
                      if (!yetkiVar(kap, "fatura.satis.olustur"))
                          return QString("Satış faturası oluşturma yetkiniz yok.");
                      return yetkiVar(kap, "efatura.gonder") ? QString() : QString("E-belge gönderme yetkiniz yok.");

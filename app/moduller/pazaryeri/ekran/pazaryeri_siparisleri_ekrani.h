@@ -15,6 +15,7 @@ public:
 private:
     QList<Oge> eylemler();
     Gorev<YuklenenIcerik::Goster> oku();
+    Gorev<> denemeMagazasiAra();
     Gorev<> siparisiAc(PazaryeriSiparisi siparis);
     void hazirlaniyor(const PazaryeriSiparisi &siparis);
     void faturala(const PazaryeriSiparisi &siparis);

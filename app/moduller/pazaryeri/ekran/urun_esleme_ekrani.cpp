@@ -152,11 +152,16 @@ void UrunEslemeEkrani::magazalariGoster(const QList<QJsonObject> &magazalar)
     Secenekler<QString> secenekler;
     for (const QJsonObject &m : magazalar)
         secenekler.append({alanMetni(m, "id"), alanMetni(m, "ad") + " (" + alanMetni(m, "saglayici_ad") + ')'});
+    const QString onceki = magaza->deger();
     const QSignalBlocker sessiz(magaza); // the one that reads the products is at it
     magaza->setSecenekler(secenekler);
     if (secenekler.isEmpty())
         magaza->setDeger({});
     magaza->setVisible(!secenekler.isEmpty());
+    if (magaza->deger() != onceki) { // its store is gone, and what stands below was offered there
+        urunleriGoster({}, {});
+        icerik->birak();
+    }
 }
 
 void UrunEslemeEkrani::urunleriGoster(const QString &magazaId, const QList<U> &urunler)
@@ -179,7 +184,11 @@ void UrunEslemeEkrani::urunleriGoster(const QString &magazaId, const QList<U> &u
 // ---------------------------------------------------------------- actions
 Gorev<> UrunEslemeEkrani::duzenle(U urun)
 {
-    if (co_await formAc(this, new EslemeFormu(kap, gosterilen, urun)))
+    const auto yenile = [icerik = QPointer(icerik)] {
+        if (icerik)
+            (void)icerik->yukle();
+    };
+    if (co_await formAc(this, new EslemeFormu(kap, gosterilen, urun, yenile)))
         co_await icerik->yukle();
 }
 
