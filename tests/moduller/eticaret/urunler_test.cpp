@@ -308,6 +308,7 @@ TEST_F(WebUrunlerineBakan, whoMayOnlyLookChangesNothing)
     EXPECT_FALSE(pencere->dugme("Görsel Ekle"));
     EXPECT_FALSE(pencere->dugme("Özellik ekle")->isEnabled());
     doldur("Marka", "Benim");
+    EXPECT_FALSE(static_cast<QLineEdit *>(alan("Marka"))->text().contains("Benim"));
     tusla(Qt::Key_F9);
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));

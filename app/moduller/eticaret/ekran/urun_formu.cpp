@@ -84,6 +84,12 @@ UrunFormu::UrunFormu(Kap &kap, const QJsonObject &urun, const QStringList &marka
     markalariSun();
     ozellikleriDuzenle();
     ilkOdakVer(marka->girdi());
+    if (yetkili)
+        return;
+    for (auto *kutu : findChildren<QLineEdit *>()) // can be read and copied
+        kutu->setReadOnly(true);
+    for (auto *kutu : findChildren<QPlainTextEdit *>())
+        kutu->setReadOnly(true);
 }
 
 // ---------------------------------------------------------------- brands in use
