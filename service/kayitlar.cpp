@@ -41,6 +41,20 @@ Satir servis::bul(VtDosyasi &vt, const char *tablo, const QString &id)
     return *satir;
 }
 
+void servis::kaydet(VtDosyasi &vt, const char *tablo, const QString &id, const Alanlar &alanlar)
+{
+    if (id.isEmpty())
+        ekle(vt, tablo, alanlar);
+    else
+        guncelle(vt, tablo, bul(vt, tablo, id).metin("id"), alanlar);
+}
+
+void servis::sil(VtDosyasi &vt, const char *tablo, const QString &id)
+{
+    bul(vt, tablo, id);
+    vt.yaz(QByteArray("DELETE FROM ") + tablo + " WHERE id = ?", {id});
+}
+
 static bool bayrakMi(const QString &sutun)
 {
     static const QSet<QString> bayraklar{u"aktif"_s,  u"ekran"_s,  u"ikram"_s,      u"kilitli"_s,

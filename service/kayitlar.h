@@ -8,7 +8,9 @@ namespace servis {
 QString ekle(VtDosyasi &vt, const char *tablo, Alanlar alanlar); // its id, a new one unless it has one
 void guncelle(VtDosyasi &vt, const char *tablo, const QString &id, const Alanlar &alanlar);
 Satir bul(VtDosyasi &vt, const char *tablo, const QString &id); // refuses when there is none
-QJsonObject nesne(const Satir &satir);                          // with flags as true and false
+void kaydet(VtDosyasi &vt, const char *tablo, const QString &id, const Alanlar &alanlar); // a new one without an id
+void sil(VtDosyasi &vt, const char *tablo, const QString &id); // refuses when there is none
+QJsonObject nesne(const Satir &satir);                         // with flags as true and false
 // Long lists are put together by the database itself, so that many devices can ask for them every few seconds. The
 // columns are named as in a SELECT, parted by a comma and a blank; expressions have none after their commas. A
 // column that is a flag becomes true or false.

@@ -79,7 +79,7 @@ void Halka::paintEvent(QPaintEvent *)
 namespace {
 class UsttekiCubuk : public QScrollBar {
 public:
-    explicit UsttekiCubuk(QScrollArea *alan) : QScrollBar(Qt::Vertical, alan), asil(alan->verticalScrollBar())
+    explicit UsttekiCubuk(QAbstractScrollArea *alan) : QScrollBar(Qt::Vertical, alan), asil(alan->verticalScrollBar())
     {
         alan->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
         alan->installEventFilter(this);
@@ -111,7 +111,7 @@ private:
 };
 } // namespace
 
-void cubuguUsteAl(QScrollArea *alan) { new UsttekiCubuk(alan); }
+void cubuguUsteAl(QAbstractScrollArea *alan) { new UsttekiCubuk(alan); }
 
 // ---------------------------------------------------------------- small parts
 double yaz(QPainter &p, QPointF solUst, double boy, const QString &metin, const QFont &tip, const QColor &renk,

@@ -62,7 +62,7 @@ private:
 };
 
 // Lays the scroll bar over the content, which then keeps its full width.
-void cubuguUsteAl(QScrollArea *alan);
+void cubuguUsteAl(QAbstractScrollArea *alan);
 
 // Paints one line of text, cut at `enCok`, and returns its width.
 double yaz(QPainter &p, QPointF solUst, double boy, const QString &metin, const QFont &tip, const QColor &renk,

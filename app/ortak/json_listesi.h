@@ -18,3 +18,11 @@ inline QString alanMetni(const QJsonObject &kayit, const char *alan)
     return kayit[QLatin1String(alan)].toVariant().toString();
 }
 inline QStringList metinler(const QJsonValue &liste) { return liste.toVariant().toStringList(); }
+inline QStringList kimlikler(const QList<QJsonObject> &kayitlar)
+{
+    QStringList sonuc;
+    sonuc.reserve(kayitlar.size());
+    for (const QJsonObject &k : kayitlar)
+        sonuc << alanMetni(k, "id");
+    return sonuc;
+}

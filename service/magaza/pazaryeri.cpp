@@ -110,9 +110,8 @@ static Cevap magazaDegistir(const Is &is)
 
 static Cevap magazaSil(const Is &is)
 {
-    bul(is.vt, "pzr_magazalar", is.c.parca);
+    sil(is.vt, "pzr_magazalar", is.c.parca);
     is.vt.yaz("DELETE FROM pzr_eslemeler WHERE magaza_id = ?", {is.c.parca});
-    is.vt.yaz("DELETE FROM pzr_magazalar WHERE id = ?", {is.c.parca});
     return QJsonObject();
 }
 

@@ -35,18 +35,14 @@ static Cevap grupYaz(const Is &is)
                           {u"aciklama"_s, metin(is.c, "aciklama", 200)},
                           {u"indirim"_s, indirim->m(2)},
                           {u"cari_odeme"_s, int(json::bayrak(is.c.veri["cari_odeme"]))}};
-    if (id.isEmpty())
-        ekle(is.vt, "mgz_gruplar", alanlar);
-    else
-        guncelle(is.vt, "mgz_gruplar", bul(is.vt, "mgz_gruplar", id).metin("id"), alanlar);
+    kaydet(is.vt, "mgz_gruplar", id, alanlar);
     return gruplar(is);
 }
 
 static Cevap grupSil(const Is &is)
 {
-    bul(is.vt, "mgz_gruplar", is.c.parca);
+    sil(is.vt, "mgz_gruplar", is.c.parca);
     is.vt.yaz("UPDATE mgz_uyeler SET grup_id = NULL WHERE grup_id = ?", {is.c.parca});
-    is.vt.yaz("DELETE FROM mgz_gruplar WHERE id = ?", {is.c.parca});
     return gruplar(is);
 }
 

@@ -69,8 +69,7 @@ static Cevap gorselKaydet(const Is &is)
 
 static Cevap gorselSil(const Is &is)
 {
-    bul(is.vt, "mgz_gorseller", is.c.parca);
-    is.vt.yaz("DELETE FROM mgz_gorseller WHERE id = ?", {is.c.parca});
+    sil(is.vt, "mgz_gorseller", is.c.parca);
     return gorseller(is);
 }
 
@@ -131,8 +130,7 @@ static Cevap sayfaKaydet(const Is &is)
 
 static Cevap sayfaSil(const Is &is)
 {
-    bul(is.vt, "mgz_sayfalar", is.c.parca);
-    is.vt.yaz("DELETE FROM mgz_sayfalar WHERE id = ?", {is.c.parca});
+    sil(is.vt, "mgz_sayfalar", is.c.parca);
     return sayfalar(is);
 }
 

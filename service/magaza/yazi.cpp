@@ -64,19 +64,13 @@ static Cevap yaziKaydet(const Is &is)
         alanlar += Alanlar{{u"veri"_s, veri}, {u"onizleme"_s, onizleme(veri, {400, 250})}};
     else if (bayrak(is, "gorsel_kaldir"))
         alanlar += Alanlar{{u"veri"_s, QVariant()}, {u"onizleme"_s, QVariant()}};
-    if (const QString id = metin(is.c, "id", 60); id.isEmpty()) {
-        ekle(is.vt, "mgz_yazilar", alanlar);
-    } else {
-        bul(is.vt, "mgz_yazilar", id);
-        guncelle(is.vt, "mgz_yazilar", id, alanlar);
-    }
+    kaydet(is.vt, "mgz_yazilar", metin(is.c, "id", 60), alanlar);
     return yazilar(is);
 }
 
 static Cevap yaziSil(const Is &is)
 {
-    bul(is.vt, "mgz_yazilar", is.c.parca);
-    is.vt.yaz("DELETE FROM mgz_yazilar WHERE id = ?", {is.c.parca});
+    sil(is.vt, "mgz_yazilar", is.c.parca);
     return yazilar(is);
 }
 
@@ -117,19 +111,13 @@ static Cevap kuponKaydet(const Is &is)
                           {u"baslangic"_s, baslangic},
                           {u"bitis"_s, bitis},
                           {u"aktif"_s, bayrak(is, "aktif")}};
-    if (id.isEmpty()) {
-        ekle(is.vt, "mgz_kuponlar", alanlar);
-    } else {
-        bul(is.vt, "mgz_kuponlar", id);
-        guncelle(is.vt, "mgz_kuponlar", id, alanlar);
-    }
+    kaydet(is.vt, "mgz_kuponlar", id, alanlar);
     return kuponlar(is);
 }
 
 static Cevap kuponSil(const Is &is)
 {
-    bul(is.vt, "mgz_kuponlar", is.c.parca);
-    is.vt.yaz("DELETE FROM mgz_kuponlar WHERE id = ?", {is.c.parca});
+    sil(is.vt, "mgz_kuponlar", is.c.parca);
     return kuponlar(is);
 }
 
@@ -165,8 +153,7 @@ static Cevap yorumGuncelle(const Is &is)
 
 static Cevap yorumSil(const Is &is)
 {
-    bul(is.vt, "mgz_yorumlar", is.c.parca);
-    is.vt.yaz("DELETE FROM mgz_yorumlar WHERE id = ?", {is.c.parca});
+    sil(is.vt, "mgz_yorumlar", is.c.parca);
     return yorumlar(is);
 }
 

@@ -121,8 +121,7 @@ static Cevap garsonDegistir(const Is &is)
 
 static Cevap garsonSil(const Is &is)
 {
-    bul(is.vt, "rst_garsonlar", is.c.parca);
-    is.vt.yaz("DELETE FROM rst_garsonlar WHERE id = ?", {is.c.parca});
+    sil(is.vt, "rst_garsonlar", is.c.parca);
     oturumuKapat(is);
     return QJsonObject();
 }

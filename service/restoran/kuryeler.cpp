@@ -23,8 +23,7 @@ static Cevap kuryeYaz(const Is &is)
 
 static Cevap kuryeSil(const Is &is)
 {
-    bul(is.vt, "rst_kuryeler", is.c.parca);
-    is.vt.yaz("DELETE FROM rst_kuryeler WHERE id = ?", {is.c.parca});
+    sil(is.vt, "rst_kuryeler", is.c.parca);
     return QJsonObject();
 }
 

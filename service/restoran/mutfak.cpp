@@ -265,8 +265,7 @@ static Cevap istasyonYaz(const Is &is)
 
 static Cevap istasyonSil(const Is &is) // what it still had to make goes to the default one
 {
-    bul(is.vt, "rst_istasyonlar", is.c.parca);
-    is.vt.yaz("DELETE FROM rst_istasyonlar WHERE id = ?", {is.c.parca});
+    sil(is.vt, "rst_istasyonlar", is.c.parca);
     varsayilaniKoru(is);
     for (const QByteArray tablo : {"rst_kalemler", "rst_fisler"})
         is.vt.yaz("UPDATE " + tablo +

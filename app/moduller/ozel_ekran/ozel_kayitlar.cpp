@@ -349,6 +349,10 @@ OzelKayitListesi::~OzelKayitListesi()
 {
     if (yuklendi())
         arkaPlandaBirak(deger());
+    if (QFuture<Satirlar> ilkler = ilkSatirlar(); !ilkler.isFinished()) { // at the program's end nobody can be told
+        ilkler.cancel();
+        okuyucu->ilkSatirlar.finish();
+    }
     arkaPlandaBirak(std::move(okuyucu));
 }
 

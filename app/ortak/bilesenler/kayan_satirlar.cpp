@@ -1,5 +1,7 @@
 #include "kayan_satirlar.h"
 
+#include "ortak/json_listesi.h"
+
 KayanSatirlar::KayanSatirlar(std::function<QWidget *()> yap, std::function<void(QWidget *, const QJsonObject &)> goster)
     : yap(std::move(yap))
     , goster(std::move(goster))
@@ -8,11 +10,12 @@ KayanSatirlar::KayanSatirlar(std::function<QWidget *()> yap, std::function<void(
 
 void KayanSatirlar::ver(const QList<QJsonObject> &yeni)
 {
+    const qsizetype eskiYeri = odaktaki();
     kayitlar = yeni;
-    idler.clear();
-    for (const QJsonObject &k : yeni)
-        idler << k["id"].toVariant().toString();
+    idler = kimlikler(yeni);
     yerlestir();
+    if (const qsizetype yeri = odaktaki(); kaydirma && yeri >= 0 && yeri != eskiYeri) // it has just been moved
+        kaydirma->ensureWidgetVisible(gorunenler[idler[yeri]], 0, boy(yeri));
 }
 
 void KayanSatirlar::basaDon()
@@ -48,6 +51,14 @@ int KayanSatirlar::basi(qsizetype sira) const
     return y;
 }
 
+qsizetype KayanSatirlar::odaktaki() const
+{
+    for (auto s = gorunenler.cbegin(); s != gorunenler.cend(); ++s)
+        if (s.value()->isAncestorOf(QApplication::focusWidget()))
+            return idler.indexOf(s.key());
+    return -1;
+}
+
 QWidget *KayanSatirlar::satir(qsizetype sira)
 {
     QWidget *&w = gorunenler[idler[sira]];
@@ -80,19 +91,15 @@ void KayanSatirlar::yerlestir()
         y -= boy(--ilk);
 
     // Rows that are needed no longer serve the others. The one that has the keyboard stays with its record.
-    const QWidget *odak = QApplication::focusWidget();
+    const qsizetype odakta = odaktaki();
     QHash<QString, QWidget *> eskiler = std::exchange(gorunenler, {});
     qsizetype son = ilk;
     for (int asagi = y; son < idler.size() && asagi < alt + 2 * tahmin; asagi += boy(son++))
         if (QWidget *w = eskiler.take(idler[son]))
             gorunenler[idler[son]] = w;
-    qsizetype odaktaki = -1;
-    for (auto e = eskiler.cbegin(); e != eskiler.cend(); ++e) {
-        if (e.value()->isAncestorOf(odak) && (odaktaki = idler.indexOf(e.key())) >= 0)
-            gorunenler[e.key()] = e.value();
-        else
-            yedekler << e.value();
-    }
+    if (odakta >= 0 && eskiler.contains(idler[odakta]))
+        gorunenler[idler[odakta]] = eskiler.take(idler[odakta]);
+    yedekler += eskiler.values();
 
     int kayma = 0; // of what is in view, by rows above it that are of another height than was guessed
     QList<QWidget *> satirlar;
@@ -106,9 +113,9 @@ void KayanSatirlar::yerlestir()
         y += boy(i);
         satirlar << w;
     }
-    if (odaktaki >= 0 && !satirlar.contains(gorunenler[idler[odaktaki]])) {
-        QWidget *w = satir(odaktaki);
-        w->setGeometry(0, basi(odaktaki), width(), boy(odaktaki));
+    if (odakta >= 0 && !satirlar.contains(gorunenler[idler[odakta]])) {
+        QWidget *w = satir(odakta);
+        w->setGeometry(0, basi(odakta), width(), boy(odakta));
     }
     for (QWidget *w : std::as_const(yedekler))
         w->hide();

@@ -1,9 +1,9 @@
 // Records below each other, each in a row as high as its texts need. Only the rows in view exist, however many records
 // there are: the height of the others is guessed until they come into view, and what is read stays in its place then.
+// A list that scrolls by itself, with rows of one height: SatirAlani.
 //
 //     yorumlar = new KayanSatirlar([this] { return yeniSatir(); },
-//                                  [](QWidget *satir, const QJsonObject &y) { static_cast<YorumSatiri
-//                                  *>(satir)->ver(y); });
+//                                  [](QWidget *satir, const QJsonObject &y) { ... ver(y); });
 //     setLayout(sutun({new Kaydirma(sutun({yorumlar, esnek()}))}));
 #pragma once
 
@@ -26,6 +26,7 @@ private:
     void yerlestir();
     int boy(qsizetype sira) const { return boylar.value(idler[sira], tahmin); }
     int basi(qsizetype sira) const; // where the row begins
+    qsizetype odaktaki() const;     // the record whose row has the keyboard, or -1
     QWidget *satir(qsizetype sira);
     void sekmeSirasi(const QList<QWidget *> &satirlar);
 

@@ -158,15 +158,17 @@ private:
 };
 
 // ---------------------------------------------------------------- those in view
-class SatirListesi::Alan : public SatirAlani { // as high as its rows, where there is room
+class SatirListesi::Alan : public SatirAlani {
 public:
     explicit Alan(const SatirListesiBicimi &bicim)
         : SatirAlani({.yap = [this] { return new Kayit(this->bicim); },
                       .goster = [this](QWidget *satir, int sira) { static_cast<Kayit *>(satir)->ver(kayitlar[sira]); },
-                      .boy = [this](int en) { return boyu(en); }})
+                      .boy =
+                          [this](int en) {
+                              return (Kayit::dar(this->bicim, en) ? 88 : 54) + (dipnotVar ? dipnotBoyu : 0);
+                          }})
         , bicim(bicim)
     {
-        setMinimumHeight(0);
         setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
         connect(this, &SatirAlani::acildi, this, [this](int sira) {
             if (this->bicim.ac)
@@ -178,20 +180,8 @@ public:
     {
         kayitlar = yeni;
         dipnotVar = bicim.dipnotlu && std::ranges::any_of(kayitlar, bicim.dipnotlu);
-        QStringList idler;
-        idler.reserve(kayitlar.size());
-        for (const QJsonObject &k : std::as_const(kayitlar))
-            idler << alanMetni(k, "id");
-        SatirAlani::ver(idler);
-        updateGeometry();
+        SatirAlani::ver(kimlikler(kayitlar));
     }
-
-    QSize sizeHint() const override
-    {
-        soylenen = boyu(viewport()->width());
-        return {400, int(std::min<qsizetype>(kayitlar.size() * soylenen, 5000))};
-    }
-    QSize minimumSizeHint() const override { return {100, std::min(sizeHint().height(), 120)}; }
 
 protected:
     void keyPressEvent(QKeyEvent *e) override
@@ -200,20 +190,11 @@ protected:
         if (e->isAccepted() && !hasFocus()) // it came from the search box
             setFocus();
     }
-    void resizeEvent(QResizeEvent *e) override
-    {
-        SatirAlani::resizeEvent(e);
-        if (boyu(e->size().width()) != soylenen)
-            updateGeometry();
-    }
 
 private:
-    int boyu(int en) const { return (Kayit::dar(bicim, en) ? 88 : 54) + (dipnotVar ? dipnotBoyu : 0); }
-
     const SatirListesiBicimi bicim;
     QList<QJsonObject> kayitlar;
     bool dipnotVar = false;
-    mutable int soylenen = 0; // height of a row, as the layout was last told: before the first showing that is a guess
 };
 
 // ---------------------------------------------------------------- the card

@@ -28,9 +28,8 @@ public:
         : api(apiSaglayici(kap))
         , bicim(bicim)
         , id(id)
+        , eskiler(kimlikler(bilinenler))
     {
-        for (const QJsonObject &biri : bilinenler)
-            eskiler << alanMetni(biri, "id");
     }
 
     Gorev<QJsonObject> gonder(const QJsonObject &veri) // the server's answer

@@ -1,6 +1,6 @@
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
-#include "ortak/bilesenler/gorunen_satirlar.h"
+#include "ortak/bilesenler/satir_alani.h"
 #include "ortak/json_listesi.h"
 
 using namespace std::chrono_literals;
@@ -49,19 +49,21 @@ protected:
     QStringList listede() const // whom the rows in view name, from the top
     {
         QMap<int, QString> sonuc;
-        for (auto *d : pencere->findChildren<QAbstractButton *>())
-            if (auto *satir = dynamic_cast<GorunenSatir *>(d); satir && satir->isVisible())
-                sonuc[satir->y()] = alanMetni(satir->kayit(), "musteri");
+        for (const auto *liste : pencere->findChildren<SatirAlani *>())
+            for (const auto *satir : liste->findChildren<QAbstractButton *>())
+                if (satir->isVisible())
+                    sonuc[satir->y()] = musterisi(satir);
         return sonuc.values();
     }
-    GorunenSatir *satiri(const QString &musteri) const
+    QAbstractButton *satiri(const QString &musteri) const
     {
-        for (auto *d : pencere->findChildren<QAbstractButton *>())
-            if (auto *satir = dynamic_cast<GorunenSatir *>(d);
-                satir && satir->isVisible() && satir->kayit()["musteri"] == musteri)
-                return satir;
+        for (const auto *liste : pencere->findChildren<SatirAlani *>())
+            for (auto *satir : liste->findChildren<QAbstractButton *>())
+                if (satir->isVisible() && musterisi(satir) == musteri)
+                    return satir;
         return nullptr;
     }
+    static QString musterisi(const QAbstractButton *satir) { return satir->accessibleName().section(", ", 1, 1); }
     void siparisAc(const QString &musteri = "Selin Kara")
     {
         ASSERT_TRUE(olunca([&] { return satiri(musteri); }));
@@ -245,7 +247,7 @@ TEST_F(WebSiparisleri, aStepWithoutAnAnswerIsTakenOnce)
     servis.kusurVer(yol, Kusur::yavas);
     bas("Teslim Edildi");
     tusla(Qt::Key_Escape);
-    EXPECT_TRUE(olunca([&] { return satiri("Selin Kara")->kayit()["durum"] == "teslim"; }));
+    EXPECT_TRUE(olunca([&] { return satiri("Selin Kara")->accessibleName().endsWith("Teslim edildi"); }));
 }
 
 TEST_F(WebSiparisleri, whatOthersDidMeanwhileIsSeenAndNotUndone)

@@ -92,4 +92,13 @@ TEST_F(KayanListe, theKeyboardStaysWithItsRecord)
     QCoreApplication::processEvents();
     EXPECT_EQ(QApplication::focusWidget(), dugme);
     EXPECT_EQ(satiri(1), dugme->parentWidget());
+
+    QList<QJsonObject> tasinan;
+    for (const QJsonObject &k : kayitlar(1000))
+        if (k["id"].toInt() % 4)
+            tasinan << k;
+    tasinan.move(0, 600);
+    liste->ver(tasinan);
+    EXPECT_TRUE(olunca([&] { return yeri(1) >= 0 && yeri(1) < form->viewport()->height(); }));
+    EXPECT_EQ(QApplication::focusWidget(), dugme);
 }

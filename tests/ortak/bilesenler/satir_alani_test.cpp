@@ -16,7 +16,7 @@ struct UzunSatirlar : testing::Test {
     {
         auto *dugme = new AracDugmesi("");
         QObject::connect(dugme, &QAbstractButton::clicked, dugme, [=, this] { basilan = dugme->text(); });
-        auto *satirlik = new QWidget;
+        auto *satirlik = new QWidget; // which reads out what it shows
         satirlik->setLayout(satir({dugme, esnek()}));
         return satirlik;
     }
@@ -26,7 +26,11 @@ struct UzunSatirlar : testing::Test {
     QString acilan;
     SatirAlani *const alan = new SatirAlani(
         {.yap = [this] { return yeniSatir(); },
-         .goster = [this](QWidget *satir, int sira) { satir->findChild<AracDugmesi *>()->setText(idler[sira]); },
+         .goster =
+             [this](QWidget *satir, int sira) {
+                 satir->findChild<AracDugmesi *>()->setText(idler[sira]);
+                 satir->setAccessibleName("Kayıt " + idler[sira]);
+             },
          .boy = [](int) { return 50; }});
     Pencere pencere{sutun({esnek(alan)})};
 };
@@ -64,4 +68,31 @@ TEST_F(UzunSatirlar, whatIsMeantForOneRecordReachesNoOther)
     QTest::mouseRelease(ilk, Qt::LeftButton);
     EXPECT_EQ(basilan, "");
     EXPECT_TRUE(alan->hasFocus());
+}
+
+TEST_F(UzunSatirlar, aRowIsOpenedOnlyByWhoPressedIt)
+{
+    QAbstractButton *satir = pencere.dugme("Kayıt 2");
+    ASSERT_TRUE(satir);
+    QTest::mousePress(satir, Qt::LeftButton, {}, {400, 20});
+    idler.prepend("yeni"); // another record comes to lie under the finger
+    alan->ver(idler);
+    QTest::mouseRelease(satir, Qt::LeftButton, {}, {400, 20});
+    EXPECT_EQ(acilan, "");
+    pencere.dugme("Kayıt 2")->click(); // as a screen reader does
+    EXPECT_EQ(acilan, "2");
+    EXPECT_EQ(alan->secili(), 3);
+
+    // A scanner types on whatever has the keyboard, and ends with Enter.
+    acilan.clear();
+    alan->setFocus();
+    yazdir("8690");
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(acilan, "");
+
+    alan->basaDon();
+    EXPECT_EQ(alan->secili(), -1);
+    alan->clearFocus();
+    alan->setFocus(Qt::TabFocusReason);
+    EXPECT_EQ(alan->secili(), 0);
 }

@@ -1,6 +1,7 @@
 #include "icerik_listesi.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/yetki.h"
 #include "vitrin_gorselleri.h"
@@ -18,6 +19,8 @@ public:
         , altMetin(new Yazi({}, yaziTipi(12.5), R::ikincil, true))
         , rozet(new Rozet({}, RozetTuru::notr))
         , ac(bicim.ac)
+        , siralanir(bicim.sirala)
+        , boy(std::max(bicim.resimBoyu.height(), 40) + (mobil ? 50 : 18))
     {
         if (!bicim.resimBoyu.isEmpty())
             resim = new KucukGorsel(bicim.resimBoyu);
@@ -44,7 +47,8 @@ public:
         rozet->ver(ozet.rozet, ozet.rozetTuru);
         rozet->setVisible(!ozet.rozet.isEmpty());
     }
-    void yerVer(qsizetype yeniSira, qsizetype kac, bool degisir, bool siralanir)
+    QSize sizeHint() const override { return {300, boy}; }
+    void yerVer(qsizetype yeniSira, qsizetype kac, bool degisir)
     {
         sira = yeniSira;
         acilir = degisir;
@@ -62,7 +66,6 @@ public:
             w->setVisible(degisir && siralanir && kac > 1);
         for (QWidget *w : {duzenle, sil})
             w->setVisible(degisir);
-        update();
     }
 
     IkonDugmesi *const yukari;
@@ -81,7 +84,7 @@ protected:
     }
     void paintEvent(QPaintEvent *) override
     {
-        if (sira)
+        if (y())
             QPainter(this).fillRect(0, 0, width(), 1, R::inceAyirac);
     }
 
@@ -91,143 +94,24 @@ private:
     Rozet *rozet;
     KucukGorsel *resim = nullptr;
     const std::function<void(const QJsonObject &)> ac;
+    const bool siralanir;
+    const int boy;
     bool acilir = false;
 };
 } // namespace
 
-// ---------------------------------------------------------------- those in view
-class IcerikKarti::Satirlar : public QWidget {
-public:
-    Satirlar(bool mobil, const IcerikKartiBicimi &bicim) : mobil(mobil), bicim(bicim)
-    {
-        const int icerik = std::max(bicim.resimBoyu.height(), 40);
-        boy = icerik + (mobil ? 50 : 18);
-    }
-
-    void ver(const QList<QJsonObject> &yeni, bool yeniDegisir)
-    {
-        kayitlar = yeni;
-        degisir = yeniDegisir;
-        setFixedHeight(boy * int(kayitlar.size()));
-        yerlestir(true);
-        if (IcerikSatiri *satir = odaktaki(); satir && kaydirma) // it has just been moved
-            kaydirma->ensureWidgetVisible(satir, 0, boy);
-    }
-
-protected:
-    void showEvent(QShowEvent *) override
-    {
-        if (!kaydirma) {
-            for (QWidget *w = parentWidget(); w && !kaydirma; w = w->parentWidget())
-                kaydirma = qobject_cast<QScrollArea *>(w);
-            if (kaydirma)
-                connect(kaydirma->verticalScrollBar(), &QScrollBar::valueChanged, this, [this] { yerlestir(false); });
-        }
-        yerlestir(false);
-    }
-    void resizeEvent(QResizeEvent *) override { yerlestir(false); }
-
-private:
-    // Also those that nobody sees yet next to them, for the keyboard.
-    std::pair<qsizetype, qsizetype> gorunenler() const
-    {
-        if (!kaydirma)
-            return {0, std::min(kayitlar.size(), qsizetype(20))};
-        const int ust = mapFrom(kaydirma->viewport(), QPoint()).y();
-        const qsizetype ilk = std::max(ust / boy - 2, 0);
-        return {ilk, std::min(kayitlar.size(), qsizetype((ust + kaydirma->viewport()->height()) / boy + 3))};
-    }
-
-    void yerlestir(bool yenile)
-    {
-        const auto [ilk, son] = gorunenler();
-        if (!yenile && ilk == gorunenIlk && son == gorunenSon)
-            return boyutla();
-        gorunenIlk = ilk;
-        gorunenSon = son;
-        QList<qsizetype> siralar;
-        for (qsizetype i = ilk; i < son; ++i)
-            siralar << i;
-        if (const IcerikSatiri *satir = odaktaki()) // the keyboard stays where it is, also while someone scrolls
-            for (qsizetype i = 0; i < kayitlar.size(); ++i)
-                if ((i < ilk || i >= son) && alanMetni(kayitlar[i], "id") == alanMetni(satir->kayit, "id"))
-                    siralar << i;
-
-        QHash<QString, IcerikSatiri *> eskiler = std::exchange(gosterilenler, {});
-        for (const qsizetype i : std::as_const(siralar)) {
-            const QString id = alanMetni(kayitlar[i], "id");
-            gosterilenler[id] = eskiler.take(id);
-        }
-        yedekler += eskiler.values();
-        for (IcerikSatiri *satir : std::as_const(yedekler))
-            satir->hide();
-        QWidget *onceki = nullptr;
-        for (const qsizetype i : std::as_const(siralar)) {
-            IcerikSatiri *&satir = gosterilenler[alanMetni(kayitlar[i], "id")];
-            if (!satir)
-                satir = yedekler.isEmpty() ? yeniSatir() : yedekler.takeLast();
-            satir->ver(kayitlar[i], bicim.ozetle(kayitlar[i]));
-            satir->yerVer(i, kayitlar.size(), degisir, bool(bicim.sirala));
-            satir->show();
-            for (QWidget *d : {satir->yukari, satir->asagi, satir->duzenle, satir->sil}) {
-                if (onceki)
-                    setTabOrder(onceki, d);
-                onceki = d;
-            }
-        }
-        boyutla();
-    }
-
-    IcerikSatiri *odaktaki() const
-    {
-        const auto satir = std::ranges::find_if(
-            gosterilenler, [](const IcerikSatiri *s) { return s->isAncestorOf(QApplication::focusWidget()); });
-        return satir == gosterilenler.end() ? nullptr : *satir;
-    }
-
-    void boyutla()
-    {
-        for (IcerikSatiri *satir : std::as_const(gosterilenler))
-            satir->setGeometry(0, int(satir->sira) * boy, width(), boy);
-    }
-
-    IcerikSatiri *yeniSatir()
-    {
-        auto *satir = new IcerikSatiri(mobil, bicim);
-        satir->setParent(this);
-        connect(satir->duzenle, &QAbstractButton::clicked, this, [=, this] { bicim.ac(satir->kayit); });
-        connect(satir->sil, &QAbstractButton::clicked, this, [=, this] { bicim.sil(satir->kayit); });
-        connect(satir->yukari, &QAbstractButton::clicked, this, [=, this] { tasi(satir->sira, -1); });
-        connect(satir->asagi, &QAbstractButton::clicked, this, [=, this] { tasi(satir->sira, 1); });
-        return satir;
-    }
-
-    void tasi(qsizetype sira, int adim)
-    {
-        QStringList idler;
-        for (const QJsonObject &k : std::as_const(kayitlar))
-            idler << alanMetni(k, "id");
-        idler.move(sira, sira + adim);
-        bicim.sirala(idler);
-    }
-
-    const bool mobil;
-    const IcerikKartiBicimi bicim;
-    int boy;
-    QPointer<QScrollArea> kaydirma;
-    QList<QJsonObject> kayitlar;
-    bool degisir = false;
-    qsizetype gorunenIlk = 0;
-    qsizetype gorunenSon = 0;
-    QHash<QString, IcerikSatiri *> gosterilenler;
-    QList<IcerikSatiri *> yedekler; // hidden
-};
-
 // ---------------------------------------------------------------- the card
 IcerikKarti::IcerikKarti(KabukTuru kabuk, const IcerikKartiBicimi &bicim)
     : Kart({.baslik = " ", .renk = eticaretRengi, .icBosluk = 0}, sutun({}))
+    , mobil(kabuk == KabukTuru::Mobil)
+    , bicim(bicim)
     , yok((new Yazi(bicim.yok, yaziTipi(13), R::ikincil))->sarili())
-    , satirlar(new Satirlar(kabuk == KabukTuru::Mobil, bicim))
+    , satirlar(new KayanSatirlar([this] { return yeniSatir(); },
+                                 [this](QWidget *w, const QJsonObject &kayit) {
+                                     auto *satir = static_cast<IcerikSatiri *>(w);
+                                     satir->ver(kayit, this->bicim.ozetle(kayit));
+                                     satir->yerVer(idler.indexOf(alanMetni(kayit, "id")), idler.size(), degisir);
+                                 }))
 {
     auto *govde = static_cast<QBoxLayout *>(layout());
     if (!bicim.aciklama.isEmpty()) {
@@ -239,11 +123,27 @@ IcerikKarti::IcerikKarti(KabukTuru kabuk, const IcerikKartiBicimi &bicim)
     govde->addLayout(pay(satir({satirlar}), 1, 0, 1, 3));
 }
 
-void IcerikKarti::ver(const QString &baslik, const QList<QJsonObject> &kayitlar, bool degisir)
+QWidget *IcerikKarti::yeniSatir()
 {
+    auto *satir = new IcerikSatiri(mobil, bicim);
+    connect(satir->duzenle, &QAbstractButton::clicked, this, [=, this] { bicim.ac(satir->kayit); });
+    connect(satir->sil, &QAbstractButton::clicked, this, [=, this] { bicim.sil(satir->kayit); });
+    for (const auto &[dugme, adim] : {std::pair(satir->yukari, -1), {satir->asagi, 1}})
+        connect(dugme, &QAbstractButton::clicked, this, [=, this] {
+            QStringList yeni = idler;
+            yeni.move(satir->sira, satir->sira + adim);
+            bicim.sirala(yeni);
+        });
+    return satir;
+}
+
+void IcerikKarti::ver(const QString &baslik, const QList<QJsonObject> &kayitlar, bool yeniDegisir)
+{
+    idler = kimlikler(kayitlar);
+    degisir = yeniDegisir;
     baslikVer(baslik);
     yok->setVisible(kayitlar.isEmpty() && !yok->text().isEmpty());
-    satirlar->ver(kayitlar, degisir);
+    satirlar->ver(kayitlar);
 }
 
 QWidget *icerikSayfasi(KabukTuru kabuk, std::initializer_list<QWidget *> kartlar)
@@ -293,7 +193,7 @@ Gorev<> IcerikListesi::getirVeAc(QString yol, std::function<Form *(const QJsonOb
     const auto kayit = co_await yaz(this, [yol, &api = apiSaglayici(kap)] { return api.get(yol); });
     getiriliyor = false;
     calisiyor(false);
-    if (kayit && isVisible())
+    if (kayit && isVisible() && !Katman::acikMi(this)) // or the user has gone on to something else
         co_await ac([form, kayit] { return form(*kayit); });
 }
 

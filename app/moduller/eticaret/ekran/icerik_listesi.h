@@ -13,6 +13,7 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/bilesenler/kayan_satirlar.h"
 #include "ortak/bilesenler/sunucu_icerigi.h"
 #include "ortak/json_listesi.h"
 
@@ -41,9 +42,14 @@ public:
     void ver(const QString &baslik, const QList<QJsonObject> &kayitlar, bool degisir); // by this user
 
 private:
-    class Satirlar;
+    QWidget *yeniSatir();
+
+    const bool mobil;
+    const IcerikKartiBicimi bicim;
     Yazi *yok;
-    Satirlar *satirlar;
+    KayanSatirlar *satirlar;
+    QStringList idler;
+    bool degisir = false;
 };
 
 QWidget *icerikSayfasi(KabukTuru kabuk, std::initializer_list<QWidget *> kartlar); // one below the other

@@ -6,9 +6,9 @@
 #include "moduller/fatura/ekran/belge_islemleri.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/cip.h"
-#include "ortak/bilesenler/gorunen_satirlar.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bilesenler/katman.h"
+#include "ortak/bilesenler/satir_alani.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/sunucu_icerigi.h"
 #include "siparis_ayrintisi.h"
@@ -16,26 +16,33 @@
 
 // ---------------------------------------------------------------- one of them
 namespace {
-class WebSiparisiSatiri : public GorunenSatir {
+class WebSiparisiSatiri : public QWidget {
 public:
-    explicit WebSiparisiSatiri(const QJsonObject &durumlar) : durumlar(durumlar) {}
-    int boy(int genislik) const override { return dar(genislik) ? 84 : 54; }
+    static int boy(int genislik) { return dar(genislik) ? 84 : 54; }
 
-protected:
-    QString okunan() const override
+    explicit WebSiparisiSatiri(const QJsonObject &durumlar) : durumlar(durumlar) {}
+    void ver(const QJsonObject &yeni)
     {
-        return QStringList{'#' + metin("no"), alici(), metin("urunler"), toplam(), odeme(), durumAdi()}.join(", ");
+        siparis = yeni;
+        setAccessibleName(
+            QStringList{'#' + metin("no"), alici(), metin("urunler"), toplam(), odeme(), durumAdi()}.join(", "));
+        update();
     }
 
-    void ciz(QPainter &p) const override { dar(width()) ? kartCiz(p) : satirCiz(p); }
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter p(this);
+        dar(width()) ? kartCiz(p) : satirCiz(p);
+    }
 
 private:
     static constexpr int kenar = 15;
     static bool dar(int genislik) { return genislik < 660; }
 
-    QString metin(const char *alan) const { return alanMetni(kayit(), alan); }
+    QString metin(const char *alan) const { return alanMetni(siparis, alan); }
     QString alici() const { return metin("unvan").isEmpty() ? metin("musteri") : metin("unvan"); }
-    QString toplam() const { return Bicim::tutar(kayit()["toplam"].toVariant()) + " TL"; }
+    QString toplam() const { return Bicim::tutar(siparis["toplam"].toVariant()) + " TL"; }
     QString odeme() const { return metin("odeme_adi") + (odendi() ? " ✓" : ""); }
     QString durumAdi() const { return siparisDurumAdi(durumlar, metin("durum")); }
     bool odendi() const { return metin("odeme_durum") == "odendi"; }
@@ -53,7 +60,7 @@ private:
         const double alicida = 141;
         const double genislik = tutarda - 130 - alicida;
         yaz(p, {kenar, 8}, 20, '#' + metin("no"), yaziTipi(13.5, QFont::Bold), R::metin, 118);
-        yaz(p, {kenar, 27}, 18, Bicim::tarihSaat(kayit()["tarih"].toVariant()), yaziTipi(11.5), R::ikincil, 118);
+        yaz(p, {kenar, 27}, 18, Bicim::tarihSaat(siparis["tarih"].toVariant()), yaziTipi(11.5), R::ikincil, 118);
         yaz(p, {alicida, 8}, 20, alici(), yaziTipi(13.5, QFont::DemiBold), R::metin, genislik);
         yaz(p, {alicida, 27}, 18, metin("urunler"), yaziTipi(12), R::ikincil, genislik);
         tutarCiz(p, {0, 0, tutarda, double(height())});
@@ -85,6 +92,7 @@ private:
     }
 
     const QJsonObject &durumlar;
+    QJsonObject siparis;
 };
 } // namespace
 
@@ -118,7 +126,7 @@ EticaretSiparislerEkrani::EticaretSiparislerEkrani(const EkranBaglami &baglam) :
     araclar->hide(); // until there is something to filter
 
     connect(yenile, &QAbstractButton::clicked, this, [this] { (void)icerik->yukle(); });
-    connect(liste, &GorunenSatirlar::acildi, this, [this](const QJsonObject &siparis) { (void)ac(siparis); });
+    connect(liste, &SatirAlani::acildi, this, [this](int sira) { (void)ac(siparisler[sira]); });
     aramaGecikmesi.setSingleShot(true);
     aramaGecikmesi.setInterval(150); // the service is asked when someone has stopped typing
     connect(&aramaGecikmesi, &QTimer::timeout, this, &EticaretSiparislerEkrani::sor);
@@ -154,7 +162,12 @@ QWidget *EticaretSiparislerEkrani::aracSatiri()
 
 QWidget *EticaretSiparislerEkrani::govde()
 {
-    liste = new GorunenSatirlar("Siparişler", [this] { return new WebSiparisiSatiri(durumlar); });
+    liste = new SatirAlani(
+        {.yap = [this] { return new WebSiparisiSatiri(durumlar); },
+         .goster = [this](QWidget *satir,
+                          int sira) { static_cast<WebSiparisiSatiri *>(satir)->ver(siparisler[sira]); },
+         .boy = &WebSiparisiSatiri::boy});
+    liste->setAccessibleName("Siparişler");
     cubuguUsteAl(liste);
     kart = new Kart({.baslik = "Siparişler", .renk = eticaretRengi, .icBosluk = 0},
                     sutun({pay(satir({liste}), 1, 0, 1, 6)}));
@@ -208,10 +221,10 @@ void EticaretSiparislerEkrani::goster(const QJsonObject &yanit)
     }
     araclar->show();
 
-    const QList<QJsonObject> siparisler = nesneler(yanit["siparisler"]);
+    siparisler = nesneler(yanit["siparisler"]);
+    liste->ver(kimlikler(siparisler));
     const bool suzulu = !durum.isEmpty() || !aranan.isEmpty();
     kart->baslikVer(QString("Siparişler (%1)").arg(alanMetni(yanit, "toplam")));
-    liste->ver(siparisler);
     kart->setVisible(!siparisler.isEmpty());
     hicYok->setVisible(siparisler.isEmpty() && !suzulu);
     bulunmadi->setVisible(siparisler.isEmpty() && suzulu);

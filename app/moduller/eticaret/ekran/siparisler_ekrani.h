@@ -8,8 +8,8 @@
 
 class AramaKutusu;
 class Cip;
-class GorunenSatirlar;
 class Kart;
+class SatirAlani;
 class SunucuIcerigi;
 
 class EticaretSiparislerEkrani : public Ekran {
@@ -25,6 +25,7 @@ private:
     void goster(const QJsonObject &yanit);
     Gorev<> ac(QJsonObject siparis);
 
+    QList<QJsonObject> siparisler;
     QJsonObject durumlar; // their names
     QString durum;        // that is chosen; empty for all
     QString aranan;
@@ -36,7 +37,7 @@ private:
     QWidget *araclar;
     SunucuIcerigi *icerik;
     Kart *kart;
-    GorunenSatirlar *liste;
+    SatirAlani *liste;
     QWidget *hicYok;
     QWidget *bulunmadi;
 };

@@ -209,9 +209,7 @@ Gorev<> UrunGorselleri::sil(QString id)
 
 void UrunGorselleri::tasi(const QString &id, int adim)
 {
-    QStringList idler;
-    for (const QJsonObject &g : std::as_const(gorseller))
-        idler << alanMetni(g, "id");
+    QStringList idler = kimlikler(gorseller);
     const qsizetype eski = idler.indexOf(id);
     if (eski < 0 || eski + adim < 0 || eski + adim >= idler.size())
         return;

@@ -39,58 +39,31 @@ public:
     }
 };
 
-QBoxLayout *adVeAltMetin(Yazi *ad, Yazi *alt) { return sutun({esnek(), ad, alt, esnek()}, 3); }
-} // namespace
-
-class EticaretUrunlerEkrani::YayindakiSatir : public QWidget {
+class UrunSatiri : public QWidget { // what a product is called, with its badges beside it or below
 public:
-    static int boy(int en) { return en < genisSatir ? 100 : 75; }
-
-    explicit YayindakiSatir(bool yetkili)
-        : duzenle(new IkonDugmesi("duzenle", "Düzenle", 34, 17))
-        , kaldir(new IkonDugmesi("goz_yok", "Mağazadan kaldır", 34, 17))
-        , gorsel(new KucukGorsel({56, 56}))
-        , ad(new Yazi({}, yaziTipi(14, QFont::Bold), R::metin, true))
-        , altMetin(new Yazi({}, yaziTipi(12.5), R::ikincil, true))
-        , rozetler(new Rozetler(4))
-        , yanda(satir({rozetler}))
-        , altta(satir({}))
-    {
-        auto *ust =
-            satir({gorsel, bosluk(14), esnek(adVeAltMetin(ad, altMetin)), yanda, bosluk(6), duzenle, kaldir}, 2);
-        setLayout(pay(sutun({esnek(ust), altta}, 5), 16, 8, 10, 8));
-        duzenle->setVisible(yetkili);
-        kaldir->setVisible(yetkili);
-    }
-    void ver(const MagazaUrunu &u, bool degisebilir)
-    {
-        if (std::exchange(ref, u.ref) != u.ref)
-            gorsel->ver({}); // else the former product's picture stood here until this one is decoded
-        stokIdler = u.stokIdler;
-        gorsel->ver(u.onizleme.toString());
-        ad->setText(u.ad);
-        altMetin->setText(u.altMetin);
-        QList<std::pair<QString, RozetTuru>> yeni;
-        if (u.indirim > 0)
-            yeni.append({QString("%%1 indirim").arg(u.indirim), RozetTuru::basari});
-        if (u.gorselSayisi)
-            yeni.append({QString("%1 görsel").arg(u.gorselSayisi), RozetTuru::notr});
-        else
-            yeni.append({"Görsel yok", RozetTuru::uyari});
-        if (!u.aciklamali)
-            yeni.append({"Açıklama yok", RozetTuru::uyari});
-        if (!u.stokta)
-            yeni.append({"Tükendi", RozetTuru::notr});
-        rozetler->ver(yeni);
-        kaldir->setEnabled(degisebilir);
-    }
-
-    IkonDugmesi *const duzenle;
-    IkonDugmesi *const kaldir;
     QString ref;
     QStringList stokIdler;
 
 protected:
+    explicit UrunSatiri(int rozetSayisi)
+        : ad(new Yazi({}, yaziTipi(14, QFont::Bold), R::metin, true))
+        , altMetin(new Yazi({}, yaziTipi(12.5), R::ikincil, true))
+        , rozetler(new Rozetler(rozetSayisi))
+        , yazilar(sutun({esnek(), ad, altMetin, esnek()}, 3))
+        , yanda(satir({rozetler}))
+        , altta(satir({}))
+    {
+    }
+    void yaz(const MagazaUrunu &u, const QList<std::pair<QString, RozetTuru>> &yeniRozetler)
+    {
+        ref = u.ref;
+        stokIdler = u.stokIdler;
+        setAccessibleName(u.ad);
+        setAccessibleDescription(u.altMetin);
+        ad->setText(u.ad);
+        altMetin->setText(u.altMetin);
+        rozetler->ver(yeniRozetler);
+    }
     void resizeEvent(QResizeEvent *) override
     {
         QBoxLayout *yer = width() < genisSatir ? altta : yanda;
@@ -99,60 +72,82 @@ protected:
     }
 
 private:
-    KucukGorsel *gorsel;
     Yazi *ad;
     Yazi *altMetin;
     Rozetler *rozetler;
-    QBoxLayout *yanda; // where the badges stand in a wide row, and in a narrow one
-    QBoxLayout *altta;
+
+protected:
+    QBoxLayout *const yazilar;
+    QBoxLayout *const yanda; // where the badges stand in a wide row, and in a narrow one
+    QBoxLayout *const altta;
+};
+} // namespace
+
+class EticaretUrunlerEkrani::YayindakiSatir : public UrunSatiri {
+public:
+    static int boy(int en) { return en < genisSatir ? 100 : 75; }
+
+    explicit YayindakiSatir(bool yetkili)
+        : UrunSatiri(4)
+        , duzenle(new IkonDugmesi("duzenle", "Düzenle", 34, 17))
+        , kaldir(new IkonDugmesi("goz_yok", "Mağazadan kaldır", 34, 17))
+        , gorsel(new KucukGorsel({56, 56}))
+    {
+        auto *ust = satir({gorsel, bosluk(14), esnek(yazilar), yanda, bosluk(6), duzenle, kaldir}, 2);
+        setLayout(pay(sutun({esnek(ust), altta}, 5), 16, 8, 10, 8));
+        duzenle->setVisible(yetkili);
+        kaldir->setVisible(yetkili);
+    }
+    void ver(const MagazaUrunu &u, bool degisebilir)
+    {
+        if (ref != u.ref)
+            gorsel->ver({}); // else the former product's picture stood here until this one is decoded
+        gorsel->ver(u.onizleme.toString());
+        QList<std::pair<QString, RozetTuru>> rozetler;
+        if (u.indirim > 0)
+            rozetler.append({QString("%%1 indirim").arg(u.indirim), RozetTuru::basari});
+        if (u.gorselSayisi)
+            rozetler.append({QString("%1 görsel").arg(u.gorselSayisi), RozetTuru::notr});
+        else
+            rozetler.append({"Görsel yok", RozetTuru::uyari});
+        if (!u.aciklamali)
+            rozetler.append({"Açıklama yok", RozetTuru::uyari});
+        if (!u.stokta)
+            rozetler.append({"Tükendi", RozetTuru::notr});
+        yaz(u, rozetler);
+        kaldir->setEnabled(degisebilir);
+    }
+
+    IkonDugmesi *const duzenle;
+    IkonDugmesi *const kaldir;
+
+private:
+    KucukGorsel *gorsel;
 };
 
-class EticaretUrunlerEkrani::GizliSatir : public QWidget {
+class EticaretUrunlerEkrani::GizliSatir : public UrunSatiri {
 public:
     static int boy(int en) { return en < genisSatir ? 84 : 59; }
 
-    explicit GizliSatir(bool yetkili)
-        : secim(new QCheckBox)
-        , yayinla(new AracDugmesi("Yayınla"))
-        , ad(new Yazi({}, yaziTipi(14, QFont::Bold), R::metin, true))
-        , altMetin(new Yazi({}, yaziTipi(12.5), R::ikincil, true))
-        , rozetler(new Rozetler(1))
-        , govde(satir({esnek(adVeAltMetin(ad, altMetin)), rozetler}))
+    explicit GizliSatir(bool yetkili) : UrunSatiri(1), secim(new QCheckBox), yayinla(new AracDugmesi("Yayınla"))
     {
         secim->setEnabled(yetkili);
+        auto *govde = sutun({esnek(satir({esnek(yazilar), yanda})), altta});
         setLayout(pay(satir({secim, bosluk(12), esnek(govde), bosluk(12), yayinla}), 16, 6, 12, 6));
         yayinla->setVisible(yetkili);
         new TekBasis(yayinla);
     }
     void ver(const MagazaUrunu &u, bool secili, bool degisebilir)
     {
-        ref = u.ref;
-        stokIdler = u.stokIdler;
         secim->setChecked(secili);
         secim->setAccessibleName(u.ad);
-        ad->setText(u.ad);
-        altMetin->setText(u.altMetin);
-        rozetler->ver(u.fiyatli ? QList<std::pair<QString, RozetTuru>>()
-                                : QList<std::pair<QString, RozetTuru>>{{"Satış fiyatı yok", RozetTuru::uyari}});
+        yaz(u, u.fiyatli ? QList<std::pair<QString, RozetTuru>>()
+                         : QList<std::pair<QString, RozetTuru>>{{"Satış fiyatı yok", RozetTuru::uyari}});
         yayinla->setEnabled(degisebilir);
     }
 
     QCheckBox *const secim;
     AracDugmesi *const yayinla;
-    QString ref;
-    QStringList stokIdler;
-
-protected:
-    void resizeEvent(QResizeEvent *) override
-    {
-        govde->setDirection(width() < genisSatir ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
-    }
-
-private:
-    Yazi *ad;
-    Yazi *altMetin;
-    Rozetler *rozetler;
-    QBoxLayout *govde;
 };
 
 // ---------------------------------------------------------------- the screen
@@ -218,9 +213,7 @@ EticaretUrunlerEkrani::EticaretUrunlerEkrani(const EkranBaglami &baglam)
         listele();
     });
     connect(ara, &QLineEdit::returnPressed, this, [this] {
-        SatirAlani *liste = suzgec == Suzgec::gizli ? gizliListesi : yayinListesi;
-        if (liste->secili() >= 0)
-            emit liste->acildi(liste->secili());
+        (suzgec == Suzgec::gizli ? gizliListesi : yayinListesi)->seciliyiAc();
     });
 }
 
