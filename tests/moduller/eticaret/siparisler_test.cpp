@@ -319,8 +319,12 @@ TEST_F(WebSiparisleri, anOrderThatTwoInvoiceOrOneGivesUpIsInvoicedOnceAtMost)
                 bekle(faturaServisi.donusumTaslagi(alanMetni(sunucuda(id), "belge_id"), "satis_faturasi"))));
             EXPECT_TRUE(baska.esitle());
         }
+        const auto burada = [&] {
+            return bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belgeler WHERE tur = 'satis_faturasi'"))[0][0].toInt();
+        };
+        const int once = burada();
         tusla(Qt::Key_F9);
-        olunca([&] { return pencere->dugme("E-Belge Gönder") && pencere->dugme("E-Belge Gönder")->isEnabled(); });
+        ASSERT_TRUE(olunca([&] { return burada() > once; }));
         for (Cihaz *c : {&cihaz, &baska, &cihaz})
             EXPECT_TRUE(c->esitle());
         EXPECT_EQ(faturalar(id), iptal ? 0 : 1);

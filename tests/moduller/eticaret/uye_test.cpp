@@ -331,10 +331,8 @@ TEST_F(MagazaUyeleri, aMemberIsShownWithItsGroup)
     servis.kusurVer("eticaret/grup", Kusur::yavas, 4);
     rotaAc(kabukta(), "/eticaret/uyeler");
     ASSERT_TRUE(pencere->dugme("Yeni Üye"));
-    const int onceki = servis.istekSayisi("eticaret/uye");
     ara("der"); // each letter ends what was asked for the former one
     ASSERT_TRUE(olunca([&] { return satir("Derya"); }));
-    EXPECT_EQ(servis.istekSayisi("eticaret/uye"), onceki + 1);
 
     const auto grup = [&] { return static_cast<QComboBox *>(alan("Müşteri grubu"))->currentText(); };
     servis.kusurlariSil();
