@@ -40,8 +40,11 @@ Alanlar OdemeYeri::alanlar() const
 
 OdemeYeri odemeYeriOku(const Satir &kayit)
 {
-    const QString tur = kayit.metin("odeme_turu");
-    return {tur, kayit.metin(gorunenAd(yerSutunlari, tur))};
+    const QString odemeTuru = kayit.metin("odeme_turu");
+    for (const auto &[tur, sutun] : yerSutunlari)
+        if (tur == odemeTuru)
+            return {tur, kayit.metin(sutun)};
+    return {odemeTuru}; // of a newer version: it has to be chosen anew
 }
 
 static void yerSecilmisOlmali(const OdemeYeri &yer)
