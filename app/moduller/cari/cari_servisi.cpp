@@ -113,7 +113,8 @@ Gorev<> CariServisi::durumDegistir(Satir cari, bool aktif)
 Gorev<> CariServisi::sil(Satir cari)
 {
     co_await yazici.islem(u"Cari silindi: "_s + cariAdi(cari), [id = cari.metin("id")](IslemKurucu &k) -> Gorev<> {
-        for (const char *tablo : {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler"})
+        for (const char *tablo : {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler",
+                                  "masraf_sablonlari"})
             if (co_await k.bagliVar(tablo, u"cari_id"_s, id))
                 throw KuralHatasi(u"Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz."_s);
         co_await k.sil(u"cariler"_s, id);

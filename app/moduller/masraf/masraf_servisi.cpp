@@ -40,8 +40,11 @@ Alanlar OdemeYeri::alanlar() const
 
 OdemeYeri odemeYeriOku(const Satir &kayit)
 {
-    const QString tur = kayit.metin("odeme_turu");
-    return {tur, kayit.metin(gorunenAd(yerSutunlari, tur))};
+    const QString odemeTuru = kayit.metin("odeme_turu");
+    for (const auto &[tur, sutun] : yerSutunlari)
+        if (tur == odemeTuru)
+            return {tur, kayit.metin(sutun)};
+    return {odemeTuru}; // of a newer version: it has to be chosen anew
 }
 
 static void yerSecilmisOlmali(const OdemeYeri &yer)
@@ -177,6 +180,21 @@ static QFuture<QList<TabloHali>> odemeHali(IslemKurucu &k, const QString &fisId)
     });
 }
 
+// Two deletions of a movement count as one. But another device may have put a new one in its place meanwhile, and have
+// come back to where the voucher was paid from: nothing would tell the two apart, and it would be paid twice. So what
+// goes is marked first, and whoever comes second is refused.
+static Gorev<> gidenleriIsaretle(IslemKurucu &k, QList<TabloHali> odemeler)
+{
+    for (const TabloHali &h : odemeler)
+        for (const Satir &eski : h.eskiler)
+            if (h.olmasiGerekenler.isEmpty()) {
+                try {
+                    co_await k.guncelle(h.tablo, eski.metin("id"), {{u"bag_id"_s, QVariant()}}, Gonderilen::ButunSatir);
+                } catch (const DonemKilitliHatasi &) { // said of the deletion
+                }
+            }
+}
+
 // Writes the voucher and its movement as they should be, and gives the summary of that. `fis` holds what never changes
 // of it: its number, its template and the link to the movement. `simdiki` is empty for a new one.
 static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar fis, Satir simdiki = {})
@@ -200,6 +218,7 @@ static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar f
                                           : h.eskiler.first().metin("id");
             h.olmasiGerekenler = {{hareketId, odemeHareketi(fis, id, aciklama)}};
         }
+    co_await gidenleriIsaretle(k, haller);
     haller.prepend(
         {.tablo = fisler, .eskiler = simdiki.bos() ? Satirlar() : Satirlar{simdiki}, .olmasiGerekenler = {{id, fis}}});
     co_await birlikteYaz(k, haller);
@@ -246,6 +265,7 @@ Gorev<> MasrafServisi::fisSil(Satir fis)
                           [id = fis.metin("id")](IslemKurucu &k) -> Gorev<> {
                               const Satir simdiki = co_await k.canli(fisler, id, fisYok);
                               QList<TabloHali> haller = co_await odemeHali(k, id);
+                              co_await gidenleriIsaretle(k, haller);
                               haller.append({.tablo = fisler, .eskiler = {simdiki}});
                               co_await birlikteYaz(k, haller);
                           });

@@ -112,6 +112,7 @@ TEST_F(CariServisiDeneme, anAccountThatRecordsReferToIsNotDeleted)
           {"tarih", "2024-01-01"},
           {"vade", "2024-01-01"},
           {"tutar", "1"}}},
+        {"masraf_sablonlari", {{"ad", "Müşavir"}, {"masraf_turu_id", "m"}, {"tutar", "1"}, {"odeme_turu", "cari"}}},
     };
     for (auto [tablo, alanlar] : baglilar) {
         alanlar << Alanlar{{"id", "bagli"}, {"cari_id", "ali"}};

@@ -22,17 +22,19 @@ protected:
         turId = servis.ekle("masraf_turleri", {{"ad", "Deneme"}});
     }
 
-    // "banka 120" corrects the voucher, "sil" deletes it.
-    void yap(Cihaz &c, const QString &fisId, const QString &is)
+    // "banka 120" corrects the voucher, "sil" deletes it; a comma stands between several.
+    void yap(Cihaz &c, const QString &fisId, const QString &isler)
     {
         MasrafServisi &m = masrafServisiSaglayici(c.kap());
-        const Satir acilan = *bekle(c.vt().satirOku("masraf_fisleri", fisId));
-        if (is == "sil")
-            return bekle(m.fisSil(acilan));
-        MasrafFisi fis = masrafFisiOku(acilan);
-        fis.odeme = {is.section(' ', 0, 0), yerler[is.section(' ', 0, 0)]};
-        fis.tutar = ond(is.section(' ', 1));
-        bekle(m.fisKaydet(fis, acilan));
+        for (const QString &is : isler.split(", ")) {
+            const Satir acilan = *bekle(c.vt().satirOku("masraf_fisleri", fisId));
+            if (is == "sil")
+                return bekle(m.fisSil(acilan));
+            MasrafFisi fis = masrafFisiOku(acilan);
+            fis.odeme = {is.section(' ', 0, 0), yerler[is.section(' ', 0, 0)]};
+            fis.tutar = ond(is.section(' ', 1));
+            bekle(m.fisKaydet(fis, acilan));
+        }
     }
     // One after the other reaches the service. Gives the number of packages that it has refused.
     qsizetype esitle()
@@ -90,9 +92,12 @@ TEST_F(IkiMasrafci, aVoucherIsPaidOnceAndWhoeverComesSecondIsTold)
         {"sil", "banka 120", {}, 1},
         {"banka 200", "sil", {"banka 200.00"}, 1},
         {"sil", "sil", {}, 0},
+        // The first one thinks better of it: its voucher reads as before, but is paid by another movement.
+        {"banka 120, kasa 120", "cari 120", {"kasa 120.00"}, 1},
+        {"banka 120, kasa 120", "sil", {"kasa 120.00"}, 1},
     };
     for (const auto &d : durumlar) {
-        SCOPED_TRACE(std::string(d.ilk) + ", " + d.ikinci);
+        SCOPED_TRACE(std::string(d.ilk) + " / " + d.ikinci);
         const QString id = bekle(masrafServisiSaglayici(a.kap()).fisKaydet(
             {.turId = turId, .tarih = QDate::currentDate(), .tutar = 120, .odeme = {"kasa", yerler["kasa"]}}));
         ASSERT_TRUE(a.esitle() && b.esitle());

@@ -138,6 +138,24 @@ TEST_F(MasrafEkranlari, theRentIsRememberedAndIssuedOnce)
     listede({"Son kesilen dönem", "Durum"}, {donem + "|Güncel"});
 }
 
+TEST_F(MasrafEkranlari, whatANewerVersionPaysFromIsChosenAnew)
+{
+    servis.ekle("masraf_sablonlari", {{"ad", "Kira"},
+                                      {"masraf_turu_id", id("SELECT id FROM masraf_turleri WHERE ad = 'Kira'")},
+                                      {"tutar", "100.00"},
+                                      {"odeme_turu", "cuzdan"}});
+    ASSERT_TRUE(cihaz.esitle());
+    ac("/masraf/tekrar");
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return static_cast<QComboBox *>(alan("Masraf türü"))->currentText() == "Kira"; }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Ödeme yeri seçilmelidir."); }));
+    sec("Ödeme yeri", "Kasa");
+    sec("Kasa", "Merkez");
+    kaydet("Tekrarlayan masraf kaydedildi.");
+    listede({"Ad", "Ödeme"}, {"Kira|Kasa"});
+}
+
 TEST_F(MasrafEkranlari, theReportNamesTheFourLargestKinds)
 {
     const QString kasa = id("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'");

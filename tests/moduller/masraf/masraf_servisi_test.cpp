@@ -196,6 +196,26 @@ TEST_F(MasrafServisiDeneme, aFailureLeavesNoHalfVoucher)
     bozarak([&] { bekle(servis.fisSil(acilan)); }, {});
 }
 
+TEST_F(MasrafServisiDeneme, aClosedPeriodKeepsItsVouchers)
+{
+    const Satir acilan = kayitli(bekle(servis.fisKaydet(fis({"kasa", "Merkez"}))));
+    ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2025-03-05"}});
+    const QStringList once = odemeler();
+    const auto kilitli = [&](auto is, const char *fiil) {
+        EXPECT_TRUE(red(std::move(is)).contains(u"bu tarihli kayıt "_s + fiil)) << fiil;
+        EXPECT_EQ(odemeler(), once) << fiil;
+    };
+    MasrafFisi yarin = fis({"kasa", "Merkez"});
+    yarin.tarih = gun.addDays(1);
+    kilitli(servis.fisKaydet(fis({"banka", "Ziraat"}), acilan), "değiştirilemez");
+    kilitli(servis.fisKaydet(yarin, acilan), "değiştirilemez");
+    kilitli(servis.fisKaydet(fis({"kasa", "Merkez"})), "eklenemez");
+    kilitli(servis.fisSil(acilan), "silinemez");
+    sablon("Kira");
+    kilitli(servis.sablonlardanKes(sablonlar(), gun), "eklenemez");
+    EXPECT_EQ(bekle(servis.sablonlardanKes(sablonlar(), yarin.tarih)), 1);
+}
+
 // ---------------------------------------------------------------- what comes every month
 TEST_F(MasrafServisiDeneme, everyMonthIsPaidOnceWhateverIsPressed)
 {

@@ -49,5 +49,6 @@ void MasrafOdemeAlanlari::turVer(const QString &odemeTuru)
 OdemeYeri MasrafOdemeAlanlari::deger() const
 {
     const QString odemeTuru = tur->deger();
-    return {odemeTuru, odemeTuru == "cari" ? cari->id() : yerler[odemeTuru]->deger()};
+    const SecimAlani<> *yer = yerler.value(odemeTuru); // null for an account, and for what a newer version has stored
+    return {odemeTuru, odemeTuru == "cari" ? cari->id() : yer ? yer->deger() : QString()};
 }
