@@ -75,9 +75,10 @@ static SatisAyi ayiOku(VtDosyasi &d, const QString &sirketId, const Donem &donem
               const QString alan = s[1].toString();
               const int stok = ay.stoklar.yeri(s[0].toString());
               const int cari = alan.isEmpty() ? -1 : ay.cariler.yeri(alan);
-              int &yer = yerler[quint64(stok) << 32 | quint64(cari + 1)];
+              const int sira = aySirasi(s[2].toString()); // a misspelt date may say another month
+              int &yer = yerler[quint64(stok) << 40 | quint64(cari + 1) << 17 | quint64(sira)];
               if (!yer) {
-                  ay.kayitlar.append({stok, cari, aySirasi(s[2].toString()), 0, 0});
+                  ay.kayitlar.append({stok, cari, sira, 0, 0});
                   yer = int(ay.kayitlar.size());
               }
               SatisKaydi &k = ay.kayitlar[yer - 1];

@@ -103,7 +103,7 @@ TEST_F(SunucudanGelen, whatAChangeIsAnsweredWithIsNewerThanWhatIsStillAwaited)
     servis.kusurVer("hatirlatma", Kusur::yavas);
     auto eski = icerik->yukle();
     ASSERT_TRUE(olunca([&] { return istek() == 2; }));
-    const auto degisir = []() -> Gorev<QJsonObject> { co_return QJsonObject(); };
+    const auto degisir = []() -> Gorev<QJsonObject> { co_return QJsonObject{{"liste", "yeni"}}; };
     bekle(icerik->degistirVeAl(degisir));
     EXPECT_EQ(gosterilen, 2);
     bekle(std::move(eski));
