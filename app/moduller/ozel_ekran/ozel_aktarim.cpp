@@ -91,7 +91,7 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
     const QString metin = hucre.metin.trimmed();
     switch (alan.tur) {
     case OzelTur::sayi: {
-        const auto sayi = sayiCoz(metin);
+        const auto sayi = hucre.belirsiz ? std::nullopt : sayiCoz(metin);
         return sayi ? QJsonValue(sayi->m(alan.ondalik)) : QJsonValue::Undefined;
     }
     case OzelTur::tarih:
@@ -136,6 +136,8 @@ static QString okunmadi(OzelTur tur)
 OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) const
 {
     const QList<TabloHucresi> &hucreler = tablo[satir + 1];
+    if (const QString neden = satirKusuru(hucreler); !neden.isNull())
+        return {{}, neden};
     QJsonObject degerler;
     for (int i = 0; i < alanlar.size(); ++i) {
         const OzelAlan &a = alanlar[i];
