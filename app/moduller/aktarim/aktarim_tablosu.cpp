@@ -174,19 +174,11 @@ int AktarimOzeti::say(SatirDurumu durum) const
 
 int AktarimOzeti::aktarilan() const { return int(std::ranges::count_if(satirlar, &AktarimSatiri::aktarildi)); }
 
-// What a cell holds in place of a text that is lost, and nothing for a text. Spreadsheet programs shorten long numbers
-// when they write a CSV file, and keep no more than fifteen digits of them anywhere.
-static QString metinDegil(const TabloHucresi &hucre, const QString &metin)
+static QString metinKusuru(const TabloHucresi &hucre)
 {
-    static const QRegularExpression kisaltilmis(u"\\A[0-9]([.,][0-9]+)?E\\+[0-9]{2}\\z"_s);
-    static const QRegularExpression formulHatasi(
-        u"\\A#(N/A|REF!|VALUE!|NAME\\?|DIV/0!|NULL!|NUM!|YOK|BAŞV!|DEĞER!|AD\\?|SAYI/0!|BOŞ!|SAYI!)\\z"_s);
-    if ((hucre.sayi && metin.section(u'.', 0, 0).size() > 15) ||
-        (metin.contains("E+"_L1) && kisaltilmis.match(metin).hasMatch()))
+    if (kisaltilmisSayi(hucre))
         return u"%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)"_s;
-    if (metin.startsWith(u'#') && formulHatasi.match(metin).hasMatch())
-        return u"%1 bir formülün hatası: %2"_s;
-    return {};
+    return formulHatasi(hucre) ? u"%1 bir formülün hatası: %2"_s : QString();
 }
 
 AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar)
@@ -217,7 +209,7 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             if (a.sayisal && hucre.belirsiz) {
                 satir.hatalar << u"%1 belirsiz: \"%2\" (sütundaki diğer sayılarda nokta ondalık ayırıyor)"_s.arg(
                     a.baslik.section(u" ("_s, 0, 0), metin);
-            } else if (const QString neden = a.sayisal ? QString() : metinDegil(hucre, metin); !neden.isNull()) {
+            } else if (const QString neden = a.sayisal ? QString() : metinKusuru(hucre); !neden.isNull()) {
                 satir.hatalar << neden.arg(a.baslik.section(u" ("_s, 0, 0), metin);
                 metin.clear();
             }

@@ -113,7 +113,7 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
         return evetler.contains(yalin(metin));
     }
     default:
-        return metin;
+        return kisaltilmisSayi(hucre) || formulHatasi(hucre) ? QJsonValue(QJsonValue::Undefined) : metin;
     }
 }
 
@@ -128,8 +128,10 @@ static QString okunmadi(OzelTur tur)
         return u"carisi bulunamadı"_s;
     case OzelTur::stok:
         return u"stoğu bulunamadı"_s;
-    default:
+    case OzelTur::secim:
         return u"seçeneklerde yok"_s;
+    default:
+        return u"metin değil"_s;
     }
 }
 

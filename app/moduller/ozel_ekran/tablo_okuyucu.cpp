@@ -419,6 +419,24 @@ QString satirKusuru(const QList<TabloHucresi> &satir)
 
 // ---------------------------------------------------------------- cells
 
+// Spreadsheet programs keep fifteen digits of a number, and fewer when they write a CSV file.
+bool kisaltilmisSayi(const TabloHucresi &hucre)
+{
+    static const QRegularExpression ustlu(u"\\A[0-9]([.,][0-9]+)?E\\+[0-9]{2}\\z"_s);
+    const QString metin = hucre.metin.trimmed();
+    return (hucre.sayi && metin.section(u',', 0, 0).size() > 15) ||
+           (metin.contains("E+"_L1) && ustlu.match(metin).hasMatch());
+}
+
+bool formulHatasi(const TabloHucresi &hucre)
+{
+    static const QSet<QString> hatalar{
+        u"#N/A"_s, u"#REF!"_s,  u"#VALUE!"_s, u"#NAME?"_s, u"#DIV/0!"_s,  u"#NULL!"_s, u"#NUM!"_s, // in workbooks
+        u"#YOK"_s, u"#BAŞV!"_s, u"#DEĞER!"_s, u"#AD?"_s,   u"#SAYI/0!"_s, u"#BOŞ!"_s,  u"#SAYI!"_s,
+    };
+    return hucre.metin.startsWith(u'#') && hatalar.contains(hucre.metin.trimmed());
+}
+
 std::optional<Ondalik> sayiCoz(QString metin)
 {
     metin = metin.trimmed().remove(u' ').remove(QChar(QChar::Nbsp)).remove(u'₺').remove(u"TL"_s);

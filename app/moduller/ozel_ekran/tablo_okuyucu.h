@@ -20,6 +20,10 @@ Tablo tabloDosyasiOku(const QString &yol);                       // the same wit
 
 QString satirKusuru(const QList<TabloHucresi> &satir); // why nobody can tell what it means; null when that is clear
 
+// What stands in place of a text that is lost.
+bool kisaltilmisSayi(const TabloHucresi &hucre);
+bool formulHatasi(const TabloHucresi &hucre);
+
 // What such a cell means, written the Turkish or the English way.
 std::optional<Ondalik> sayiCoz(QString metin);
 QString tarihCoz(const QString &metin); // as yyyy-MM-dd, null when it is no date

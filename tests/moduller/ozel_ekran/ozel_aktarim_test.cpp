@@ -39,6 +39,8 @@ TEST(OzelAktarim, eachCellIsReadByItsType)
         {"c", {"POYRAZ OTO"}, "a"},
         {"c", {"?"}, "C: \"?\" carisi bulunamadı"},
         {"m", {" x "}, "x"},
+        {"m", {"8,69E+12"}, "M: \"8,69E+12\" metin değil"},
+        {"m", {"#N/A"}, "M: \"#N/A\" metin değil"},
     };
     for (const auto &d : durumlar) {
         const OzelAktarim aktarim(tanim, {{{d.alan}}, {d.hucre}}, cariler, {});
