@@ -207,7 +207,7 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             if (hucre.sayi && !a.sayisal)
                 metin.replace(u',', u'.');
             if (a.sayisal && hucre.belirsiz) {
-                satir.hatalar << u"%1 belirsiz: \"%2\" (sütundaki diğer sayılarda nokta ondalık ayırıyor)"_s.arg(
+                satir.hatalar << u"%1 belirsiz: \"%2\" (binlik mi, ondalık mı?)"_s.arg(
                     a.baslik.section(u" ("_s, 0, 0), metin);
             } else if (const QString neden = a.sayisal ? QString() : metinKusuru(hucre); !neden.isNull()) {
                 satir.hatalar << neden.arg(a.baslik.section(u" ("_s, 0, 0), metin);

@@ -91,7 +91,7 @@ TEST(AktarimTablosu, whatIsNoTextAnyMoreIsNamed)
               (QStringList{fazla, "", ""}));
     EXPECT_EQ(hatalar(tabloOku("Ünvan;Bakiye\nAli;5;iyi ödüyor", "a.csv")), QStringList{""});
 
-    const QString belirsiz = "Bakiye belirsiz: \"%1\" (sütundaki diğer sayılarda nokta ondalık ayırıyor)";
+    const QString belirsiz = "Bakiye belirsiz: \"%1\" (binlik mi, ondalık mı?)";
     for (const char *diger : {"0.500", "12.5", "1250.000", "1,250.50"})
         for (const char *sayi : {"1.250", "1,250"})
             EXPECT_EQ(hatalar(tabloOku(QString("Ünvan;Bakiye\nAli;%1\nCan;%2").arg(diger, sayi).toUtf8(), "a.csv")),
