@@ -117,11 +117,11 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
     }
 }
 
-static QString okunmadi(OzelTur tur)
+static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
 {
     switch (tur) {
     case OzelTur::sayi:
-        return u"sayı değil"_s;
+        return hucre.belirsiz ? u"belirsiz (binlik mi, ondalık mı?)"_s : u"sayı değil"_s;
     case OzelTur::tarih:
         return u"tarih değil"_s;
     case OzelTur::cari:
@@ -148,7 +148,7 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
             continue;
         const QJsonValue deger = oku(a, hucre);
         if (deger.isUndefined())
-            return {{}, u"%1: \"%2\" %3"_s.arg(a.etiket, hucre.metin.trimmed(), okunmadi(a.tur))};
+            return {{}, u"%1: \"%2\" %3"_s.arg(a.etiket, hucre.metin.trimmed(), okunmadi(a.tur, hucre))};
         degerler.insert(a.ad, deger);
     }
     try {
