@@ -174,6 +174,13 @@ int AktarimOzeti::say(SatirDurumu durum) const
 
 int AktarimOzeti::aktarilan() const { return int(std::ranges::count_if(satirlar, &AktarimSatiri::aktarildi)); }
 
+static QString metinKusuru(const TabloHucresi &hucre)
+{
+    if (kisaltilmisSayi(hucre))
+        return u"%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)"_s;
+    return formulHatasi(hucre) ? u"%1 bir formülün hatası: %2"_s : QString();
+}
+
 AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar)
 {
     if (tablo.isEmpty())
@@ -184,13 +191,13 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             throw KuralHatasi(
                 u"\"%1\" sütunu bulunamadı. Şablonu indirip başlıkları ona göre düzenleyin."_s.arg(a.baslik));
 
-    // What a spreadsheet program makes of a long number when it writes a CSV file: most of its digits are gone.
-    static const QRegularExpression kisaltilmis(u"\\A[0-9]([.,][0-9]+)?E\\+[0-9]{2}\\z"_s);
     for (int i = 1; i < tablo.size(); ++i) {
         if (std::ranges::all_of(tablo[i], [](const auto &h) { return QStringView(h.metin).trimmed().isEmpty(); }))
             continue;
         AktarimSatiri satir{.satirNo = i + 1};
         satir.degerler.reserve(ozet.sutunlar.size());
+        if (const QString neden = satirKusuru(tablo[i]); !neden.isNull())
+            satir.hatalar << neden;
         for (const AktarimAlani &a : alanlar) {
             const auto sutun = ozet.sutunlar.constFind(a.alan);
             if (sutun == ozet.sutunlar.cend())
@@ -199,9 +206,11 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             QString metin = hucre.metin.trimmed();
             if (hucre.sayi && !a.sayisal)
                 metin.replace(u',', u'.');
-            if (!a.sayisal && metin.contains(u"E+"_s) && kisaltilmis.match(metin).hasMatch()) {
-                satir.hatalar << u"%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)"_s.arg(
+            if (a.sayisal && hucre.belirsiz) {
+                satir.hatalar << u"%1 belirsiz: \"%2\" (binlik mi, ondalık mı?)"_s.arg(
                     a.baslik.section(u" ("_s, 0, 0), metin);
+            } else if (const QString neden = a.sayisal ? QString() : metinKusuru(hucre); !neden.isNull()) {
+                satir.hatalar << neden.arg(a.baslik.section(u" ("_s, 0, 0), metin);
                 metin.clear();
             }
             satir.degerler.insert(a.alan, metin);

@@ -153,12 +153,20 @@ static StokKarti stokKarti(const AktarimSatiri &s, const Satir &eski)
     return kart;
 }
 
-static Alanlar devirSatiri(const AktarimSatiri &s, const QString &stokId, const QString &depoId, const Ondalik &miktar,
+// Of one piece. A list of quantities alone says nothing of what they cost.
+static Ondalik devirMaliyeti(const AktarimSatiri &s, const Satirlar &eskiler)
+{
+    const QString maliyet = u"maliyet"_s;
+    const QString alis = u"alis"_s;
+    if (!s.degerler.contains(maliyet) && !s.degerler.contains(alis) && !eskiler.isEmpty())
+        return ond(eskiler.first()["birim_fiyat"]);
+    const auto yazilan = aktarilanSayi(s.deger(maliyet));
+    return (yazilan ? yazilan : aktarilanSayi(s.deger(alis))).value_or(Ondalik()).y(6);
+}
+
+static Alanlar devirSatiri(const QString &stokId, const QString &depoId, const Ondalik &miktar, const Ondalik &maliyet,
                            QDate acilis)
 {
-    const auto sayi = [&](const QString &alan) { return aktarilanSayi(s.deger(alan)); };
-    const auto alis = sayi(u"alis"_s);
-    const Ondalik maliyet = sayi(u"maliyet"_s).value_or(alis.value_or(Ondalik())).y(6);
     return {{u"stok_id"_s, stokId},
             {u"depo_id"_s, depoId},
             {u"tarih"_s, Bicim::sunucuTarih(acilis) + u" 00:00:00"_s},
@@ -195,7 +203,8 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
             id = devir.eskiler.first().metin("id");
         else if (!eski.bos())
             id = co_await k.turevId(devir.tablo, eski, u"devir "_s + depoId);
-        devir.olmasiGerekenler.append({id, devirSatiri(satir, stokId, depoId, *miktar, acilis)});
+        const Ondalik maliyet = devirMaliyeti(satir, devir.eskiler);
+        devir.olmasiGerekenler.append({id, devirSatiri(stokId, depoId, *miktar, maliyet, acilis)});
     }
     co_await birlikteYaz(k, {devir});
 }

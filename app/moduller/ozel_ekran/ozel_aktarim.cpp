@@ -91,7 +91,7 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
     const QString metin = hucre.metin.trimmed();
     switch (alan.tur) {
     case OzelTur::sayi: {
-        const auto sayi = sayiCoz(metin);
+        const auto sayi = hucre.belirsiz ? std::nullopt : sayiCoz(metin);
         return sayi ? QJsonValue(sayi->m(alan.ondalik)) : QJsonValue::Undefined;
     }
     case OzelTur::tarih:
@@ -113,29 +113,33 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
         return evetler.contains(yalin(metin));
     }
     default:
-        return metin;
+        return kisaltilmisSayi(hucre) || formulHatasi(hucre) ? QJsonValue(QJsonValue::Undefined) : metin;
     }
 }
 
-static QString okunmadi(OzelTur tur)
+static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
 {
     switch (tur) {
     case OzelTur::sayi:
-        return u"sayı değil"_s;
+        return hucre.belirsiz ? u"belirsiz (binlik mi, ondalık mı?)"_s : u"sayı değil"_s;
     case OzelTur::tarih:
         return u"tarih değil"_s;
     case OzelTur::cari:
         return u"carisi bulunamadı"_s;
     case OzelTur::stok:
         return u"stoğu bulunamadı"_s;
-    default:
+    case OzelTur::secim:
         return u"seçeneklerde yok"_s;
+    default:
+        return u"metin değil"_s;
     }
 }
 
 OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) const
 {
     const QList<TabloHucresi> &hucreler = tablo[satir + 1];
+    if (const QString neden = satirKusuru(hucreler); !neden.isNull())
+        return {{}, neden};
     QJsonObject degerler;
     for (int i = 0; i < alanlar.size(); ++i) {
         const OzelAlan &a = alanlar[i];
@@ -144,7 +148,7 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
             continue;
         const QJsonValue deger = oku(a, hucre);
         if (deger.isUndefined())
-            return {{}, u"%1: \"%2\" %3"_s.arg(a.etiket, hucre.metin.trimmed(), okunmadi(a.tur))};
+            return {{}, u"%1: \"%2\" %3"_s.arg(a.etiket, hucre.metin.trimmed(), okunmadi(a.tur, hucre))};
         degerler.insert(a.ad, deger);
     }
     try {

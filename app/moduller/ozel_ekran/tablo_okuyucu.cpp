@@ -144,10 +144,33 @@ static QChar ayiracBul(QStringView metin)
     return enIyi;
 }
 
+// In "Ali,1.250,50" nobody can tell what belongs under which title.
+static void fazlalariIsaretle(Tablo &tablo)
+{
+    if (tablo.isEmpty())
+        return;
+    const auto dolu = [](const TabloHucresi &h) { return !QStringView(h.metin).trimmed().isEmpty(); };
+    qsizetype baslikli = tablo.first().size();
+    while (baslikli && !dolu(tablo.first()[baslikli - 1]))
+        --baslikli;
+    for (auto &satir : tablo)
+        for (qsizetype i = baslikli; i < satir.size(); ++i)
+            satir[i].fazla = dolu(satir[i]);
+}
+
 static Tablo csvOku(const QByteArray &veri)
 {
     const QString metin = metneCevir(veri);
-    return csvAyir(metin, ayiracBul(metin));
+    // A first line for spreadsheet programs, which don't show it.
+    static const QRegularExpression ayiracSatiri(u"\\Asep=(.)(\\r\\n|\\r|\\n)"_s,
+                                                 QRegularExpression::CaseInsensitiveOption);
+    const auto verilen = ayiracSatiri.match(metin);
+    const QStringView satirlar = QStringView(metin).mid(verilen.capturedLength());
+    const QChar ayirac = verilen.hasMatch() ? verilen.capturedView(1).front() : ayiracBul(satirlar);
+    Tablo tablo = csvAyir(satirlar, ayirac);
+    if (ayirac == u',')
+        fazlalariIsaretle(tablo);
+    return tablo;
 }
 
 // ---------------------------------------------------------------- Excel
@@ -264,11 +287,23 @@ static QString sayiMetni(const QString &ham)
     return metin.replace(u'.', u',');
 }
 
+// What XML can't hold stands in workbooks as its number: the line ends of an address come as "_x000D_".
+static QString kacissiz(QString metin)
+{
+    static const QRegularExpression kacis(u"_x([0-9A-Fa-f]{4})_"_s);
+    for (qsizetype i = metin.indexOf("_x"_L1); i >= 0; i = metin.indexOf("_x"_L1, i + 1))
+        if (const auto e = kacis.match(metin, i, QRegularExpression::NormalMatch,
+                                       QRegularExpression::AnchorAtOffsetMatchOption);
+            e.hasMatch())
+            metin.replace(i, e.capturedLength(), QChar(e.capturedView(1).toUShort(nullptr, 16)));
+    return metin;
+}
+
 static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
 {
     const QString tur = x.attributes().value("t"_L1).toString();
     if (tur == u"inlineStr")
-        return {x.metinler()};
+        return {kacissiz(x.metinler())};
     QString deger;
     while (x.readNextStartElement()) {
         if (x.name() == u"v" && deger.isNull())
@@ -293,7 +328,7 @@ static Tablo xlsxOku(const QByteArray &veri)
     for (Parca x(zip, u"xl/sharedStrings.xml"_s); x.ogeyeGit(u"si");) {
         if (ortakMetinler.size() == enCokHucre)
             cokBuyuk();
-        ortakMetinler << x.metinler();
+        ortakMetinler << kacissiz(x.metinler());
     }
 
     Parca x(zip, ilkSayfa(zip));
@@ -327,12 +362,39 @@ static Tablo xlsxOku(const QByteArray &veri)
     return kurucu.tablo;
 }
 
+static void belirsizleriIsaretle(Tablo &tablo)
+{
+    static const QRegularExpression noktali(
+        u"\\A-?([0-9]+\\.([0-9]{1,2}|[0-9]{4,})|(0|[0-9]{4,})\\.[0-9]{3}|[0-9]{1,3}(,[0-9]{3})+\\.[0-9]+)\\z"_s);
+    static const QRegularExpression ikiAnlamli(u"\\A-?[1-9][0-9]{0,2}[.,][0-9]{3}\\z"_s);
+    constexpr int enUzunSayi = 25;
+    QSet<qsizetype> noktalilar; // columns
+    const auto gez = [&](const QRegularExpression &desen, const auto &bulundu) {
+        for (auto &satir : tablo)
+            for (qsizetype i = 0; i < satir.size(); ++i) {
+                const QString &metin = satir[i].metin;
+                if (!satir[i].sayi && metin.size() <= enUzunSayi && (metin.contains(u'.') || metin.contains(u',')) &&
+                    desen.match(metin.trimmed()).hasMatch())
+                    bulundu(satir[i], i);
+            }
+    };
+    gez(noktali, [&](TabloHucresi &, qsizetype sutun) { noktalilar.insert(sutun); });
+    if (!noktalilar.isEmpty())
+        gez(ikiAnlamli, [&](TabloHucresi &h, qsizetype sutun) { h.belirsiz = noktalilar.contains(sutun); });
+}
+
+static Tablo isaretli(Tablo tablo)
+{
+    belirsizleriIsaretle(tablo);
+    return tablo;
+}
+
 Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi)
 {
     if (dosyaAdi.endsWith(".csv"_L1, Qt::CaseInsensitive))
-        return csvOku(veri);
+        return isaretli(csvOku(veri));
     try {
-        return xlsxOku(veri);
+        return isaretli(xlsxOku(veri));
     } catch (const ZipHatasi &) {
         throw KuralHatasi(u"Dosya bozuk ya da bir Excel (.xlsx) dosyası değil."_s);
     }
@@ -348,7 +410,32 @@ Tablo tabloDosyasiOku(const QString &yol)
     return tabloOku(dosya.readAll(), QFileInfo(yol).fileName());
 }
 
+QString satirKusuru(const QList<TabloHucresi> &satir)
+{
+    return std::ranges::any_of(satir, &TabloHucresi::fazla)
+               ? u"Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)"_s
+               : QString();
+}
+
 // ---------------------------------------------------------------- cells
+
+// Spreadsheet programs keep fifteen digits of a number, and fewer when they write a CSV file.
+bool kisaltilmisSayi(const TabloHucresi &hucre)
+{
+    static const QRegularExpression ustlu(u"\\A[0-9]([.,][0-9]+)?E\\+[0-9]{2}\\z"_s);
+    const QString metin = hucre.metin.trimmed();
+    return (hucre.sayi && metin.section(u',', 0, 0).size() > 15) ||
+           (metin.contains("E+"_L1) && ustlu.match(metin).hasMatch());
+}
+
+bool formulHatasi(const TabloHucresi &hucre)
+{
+    static const QSet<QString> hatalar{
+        u"#N/A"_s, u"#REF!"_s,  u"#VALUE!"_s, u"#NAME?"_s, u"#DIV/0!"_s,  u"#NULL!"_s, u"#NUM!"_s, // in workbooks
+        u"#YOK"_s, u"#BAŞV!"_s, u"#DEĞER!"_s, u"#AD?"_s,   u"#SAYI/0!"_s, u"#BOŞ!"_s,  u"#SAYI!"_s,
+    };
+    return hucre.metin.startsWith(u'#') && hatalar.contains(hucre.metin.trimmed());
+}
 
 std::optional<Ondalik> sayiCoz(QString metin)
 {

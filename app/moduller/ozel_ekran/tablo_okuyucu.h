@@ -6,6 +6,8 @@
 struct TabloHucresi {
     QString metin;
     bool sayi = false; // a number cell of a workbook: its decimals follow a comma, whatever the user had typed
+    bool fazla = false; // beyond the titles of a CSV file with commas: one of them belongs into a value of its line
+    bool belirsiz = false; // "1.250" in a column whose decimals follow a point: 1250 or one and a quarter
 
     bool operator==(const TabloHucresi &) const = default;
 };
@@ -15,6 +17,12 @@ QString metneCevir(const QByteArray &veri); // UTF-8, or else Windows-1254
 
 Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi); // fails with a message for the user
 Tablo tabloDosyasiOku(const QString &yol);                       // the same with a file of this computer
+
+QString satirKusuru(const QList<TabloHucresi> &satir); // why nobody can tell what it means; null when that is clear
+
+// What stands in place of a text that is lost.
+bool kisaltilmisSayi(const TabloHucresi &hucre);
+bool formulHatasi(const TabloHucresi &hucre);
 
 // What such a cell means, written the Turkish or the English way.
 std::optional<Ondalik> sayiCoz(QString metin);

@@ -194,7 +194,7 @@ TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)
     EXPECT_EQ(defter("stok_fiyatlari", "fiyat")[1], "130.000000");
     EXPECT_EQ(stok({"Ad|KDV|Miktar|Barkod", "Kek||0|555", "Çay|1|3|"}), 2);
     EXPECT_EQ(defter("stoklar", "kod, birim, kdv_orani").mid(0, 2), (QStringList{"K1 Kg 20.00", "ST001 Adet 1.00"}));
-    EXPECT_EQ(defter("stok_hareketleri", "miktar, birim_fiyat"), (QStringList{"3.0000 0.000000"}));
+    EXPECT_EQ(defter("stok_hareketleri", "miktar, birim_fiyat, tutar"), (QStringList{"3.0000 7.500000 22.50"}));
     EXPECT_EQ(defter("stok_barkodlari", "barkod"), (QStringList{"222", "333", "444", "555"}));
     EXPECT_EQ(stok({"Ad|Miktar", "Çay|4"}, "sube"), 1); // comes on top
     EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"), (QStringList{"depo 3.0000", "sube 4.0000"}));

@@ -70,3 +70,32 @@ TEST(AktarimTablosu, aCodeThatWasTakenForANumberGetsItsPointBack)
                            "Barkod kısaltılmış bir sayı: 8,69E+12 (sütunu metin olarak biçimlendirip kaydedin)"}));
     EXPECT_FALSE(aktarilanSayi("8690000000001"));
 }
+
+TEST(AktarimTablosu, whatIsNoTextAnyMoreIsNamed)
+{
+    const auto hatalar = [](const Tablo &tablo) {
+        QStringList sonuc;
+        for (const AktarimSatiri &s : satirlariOku(tablo, cariAktarimAlanlari()).satirlar)
+            sonuc << s.hatalar.join("; ");
+        return sonuc;
+    };
+    Tablo tablo = aktarimTablosu(
+        {"Kod|Ünvan|Telefon|Bakiye", "#N/A|#1 Kebap|#BAŞV!|#N/A", "1|Ali|2123456789012350000|"});
+    tablo[2][2].sayi = true;
+    EXPECT_EQ(hatalar(tablo), (QStringList{"Cari Kodu bir formülün hatası: #N/A; Telefon bir formülün hatası: #BAŞV!",
+                                           "Telefon kısaltılmış bir sayı: 2123456789012350000 (sütunu metin olarak "
+                                           "biçimlendirip kaydedin)"}));
+
+    const QString fazla = "Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)";
+    EXPECT_EQ(hatalar(tabloOku("Ünvan,Bakiye,\nAli,1.250,50\nVeli,\"1.250,50\",\nCan,5", "a.csv")),
+              (QStringList{fazla, "", ""}));
+    EXPECT_EQ(hatalar(tabloOku("Ünvan;Bakiye\nAli;5;iyi ödüyor", "a.csv")), QStringList{""});
+
+    const QString belirsiz = "Bakiye belirsiz: \"%1\" (binlik mi, ondalık mı?)";
+    for (const char *diger : {"0.500", "12.5", "1250.000", "1,250.50"})
+        for (const char *sayi : {"1.250", "1,250"})
+            EXPECT_EQ(hatalar(tabloOku(QString("Ünvan;Bakiye\nAli;%1\nCan;%2").arg(diger, sayi).toUtf8(), "a.csv")),
+                      (QStringList{"", belirsiz.arg(sayi)}));
+    EXPECT_EQ(hatalar(tabloOku("Ünvan;Bakiye;Vade\nAli;1.250;1.5\nCan;1,250;\nEce;1.250,5;", "a.csv")),
+              (QStringList{"", "", ""}));
+}

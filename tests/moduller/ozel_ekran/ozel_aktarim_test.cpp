@@ -21,6 +21,7 @@ TEST(OzelAktarim, eachCellIsReadByItsType)
     } durumlar[] = {
         {"t", {"1.234,50"}, "1234.50"},
         {"t", {"12,345", true}, "12.35"},
+        {"t", {.metin = "1.250", .belirsiz = true}, "T: \"1.250\" belirsiz (binlik mi, ondalık mı?)"},
         {"t", {"beş"}, "T: \"beş\" sayı değil"},
         {"g", {"45000", true}, "2023-03-15"},
         {"g", {"5.3.2024"}, "2024-03-05"},
@@ -39,6 +40,8 @@ TEST(OzelAktarim, eachCellIsReadByItsType)
         {"c", {"POYRAZ OTO"}, "a"},
         {"c", {"?"}, "C: \"?\" carisi bulunamadı"},
         {"m", {" x "}, "x"},
+        {"m", {"8,69E+12"}, "M: \"8,69E+12\" metin değil"},
+        {"m", {"#N/A"}, "M: \"#N/A\" metin değil"},
     };
     for (const auto &d : durumlar) {
         const OzelAktarim aktarim(tanim, {{{d.alan}}, {d.hucre}}, cariler, {});

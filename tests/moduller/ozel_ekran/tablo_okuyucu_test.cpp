@@ -59,6 +59,7 @@ TEST(TabloOkuyucu, readsCsv)
         // Windows-1254
         {"\xD0\xFC\xFE\xDD\xFD\xF0\xDE;\x80\x93\xFE", {u"ĞüşİığŞ|€“ş"_s}},
         {"a;\xC7", {u"a|Ç"_s}},
+        {"sep=,\r\na;b,c\r\n1;2,3", {u"a;b|c"_s, u"1;2|3"_s}},
     };
     for (const auto &[veri, sonuc] : durumlar)
         EXPECT_EQ(csv(veri), sonuc) << veri.toStdString();
@@ -68,7 +69,7 @@ TEST(TabloOkuyucu, readsTheCellsOfAWorkbook)
 {
     const QByteArray veri =
         kitap("<row r='1'><c r='B1' t='s'><v>1</v></c><c r='D1' "
-              "t='inlineStr'><is><r><t>i</t></r><r><t>ç</t></r></is></c></row>"
+              "t='inlineStr'><is><r><t>i_x000D_</t></r><r><t>_x</t></r></is></c></row>"
               "<row r='2'/><row r='3'><c r='A3' t='s'><v>9</v></c><c r='B3'/></row>"
               "<row r='9'><c><f>A1*2</f><v>1234.5</v></c><c t='str'><f>x</f><v>1.5</v></c><c t='b'><v>1</v></c><c "
               "r='F9'><v>45662</v></c>"
@@ -78,7 +79,7 @@ TEST(TabloOkuyucu, readsTheCellsOfAWorkbook)
               "<si><t>ilk</t></si><si><r><t>zengin </t></r><r><rPr/><t>metin</t></r></si>");
     const Tablo tablo = tabloOku(veri, u"liste.xlsx"_s);
     EXPECT_EQ(satirlar(tablo),
-              (QStringList{u"|zengin metin||iç"_s, u"1234,5|1.5|7|||45662"_s, u"8690000000001|1,1|-0,1|120,01"_s}));
+              (QStringList{u"|zengin metin||i\r_x"_s, u"1234,5|1.5|7|||45662"_s, u"8690000000001|1,1|-0,1|120,01"_s}));
     EXPECT_TRUE(tablo[1][0].sayi);
     EXPECT_FALSE(tablo[1][1].sayi); // a text that looks like one
 }
