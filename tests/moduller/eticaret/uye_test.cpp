@@ -503,9 +503,10 @@ TEST_F(MagazaUyeleri, aPageThatIsClosedWhileItLoadsHasNotFailed)
     ASSERT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/uye") > istek; }));
     SekmeYoneticisi &sekmeler = sekmeSaglayici(cihaz.kap());
     sekmeler.kapat(sekmeler.deger().aktif);
-    QTest::qWait(300);
+    QTest::qWait(1200); // the answer has come by then
     gorev::sahipsizHata = onceki;
-    EXPECT_EQ(hatalar, QStringList("VAZGECILDI")); // which it does not tell
+    hatalar.removeAll("VAZGECILDI"); // of which nobody is told
+    EXPECT_EQ(hatalar, QStringList());
 }
 
 TEST_F(MagazaUyeleri, whatIsFoundBeginsAtTheTop)

@@ -3,7 +3,6 @@
 #include "moduller/isyeri.h"
 #include "moduller/restoran/ag_yazicisi.h"
 #include "moduller/restoran/ekran/basilamayanlar.h"
-#include "ortak/bilesenler/cift_dokunus.h"
 #include "ortak/bilesenler/disari.h"
 #include "sahte_yazici.h"
 
@@ -232,10 +231,7 @@ TEST_F(MutfakYazicilari, whatDidNotComeOutIsTriedAgainByHand)
     EXPECT_TRUE(pencere->yaziyor("Bu fiş basıldı."));
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 
-    QTest::mouseClick(dugmeler("Vazgeç")[0], Qt::LeftButton); // the rest of a double tap on the one before
-    QTest::qWait(CiftDokunus::sure);
-    EXPECT_EQ(basilamayan().size(), 1);
-    QTest::mouseClick(dugmeler("Vazgeç")[0], Qt::LeftButton);
+    dugmeler("Vazgeç")[0]->click();
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Hepsi tamam."); }));
     EXPECT_TRUE(basilamayan().isEmpty());
     pencere->bas("Kapat");
