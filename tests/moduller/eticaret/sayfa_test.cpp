@@ -56,6 +56,13 @@ TEST_F(SabitSayfalar, aPageIsWrittenAndChanged)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayfalar (0)"); }));
 }
 
+TEST_F(SabitSayfalar, aKeyBeginsANewOne)
+{
+    ekranAc(0);
+    tusla(Qt::Key_F2);
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+}
+
 TEST_F(SabitSayfalar, whatOthersWroteMeanwhileIsInTheForm)
 {
     const auto yaz = [&](QJsonObject sayfa, const QString &icerik) {

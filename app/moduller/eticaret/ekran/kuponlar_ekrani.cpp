@@ -3,6 +3,7 @@
 #include "kupon_formu.h"
 #include "kupon_satiri.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "simdiki_hali.h"
 
 static const QString kuponYolu = "eticaret/kupon";
 
@@ -73,8 +74,6 @@ void KuponlarEkrani::ac(const QJsonObject &kupon)
     // Others may have changed it since the list was read, and the form saves all of it.
     (void)liste->getirVeAc(kuponYolu, [=, this](const QJsonObject &yanit) {
         liste->al(yanit);
-        const auto id = [](const QJsonObject &k) { return alanMetni(k, "id"); };
-        const auto simdiki = std::ranges::find(kuponlar, id(kupon), id);
-        return new KuponFormu(kap, simdiki == kuponlar.end() ? kupon : *simdiki, kuponlar);
+        return new KuponFormu(kap, simdikiHali(kuponlar, kupon), kuponlar);
     });
 }

@@ -3,12 +3,12 @@
 #include "cekirdek/json.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "sayfa_formu.h"
+#include "simdiki_hali.h"
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
     , yeni(new AracDugmesi("Yeni Sayfa", "arti", DugmeTuru::birincil, "F2"))
 {
-    new KisayolKapsami(this, {{"F2", yeni}});
     connect(yeni, &QAbstractButton::clicked, this, [this] { ac({}); });
     kart = new IcerikKarti(
         kabuk,
@@ -67,8 +67,6 @@ void SabitSayfalarEkrani::ac(const QJsonObject &sayfa)
     // Others may have written it anew since the list was read, and the form saves all of it.
     (void)liste->getirVeAc("eticaret/sayfa", [=, this](const QJsonObject &yanit) {
         liste->al(yanit);
-        const auto id = [](const QJsonObject &s) { return alanMetni(s, "id"); };
-        const auto simdiki = std::ranges::find(sayfalar, id(sayfa), id);
-        return new SayfaFormu(kap, simdiki == sayfalar.end() ? sayfa : *simdiki, sayfalar);
+        return new SayfaFormu(kap, simdikiHali(sayfalar, sayfa), sayfalar);
     });
 }
