@@ -66,11 +66,13 @@ static Satirlar sirala(const Satirlar &liste, QString (*ad)(const Satir &))
 // `oku` to see: their ids alone stand in an index.
 Satirlar KayitListesi::tumunuOku(VtDosyasi &d, const QString &sirketId, const Tanim &tanim)
 {
+    QStringList idler; // a card that comes between this and the sums is told as a change
+    d.gez("SELECT id FROM " + tanim.tablo, {}, [&](const Satir &s) { idler << s[0].toString(); });
+    if (idler.size() < Ikizler::enAzId)
+        return tanim.oku(d, sirketId, std::nullopt);
     const auto bitis = qScopeGuard([&d] { d.geriAl(); });
     d.komut("BEGIN");
     Ikizler ikizler(d);
-    QStringList idler;
-    d.gez("SELECT id FROM " + tanim.tablo, {}, [&](const Satir &s) { idler << s[0].toString(); });
     Satirlar sonuc;
     QMutex kilit;
     ikizler.paylas(idler, [&](VtDosyasi &dosya, const QStringList &bunlar) {

@@ -55,11 +55,10 @@ void Ikizler::paylas(int parcalar, const std::function<void(VtDosyasi &, int)> &
 
 void Ikizler::paylas(QStringList idler, const std::function<void(VtDosyasi &, const QStringList &)> &f)
 {
-    constexpr qsizetype enAz = 250; // in one piece: each is a statement of its own
-    if (ikizler.empty() || idler.size() < 2 * enAz)
+    if (ikizler.empty() || idler.size() < enAzId)
         return f(d, idler);
     std::ranges::sort(idler); // as they lie in the indexes
-    const int parcalar = int(std::min<qsizetype>(32, idler.size() / enAz));
+    const int parcalar = int(std::min<qsizetype>(32, idler.size() / (enAzId / 2)));
     paylas(parcalar, [&](VtDosyasi &dosya, int i) {
         const qsizetype ilk = idler.size() * i / parcalar;
         f(dosya, idler.sliced(ilk, idler.size() * (i + 1) / parcalar - ilk));

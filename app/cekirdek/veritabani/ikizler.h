@@ -13,7 +13,8 @@ public:
 
     // Runs f(VtDosyasi &, piece) for every piece, on whichever connection is free. What f throws ends them all.
     void paylas(int parcalar, const std::function<void(VtDosyasi &, int)> &f);
-    // The same for a long list of ids, each of them in one piece; a short one stays whole.
+    // The same for a long list of ids, each of them in one piece.
+    static constexpr qsizetype enAzId = 500; // a shorter one stays whole, and is not worth the twins
     void paylas(QStringList idler, const std::function<void(VtDosyasi &, const QStringList &)> &f);
 
 private:
