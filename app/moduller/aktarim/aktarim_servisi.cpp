@@ -16,6 +16,15 @@ AktarimServisi::AktarimServisi(Kap &kap)
 {
 }
 
+Gorev<AktarimOzeti> AktarimServisi::hazirla(Tablo tablo, decltype(&cariOzeti) ozetle)
+{
+    const int oturumNo = yazici.oturumNo();
+    AktarimOzeti ozet = co_await veritabani.okumaIsi(
+        [tablo, ozetle, sirketId = sirketId.deger()](VtDosyasi &d) { return ozetle(d, sirketId, tablo); });
+    ozet.oturumNo = oturumNo;
+    co_return ozet;
+}
+
 // ---------------------------------------------------------------- a run
 // Codes for the new cards that bring none, by row. One that stands further down in the file belongs to that row.
 Gorev<QHash<int, QString>> AktarimServisi::kodlariVer(QList<AktarimSatiri> satirlar, Tur tur, QSet<QString> dosyada)

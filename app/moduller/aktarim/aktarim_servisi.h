@@ -29,8 +29,8 @@ class AktarimServisi : public Servis {
 public:
     explicit AktarimServisi(Kap &kap);
 
-    Gorev<AktarimOzeti> cariHazirla(Tablo tablo);
-    Gorev<AktarimOzeti> stokHazirla(Tablo tablo);
+    Gorev<AktarimOzeti> cariHazirla(Tablo tablo) { return hazirla(tablo, cariOzeti); }
+    Gorev<AktarimOzeti> stokHazirla(Tablo tablo) { return hazirla(tablo, stokOzeti); }
 
     // Both give how many rows were written, and call `ilerle` with it after each write. A row that the rules of its
     // card refuse meanwhile gets the reason and is left out; any other failure ends the run.
@@ -54,6 +54,9 @@ private:
         QString adAlani;
         QString (*kartAdi)(const Satir &);
     };
+    static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo);
+    static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo);
+    Gorev<AktarimOzeti> hazirla(Tablo tablo, decltype(&cariOzeti) ozetle);
     using SatirYaz = std::function<Gorev<>(IslemKurucu &, AktarimSatiri)>;
     Gorev<int> aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, SatirYaz yaz, Ilerleme ilerle);
     Gorev<QHash<int, QString>> kodlariVer(QList<AktarimSatiri> satirlar, Tur tur, QSet<QString> dosyada);

@@ -2,7 +2,6 @@
 #include "aktarim_servisi.h"
 
 #include "ortak/kimlik.h"
-#include "ortak/sirket.h"
 #include "temel/bicim.h"
 
 #include <QRegularExpression>
@@ -42,7 +41,7 @@ static void cariDenetle(AktarimSatiri &s)
     AktarimServisi::cariBakiye(s);
 }
 
-static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
+AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
 {
     AktarimOzeti ozet = satirlariOku(tablo, cariAktarimAlanlari());
     for (AktarimSatiri &s : ozet.satirlar) {
@@ -66,15 +65,6 @@ static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo
     for (AktarimSatiri &s : ozet.satirlar)
         cariDenetle(s);
     return ozet;
-}
-
-Gorev<AktarimOzeti> AktarimServisi::cariHazirla(Tablo tablo)
-{
-    const int oturumNo = yazici.oturumNo();
-    AktarimOzeti ozet = co_await veritabani.okumaIsi(
-        [tablo, sirketId = sirketId.deger()](VtDosyasi &d) { return cariOzeti(d, sirketId, tablo); });
-    ozet.oturumNo = oturumNo;
-    co_return ozet;
 }
 
 // ---------------------------------------------------------------- writing

@@ -3,7 +3,6 @@
 
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/depo/depo_servisi.h"
-#include "ortak/sirket.h"
 #include "temel/bicim.h"
 
 #include <QRegularExpression>
@@ -94,7 +93,7 @@ static void sayilariDenetle(AktarimSatiri &s)
     }
 }
 
-static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
+AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
 {
     AktarimOzeti ozet = satirlariOku(tablo, stokAktarimAlanlari());
     for (AktarimSatiri &s : ozet.satirlar)
@@ -120,15 +119,6 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo
         sayilariDenetle(s);
     }
     return ozet;
-}
-
-Gorev<AktarimOzeti> AktarimServisi::stokHazirla(Tablo tablo)
-{
-    const int oturumNo = yazici.oturumNo();
-    AktarimOzeti ozet = co_await veritabani.okumaIsi(
-        [tablo, sirketId = sirketId.deger()](VtDosyasi &d) { return stokOzeti(d, sirketId, tablo); });
-    ozet.oturumNo = oturumNo;
-    co_return ozet;
 }
 
 // ---------------------------------------------------------------- writing

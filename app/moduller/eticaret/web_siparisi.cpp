@@ -6,15 +6,6 @@
 
 using namespace Qt::StringLiterals;
 
-// The document that was made from the order, with its kind. It is looked for among those of its account.
-static std::optional<Satir> devami(VtDosyasi &d, const QString &belgeId)
-{
-    return d.tek("SELECT b.tur, b.belge_no FROM belgeler a JOIN belgeler b ON b.cari_id = a.cari_id AND b.silindi = 0"
-                 " AND b.iptal = 0 JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0 WHERE a.id = ?1"
-                 " AND s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1) LIMIT 1",
-                 {belgeId});
-}
-
 static Satir acikSiparis(VtDosyasi &d, const QString &belgeId)
 {
     const auto belge = d.satirOku(u"belgeler"_s, belgeId);
@@ -24,7 +15,7 @@ static Satir acikSiparis(VtDosyasi &d, const QString &belgeId)
         throw KuralHatasi(u"Alınan sipariş silinmiş; bu siparişin faturası buradan kesilemez."_s);
     if (!belgeKapali(d, *belge))
         return *belge;
-    const auto sonraki = devami(d, belgeId);
+    const auto sonraki = belgeninDevami(d, belgeId);
     if (!sonraki)
         throw KuralHatasi(u"Alınan sipariş kapatılmış veya iptal edilmiş; faturası kesilemez."_s);
     const QString no = sonraki->metin("belge_no");

@@ -131,3 +131,13 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge)
         return false;
     }
 }
+
+// It is looked for among the documents of the same account.
+std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
+{
+    return d.tek("SELECT b.id, b.tur, b.belge_no FROM belgeler a JOIN belgeler b ON b.cari_id = a.cari_id"
+                 " AND b.silindi = 0 AND b.iptal = 0 JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0"
+                 " WHERE a.id = ?1 AND s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1)"
+                 " ORDER BY b.tur <> 'satis_faturasi' LIMIT 1",
+                 {id});
+}

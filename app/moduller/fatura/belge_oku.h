@@ -19,5 +19,7 @@ std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id);
 
 // An order, a quotation or a service slip that has served its purpose: it can't be converted, changed or deleted.
 bool belgeKapali(VtDosyasi &d, const Satir &belge);
+// What was made from it, with its id, kind and number: an invoice before all others.
+std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it

@@ -100,10 +100,7 @@ Gorev<> StokOzetiKaynagi::yurut()
 // ---------------------------------------------------------------- sales by card and day
 void StokOzetiKaynagi::ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosul, const QVariantList &degerler)
 {
-    QHash<QString, int> stoklar; // their places, from 1 on
-    for (const QString &id : std::as_const(defter.stoklar))
-        stoklar.insert(id, int(stoklar.size()) + 1);
-    QHash<quint64, int> yerler; // of a card's day, likewise
+    QHash<quint64, int> yerler; // of a card's day, from 1 on
     d.gez("SELECT stok_id, tarih, CAST(" + Sorgu::onbinde("miktar") + " AS INTEGER), CAST(" + Sorgu::kurus("tutar") +
               " AS INTEGER) FROM stok_hareketleri WHERE silindi = 0 AND yon = -1 AND islem_turu = 'fatura'"
               " AND islem_turu IN ('fatura', 'irsaliye') AND " +
@@ -112,17 +109,13 @@ void StokOzetiKaynagi::ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosu
               const QString gun = s[1].toString();
               if (gun.size() < 10)
                   return;
-              int &stok = stoklar[s[0].toString()];
-              if (!stok) {
-                  defter.stoklar << s[0].toString();
-                  stok = int(defter.stoklar.size());
-              }
+              const int stok = defter.stoklar.yeri(s[0].toString());
               const int sira = int(QDate(QStringView(gun).first(4).toInt(), QStringView(gun).sliced(5, 2).toInt(),
                                          QStringView(gun).sliced(8, 2).toInt())
                                        .toJulianDay());
               int &yer = yerler[quint64(stok) << 32 | quint64(quint32(sira))];
               if (!yer) {
-                  defter.satislar.append({stok - 1, sira, 0, 0});
+                  defter.satislar.append({stok, sira, 0, 0});
                   yer = int(defter.satislar.size());
               }
               Satis &satis = defter.satislar[yer - 1];
@@ -146,17 +139,8 @@ StokOzetiKaynagi::Defter StokOzetiKaynagi::oku(VtDosyasi &d, const QString &sirk
     });
 
     Defter yeni{.ilk = ilk};
-    QHash<QString, int> stoklar; // their places, from 1 on
     for (Defter &ay : okunan) {
-        QList<int> yerler;
-        for (const QString &id : std::as_const(ay.stoklar)) {
-            int &yer = stoklar[id];
-            if (!yer) {
-                yeni.stoklar << id;
-                yer = int(yeni.stoklar.size());
-            }
-            yerler << yer - 1;
-        }
+        const QList<int> yerler = yeni.stoklar.yerleri(ay.stoklar);
         for (Satis &satis : ay.satislar)
             satis.stok = yerler.at(satis.stok);
         yeni.satislar += ay.satislar;
@@ -169,7 +153,7 @@ StokOzetiKaynagi::Defter StokOzetiKaynagi::yenile(VtDosyasi &d, const QString &s
                                                   const QSet<QString> &idler)
 {
     Defter yeni = eski;
-    yeni.satislar.removeIf([&](const Satis &s) { return idler.contains(eski.stoklar.at(s.stok)); });
+    yeni.satislar.removeIf([&](const Satis &s) { return idler.contains(eski.stoklar.idler().at(s.stok)); });
     ekle(d, yeni, "+sirket_id = ? AND +tarih >= ? AND stok_id IN (SELECT value FROM json_each(?))",
          {sirketId, Bicim::sunucuTarih(eski.ilk), Sorgu::idListesi(idler.values())});
     return yeni;
@@ -177,10 +161,7 @@ StokOzetiKaynagi::Defter StokOzetiKaynagi::yenile(VtDosyasi &d, const QString &s
 
 StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk, QDate son)
 {
-    QHash<QString, int> yerler;
-    for (const QString &id : defter.stoklar)
-        yerler.insert(id, int(yerler.size()));
-    QList<SatilanStok> kartlar(defter.stoklar.size()); // one that is gone has no cost
+    QList<SatilanStok> kartlar(defter.stoklar.idler().size()); // one that is gone has no cost
     StokOzeti ozet;
     for (const Satir &s : stoklar) {
         const Ondalik miktar = stokMiktar(s);
@@ -188,7 +169,7 @@ StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stokla
         ozet.envanter += (miktar * maliyet).y(2);
         if (miktar.negatif())
             ozet.eksiler << s;
-        if (const int yer = yerler.value(s[0].toString(), -1); yer >= 0)
+        if (const int yer = defter.stoklar.bilinenYeri(s[0].toString()); yer >= 0)
             kartlar[yer].maliyet = (maliyet * 1'000'000).tamSayi();
     }
     qint64 ciro = 0;

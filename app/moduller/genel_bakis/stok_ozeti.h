@@ -6,6 +6,7 @@
 #include "cekirdek/deger.h"
 #include "cekirdek/kap.h"
 #include "cekirdek/veritabani/baglanti.h"
+#include "ortak/yerler.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
@@ -38,7 +39,7 @@ private:
     };
     struct Defter {
         QDate ilk = {};
-        QStringList stoklar = {};
+        Yerler stoklar = {};
         QList<Satis> satislar = {};
     };
 

@@ -1,6 +1,7 @@
 #include "fifo_oku.h"
 
 #include "ortak/sorgu.h"
+#include "ortak/yerler.h"
 #include "temel/bicim.h"
 
 #include <QMutex>
@@ -8,28 +9,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-// The place of each id in a list, in the order in which they first occur.
-class Yerler {
-public:
-    explicit Yerler(const QStringList &idler = {})
-    {
-        for (const QString &id : idler)
-            yeri(id);
-    }
-    int yeri(const QString &id)
-    {
-        int &sira = yerler[id]; // from 1 on
-        if (!sira)
-            sira = int(yerler.size());
-        return sira - 1;
-    }
-    int bilinenYeri(const QString &id) const { return yerler.value(id) - 1; } // from any thread
-    const QHash<QString, int> &hepsi() const { return yerler; }
-
-private:
-    QHash<QString, int> yerler;
-};
-
 // Which batch goods came in with: by the operation that brought them out, or by the document that they were bought
 // with.
 struct PartiBagi {
@@ -161,9 +140,7 @@ FifoSonucu fifoOku(VtDosyasi &d, const QString &sirketId, const QStringList &sto
     FifoSonucu sonuc =
         fifoHesapla(hareketleriOku(d, sirketId, stoklar, stokIdleri, sonGun, haricIslem, &bag, ikizler).hareketler);
     sonuc.partiler = bag.partiler;
-    sonuc.stoklar = stoklar.hepsi(); // from 1 on
-    for (int &yer : sonuc.stoklar)
-        --yer;
+    sonuc.stoklar = stoklar.hepsi();
     return sonuc;
 }
 

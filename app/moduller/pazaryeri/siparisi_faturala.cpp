@@ -3,6 +3,7 @@
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_servisi.h"
 #include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
 
 using namespace Qt::StringLiterals;
@@ -31,12 +32,8 @@ static QString redMetni(VtDosyasi &d, const QString &faturaId)
 // What is to be said of the invoice that continues the order already; null when there is none.
 static QString faturasi(VtDosyasi &d, const QString &siparisId)
 {
-    const auto fatura =
-        d.tek("SELECT f.id, f.belge_no FROM belgeler s JOIN belgeler f ON f.cari_id = s.cari_id"
-              " AND f.tur = 'satis_faturasi' AND f.silindi = 0 AND f.iptal = 0 JOIN belge_satirlari k ON k.belge_id = f.id AND k.silindi = 0"
-              " WHERE s.id = ?1 AND k.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1) LIMIT 1",
-              {siparisId});
-    if (!fatura)
+    const auto fatura = belgeninDevami(d, siparisId);
+    if (!fatura || fatura->metin("tur") != "satis_faturasi"_L1)
         return {};
     const QString red = redMetni(d, fatura->metin("id"));
     return red.isNull()

@@ -4,6 +4,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/sorgu.h"
+#include "ortak/yerler.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,43 +21,6 @@ qint64 SatilanStok::tutari(qint64 miktar) const
 }
 
 namespace {
-// The place of each id in a list, in the order in which they first occur.
-class Yerler {
-public:
-    int yeri(const QString &id)
-    {
-        if (id == sonId) // lines of one document follow each other
-            return sonYer;
-        sonId = id;
-        int &sira = yerler[id]; // from 1 on
-        if (!sira) {
-            idler << id;
-            sira = int(idler.size());
-        }
-        return sonYer = sira - 1;
-    }
-    QList<int> yerleri(const Yerler &digeri) // of its ids, in their order there
-    {
-        QList<int> sonuc;
-        for (const QString &id : digeri.idler)
-            sonuc << yeri(id);
-        return sonuc;
-    }
-    template <class T> QList<T> liste() const
-    {
-        QList<T> sonuc(idler.size());
-        for (qsizetype i = 0; i < idler.size(); ++i)
-            sonuc[i].id = idler[i];
-        return sonuc;
-    }
-
-private:
-    QStringList idler;
-    QHash<QString, int> yerler;
-    QString sonId;
-    int sonYer = -1;
-};
-
 struct SatisAyi {
     Yerler stoklar = {};
     Yerler cariler = {};
@@ -109,8 +73,10 @@ SatisVerisi satisKayitlari(VtDosyasi &d, const QString &sirketId, const QList<Do
                 {stokYerleri.at(k.stok), k.cari < 0 ? -1 : cariYerleri.at(k.cari), k.ay, k.miktar, k.tutar});
         ay = {};
     }
-    veri.stoklar = stoklar.liste<SatilanStok>();
-    veri.cariler = cariler.liste<AlanCari>();
+    for (const QString &id : stoklar.idler())
+        veri.stoklar.append({.id = id});
+    for (const QString &id : cariler.idler())
+        veri.cariler.append({.id = id});
     veri.kartlariOku(d, sirketId, {}, &ikizler);
     return veri;
 }
