@@ -288,8 +288,10 @@ void Defter::islemUygula(const QJsonObject &islem, const Gonderen &gonderen)
         if (!yalnizDurum)
             kilitDenetle(tablo, alanlari(*eski));
         const QJsonObject onceki = islem["onceki"].toObject();
+        // Two who set the same agree. Two who have delivered as much have delivered twice that.
         for (const auto &[ad, deger] : std::as_const(yeni))
-            if (!ayni((*eski)[ad], onceki[ad].toVariant()) && !ayni((*eski)[ad], deger))
+            if (!ayni((*eski)[ad], onceki[ad].toVariant()) &&
+                (ad == "teslim_miktar"_L1 || !ayni((*eski)[ad], deger)))
                 throw ServisHatasi(409, u"CAKISMA"_s, u"Bu kayıt başka bir cihazda değiştirildi (%1)."_s.arg(ad),
                                    {{"tablo", tablo}, {"id", id}, {"alan", ad}});
         if (tur == "sil"_L1)

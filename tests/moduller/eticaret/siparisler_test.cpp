@@ -32,6 +32,14 @@ protected:
             s[e.key()] = e.value();
         return servis.webSiparisiVer(s);
     }
+    int faturalar(const QString &siparisBelgesi)
+    {
+        return servis
+            .oku("SELECT COUNT(DISTINCT s.belge_id) FROM belge_satirlari s JOIN belge_satirlari k"
+                 " ON k.id = s.kaynak_satir_id WHERE s.silindi = 0 AND k.belge_id = ?",
+                 {siparisBelgesi})[0][0]
+            .toInt();
+    }
     QJsonObject sunucuda(const QString &id) { return servis.baskaCihaz("GET", "eticaret/siparis/" + id); }
     QStringList gecmis(const QString &id) // the states that it went through
     {
@@ -291,13 +299,6 @@ TEST_F(WebSiparisleri, anInvoiceWaitsForTheReceivedOrder)
 // This device has the editor open, and doesn't know yet what the other one has done.
 TEST_F(WebSiparisleri, anOrderThatTwoInvoiceOrOneGivesUpIsInvoicedOnceAtMost)
 {
-    const auto faturalar = [&](const QString &siparisId) {
-        return servis
-            .oku("SELECT COUNT(DISTINCT s.belge_id) FROM belge_satirlari s JOIN belge_satirlari k"
-                 " ON k.id = s.kaynak_satir_id WHERE s.silindi = 0 AND k.belge_id = ?",
-                 {alanMetni(sunucuda(siparisId), "belge_id")})[0][0]
-            .toInt();
-    };
     Cihaz baska(servis.adres());
     baska.girisYap();
     for (const bool iptal : {false, true}) {
@@ -327,12 +328,41 @@ TEST_F(WebSiparisleri, anOrderThatTwoInvoiceOrOneGivesUpIsInvoicedOnceAtMost)
         ASSERT_TRUE(olunca([&] { return burada() > once; }));
         for (Cihaz *c : {&cihaz, &baska, &cihaz})
             EXPECT_TRUE(c->esitle());
-        EXPECT_EQ(faturalar(id), iptal ? 0 : 1);
+        EXPECT_EQ(faturalar(alanMetni(sunucuda(id), "belge_id")), iptal ? 0 : 1);
         // Who came second reads it: the invoice of the other one holds, or this one has been refused.
         EXPECT_EQ(cihaz.motor().durum.deger().hatali, int(iptal));
         EXPECT_TRUE(iptal ||
                     yaziyor("Başka bir cihazda da yapılmış, oradaki kayıtlar geçerli: Satış Faturası kesildi"));
     }
+}
+
+// One device invoices the order, takes the invoice back and invoices again, all without a network; the other one has
+// invoiced it meanwhile.
+TEST_F(WebSiparisleri, anOrderInvoicedAnewWithoutANetworkStillGetsOneInvoice)
+{
+    Cihaz baska(servis.adres());
+    baska.girisYap();
+    const QString belgeId = alanMetni(sunucuda(siparis()), "belge_id");
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(baska.esitle());
+    const auto faturala = [&](Cihaz &c) {
+        auto &f = faturaServisiSaglayici(c.kap());
+        return bekle(f.kaydet(bekle(f.donusumTaslagi(belgeId, "satis_faturasi"))));
+    };
+    faturala(baska);
+    servis.kusurVer("senkron/gonder", Kusur::ulasmaz, 1000);
+    bekle(faturaServisiSaglayici(cihaz.kap()).sil(faturala(cihaz)));
+    faturala(cihaz);
+    servis.kusurlariSil();
+    for (Cihaz *c : {&baska, &cihaz, &baska, &cihaz})
+        EXPECT_TRUE(c->esitle());
+    EXPECT_EQ(faturalar(belgeId), 1);
+    // What this device did in vain waits for its user, who gives it up.
+    const Satirlar reddedilenler = bekle(cihaz.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
+    EXPECT_EQ(reddedilenler.size(), 2);
+    for (const Satir &r : reddedilenler)
+        bekle(cihaz.motor().vazgec(r.sayi("sira")));
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }
 
 // The service would refuse the invoice if it heard of the end of the order first.
