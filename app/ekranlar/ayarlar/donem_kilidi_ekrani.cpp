@@ -92,11 +92,13 @@ void DonemKilidiEkrani::goster()
 Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
 {
     const QString gun = Bicim::tarih(yeni);
+    const QString bugunDe = yeni >= QDate::currentDate() ? "\nBugün de kilitlenir: yeni satış ve tahsilat girilemez." : "";
     const bool onay =
         yeni.isValid()
             ? co_await onayIste(this, "Dönemi kilitle", "Kilitle",
                                 gun + " ve öncesindeki kayıtlar kilitlensin mi?\nBu tarihe fatura, tahsilat, stok "
-                                      "hareketi vb. eklenemez, silinemez, değiştirilemez.")
+                                      "hareketi vb. eklenemez, silinemez, değiştirilemez." +
+                                    bugunDe)
             : co_await onayIste(this, "Kilidi kaldır", "Kaldır",
                                 "Dönem kilidi kaldırılsın mı? Eski tarihli kayıtlar yeniden değiştirilebilir hale "
                                 "gelir.",

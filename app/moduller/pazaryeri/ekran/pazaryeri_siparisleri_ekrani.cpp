@@ -106,7 +106,7 @@ PazaryeriSiparisleriEkrani::PazaryeriSiparisleriEkrani(const EkranBaglami &bagla
     auto *durum = new FiltreSecimi<>(secenekler, 150, "hepsi");
     auto *yenile = new AracDugmesi("Yenile", "yenile");
 
-    tablo = new VeriTablosu<S>(kabuk, siparisSutunlari(kabuk), 1180);
+    tablo = new VeriTablosu<S>(kabuk, siparisSutunlari(kabuk), 1150);
     tablo->birimVer("sipariş");
     tablo->aktarimVer(kap, "Pazaryeri Siparişleri");
     tablo->bosVer(new BosDurum({.baslik = "Sipariş yok",
