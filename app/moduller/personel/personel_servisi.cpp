@@ -95,8 +95,7 @@ static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir perso
 {
     const bool odenir = paraCikar(h.tur);
     const auto varsa = [](bool var, const QString &deger) { return var ? QVariant(deger) : QVariant(); };
-    const QString id =
-        h.tur == tahakkuk ? co_await k.turevId(hareketler, personel, h.donem) : YerelYazici::yeniId();
+    const QString id = h.tur == tahakkuk ? co_await k.turevId(hareketler, personel, h.donem) : YerelYazici::yeniId();
     const QVariant bagId = varsa(odenir, YerelYazici::yeniId());
     const QString tarih = Bicim::sunucuTarih(h.tarih);
     const QString tutar = h.tutar.m(2);
@@ -116,12 +115,9 @@ static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir perso
                     id);
     if (odenir) {
         Alanlar para = paraHareketi(h);
-        para += Alanlar{{u"tarih"_s, tarih},
-                        {u"islem_turu"_s, u"personel"_s},
-                        {u"aciklama"_s, ozet},
-                        {u"kaynak_tur"_s, u"personel"_s},
-                        {u"kaynak_id"_s, id},
-                        {u"bag_id"_s, bagId}};
+        para += Alanlar{{u"tarih"_s, tarih},   {u"islem_turu"_s, u"personel"_s},
+                        {u"aciklama"_s, ozet}, {u"kaynak_tur"_s, u"personel"_s},
+                        {u"kaynak_id"_s, id},  {u"bag_id"_s, bagId}};
         co_await k.ekle(h.kasaId.isEmpty() ? u"banka_hareketleri"_s : u"kasa_hareketleri"_s, para);
     }
     k.ozetVer(ozet + u" · "_s + tutar + u" TL"_s);

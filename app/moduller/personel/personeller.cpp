@@ -18,8 +18,9 @@ Deger<Satirlar> &personellerSaglayici(Kap &kap)
                 " WHERE sirket_id = ?1 AND silindi = 0 AND tur = 'yillik' AND substr(baslangic, 1, 4) = ?2"
                 " GROUP BY personel_id) i ON i.personel_id = p.id"
                 " WHERE p.sirket_id = ?1 AND p.silindi = 0 ORDER BY p.aktif DESC, p.ad_soyad COLLATE TURKCE, p.id",
-            {"personeller", "personel_hareketleri", "personel_izinleri"},
-            [&sirket, &bugun] { return QVariantList{sirket.deger(), bugun.deger().toString("yyyy")}; });
+            {"personeller", "personel_hareketleri", "personel_izinleri"}, [&sirket, &bugun] {
+                return QVariantList{sirket.deger(), bugun.deger().toString("yyyy")};
+            });
         liste->bagliOl(sirket).bagliOl(bugun);
         return liste;
     });

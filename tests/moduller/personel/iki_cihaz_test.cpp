@@ -1,4 +1,4 @@
-// Salaries on two devices that know nothing of each other.
+// Salaries and leave on two devices that know nothing of each other.
 #include "cihaz.h"
 #include "deneme.h"
 
@@ -20,8 +20,8 @@ protected:
     static int tahakkuk(Cihaz &c) { return bekle(personelServisiSaglayici(c.kap()).topluTahakkuk(donem, gun)); }
     static QString maas(Cihaz &c, const QString &kime)
     {
-        return bekle(personelServisiSaglayici(c.kap())
-                         .hareket({.personelId = kime, .tarih = gun, .tur = "tahakkuk", .tutar = 40000, .donem = donem}));
+        return bekle(personelServisiSaglayici(c.kap()).hareket(
+            {.personelId = kime, .tarih = gun, .tur = "tahakkuk", .tutar = 40000, .donem = donem}));
     }
     // One after the other reaches the service. Gives the number of packages that it has refused.
     qsizetype esitle()
@@ -71,9 +71,9 @@ TEST_F(IkiBordrocu, aMonthIsOwedOnceByBothOfThem)
     EXPECT_EQ(maaslar(), ikisi);
 
     // Taken back on one of them and owed again on both.
-    const Satir ilk = bekle(a.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ? AND donem = ?",
-                                       {idler[0], donem}))
-                          .first();
+    const Satir ilk =
+        bekle(a.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ? AND donem = ?", {idler[0], donem}))
+            .first();
     bekle(personelServisiSaglayici(a.kap()).hareketSil(ilk));
     ASSERT_TRUE(a.esitle() && b.esitle());
     EXPECT_EQ(maaslar(), QStringList("Veli"));
@@ -93,4 +93,21 @@ TEST_F(IkiBordrocu, whoeverOwesMoreThanTheOtherDidIsTold)
     tahakkuk(b); // the others now
     ASSERT_TRUE(b.esitle());
     EXPECT_EQ(maaslar(), (QStringList{"Ayşe", "Veli"}));
+}
+
+TEST_F(IkiBordrocu, theDaysOfALeaveAreNotMixed)
+{
+    const QString id =
+        servis.ekle("personel_izinleri",
+                    {{"personel_id", idler[0]}, {"baslangic", "2025-03-04"}, {"bitis", "2025-03-06"}, {"gun", "3.0"}});
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.dur();
+    const auto degistir = [&](Cihaz &c, const Alanlar &degerler) {
+        bekle(personelServisiSaglayici(c.kap()).izinKaydet(degerler, *bekle(c.vt().satirOku("personel_izinleri", id))));
+    };
+    degistir(a, {{"bitis", "2025-03-07"}, {"gun", "4.0"}});
+    degistir(b, {{"baslangic", "2025-03-03"}, {"gun", "4.0"}}); // both would make five
+    EXPECT_EQ(esitle(), 1);
+    const Satir izin = servis.oku("SELECT baslangic, bitis, gun FROM personel_izinleri WHERE id = ?", {id}).first();
+    EXPECT_EQ(izin.metin("baslangic") + izin.metin("bitis") + izin.metin("gun"), "2025-03-042025-03-074.0");
 }

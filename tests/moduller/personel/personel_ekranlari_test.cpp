@@ -59,8 +59,9 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
     sec("Kasa", "Merkez");
     kaydet("Avans kaydedildi.");
 
-    for (const char *bildirim : {" maaşı 1 personele tahakkuk ettirildi.",
-                                 " dönemi için tahakkuk edilecek personel yok (hepsi işlenmiş veya maaş tanımlı değil)."}) {
+    for (const char *bildirim :
+         {" maaşı 1 personele tahakkuk ettirildi.",
+          " dönemi için tahakkuk edilecek personel yok (hepsi işlenmiş veya maaş tanımlı değil)."}) {
         rotaAc(kabukta(), "/personel/tahakkuk");
         ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
         EXPECT_EQ(static_cast<QLineEdit *>(alan("Tahakkuk tarihi"))->text(),
@@ -92,9 +93,9 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
     ASSERT_TRUE(okunur("Seçili hareket (ve varsa kasa/banka çıkışı) silinsin mi?"));
     pencere->bas("Sil");
     listede({"İşlem", "Bakiye"}, {"Maaş tahakkuku · " + buAy + "|35.000,00", "Avans|−5.000,00"});
-    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT 1 FROM banka_hareketleri WHERE silindi = 0 AND kaynak_tur = 'personel'"))
-                  .size(),
-              0);
+    EXPECT_EQ(
+        bekle(cihaz.vt().oku("SELECT 1 FROM banka_hareketleri WHERE silindi = 0 AND kaynak_tur = 'personel'")).size(),
+        0);
 }
 
 TEST_F(PersonelEkranlari, aSalaryIsProposedUntilSomebodyTypesAnotherAmount)

@@ -211,9 +211,9 @@ TEST_F(PersonelServisiDeneme, cardsKeepTheirRules)
         EXPECT_EQ(kaydet({{"ad_soyad", "Veli"}, {"iban", iban}}), ibanHatasi) << iban;
     EXPECT_EQ(kaydet({{"ad_soyad", "Veli"}, {"iban", "tr33 0006 1005 1978 6457 8413 26"}}), "");
     EXPECT_EQ(kaydet({{"ad_soyad", "Ali"}, {"iban", ""}}), "");
-    EXPECT_EQ(defter("personeller", "ad_soyad, iban, net_maas, yillik_izin_hakki, aktif"),
-              (QStringList{"Ayşe  40000.00 14.0 1", "Veli TR330006100519786457841326 0.00 14.0 1",
-                           "Ali  0.00 14.0 1"}));
+    EXPECT_EQ(
+        defter("personeller", "ad_soyad, iban, net_maas, yillik_izin_hakki, aktif"),
+        (QStringList{"Ayşe  40000.00 14.0 1", "Veli TR330006100519786457841326 0.00 14.0 1", "Ali  0.00 14.0 1"}));
 
     const Satir acilan = satir("personeller", "Ayşe");
     bekle(v.satirGuncelle("personeller", "Ayşe", {{"net_maas", "45000.00"}})); // meanwhile

@@ -18,8 +18,8 @@ Gorev<std::optional<QString>> izinFormuAc(QWidget *kimden, Kap &kap, IzinBicimi 
     KayitAlanlari alanlar(izin);
     auto *personel =
         alanlar.bagla("personel_id", personelAlani(kap, yeni ? bicim.personelId : izin.metin("personel_id")));
-    auto *tur = alanlar.bagla("tur", new SecimAlani<>("İzin türü", izinTuruEtiketleri,
-                                                      {.deger = yeni ? "yillik" : izin.metin("tur")}));
+    auto *tur = alanlar.bagla(
+        "tur", new SecimAlani<>("İzin türü", izinTuruEtiketleri, {.deger = yeni ? "yillik" : izin.metin("tur")}));
     auto *gun = alanlar.tutar("gun", "Gün", {.deger = Ondalik(1), .ondalik = 1, .zorunlu = true}, 1);
     auto *ilk = alanlar.tarih("baslangic", "Başlangıç", gunBicimi);
     auto *son = alanlar.tarih("bitis", "Bitiş", gunBicimi);

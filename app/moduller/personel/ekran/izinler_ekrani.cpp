@@ -43,12 +43,9 @@ IzinlerEkrani::IzinlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           listeSutunlari(), 760);
     tablo->birimVer("izin · Kalan izin yalnız bu yılın yıllık izinlerinden hesaplanır");
     setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "İzinler",
-                          .altBaslik = "Personel › İzinler",
-                          .ikon = "takvim",
-                          .renk = personelRengi},
-                         eylemDugmeleri(this, tablo, eylemler())),
+        new SayfaBasligi(
+            *this, {.baslik = "İzinler", .altBaslik = "Personel › İzinler", .ikon = "takvim", .renk = personelRengi},
+            eylemDugmeleri(this, tablo, eylemler())),
         new AracSatiri(kabuk, {personel}),
         kalanlar(),
         bosluk(10),
@@ -69,8 +66,8 @@ QList<Eylem<Satir>> IzinlerEkrani::eylemler()
         yeniEylemi(
             "Yeni İzin",
             [this] { (void)tablo->kaydedileniSec(izinFormuAc(this, kap, {.personelId = personel->deger()})); }, yetki),
-        duzenleEylemi(
-            [this](const Satir &i) { (void)tablo->kaydedileniSec(izinFormuAc(this, kap, {.izin = i})); }, yetki),
+        duzenleEylemi([this](const Satir &i) { (void)tablo->kaydedileniSec(izinFormuAc(this, kap, {.izin = i})); },
+                      yetki),
         {.ad = "Sil", // at once, and so without a key
          .ikon = "sil",
          .tur = DugmeTuru::tehlikeli,

@@ -11,5 +11,6 @@ void personelEkranlariniKaydet(EkranKaydi &kayit)
     kayit.ekran<PersonellerEkrani>("/personel");
     kayit.ekran<PersonelHareketleriEkrani>("/personel/hareket");
     kayit.ekran<IzinlerEkrani>("/personel/izin");
-    kayit.eylem("/personel/tahakkuk", [](QWidget *kimden, const EkranBaglami &b) { (void)topluTahakkukAc(kimden, b.kap); });
+    kayit.eylem("/personel/tahakkuk",
+                [](QWidget *kimden, const EkranBaglami &b) { (void)topluTahakkukAc(kimden, b.kap); });
 }

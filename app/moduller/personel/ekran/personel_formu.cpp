@@ -31,8 +31,8 @@ Gorev<std::optional<QString>> personelFormuAc(QWidget *kimden, Kap &kap, Satir p
                       {.deger = yeni ? std::nullopt : std::optional(ond(personel["net_maas"]))}),
             sayiAlani(alanlar, "yillik_izin_hakki", "Yıllık izin hakkı (gün)",
                       {.deger = yeni ? Ondalik(14) : ond(personel["yillik_izin_hakki"]), .ondalik = 1}),
-            genisAlan(alanlar.metin(
-                "iban", "IBAN", {.yerTutucu = "TR00 0000 0000 0000 0000 0000 00", .uzunluk = 34, .buyuk = true})),
+            genisAlan(alanlar.metin("iban", "IBAN",
+                                    {.yerTutucu = "TR00 0000 0000 0000 0000 0000 00", .uzunluk = 34, .buyuk = true})),
             genisAlan(alanlar.metin("notlar", "Not", {.uzunluk = 255})), alanlar.onay("aktif", "Aktif", true)});
 
     co_return co_await formAc(kimden,

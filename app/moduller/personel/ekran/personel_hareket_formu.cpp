@@ -163,8 +163,7 @@ Gorev<> topluTahakkukAc(QWidget *kimden, Kap &kap)
         "Aktif ve maaşı tanımlı, bu döneme henüz tahakkuku olmayan tüm personele net maaşı kadar alacak yazılır.",
         yaziTipi(12.5), R::ikincil);
     co_await formAc(
-        kimden,
-        {.baslik = "Toplu Maaş Tahakkuku", .ikon = "personel", .renk = personelRengi, .genislik = 480},
+        kimden, {.baslik = "Toplu Maaş Tahakkuku", .ikon = "personel", .renk = personelRengi, .genislik = 480},
         new AlanIzgarasi(2, {ay, gun, genisAlan(aciklama->sarili())}),
         [=, &servis = personelServisiSaglayici(kap)] { return tahakkukEt(gun, servis, ay->deger(), gun->deger()); });
 }

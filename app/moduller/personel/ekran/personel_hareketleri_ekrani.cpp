@@ -25,9 +25,9 @@ static QString paraYeri(const Satir &h)
 
 static Sutun<Satir> paraSutunu(const char *baslik, const char *alan, bool alacak)
 {
-    return tutarSutunu(
-        baslik, [=](const Satir &h) { return alacakTuru(h.metin("tur")) == alacak ? h[alan] : QVariant(); },
-        {.sqlSira = "CAST(h." + QByteArray(alan) + " AS REAL)"});
+    return tutarSutunu(baslik,
+                       [=](const Satir &h) { return alacakTuru(h.metin("tur")) == alacak ? h[alan] : QVariant(); },
+                       {.sqlSira = "CAST(h." + QByteArray(alan) + " AS REAL)"});
 }
 
 static QList<Sutun<Satir>> listeSutunlari(bool mobil)
@@ -53,16 +53,16 @@ PersonelHareketleriEkrani::PersonelHareketleriEkrani(const EkranBaglami &baglam)
     personel = personelSuzgeci(kap);
     tur = new FiltreSecimi<>(Secenekler<QString>{{"", "Tüm türler"}} + hareketTuruEtiketleri, 180);
     tur->setAccessibleName("İşlem");
-    tablo = new UzunTablo(
-        kabuk, veritabaniSaglayici(kap),
-        {.tablo = "personel_hareketleri h",
-         .baglar = "JOIN personeller p ON p.id = h.personel_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
-                   " LEFT JOIN banka_hesaplari b ON b.id = h.banka_hesap_id",
-         .alanlar = "h.*, p.ad_soyad, k.ad AS kasa_ad, b.banka_adi, b.tanim AS hesap_tanim",
-         .sira = {"h.tarih", "h.olusturma"},
-         .izlenen = {"personel_hareketleri", "personeller", "kasalar", "banka_hesaplari"},
-         .bos = {.baslik = "Hareket yok", .ikon = "personel"}},
-        listeSutunlari(kabuk == KabukTuru::Mobil), 980);
+    tablo =
+        new UzunTablo(kabuk, veritabaniSaglayici(kap),
+                      {.tablo = "personel_hareketleri h",
+                       .baglar = "JOIN personeller p ON p.id = h.personel_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
+                                 " LEFT JOIN banka_hesaplari b ON b.id = h.banka_hesap_id",
+                       .alanlar = "h.*, p.ad_soyad, k.ad AS kasa_ad, b.banka_adi, b.tanim AS hesap_tanim",
+                       .sira = {"h.tarih", "h.olusturma"},
+                       .izlenen = {"personel_hareketleri", "personeller", "kasalar", "banka_hesaplari"},
+                       .bos = {.baslik = "Hareket yok", .ikon = "personel"}},
+                      listeSutunlari(kabuk == KabukTuru::Mobil), 980);
     tablo->birimVer("hareket · Alacak: personele borcumuz artar · Borç: ödendi / kesildi");
     setLayout(listeSayfasi(this,
                            {.baslik = "Personel Hareketleri",

@@ -17,8 +17,7 @@ FiltreSecimi<> *personelSuzgeci(Kap &kap)
     const Secenekler<QString> hepsi{{"", "Tüm personel"}};
     auto *suzgec = new FiltreSecimi<>(hepsi, 220);
     suzgec->setAccessibleName("Personel");
-    personellerSaglayici(kap).izle(suzgec, [=](const Satirlar &personeller) {
-        suzgec->setSecenekler(hepsi + secenekHaritasi(personeller, adi));
-    });
+    personellerSaglayici(kap).izle(
+        suzgec, [=](const Satirlar &personeller) { suzgec->setSecenekler(hepsi + secenekHaritasi(personeller, adi)); });
     return suzgec;
 }

@@ -15,8 +15,7 @@ static Ondalik borcumuz(const Satir &personel) { return Sorgu::tl(personel["baki
 
 static QList<Sutun<Satir>> listeSutunlari()
 {
-    auto izin =
-        metinSutunu("Kalan İzin", [](const Satir &p) { return kalanIzin(p).m(1) + " gün"; }, {.genislik = 110});
+    auto izin = metinSutunu("Kalan İzin", [](const Satir &p) { return kalanIzin(p).m(1) + " gün"; }, {.genislik = 110});
     izin.saga = true;
     izin.siralama = [](const Satir &p) -> SiraAnahtari { return kalanIzin(p).yaklasik(); };
     const auto durum = [](const Satir &p) {
@@ -92,18 +91,17 @@ PersonellerEkrani::PersonellerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
          .yetki = gizleyen("personel.izin", "İzin girme yetkiniz yok."),
          .kayitla = [this](const Satir &p) { (void)izinFormuAc(this, kap, {.personelId = p.metin("id")}); }},
         silEylemi(sorarak<Satir>(
-                      this, {"Personeli sil", "Sil", [](const Satir &p) { return p.metin("ad_soyad") + " silinsin mi?"; }},
+                      this,
+                      {"Personeli sil", "Sil", [](const Satir &p) { return p.metin("ad_soyad") + " silinsin mi?"; }},
                       yazarak<Satir>(
                           this, [&servis](const Satir &p) { return servis.kartSil(p); }, "Personel silindi.")),
                   {"personel.sil", EylemYetkisi::reddet, "Personel silme yetkiniz yok."}),
     };
     setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "Personeller",
-                          .altBaslik = "Personel › Personeller",
-                          .ikon = "personel",
-                          .renk = personelRengi},
-                         eylemDugmeleri(this, tablo, eylemler)),
+        new SayfaBasligi(
+            *this,
+            {.baslik = "Personeller", .altBaslik = "Personel › Personeller", .ikon = "personel", .renk = personelRengi},
+            eylemDugmeleri(this, tablo, eylemler)),
         new AracSatiri(kabuk, {ara, pasifler}),
         toplamBorc(kabuk, tablo),
         esnek(new ListeGovdesi(kabuk, tablo)),
