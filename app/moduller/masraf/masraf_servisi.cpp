@@ -5,7 +5,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
-#include "temel/bicim.h"
+#include "ortak/donem.h"
 #include "temel/metin.h"
 
 using namespace Qt::StringLiterals;
@@ -272,8 +272,6 @@ Gorev<> MasrafServisi::fisSil(Satir fis)
 }
 
 // ---------------------------------------------------------------- what comes every month
-static QString donem(QDate gun) { return Bicim::sunucuTarih(gun).left(7); }
-
 Satirlar bekleyenSablonlar(const Satirlar &sablonlar, QDate gun)
 {
     Satirlar sonuc;

@@ -3,7 +3,7 @@
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cari/cari_servisi.h"
 #include "ortak/degisen_alanlar.h"
-#include "temel/bicim.h"
+#include "ortak/donem.h"
 
 using namespace Qt::StringLiterals;
 
@@ -11,7 +11,6 @@ static const QString tablo = u"abonelikler"_s;
 
 // ---------------------------------------------------------------- what is due
 static bool yillik(const Satir &abonelik) { return abonelik.metin("periyot") == "yillik"_L1; }
-static QString donem(QDate gun) { return Bicim::sunucuTarih(gun).left(7); }
 
 static bool bekliyor(const Satir &a, QDate gun)
 {

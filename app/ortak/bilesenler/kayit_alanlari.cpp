@@ -16,6 +16,15 @@ OnayKutusu *KayitAlanlari::onay(const char *sutun, const QString &etiket, bool y
     return bagla(sutun, new OnayKutusu(etiket, deger, aciklama), [](const OnayKutusu *a) { return int(a->deger()); });
 }
 
+TarihAlani *KayitAlanlari::tarih(const char *sutun, const QString &etiket, TarihBicimi bicim)
+{
+    if (!kayit.bos())
+        bicim.deger = Bicim::tarihCoz(kayit[sutun]).date();
+    return bagla(sutun, new TarihAlani(etiket, bicim), [](const TarihAlani *a) {
+        return a->deger().isValid() ? QVariant(Bicim::sunucuTarih(a->deger())) : QVariant();
+    });
+}
+
 TutarAlani *KayitAlanlari::tutar(const char *sutun, const QString &etiket, TutarBicimi bicim, int basamak)
 {
     if (!kayit.bos())

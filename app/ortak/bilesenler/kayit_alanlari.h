@@ -18,6 +18,7 @@ public:
     MetinAlani *metin(const char *sutun, const QString &etiket, MetinBicimi bicim = {});
     MetinAlani *metinAlani(const QString &sutun) const { return metinler[sutun]; } // that was made so
     OnayKutusu *onay(const char *sutun, const QString &etiket, bool yenide = false, const QString &aciklama = {});
+    TarihAlani *tarih(const char *sutun, const QString &etiket, TarihBicimi bicim = {});
     // The column holds so many places, and null where none is entered.
     TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {}, int basamak = 2);
     // A number of at most so many digits. Where none is entered the column gets -1, for the service to refuse.

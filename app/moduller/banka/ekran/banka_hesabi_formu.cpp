@@ -6,14 +6,6 @@
 #include "ortak/bilesenler/kayit_alanlari.h"
 #include "ortak/bilesenler/yetki_iste.h"
 
-static TarihAlani *tarihAlani(KayitAlanlari &alanlar, const char *sutun, const QString &etiket, const Satir &hesap)
-{
-    return alanlar.bagla(sutun, new TarihAlani(etiket, {.deger = Bicim::tarihCoz(hesap[sutun]).date()}),
-                         [](const TarihAlani *a) {
-                             return a->deger().isValid() ? QVariant(Bicim::sunucuTarih(a->deger())) : QVariant();
-                         });
-}
-
 Gorev<std::optional<QString>> bankaHesabiFormuAc(QWidget *kimden, Kap &kap, Satir hesap)
 {
     const bool yeni = hesap.bos();
@@ -35,7 +27,7 @@ Gorev<std::optional<QString>> bankaHesabiFormuAc(QWidget *kimden, Kap &kap, Sati
                                  {.yerTutucu = "TR00 0000 0000 0000 0000 0000 00", .uzunluk = 34, .buyuk = true})),
          alanlar.bagla("doviz_kod", paraBirimiAlani(hesap)),
          alanlar.metin("muhasebe_kodu", "Muhasebe Kodu", {.uzunluk = 30}),
-         tarihAlani(alanlar, "acilis", "Açılış Tarihi", hesap), tarihAlani(alanlar, "kapanis", "Kapanış Tarihi", hesap),
+         alanlar.tarih("acilis", "Açılış Tarihi"), alanlar.tarih("kapanis", "Kapanış Tarihi"),
          alanlar.onay("vadeli", "Vadeli hesap"), alanlar.onay("aktif", "Aktif", true)});
     (yeni ? sabitBanka : banka)->hide(); // its name is settled with the first save
 

@@ -10,13 +10,6 @@
 
 const Secenekler<QString> abonelikPeriyotlari{{"aylik", "Aylık"}, {"yillik", "Yıllık"}};
 
-static TarihAlani *tarihAlani(KayitAlanlari &alanlar, const char *sutun, const QString &etiket, const TarihBicimi &b)
-{
-    return alanlar.bagla(sutun, new TarihAlani(etiket, b), [](const TarihAlani *a) {
-        return a->deger().isValid() ? QVariant(Bicim::sunucuTarih(a->deger())) : QVariant();
-    });
-}
-
 Gorev<std::optional<QString>> abonelikFormuAc(QWidget *kimden, Kap &kap, Satir abonelik)
 {
     if (!yetkiIste(kimden, kap, "taksit.abonelik"))
@@ -26,7 +19,6 @@ Gorev<std::optional<QString>> abonelikFormuAc(QWidget *kimden, Kap &kap, Satir a
     Secenekler<int> gunler;
     for (int gun = 1; gun <= 28; ++gun)
         gunler.append({gun, QString::number(gun)});
-    const auto gunOku = [&](const char *sutun) { return Bicim::tarihCoz(abonelik[sutun]).date(); };
 
     KayitAlanlari alanlar(abonelik);
     auto *cari = alanlar.bagla("cari_id", new CariAlani("Cari", kap, cariKarti(abonelik)), &CariAlani::id);
@@ -41,9 +33,8 @@ Gorev<std::optional<QString>> abonelikFormuAc(QWidget *kimden, Kap &kap, Satir a
                                                               {.deger = yeni ? "aylik" : abonelik.metin("periyot")}));
     auto *gun = alanlar.bagla(
         "gun", new SecimAlani<int>("Fatura günü", gunler, {.deger = yeni ? 1 : int(abonelik.sayi("gun"))}));
-    auto *baslangic = tarihAlani(alanlar, "baslangic", "Başlangıç",
-                                 {.deger = yeni ? QDate::currentDate() : gunOku("baslangic"), .zorunlu = true});
-    auto *bitis = tarihAlani(alanlar, "bitis", "Bitiş (boşsa süresiz)", {.deger = yeni ? QDate() : gunOku("bitis")});
+    auto *baslangic = alanlar.tarih("baslangic", "Başlangıç", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *bitis = alanlar.tarih("bitis", "Bitiş (boşsa süresiz)");
     auto *aktif = alanlar.onay("aktif", "Aktif", true);
 
     co_return co_await formAc(

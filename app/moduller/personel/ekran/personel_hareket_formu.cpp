@@ -1,0 +1,169 @@
+#include "personel_hareket_formu.h"
+
+#include "moduller/banka/ekran/tl_yeri_alanlari.h"
+#include "moduller/personel/personel_servisi.h"
+#include "moduller/personel/personeller.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/donem.h"
+#include "ortak/sorgu.h"
+#include "personel_gorunumu.h"
+#include "personel_secimi.h"
+#include "temel/metin.h"
+
+static const QString hareketYetkisi = "personel.hareket";
+
+// Two months back, for salaries that were forgotten, to the next one.
+static SecimAlani<> *donemAlani()
+{
+    const QDate bugun = QDate::currentDate();
+    Secenekler<QString> aylar;
+    for (int ay = -2; ay <= 1; ++ay)
+        aylar.append({donem(bugun.addMonths(ay)), donem(bugun.addMonths(ay))});
+    return new SecimAlani<>("Dönem", aylar, {.deger = donem(bugun), .zorunlu = true});
+}
+
+namespace {
+
+class PersonelHareketFormu : public FormPenceresi<QString> {
+public:
+    PersonelHareketFormu(Kap &kap, const QString &personelId);
+
+private:
+    Satir secilenPersonel() const; // empty while there is none
+    void personelGoster();
+    void maasOner();
+    void alanlariGoster();
+    Gorev<std::optional<QString>> kaydet() override;
+
+    Deger<Satirlar> &personeller;
+    PersonelServisi &servis;
+
+    SecimAlani<> *personel;
+    Yazi *bakiye;
+    SecimAlani<> *tur;
+    TutarAlani *tutar;
+    TarihAlani *tarih;
+    SecimAlani<> *ay;
+    SecimAlani<> *yer;
+    SecimAlani<> *kasa;
+    SecimAlani<> *banka;
+    MetinAlani *aciklama;
+};
+
+} // namespace
+
+PersonelHareketFormu::PersonelHareketFormu(Kap &kap, const QString &personelId)
+    : FormPenceresi({.baslik = "Personel Hareketi", .ikon = "personel", .renk = personelRengi, .genislik = 560})
+    , personeller(personellerSaglayici(kap))
+    , servis(personelServisiSaglayici(kap))
+{
+    personel = personelAlani(kap, personelId);
+    bakiye = new Yazi({}, rakamTipi(12.5), R::ikincil);
+    tur = new SecimAlani<>("İşlem", hareketTuruEtiketleri, {.deger = "avans", .zorunlu = true});
+    tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    ay = donemAlani();
+    yer = new SecimAlani<>("Ödeme yeri", {{"kasa", "Kasa"}, {"banka", "Banka"}}, {.deger = "kasa"});
+    kasa = tlKasaAlani(kap);
+    banka = tlHesapAlani(kap);
+    aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
+    govdeVer(new AlanIzgarasi(2, {genisAlan(personel), genisAlan(bakiye->sarili()), tur, tutar, tarih, ay, yer, kasa,
+                                  banka, genisAlan(aciklama)}));
+
+    connect(personel, &AlanCercevesi::degisti, this, &PersonelHareketFormu::personelGoster);
+    for (AlanCercevesi *alan : {personel, tur})
+        connect(alan, &AlanCercevesi::degisti, this, &PersonelHareketFormu::maasOner);
+    for (AlanCercevesi *alan : {tur, yer})
+        connect(alan, &AlanCercevesi::degisti, this, &PersonelHareketFormu::alanlariGoster);
+    personeller.izle(this, [this](const Satirlar &) { personelGoster(); });
+    personelGoster();
+    alanlariGoster();
+}
+
+Satir PersonelHareketFormu::secilenPersonel() const
+{
+    if (personeller.yuklendi())
+        for (const Satir &p : personeller.deger())
+            if (p.metin("id") == personel->deger())
+                return p;
+    return {};
+}
+
+void PersonelHareketFormu::personelGoster()
+{
+    const Satir p = secilenPersonel();
+    bakiye->setVisible(!p.bos());
+    if (!p.bos())
+        bakiye->setText("Bakiye (borcumuz): " + Bicim::tutar(Sorgu::tl(p["bakiye_k"])) + " ₺ · Net maaş " +
+                        Bicim::tutar(p["net_maas"]) + " ₺");
+}
+
+// A salary is that of whoever is chosen, until somebody types another amount.
+void PersonelHareketFormu::maasOner()
+{
+    const Satir p = secilenPersonel();
+    if (tur->deger() == "tahakkuk" && !p.bos() && (!tutar->degismis() || tutar->girdi()->text().isEmpty()))
+        tutar->setDeger(ond(p["net_maas"]));
+}
+
+void PersonelHareketFormu::alanlariGoster()
+{
+    const bool odenir = paraCikar(tur->deger());
+    const bool nakit = yer->deger() == "kasa";
+    ay->setVisible(tur->deger() == "tahakkuk");
+    yer->setVisible(odenir);
+    kasa->setVisible(odenir && nakit);
+    banka->setVisible(odenir && !nakit);
+}
+
+Gorev<std::optional<QString>> PersonelHareketFormu::kaydet()
+{
+    const bool odenir = paraCikar(tur->deger());
+    const bool nakit = yer->deger() == "kasa";
+    const PersonelHareketi h{.personelId = personel->deger(),
+                             .tarih = tarih->deger(),
+                             .tur = tur->deger(),
+                             .tutar = *tutar->deger(),
+                             .donem = ay->deger(),
+                             .aciklama = aciklama->deger().trimmed(),
+                             .kasaId = odenir && nakit ? kasa->deger() : QString(),
+                             .bankaHesapId = odenir && !nakit ? banka->deger() : QString()};
+    return yaz(
+        this, [&servis = servis, h] { return servis.hareket(h); },
+        gorunenAd(hareketTuruEtiketleri, h.tur) + " kaydedildi.");
+}
+
+Gorev<std::optional<QString>> personelHareketFormuAc(QWidget *kimden, Kap &kap, QString personelId)
+{
+    if (!yetkiIste(kimden, kap, hareketYetkisi))
+        co_return std::nullopt;
+    co_return co_await formAc(kimden, new PersonelHareketFormu(kap, personelId));
+}
+
+// ---------------------------------------------------------------- the salaries of a month
+static Gorev<bool> tahakkukEt(QWidget *form, PersonelServisi &servis, QString donem, QDate gun)
+{
+    const QPointer<QWidget> pencere = form->window();
+    const auto sayi = co_await yaz(form, [=, &servis] { return servis.topluTahakkuk(donem, gun); });
+    if (sayi && pencere)
+        bildir(pencere, QString("%1 maaşı %2 personele tahakkuk ettirildi.").arg(donem).arg(*sayi));
+    co_return sayi.has_value();
+}
+
+Gorev<> topluTahakkukAc(QWidget *kimden, Kap &kap)
+{
+    if (!yetkiIste(kimden, kap, hareketYetkisi))
+        co_return;
+    const QDate bugun = QDate::currentDate();
+    auto *ay = donemAlani();
+    auto *gun = new TarihAlani("Tahakkuk tarihi",
+                               {.deger = {bugun.year(), bugun.month(), bugun.daysInMonth()}, .zorunlu = true});
+    auto *aciklama = new Yazi(
+        "Aktif ve maaşı tanımlı, bu döneme henüz tahakkuku olmayan tüm personele net maaşı kadar alacak yazılır.",
+        yaziTipi(12.5), R::ikincil);
+    co_await formAc(
+        kimden, {.baslik = "Toplu Maaş Tahakkuku", .ikon = "personel", .renk = personelRengi, .genislik = 480},
+        new AlanIzgarasi(2, {ay, gun, genisAlan(aciklama->sarili())}),
+        [=, &servis = personelServisiSaglayici(kap)] { return tahakkukEt(gun, servis, ay->deger(), gun->deger()); });
+}

@@ -1,0 +1,113 @@
+// Salaries and leave on two devices that know nothing of each other.
+#include "cihaz.h"
+#include "deneme.h"
+
+#include "moduller/personel/personel_servisi.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+class IkiBordrocu : public testing::Test {
+protected:
+    IkiBordrocu() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    {
+        a.girisYap();
+        b.girisYap();
+        for (const char *ad : {"Ayşe", "Veli"})
+            idler << servis.ekle("personeller", {{"ad_soyad", ad}, {"net_maas", "40000.00"}});
+        EXPECT_TRUE(a.esitle() && b.esitle());
+    }
+    static int tahakkuk(Cihaz &c) { return bekle(personelServisiSaglayici(c.kap()).topluTahakkuk(donem, gun)); }
+    static QString maas(Cihaz &c, const QString &kime)
+    {
+        return bekle(personelServisiSaglayici(c.kap()).hareket(
+            {.personelId = kime, .tarih = gun, .tur = "tahakkuk", .tutar = 40000, .donem = donem}));
+    }
+    // One after the other reaches the service. Gives the number of packages that it has refused.
+    qsizetype esitle()
+    {
+        b.api().adres = "http://127.0.0.1:1"; // the other one is the first, however slow it is
+        servis.basla();
+        EXPECT_TRUE(a.esitle());
+        b.api().adres = servis.adres();
+        EXPECT_TRUE(b.esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
+        for (const Satir &s : reddedilen)
+            bekle(b.motor().vazgec(s.sayi("sira")));
+        for (Cihaz *c : {&a, &b}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+        return reddedilen.size();
+    }
+    QStringList maaslar() // at the service
+    {
+        QStringList sonuc;
+        for (const Satir &s :
+             servis.oku("SELECT p.ad_soyad FROM personel_hareketleri h JOIN personeller p ON p.id = h.personel_id"
+                        " WHERE h.silindi = 0 AND h.donem = ? ORDER BY 1",
+                        {donem}))
+            sonuc << s[0].toString();
+        return sonuc;
+    }
+
+    static constexpr const char *donem = "2025-03";
+    static inline const QDate gun{2025, 3, 31};
+
+    QTemporaryDir klasor;
+    DenemeServisi servis;
+    Cihaz a;
+    Cihaz b;
+    QStringList idler;
+};
+} // namespace
+
+TEST_F(IkiBordrocu, aMonthIsOwedOnceByBothOfThem)
+{
+    const QStringList ikisi{"Ayşe", "Veli"};
+    servis.dur();
+    EXPECT_EQ(tahakkuk(a), tahakkuk(b));
+    EXPECT_EQ(esitle(), 0); // the same
+    EXPECT_EQ(maaslar(), ikisi);
+
+    // Taken back on one of them and owed again on both.
+    const Satir ilk =
+        bekle(a.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ? AND donem = ?", {idler[0], donem}))
+            .first();
+    bekle(personelServisiSaglayici(a.kap()).hareketSil(ilk));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    EXPECT_EQ(maaslar(), QStringList("Veli"));
+    servis.dur();
+    EXPECT_EQ(maas(a, idler[0]), maas(b, idler[0]));
+    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(maaslar(), ikisi);
+}
+
+TEST_F(IkiBordrocu, whoeverOwesMoreThanTheOtherDidIsTold)
+{
+    servis.dur();
+    maas(a, idler[0]);
+    tahakkuk(b); // Ayşe's too
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(maaslar(), QStringList("Ayşe"));
+    tahakkuk(b); // the others now
+    ASSERT_TRUE(b.esitle());
+    EXPECT_EQ(maaslar(), (QStringList{"Ayşe", "Veli"}));
+}
+
+TEST_F(IkiBordrocu, theDaysOfALeaveAreNotMixed)
+{
+    const QString id =
+        servis.ekle("personel_izinleri",
+                    {{"personel_id", idler[0]}, {"baslangic", "2025-03-04"}, {"bitis", "2025-03-06"}, {"gun", "3.0"}});
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.dur();
+    const auto degistir = [&](Cihaz &c, const Alanlar &degerler) {
+        bekle(personelServisiSaglayici(c.kap()).izinKaydet(degerler, *bekle(c.vt().satirOku("personel_izinleri", id))));
+    };
+    degistir(a, {{"bitis", "2025-03-07"}, {"gun", "4.0"}});
+    degistir(b, {{"baslangic", "2025-03-03"}, {"gun", "4.0"}}); // both would make five
+    EXPECT_EQ(esitle(), 1);
+    const Satir izin = servis.oku("SELECT baslangic, bitis, gun FROM personel_izinleri WHERE id = ?", {id}).first();
+    EXPECT_EQ(izin.metin("baslangic") + izin.metin("bitis") + izin.metin("gun"), "2025-03-042025-03-074.0");
+}
