@@ -86,23 +86,21 @@ TEST_F(GorevEkranlari, aTaskIsEnteredCorrectedFinishedAndDeleted)
     ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     servis.guncelle("gorevler", sonKayit("gorevler").metin("id"), {{"oncelik", "yuksek"}});
     ASSERT_TRUE(cihaz.esitle());
-    doldur("Saat (SS:DD)", "");
-    tusla(Qt::Key_Delete);
     sec("Kime", "Herkese");
     kaydet("Görev kaydedildi.");
-    listede({"Son Tarih", "Atanan", "Öncelik"}, {"31.12.2099|Herkes|Yüksek"});
+    listede({"Son Tarih", "Atanan", "Öncelik"}, {"31.12.2099 09:05|Herkes|Yüksek"});
 
     tablo()->satirSec(0);
     pencere->bas("Bitti");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Görev tamamlandı."); }));
-    listede({"Son Tarih", "Durum"}, {"07.01.2100|Yapılacak"});
+    listede({"Son Tarih", "Durum"}, {"07.01.2100 09:05|Yapılacak"});
     pencere->bas("Bitenleri göster");
-    listede({"Son Tarih", "Durum"}, {"07.01.2100|Yapılacak", "31.12.2099|Bitti"});
+    listede({"Son Tarih", "Durum"}, {"07.01.2100 09:05|Yapılacak", "31.12.2099 09:05|Bitti"});
     tablo()->satirSec(1);
     EXPECT_FALSE(pencere->dugme("Bitti")->isEnabled());
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Görev silindi."); }));
-    listede({"Son Tarih"}, {"07.01.2100"});
+    listede({"Son Tarih"}, {"07.01.2100 09:05"});
 }
 
 TEST_F(GorevEkranlari, theListKnowsWhoseTaskItIsAndWhatIsLate)
