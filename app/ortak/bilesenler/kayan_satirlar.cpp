@@ -53,8 +53,9 @@ int KayanSatirlar::basi(qsizetype sira) const
 
 qsizetype KayanSatirlar::odaktaki() const
 {
+    const QWidget *odak = QApplication::focusWidget();
     for (auto s = gorunenler.cbegin(); s != gorunenler.cend(); ++s)
-        if (s.value()->isAncestorOf(QApplication::focusWidget()))
+        if (s.value() == odak || s.value()->isAncestorOf(odak))
             return idler.indexOf(s.key());
     return -1;
 }
@@ -131,10 +132,14 @@ void KayanSatirlar::sekmeSirasi(const QList<QWidget *> &satirlar)
     if (std::exchange(sonSira, satirlar) == satirlar)
         return;
     QWidget *onceki = nullptr;
-    for (const QWidget *s : satirlar)
-        for (QAbstractButton *d : s->findChildren<QAbstractButton *>()) {
+    for (QWidget *s : satirlar) {
+        QList<QAbstractButton *> dugmeler = s->findChildren<QAbstractButton *>();
+        if (auto *satir = qobject_cast<QAbstractButton *>(s))
+            dugmeler.prepend(satir);
+        for (QAbstractButton *d : std::as_const(dugmeler)) {
             if (onceki)
                 setTabOrder(onceki, d);
             onceki = d;
         }
+    }
 }

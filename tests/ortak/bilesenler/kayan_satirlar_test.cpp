@@ -102,3 +102,27 @@ TEST_F(KayanListe, theKeyboardStaysWithItsRecord)
     EXPECT_TRUE(olunca([&] { return yeri(1) >= 0 && yeri(1) < form->viewport()->height(); }));
     EXPECT_EQ(QApplication::focusWidget(), dugme);
 }
+
+TEST(KayanDugmeler, haveTheKeyboardInTheirOrder)
+{
+    auto *liste = new KayanSatirlar(
+        [] { return new AracDugmesi("…"); },
+        [](QWidget *w, const QJsonObject &k) { static_cast<AracDugmesi *>(w)->setText(k["id"].toString()); });
+    auto *form = new Kaydirma(pay(sutun({liste, esnek()}), 0));
+    Pencere pencere{sutun({form})};
+    QList<QJsonObject> kayitlar;
+    for (int i = 0; i < 500; ++i)
+        kayitlar << QJsonObject{{"id", QString::number(i)}};
+    liste->ver(kayitlar);
+    ASSERT_TRUE(olunca([&] { return form->verticalScrollBar()->maximum() > 5000; }));
+    const auto odaktaki = [] { return static_cast<AracDugmesi *>(QApplication::focusWidget())->text(); };
+    pencere.dugme("2")->setFocus();
+    std::ranges::reverse(kayitlar.begin(), kayitlar.begin() + 6); // the third becomes the fourth
+    liste->ver(kayitlar);
+    EXPECT_EQ(odaktaki(), "2");
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(odaktaki(), "1");
+    form->verticalScrollBar()->setValue(5000);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(odaktaki(), "1");
+}

@@ -6,6 +6,8 @@
 #include "moduller/doviz/kurlar.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/fatura/ekran/belge_islemleri.h"
+#include "moduller/gorev/ekran/gorev_gorunumu.h"
+#include "moduller/gorev/gorevler.h"
 #include "moduller/kasa/kasalar.h"
 #include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/gezinme.h"
@@ -75,7 +77,7 @@ GenelBakisEkrani::GenelBakisEkrani(const EkranBaglami &baglam)
     for (DegerTemeli *kaynak : std::initializer_list<DegerTemeli *>{
              belgeler.get(), para.get(), gecikenler.get(), &stok, &mukerrerAlislarSaglayici(kap),
              &carilerSaglayici(kap), &kasalarSaglayici(kap), &bankaHesaplariTumSaglayici(kap), &sonKurSaglayici(kap),
-             &ebelgeBekleyenSaglayici(kap), &oturumSaglayici(kap)})
+             &ebelgeBekleyenSaglayici(kap), &bugunkuGorevlerSaglayici(kap), &oturumSaglayici(kap)})
         connect(kaynak, &DegerTemeli::degisti, this, &GenelBakisEkrani::yenile);
     connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, &GenelBakisEkrani::donemSec);
     donemSec();
@@ -89,6 +91,7 @@ void GenelBakisEkrani::duraklat(bool d)
     gecikenler->duraklat(d);
     stok.duraklat(d);
     mukerrerAlislarSaglayici(kap).duraklat(d);
+    bugunkuGorevlerSaglayici(kap).duraklat(d);
     if (!d)
         yenile();
 }
@@ -111,6 +114,7 @@ void GenelBakisEkrani::goster()
     baslik->altBaslikVer(selam(QTime::currentTime()) + ", " + (bilgi ? bilgi->adSoyad() : QString()));
     kartlariGoster();
     seritleriGoster();
+    gorevleriGoster();
     gecikenleriGoster();
     kurlariGoster();
 
@@ -290,6 +294,10 @@ QLayout *GenelBakisEkrani::altBolum()
     auto *yillar = new QWidget;
     yillar->setLayout(yilYeri);
     auto *satislar = new Kart({.baslik = "Aylık Satışlar", .eylem = yillar}, grafikYeri);
+    gorevYeri = sutun({});
+    gorevSayisi = new Yazi("0", yaziTipi(13, QFont::Bold), R::ikincil);
+    auto *gorevler = new Kart(
+        {.baslik = "Bugünkü Görevlerim", .renk = gorevModulRengi, .eylem = gorevSayisi, .icBosluk = 0}, gorevYeri);
     gecikenYeri = sutun({});
     gecikenSayisi = new Yazi("0", yaziTipi(13, QFont::Bold), R::hata);
     auto *vadesiGecenler = new Kart(
@@ -300,13 +308,32 @@ QLayout *GenelBakisEkrani::altBolum()
         kurYeri);
     // The rates stand in the room that the chart leaves below it.
     yanYana = satir(
-        {esnek(sutun({satislar, piyasalar, esnek()}, 14), 3), esnek(sutun({vadesiGecenler, esnek()}, 14), 2)}, 14);
+        {esnek(sutun({satislar, piyasalar, esnek()}, 14), 3), esnek(sutun({gorevler, vadesiGecenler, esnek()}, 14), 2)}, 14);
     return yanYana;
 }
 
 void GenelBakisEkrani::resizeEvent(QResizeEvent *)
 {
     yanYana->setDirection(width() > 1000 ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+}
+
+void GenelBakisEkrani::gorevleriGoster()
+{
+    const Satirlar ilkler = simdiki(bugunkuGorevlerSaglayici(kap));
+    bool gecikenVar = false;
+    QString icerik;
+    QList<PanoSatiri> satirlar;
+    for (const Satir &g : ilkler) {
+        satirlar << PanoSatiri{.baslik = g.metin("baslik"),
+                               .deger = sonTarihMetni(g["son_tarih"]),
+                               .gecikmis = gecikti(g),
+                               .basinca = [this] { rotaAc(this, "/gorev", "Görevlerim"); }};
+        gecikenVar |= satirlar.last().gecikmis; // the latest ones come first
+        icerik += satirlar.last().baslik + satirlar.last().deger + (satirlar.last().gecikmis ? "!" : "");
+    }
+    gorevSayisi->setText(Bicim::sayi(ilkler.isEmpty() ? 0 : ilkler.first().sayi("sayi")));
+    gorevSayisi->renkVer(gecikenVar ? R::hata : R::ikincil);
+    koy(gorevYeri, icerik, [&] { return kartSatirlari(satirlar, "Bugün için bekleyen görev yok."); });
 }
 
 void GenelBakisEkrani::gecikenleriGoster()

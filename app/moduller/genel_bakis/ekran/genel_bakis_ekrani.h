@@ -25,6 +25,7 @@ private:
     void goster();
     void kartlariGoster();
     void seritleriGoster();
+    void gorevleriGoster();
     void gecikenleriGoster();
     void kurlariGoster();
 
@@ -41,8 +42,10 @@ private:
     QBoxLayout *yanYana; // one below the other where it is narrow
     QBoxLayout *grafikYeri;
     QBoxLayout *yilYeri;
+    QBoxLayout *gorevYeri;
     QBoxLayout *gecikenYeri;
     QBoxLayout *kurYeri;
+    Yazi *gorevSayisi;
     Yazi *gecikenSayisi;
     QTimer bekleme;
     // Puts these parts there, unless the same stand there already: a button that is just being pressed stays.

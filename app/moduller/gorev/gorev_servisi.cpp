@@ -1,0 +1,148 @@
+#include "gorev_servisi.h"
+
+#include "cekirdek/senkron/turev_kimlik.h"
+#include "moduller/cari/cari_servisi.h"
+#include "ortak/degisen_alanlar.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString gorevler = u"gorevler"_s;
+static const QString bitti = u"bitti"_s;
+static const QString gorevYok = u"Görev bulunamadı; bu arada silinmiş olabilir."_s;
+
+const GorevAdlari gorevDurumlari{
+    {u"yapilacak"_s, u"Yapılacak"_s}, {u"devam"_s, u"Devam ediyor"_s}, {bitti, u"Bitti"_s}};
+const GorevAdlari gorevOncelikleri{{u"dusuk"_s, u"Düşük"_s}, {u"normal"_s, u"Normal"_s}, {u"yuksek"_s, u"Yüksek"_s}};
+const GorevAdlari gorevTekrarlari{
+    {u""_s, u"Tekrar yok"_s}, {u"gunluk"_s, u"Her gün"_s}, {u"haftalik"_s, u"Her hafta"_s}, {u"aylik"_s, u"Her ay"_s}};
+const GorevAdlari gorusmeTurleri{
+    {u"telefon"_s, u"Telefon"_s}, {u"ziyaret"_s, u"Ziyaret"_s}, {u"eposta"_s, u"E-posta"_s}, {u"diger"_s, u"Diğer"_s}};
+
+QString gorevAdi(const GorevAdlari &adlar, const QString &anahtar)
+{
+    const auto yer = std::ranges::find(adlar, anahtar, &GorevAdlari::value_type::first);
+    return yer == adlar.end() ? QString() : yer->second;
+}
+
+// ---------------------------------------------------------------- when it is due
+bool gecikti(const Satir &gorev, const QDateTime &simdi)
+{
+    const QDateTime son = Bicim::tarihCoz(gorev["son_tarih"]);
+    return son.isValid() && son < simdi && gorev.metin("durum") != bitti;
+}
+
+QString sonTarihMetni(const QVariant &deger)
+{
+    const QDateTime an = Bicim::tarihCoz(deger);
+    if (!an.isValid())
+        return u"—"_s;
+    return an.time().hour() || an.time().minute() ? Bicim::tarihSaat(an) : Bicim::tarih(an);
+}
+
+QString saklananAn(const QDateTime &an) { return an.toString(u"yyyy-MM-dd HH:mm:00"); }
+
+QDateTime sonrakiAn(const QDateTime &an, const QString &tekrar)
+{
+    return tekrar == "gunluk"_L1 ? an.addDays(1) : tekrar == "haftalik"_L1 ? an.addDays(7) : an.addMonths(1);
+}
+
+// ---------------------------------------------------------------- tasks
+static void denetle(const Satir &simdiki, const Alanlar &degisenler)
+{
+    const auto alan = [&](QStringView ad) { return sonHali(simdiki, degisenler, ad).toString().trimmed(); };
+    if (alan(u"baslik").isEmpty())
+        throw KuralHatasi(u"Görev başlığı zorunludur."_s);
+    if (!alan(u"tekrar").isEmpty() && alan(u"son_tarih").isEmpty())
+        throw KuralHatasi(u"Tekrarlayan görevde son tarih zorunludur."_s);
+}
+
+// A finished task says since when.
+static void durumVer(Alanlar &degerler, const QString &yeni)
+{
+    degerler.koy(u"durum"_s, yeni);
+    degerler.koy(u"tamamlanma"_s, yeni == bitti ? QVariant(simdiStr()) : QVariant());
+}
+
+Gorev<QString> GorevServisi::kaydet(Alanlar degerler, Satir acilan)
+{
+    const QString id = acilan.metin("id");
+    denetle(acilan, degerler);
+    const QString ozet =
+        (id.isEmpty() ? u"Yeni görev: "_s : u"Görev güncellendi: "_s) + sonHali(acilan, degerler, u"baslik").toString();
+    co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
+        if (const QString cariId = degerler.deger(u"cari_id").toString(); !cariId.isEmpty())
+            co_await canliCari(k, cariId);
+        const Satir simdiki = id.isEmpty() ? Satir() : co_await k.canli(gorevler, id, gorevYok);
+        denetle(simdiki, degerler); // another device may have changed the rest
+        Alanlar yeni = degerler;
+        if (const QVariant *durum = degerler.bul(u"durum"); durum && durum->toString() != simdiki.metin("durum"))
+            durumVer(yeni, durum->toString());
+        if (id.isEmpty())
+            co_return co_await k.ekle(gorevler, yeni);
+        co_await k.guncelle(gorevler, id, yeni);
+        co_return id;
+    });
+}
+
+// Its id follows from the finished task, so that there is one on all devices. Deleted, it doesn't come back.
+static Gorev<> sonrakiniEkle(IslemKurucu &k, Satir biten)
+{
+    const QString tekrar = biten.metin("tekrar");
+    const QDateTime son = Bicim::tarihCoz(biten["son_tarih"]);
+    const QString id = turevKimlik(biten, gorevler, u"sonraki"_s, 0);
+    if (tekrar.isEmpty() || !son.isValid() || co_await k.veritabani.satirOku(gorevler, id))
+        co_return;
+    Alanlar yeni{{u"son_tarih"_s, saklananAn(sonrakiAn(son, tekrar))}, {u"durum"_s, u"yapilacak"_s}};
+    for (const QString &alan :
+         {u"baslik"_s, u"aciklama"_s, u"cari_id"_s, u"atanan_id"_s, u"atanan_ad"_s, u"oncelik"_s, u"tekrar"_s})
+        yeni.append({alan, biten[alan]});
+    co_await k.ekle(gorevler, yeni, id);
+}
+
+Gorev<> GorevServisi::durum(Satir gorev, QString yeni)
+{
+    const QString ozet = u"Görev "_s + gorevAdi(gorevDurumlari, yeni) + u": "_s + gorev.metin("baslik");
+    co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
+        const Satir simdiki = co_await k.canli(gorevler, gorev.metin("id"), gorevYok);
+        const QString onceki = simdiki.metin("durum");
+        if (onceki == yeni || (onceki == bitti && gorev.metin("durum") != bitti))
+            co_return;
+        Alanlar degerler;
+        durumVer(degerler, yeni);
+        co_await k.guncelle(gorevler, simdiki.metin("id"), degerler);
+        if (yeni == bitti)
+            co_await sonrakiniEkle(k, simdiki);
+    });
+}
+
+Gorev<> GorevServisi::sil(Satir gorev)
+{
+    co_await yazici.islem(u"Görev silindi: "_s + gorev.metin("baslik"),
+                          [id = gorev.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(gorevler, id); });
+}
+
+// ---------------------------------------------------------------- notes
+Gorev<QString> GorevServisi::notKaydet(QString cariId, QString metin, QDateTime an, QString tur)
+{
+    metin = metin.trimmed();
+    if (metin.isEmpty())
+        throw KuralHatasi(u"Not boş olamaz."_s);
+    const auto &bilgi = oturum.deger().bilgi;
+    const Alanlar degerler{{u"cari_id"_s, cariId},
+                           {u"tarih"_s, saklananAn(an)},
+                           {u"tur"_s, tur},
+                           {u"not_metni"_s, metin},
+                           {u"kullanici_ad"_s, bilgi ? bilgi->adSoyad() : u""_s}};
+    co_return co_await yazici.islem(u"Görüşme notu"_s, [=](IslemKurucu &k) -> Gorev<QString> {
+        co_await canliCari(k, cariId);
+        co_return co_await k.ekle(u"cari_notlari"_s, degerler);
+    });
+}
+
+Gorev<> GorevServisi::notSil(Satir gorusme)
+{
+    co_await yazici.islem(u"Görüşme notu silindi"_s, [id = gorusme.metin("id")](IslemKurucu &k) -> Gorev<> {
+        co_await k.sil(u"cari_notlari"_s, id);
+    });
+}
