@@ -58,6 +58,8 @@ bool Cihaz::asamada(OturumAsamasi asama)
 void Cihaz::girisYap(const QString &eposta, const QString &parola)
 {
     bekle(oturum().girisYap(eposta, parola));
+    if (durum().asama == OturumAsamasi::sirketSecimi)
+        bekle(oturum().sirketSec(durum().bilgi->sirketler().first().id()));
     if (durum().asama != OturumAsamasi::hazir)
         throw std::runtime_error("not ready after the sign-in: " + durum().mesaj.toStdString());
 }
