@@ -35,6 +35,14 @@ TutarAlani *KayitAlanlari::tutar(const char *sutun, const QString &etiket, Tutar
     });
 }
 
+TutarAlani *KayitAlanlari::sayi(const char *sutun, const QString &etiket, TutarBicimi bicim, int basamak)
+{
+    if (!kayit.bos())
+        bicim.deger = Bicim::ondalikCoz(kayit[sutun]);
+    return bagla(sutun, new TutarAlani(etiket, bicim),
+                 [basamak](const TutarAlani *a) { return a->deger().value_or(Ondalik()).m(basamak); });
+}
+
 MetinAlani *KayitAlanlari::tamSayi(const char *sutun, const QString &etiket, int basamak, int yenide)
 {
     const QString ilk = kayit.bos() ? QString::number(yenide) : kayit.metin(sutun);

@@ -21,6 +21,7 @@ public:
     TarihAlani *tarih(const char *sutun, const QString &etiket, TarihBicimi bicim = {});
     // The column holds so many places, and null where none is entered.
     TutarAlani *tutar(const char *sutun, const QString &etiket, TutarBicimi bicim = {}, int basamak = 2);
+    TutarAlani *sayi(const char *sutun, const QString &etiket, TutarBicimi bicim = {}, int basamak = 2); // zero there
     // A number of at most so many digits. Where none is entered the column gets -1, for the service to refuse.
     MetinAlani *tamSayi(const char *sutun, const QString &etiket, int basamak, int yenide);
 

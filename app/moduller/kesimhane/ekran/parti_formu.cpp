@@ -65,11 +65,6 @@ PartiFormu::PartiFormu(Kap &kap, const Satir &parti)
         return alanlar.bagla(
             sutun, new SecimAlani<>(etiket, secenekler, {.deger = deger.isEmpty() ? secenekler.first().first : deger}));
     };
-    const auto tutar = [&](const char *sutun, const char *etiket, int basamak, bool zorunlu = false) {
-        const auto deger = parti.bos() ? std::nullopt : Bicim::ondalikCoz(parti[sutun]);
-        return alanlar.bagla(sutun, new TutarAlani(etiket, {.deger = deger, .ondalik = basamak, .zorunlu = zorunlu}),
-                             [=](const TutarAlani *a) { return a->deger().value_or(Ondalik()).m(basamak); });
-    };
 
     const QDate gun = parti.bos() ? QDate() : Bicim::tarihCoz(parti["tarih"]).date();
     auto *tarih = alanlar.bagla(
@@ -91,9 +86,9 @@ PartiFormu::PartiFormu(Kap &kap, const Satir &parti)
                           new SecimAlani<>("Alış belgesi (müstahsil makbuzu / alış faturası)", {},
                                            {.deger = parti.bos() ? QString() : parti.metin("alis_belge_id")}),
                           secilen);
-    kilo = tutar("kg", "Kilo (canlı / karkas)", 3, true);
-    alis = tutar("alis_tutar", "Alış tutarı (KDV hariç)", 2);
-    auto *ek = tutar("ek_maliyet", "Ek maliyet (nakliye vb.)", 2);
+    kilo = alanlar.sayi("kg", "Kilo (canlı / karkas)", {.ondalik = 3, .zorunlu = true}, 3);
+    alis = alanlar.sayi("alis_tutar", "Alış tutarı (KDV hariç)");
+    auto *ek = alanlar.sayi("ek_maliyet", "Ek maliyet (nakliye vb.)");
     auto *kupeler = alanlar.metin("kupe_nolar", "Küpe numaraları", {.yerTutucu = "Virgülle ayırın", .uzunluk = 1000});
     auto *durum = secim("durum", "Durum", {{"acik", "Açık"}, {"kapali", "Kapalı"}});
     auto *aciklama = alanlar.metin("aciklama", "Açıklama", {.uzunluk = 200});

@@ -6,13 +6,6 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "personel_gorunumu.h"
 
-// Holds a number also where none is entered: that is zero.
-static TutarAlani *sayiAlani(KayitAlanlari &alanlar, const char *sutun, const QString &etiket, const TutarBicimi &b)
-{
-    return alanlar.bagla(sutun, new TutarAlani(etiket, b),
-                         [basamak = b.ondalik](const TutarAlani *a) { return a->deger().value_or(0).m(basamak); });
-}
-
 Gorev<std::optional<QString>> personelFormuAc(QWidget *kimden, Kap &kap, Satir personel)
 {
     const bool yeni = personel.bos();
@@ -26,11 +19,8 @@ Gorev<std::optional<QString>> personelFormuAc(QWidget *kimden, Kap &kap, Satir p
             alanlar.metin("gorev", "Görev", {.uzunluk = 60}),
             alanlar.metin("telefon", "Telefon", {.yerTutucu = "05xx xxx xx xx", .uzunluk = 20}),
             alanlar.metin("eposta", "E-posta", {.uzunluk = 120}), alanlar.tarih("giris_tarihi", "İşe giriş"),
-            alanlar.tarih("cikis_tarihi", "İşten çıkış"),
-            sayiAlani(alanlar, "net_maas", "Net maaş (TL)",
-                      {.deger = yeni ? std::nullopt : std::optional(ond(personel["net_maas"]))}),
-            sayiAlani(alanlar, "yillik_izin_hakki", "Yıllık izin hakkı (gün)",
-                      {.deger = yeni ? Ondalik(14) : ond(personel["yillik_izin_hakki"]), .ondalik = 1}),
+            alanlar.tarih("cikis_tarihi", "İşten çıkış"), alanlar.sayi("net_maas", "Net maaş (TL)"),
+            alanlar.sayi("yillik_izin_hakki", "Yıllık izin hakkı (gün)", {.deger = Ondalik(14), .ondalik = 1}, 1),
             genisAlan(alanlar.metin("iban", "IBAN",
                                     {.yerTutucu = "TR00 0000 0000 0000 0000 0000 00", .uzunluk = 34, .buyuk = true})),
             genisAlan(alanlar.metin("notlar", "Not", {.uzunluk = 255})), alanlar.onay("aktif", "Aktif", true)});

@@ -23,10 +23,7 @@ Gorev<std::optional<QString>> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hiz
         alanlar.bagla("birim", new BirimAlani(kap, "Birim", {.deger = yeni ? "Adet" : hizmet.metin("birim")}));
     auto *kdv =
         alanlar.bagla("kdv_orani", new KdvAlani("KDV Oranı", KdvAlani::oku(hizmet["kdv_orani"])), &KdvAlani::saklanan);
-    auto *fiyat = alanlar.bagla(
-        "fiyat",
-        new TutarAlani("Fiyat (KDV hariç)", {.deger = Bicim::ondalikCoz(hizmet["fiyat"]), .ondalik = 4, .fiyat = true}),
-        [](const TutarAlani *a) { return a->deger().value_or(Ondalik()).m(6); });
+    auto *fiyat = alanlar.sayi("fiyat", "Fiyat (KDV hariç)", {.ondalik = 4, .fiyat = true}, 6);
     auto *aktif = alanlar.onay("aktif", "Aktif", true);
 
     co_return co_await formAc(
