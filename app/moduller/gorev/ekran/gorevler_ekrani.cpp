@@ -5,7 +5,6 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/gorev/gorevler.h"
-#include "ortak/bilesenler/eylemler.h"
 #include "ortak/bugun.h"
 #include "ortak/sirket.h"
 
@@ -72,13 +71,9 @@ GorevlerEkrani::GorevlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           listeSutunlari(kabuk == KabukTuru::Mobil), 980);
     tablo->birimVer("görev");
     tablo->aramaKutusuVer(ara);
-    setLayout(sutun({
-        new SayfaBasligi(
-            *this, {.baslik = "Görevlerim", .altBaslik = "Görevler › Liste", .ikon = "gorev", .renk = gorevModulRengi},
-            eylemler()),
-        new AracSatiri(kabuk, {ara, hangileri, bitenler}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(
+        this, {.baslik = "Görevlerim", .altBaslik = "Görevler › Liste", .ikon = "gorev", .renk = gorevModulRengi},
+        {ara, hangileri, bitenler}, tablo, eylemler()));
 
     connect(hangileri, &SecimTemeli::degisti, this, &GorevlerEkrani::suz);
     connect(bitenler, &QAbstractButton::toggled, this, &GorevlerEkrani::suz);
@@ -90,7 +85,7 @@ GorevlerEkrani::GorevlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     suz();
 }
 
-QList<Oge> GorevlerEkrani::eylemler()
+QList<Eylem<Satir>> GorevlerEkrani::eylemler()
 {
     GorevServisi &servis = gorevServisiSaglayici(kap);
     const auto degismez = [this] {
@@ -98,24 +93,21 @@ QList<Oge> GorevlerEkrani::eylemler()
     };
     auto duzenle = duzenleEylemi([this](const Satir &g) { (void)tablo->kaydedileniSec(gorevFormuAc(this, kap, g)); });
     duzenle.simdiDegil = degismez;
-    return eylemDugmeleri(
-        this, tablo,
-        QList<Eylem<Satir>>{
-            yeniEylemi(
-                "Yeni Görev", [this] { yeniGorev(); }, gizleyen("gorev.olustur", "Görev oluşturma yetkiniz yok.")),
-            duzenle,
-            {.ad = "Bitti",
-             .ikon = "tamam",
-             .kayitla = yazarak<Satir>(
-                 this, [&servis](const Satir &g) { return servis.durum(g, "bitti"); }, "Görev tamamlandı."),
-             .engel =
-                 [](const Satir &g) { return g.metin("durum") == "bitti" ? QString("Bu görev bitmiş.") : QString(); },
-             .simdiDegil = degismez},
-            {.ad = "Sil", // at once, and so without a key
-             .ikon = "sil",
-             .tur = DugmeTuru::tehlikeli,
-             .yetki = gizleyen("gorev.sil", "Görev silme yetkiniz yok."),
-             .kayitla = yazarak<Satir>(this, [&servis](const Satir &g) { return servis.sil(g); }, "Görev silindi.")}});
+    return {
+        yeniEylemi("Yeni Görev", [this] { yeniGorev(); }, gizleyen("gorev.olustur", "Görev oluşturma yetkiniz yok.")),
+        duzenle,
+        {.ad = "Bitti",
+         .ikon = "tamam",
+         .kayitla =
+             yazarak<Satir>(this, [&servis](const Satir &g) { return servis.durum(g, "bitti"); }, "Görev tamamlandı."),
+         .engel = [](const Satir &g) { return g.metin("durum") == "bitti" ? QString("Bu görev bitmiş.") : QString(); },
+         .simdiDegil = degismez},
+        {.ad = "Sil", // at once, and so without a key
+         .ikon = "sil",
+         .tur = DugmeTuru::tehlikeli,
+         .yetki = gizleyen("gorev.sil", "Görev silme yetkiniz yok."),
+         .kayitla = yazarak<Satir>(this, [&servis](const Satir &g) { return servis.sil(g); }, "Görev silindi.")},
+    };
 }
 
 void GorevlerEkrani::yeniGorev() { (void)tablo->kaydedileniSec(gorevFormuAc(this, kap)); }

@@ -1,6 +1,7 @@
 // What there is to do: the user's own tasks, or everybody's.
 #pragma once
 
+#include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/uzun_tablo.h"
 
 class GorevlerEkrani : public Ekran {
@@ -8,7 +9,7 @@ public:
     explicit GorevlerEkrani(const EkranBaglami &baglam);
 
 private:
-    QList<Oge> eylemler();
+    QList<Eylem<Satir>> eylemler();
     void yeniGorev();
     void suz();
 
