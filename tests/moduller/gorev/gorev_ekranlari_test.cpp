@@ -107,7 +107,8 @@ TEST_F(GorevEkranlari, theListKnowsWhoseTaskItIsAndWhatIsLate)
 {
     gorev("Ortak", {{"son_tarih", an(0)}});
     gorev("Başkasının", {{"atanan_id", "baskasi"}, {"atanan_ad", "Mert Kaya"}, {"son_tarih", an(2)}});
-    gorev("Dünkü", {{"atanan_id", "baskasi"}, {"atanan_ad", "Mert Kaya"}, {"son_tarih", an(-1)}});
+    gorev("Dünkü",
+          {{"atanan_id", "baskasi"}, {"atanan_ad", "Mert Kaya"}, {"son_tarih", an(-1)}, {"cari_id", "eksik"}});
     gorev("Biten", {{"son_tarih", an(0)}, {"durum", "bitti"}});
     gorev("Tarihsiz", {{"oncelik", "yuksek"}});
     ac("/gorev");
@@ -125,9 +126,11 @@ TEST_F(GorevEkranlari, theListKnowsWhoseTaskItIsAndWhatIsLate)
 
     satirda(0, Qt::Key_Return); // stays his, unless somebody else is chosen
     EXPECT_EQ(static_cast<QComboBox *>(alan("Kime"))->currentText(), "Mert Kaya");
+    EXPECT_EQ(static_cast<QAbstractButton *>(alan("Cari (isteğe bağlı)"))->text(), ""); // not here yet
     doldur("Başlık", "Evvelsi günkü");
     kaydet("Görev kaydedildi.");
     listede({"Görev", "Atanan"}, {"Evvelsi günkü|Mert Kaya", "Başkasının|Mert Kaya"});
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT id FROM gorevler WHERE cari_id = 'eksik'")).size(), 1);
 }
 
 TEST_F(GorevEkranlari, aClickMovesATaskOverTheBoard)

@@ -40,10 +40,10 @@ CariAlani::CariAlani(const QString &etiket, Kap &kap, const Satir &cari, Cariler
 
 Satir cariKarti(const Satir &kayit)
 {
-    return kayit.metin("cari_id").isEmpty() ? Satir()
-                                            : Satir{{"id", kayit["cari_id"]},
-                                                    {"kod", kayit["cari_kod"]},
-                                                    {"unvan", kayit["unvan"]},
-                                                    {"ad", kayit["cari_ad_"]},
-                                                    {"soyad", kayit["soyad"]}};
+    return cariMetni(kayit).isEmpty() ? Satir()
+                                      : Satir{{"id", kayit["cari_id"]},
+                                              {"kod", kayit["cari_kod"]},
+                                              {"unvan", kayit["unvan"]},
+                                              {"ad", kayit["cari_ad_"]},
+                                              {"soyad", kayit["soyad"]}};
 }

@@ -15,5 +15,5 @@ public:
               bool degisir = true);
 };
 
-// For that field: the account of a row of another table, as far as `cariMetni` reads it there. Empty without one.
+// For that field: the account of a row of another table, as far as `cariMetni` reads it there. Empty where that is.
 Satir cariKarti(const Satir &kayit);
