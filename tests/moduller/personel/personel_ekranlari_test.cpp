@@ -74,7 +74,7 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
     EXPECT_TRUE(okunur("Personele toplam borcumuz: 35.000,00 ₺"));
 
     rotaAc(kabukta(), "/personel/hareket", "Personel Hareketleri");
-    tusla(Qt::Key_F2);
+    pencere->bas("Yeni Hareket");
     sec("Personel", "Ayşe");
     sec("İşlem", "Maaş ödemesi");
     doldur("Tutar (TL)", "35.000");
@@ -89,7 +89,8 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
             secenegeGit(suzgec, suzgec->findText("Ayşe Demir"));
     listede({"İşlem", "Bakiye"}, {"Maaş tahakkuku · " + buAy + "|0,00", "Maaş ödemesi|−40.000,00", "Avans|−5.000,00"});
 
-    satirda(1, Qt::Key_Delete);
+    tablo()->satirSec(1);
+    pencere->bas("Sil");
     ASSERT_TRUE(okunur("Seçili hareket (ve varsa kasa/banka çıkışı) silinsin mi?"));
     pencere->bas("Sil");
     listede({"İşlem", "Bakiye"}, {"Maaş tahakkuku · " + buAy + "|35.000,00", "Avans|−5.000,00"});
@@ -150,7 +151,7 @@ TEST_F(PersonelEkranlari, leaveIsCountedInWorkingDays)
     rotaAc(kabukta(), "/personel/izin", "İzinler");
     ASSERT_TRUE(okunur("Ayşe: kalan 14.0 / 14.0 gün"));
     EXPECT_FALSE(rozetler().contains("Veli: kalan 14.0 / 14.0 gün"));
-    tusla(Qt::Key_F2);
+    pencere->bas("Yeni İzin");
     sec("Personel", "Ayşe");
     const auto gun = [&] { return static_cast<QLineEdit *>(alan("Gün"))->text(); };
     EXPECT_EQ(gun(), "1,0");

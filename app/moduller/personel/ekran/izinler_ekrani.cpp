@@ -62,10 +62,12 @@ QList<Eylem<Satir>> IzinlerEkrani::eylemler()
 {
     PersonelServisi &servis = personelServisiSaglayici(kap);
     const EylemYetkisi yetki = gizleyen("personel.izin", "İzin girme yetkiniz yok.");
+    auto yeni = yeniEylemi(
+        "Yeni İzin", [this] { (void)tablo->kaydedileniSec(izinFormuAc(this, kap, {.personelId = personel->deger()})); },
+        yetki);
+    yeni.tus = nullptr;
     return {
-        yeniEylemi(
-            "Yeni İzin",
-            [this] { (void)tablo->kaydedileniSec(izinFormuAc(this, kap, {.personelId = personel->deger()})); }, yetki),
+        yeni,
         duzenleEylemi([this](const Satir &i) { (void)tablo->kaydedileniSec(izinFormuAc(this, kap, {.izin = i})); },
                       yetki),
         {.ad = "Sil", // at once, and so without a key

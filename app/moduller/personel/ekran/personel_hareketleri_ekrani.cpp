@@ -16,6 +16,9 @@ static QString islemMetni(const Satir &h)
     return gorunenAd(hareketTuruEtiketleri, h.metin("tur")) + (donem.isEmpty() ? QString() : " · " + donem);
 }
 
+// As the labels stand in the alphabet, where "Maaş tahakkuku" follows "Maaş ödemesi".
+static const QByteArray islemSirasi = "CASE h.tur WHEN 'tahakkuk' THEN 'odeme ' ELSE h.tur END || h.donem";
+
 static QString paraYeri(const Satir &h)
 {
     if (!h["kasa_ad"].isNull())
@@ -35,7 +38,7 @@ static QList<Sutun<Satir>> listeSutunlari(bool mobil)
     QList<Sutun<Satir>> sutunlar{
         tarihSutunu("Tarih", "tarih", {.genislik = 100, .sqlSira = "h.tarih"}),
         sarili(metinSutunu("Personel", "ad_soyad", {.esneklik = 2, .sqlSira = "p.ad_soyad COLLATE TURKCE"})),
-        metinSutunu("İşlem", islemMetni, {.genislik = 190, .sqlSira = "h.tur || h.donem"}),
+        metinSutunu("İşlem", islemMetni, {.genislik = 190, .sqlSira = islemSirasi}),
         sarili(metinSutunu("Kasa / Banka", paraYeri,
                            {.esneklik = 2, .sqlSira = "COALESCE(k.ad, b.banka_adi || b.tanim) COLLATE TURKCE"})),
         paraSutunu("Alacak", "alacak", true),
@@ -80,23 +83,24 @@ QList<Eylem<Satir>> PersonelHareketleriEkrani::eylemler()
 {
     PersonelServisi &servis = personelServisiSaglayici(kap);
     const EylemYetkisi yetki = gizleyen("personel.hareket", "Personel hareketi girme yetkiniz yok.");
-    return {
-        yeniEylemi(
-            "Yeni Hareket",
-            [this] { (void)tablo->kaydedileniSec(personelHareketFormuAc(this, kap, personel->deger())); }, yetki),
-        {.ad = "Toplu Maaş Tahakkuku",
-         .ikon = "liste",
-         .yetki = yetki,
-         .yap = [this] { (void)topluTahakkukAc(this, kap); }},
-        silEylemi(sorarak<Satir>(this,
-                                 {"Hareketi sil", "Sil",
-                                  [](const Satir &) {
-                                      return QString("Seçili hareket (ve varsa kasa/banka çıkışı) silinsin mi?");
-                                  }},
-                                 yazarak<Satir>(
-                                     this, [&servis](const Satir &h) { return servis.hareketSil(h); }, "Silindi.")),
-                  yetki),
-    };
+    const Soru<Satir> soru{"Hareketi sil", "Sil", [](const Satir &) {
+                               return QString("Seçili hareket (ve varsa kasa/banka çıkışı) silinsin mi?");
+                           }};
+    auto yeni = yeniEylemi(
+        "Yeni Hareket", [this] { (void)tablo->kaydedileniSec(personelHareketFormuAc(this, kap, personel->deger())); },
+        yetki);
+    auto sil = silEylemi(
+        sorarak<Satir>(
+            this, soru,
+            yazarak<Satir>(this, [&servis](const Satir &h) { return servis.hareketSil(h); }, "Silindi.")),
+        yetki);
+    yeni.tus = sil.tus = nullptr;
+    return {yeni,
+            {.ad = "Toplu Maaş Tahakkuku",
+             .ikon = "liste",
+             .yetki = yetki,
+             .yap = [this] { (void)topluTahakkukAc(this, kap); }},
+            sil};
 }
 
 void PersonelHareketleriEkrani::suz()
