@@ -10,6 +10,7 @@
 #include "kabuk/sol_menu.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
+#include "moduller/ozel_ekran/ozel_kayit_servisi.h"
 #include "moduller/restoran/adisyon_kapatma.h"
 #include "moduller/restoran/hesap.h"
 #include "moduller/restoran/mutfak_koprusu.h"
@@ -56,6 +57,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
     ebelgeServisiSaglayici(kap); // finds out what became of a document that was on its way when the program ended
+    ozelKayitServisiSaglayici(kap); // joins what two devices have changed in one record
     ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, b.sayi}}
                                                : QMap<QString, int>());

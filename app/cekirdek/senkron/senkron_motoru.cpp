@@ -536,21 +536,25 @@ Gorev<> SenkronMotoru::gonder(Donem donemi)
             donemi, [=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], gonderi.paketler); });
         bildir(ozet.tablolar);
         for (const Reddedilen &r : ozet.reddedilenler)
-            co_await reddedildi(donemi, r);
+            if (co_await reddedildi(donemi, r))
+                break; // the later ones may build on it, and go out again as well
     }
 }
 
-// A package gives way by itself when another device has posted the same before, such as a count that both applied.
-// Every other one waits for the user's decision.
-Gorev<> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
+// A package gives way by itself when another device has posted the same before, such as a count that both applied. One
+// that can be joined with what others have changed goes out again, which is told by the result. Every other one waits
+// for the user's decision.
+Gorev<bool> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
 {
     const qint64 sira = r.paket.sayi("sira");
     try {
+        if (co_await birlestir(donemi, r.paket))
+            co_return true;
         if (co_await baskaCihazdaVar(QJsonDocument::fromJson(r.paket.metin("islemler").toUtf8()).array())) {
             gecerli(donemi);
             co_await birak(sira, u"bekliyor"_s);
             emit baskaCihazdaYapildi(r.paket.metin("ozet"));
-            co_return;
+            co_return false;
         }
     } catch (const ApiHatasi &hata) {
         if (hata.yanitsiz()) // the next pass sends it and asks again
@@ -560,6 +564,41 @@ Gorev<> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
         d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE sira = ?", {r.hata, sira},
               u"giden_kutusu"_s);
     });
+    co_return false;
+}
+
+// Rewrites the changes of a package so that they build on the server's copy. The record itself follows with the pull.
+Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
+{
+    QJsonArray islemler = QJsonDocument::fromJson(paket.metin("islemler").toUtf8()).array();
+    bool birlesti = false;
+    for (qsizetype i = 0; i < islemler.size(); ++i) {
+        QJsonObject islem = islemler.at(i).toObject();
+        const Birlestirici birlestirici = birlestiriciler.value(islem["tablo"].toString());
+        if (!birlestirici || islem["tur"].toString() != "guncelle"_L1)
+            continue;
+        const QJsonObject kopya = co_await sunucuKopyasi(islem["tablo"].toString(), islem["id"].toString());
+        const QJsonObject onceki = islem["onceki"].toObject();
+        if (std::ranges::all_of(onceki.keys(), [&](const QString &ad) { return onceki[ad] == kopya[ad]; }))
+            continue; // refused for another reason
+        const auto alanlar = birlestirici(onceki, islem["alanlar"].toObject(), kopya);
+        if (!alanlar)
+            co_return false;
+        QJsonObject yeniOnceki;
+        for (const QString &ad : alanlar->keys())
+            yeniOnceki[ad] = kopya[ad];
+        islem["taban_surum"] = kopya["surum"];
+        islem["onceki"] = yeniOnceki;
+        islem["alanlar"] = *alanlar;
+        islemler[i] = islem;
+        birlesti = true;
+    }
+    if (birlesti)
+        co_await defterde(donemi, [=, sira = paket["sira"]](VtDosyasi &d) {
+            d.yaz("UPDATE giden_kutusu SET islemler = ? WHERE sira = ?",
+                  {QString::fromUtf8(QJsonDocument(islemler).toJson(QJsonDocument::Compact)), sira}, u"giden_kutusu"_s);
+        });
+    co_return birlesti;
 }
 
 static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"_L1; }

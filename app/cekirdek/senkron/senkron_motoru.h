@@ -67,6 +67,13 @@ public:
     // Called with the tables that a push, a page of a pull or a given-up package has changed.
     std::function<void(const QSet<QString> &)> degisimDinleyici;
 
+    // For tables of which one column holds many fields, where two devices would be in each other's way without having
+    // changed the same one. Given what was changed here, from what to what, and the server's copy, it says what is to
+    // be sent in place of that; nothing when the user has to decide.
+    using Birlestirici = std::function<std::optional<QJsonObject>(
+        const QJsonObject &onceki, const QJsonObject &alanlar, const QJsonObject &sunucuda)>;
+    QHash<QString, Birlestirici> birlestiriciler; // by table
+
 private:
     struct Sayfa;
     struct Reddedilen {
@@ -83,7 +90,8 @@ private:
     QFuture<void> turIste();
     Gorev<> tur(Donem donemi);
     Gorev<> gonder(Donem donemi);
-    Gorev<> reddedildi(Donem donemi, Reddedilen r);
+    Gorev<bool> reddedildi(Donem donemi, Reddedilen r);
+    Gorev<bool> birlestir(Donem donemi, Satir paket);
     Gorev<> birak(qint64 sira, QString paketDurumu); // as long as the package is in that state
     Gorev<bool> baskaCihazdaVar(QJsonArray islemler);
     Gorev<> al(Donem donemi);

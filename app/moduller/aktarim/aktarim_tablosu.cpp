@@ -166,6 +166,13 @@ QMap<QString, int> sutunEsle(const QList<TabloHucresi> &basliklar, const QList<A
     return sonuc;
 }
 
+qsizetype sutunBul(const Tablo &tablo, const QStringList &basliklar)
+{
+    const auto &ust = tablo.first();
+    const auto sutun = std::ranges::find_if(ust, [&](const auto &h) { return basliklar.contains(sade(h.metin)); });
+    return sutun == ust.end() ? -1 : sutun - ust.begin();
+}
+
 // ---------------------------------------------------------------- rows
 int AktarimOzeti::say(SatirDurumu durum) const
 {
@@ -179,6 +186,39 @@ static QString metinKusuru(const TabloHucresi &hucre)
     if (kisaltilmisSayi(hucre))
         return u"%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)"_s;
     return formulHatasi(hucre) ? u"%1 bir formülün hatası: %2"_s : QString();
+}
+
+static bool toplamSatiri(const AktarimSatiri &satir, const QList<AktarimAlani> &alanlar)
+{
+    QStringList metinler;
+    for (const AktarimAlani &a : alanlar)
+        if (const QString metin = satir.deger(a.alan); !a.sayisal && !metin.isEmpty())
+            metinler << metin;
+    return toplamSatiri(metinler);
+}
+
+// Ten dollars are not ten lira.
+static void dovizlileriAyir(AktarimOzeti &ozet, const Tablo &tablo)
+{
+    static const QStringList basliklar{u"doviz"_s,     u"dovizcinsi"_s, u"dovizkodu"_s,
+                                       u"dovizturu"_s, u"parabirimi"_s, u"parabirimikodu"_s};
+    static const QStringList tutarlar{u"borc"_s, u"alacak"_s, u"bakiye"_s, u"risk_limiti"_s,
+                                      u"alis"_s, u"satis"_s,  u"maliyet"_s};
+    static const QStringList lira{u"tl"_s, u"try"_s, u"ytl"_s, u"lira"_s, u"turklirasi"_s};
+    const qsizetype sutun = sutunBul(tablo, basliklar);
+    if (sutun < 0)
+        return;
+    for (AktarimSatiri &s : ozet.satirlar) {
+        const QString doviz = tablo[s.satirNo - 1].value(sutun).metin.trimmed();
+        if (doviz.isEmpty() || doviz == u"₺" || lira.contains(sade(doviz)) || sayiCoz(doviz))
+            continue;
+        const bool tutarli = std::ranges::any_of(tutarlar, [&](const QString &alan) {
+            const Ondalik tutar = aktarilanSayi(s.deger(alan)).value_or(Ondalik());
+            return !tutar.sifir() && !sade(tablo[0][ozet.sutunlar[alan]].metin).endsWith("tl"_L1);
+        });
+        if (tutarli)
+            s.hatalar << u"Tutarlar TL olmalı, dosyada %1 yazıyor"_s.arg(doviz);
+    }
 }
 
 AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar)
@@ -215,8 +255,13 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             }
             satir.degerler.insert(a.alan, metin);
         }
+        if (toplamSatiri(satir, alanlar))
+            satir.hatalar << u"Toplam satırı, aktarılmaz"_s;
+        if (std::ranges::all_of(ozet.sutunlar, [&](int s) { return tablo[i].value(s).metin == tablo[0][s].metin; }))
+            satir.hatalar << u"Başlık satırı, aktarılmaz"_s; // they stand on each page of some lists
         ozet.satirlar << satir;
     }
+    dovizlileriAyir(ozet, tablo);
     return ozet;
 }
 

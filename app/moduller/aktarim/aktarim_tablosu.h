@@ -25,6 +25,9 @@ QString sade(const QString &metin); // "Ünvan", "ÜNVAN" and "unvan " are one t
 // the same title the left one counts.
 QMap<QString, int> sutunEsle(const QList<TabloHucresi> &basliklar, const QList<AktarimAlani> &alanlar);
 
+// The column that has one of these titles, in the form of `sade`; -1 when there is none.
+qsizetype sutunBul(const Tablo &tablo, const QStringList &basliklar);
+
 enum class SatirDurumu { yeni, guncelle, hata };
 
 struct AktarimSatiri {

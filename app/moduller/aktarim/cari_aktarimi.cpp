@@ -28,6 +28,29 @@ Ondalik AktarimServisi::cariBakiye(AktarimSatiri &satir)
     return borc - oku(u"alacak"_s, u"Alacak"_s);
 }
 
+// Some programs write balances without a sign, and beside them "B" or "A" for debit and credit.
+static void yonleriOku(AktarimOzeti &ozet, const Tablo &tablo)
+{
+    static const QStringList basliklar{u"ba"_s,         u"borcalacak"_s, u"bakiyeba"_s,    u"bakiyeturu"_s,
+                                       u"bakiyetipi"_s, u"bakiyeyonu"_s, u"bakiyedurumu"_s};
+    static const QStringList borc{u"b"_s, u"borc"_s, u"borclu"_s};
+    static const QStringList alacak{u"a"_s, u"alacak"_s, u"alacakli"_s};
+    const qsizetype sutun = sutunBul(tablo, basliklar);
+    if (sutun < 0 || !ozet.sutunVar(u"bakiye"_s))
+        return;
+    for (AktarimSatiri &s : ozet.satirlar) {
+        const Ondalik bakiye = aktarilanSayi(s.deger(u"bakiye"_s)).value_or(Ondalik());
+        if (bakiye.sifir() || !s.deger(u"borc"_s).isEmpty() || !s.deger(u"alacak"_s).isEmpty())
+            continue;
+        const QString yazilan = tablo[s.satirNo - 1].value(sutun).metin.trimmed();
+        if (alacak.contains(sade(yazilan)))
+            s.degerler.insert(u"bakiye"_s, (-bakiye.mutlak()).metin());
+        else if (!borc.contains(sade(yazilan)) || bakiye.negatif())
+            s.hatalar << u"Bakiye borç mu alacak mı, belli değil"_s +
+                             (yazilan.isEmpty() ? QString() : u": \"%1\""_s.arg(yazilan));
+    }
+}
+
 static void cariDenetle(AktarimSatiri &s)
 {
     if (const QString no = s.deger(vergiNo); !no.isEmpty() && !Kimlik::vknGecerli(no) && !Kimlik::tcknGecerli(no))
@@ -50,6 +73,7 @@ AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, co
         if (const auto no = s.degerler.find(vergiNo); no != s.degerler.end())
             no->removeIf([](QChar c) { return c < u'0' || c > u'9'; });
     }
+    yonleriOku(ozet, tablo);
 
     ozet.sonKayit = (*d.tek("SELECT COALESCE(MAX(rowid), 0) FROM cariler"))[0].toLongLong();
     QList<KayitliKart> kartlar;

@@ -140,10 +140,17 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
     const QList<TabloHucresi> &hucreler = tablo[satir + 1];
     if (const QString neden = satirKusuru(hucreler); !neden.isNull())
         return {{}, neden};
+    const auto hucresi = [&](int i) { return sutunlar[i] == bos ? TabloHucresi() : hucreler.value(sutunlar[i]); };
+    QStringList metinler;
+    for (int i = 0; i < alanlar.size(); ++i)
+        if (const QString metin = hucresi(i).metin.trimmed(); !alanlar[i].sayisal() && !metin.isEmpty())
+            metinler << metin;
+    if (toplamSatiri(metinler))
+        return {{}, u"Toplam satırı, aktarılmaz"_s};
     QJsonObject degerler;
     for (int i = 0; i < alanlar.size(); ++i) {
         const OzelAlan &a = alanlar[i];
-        const TabloHucresi hucre = sutunlar[i] == bos ? TabloHucresi() : hucreler.value(sutunlar[i]);
+        const TabloHucresi hucre = hucresi(i);
         if (QStringView(hucre.metin).trimmed().isEmpty())
             continue;
         const QJsonValue deger = oku(a, hucre);

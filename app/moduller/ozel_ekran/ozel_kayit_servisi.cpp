@@ -1,5 +1,7 @@
 #include "ozel_kayit_servisi.h"
 
+#include "ortak/formul.h"
+
 #include <QJsonDocument>
 
 using namespace Qt::StringLiterals;
@@ -16,6 +18,11 @@ static Alanlar yeniKayit(const OzelEkranTanim &tanim, const QJsonObject &temiz)
     return {{u"ekran_kod"_s, tanim.kod}, {u"veri"_s, jsonMetni(temiz)}, {u"tanim_surum"_s, tanim.surum}};
 }
 
+static QJsonObject degerleri(const QJsonValue &veri)
+{
+    return QJsonDocument::fromJson(veri.toString().toUtf8()).object();
+}
+
 static QJsonObject denetle(const OzelEkranTanim &tanim, const QJsonObject &degerler)
 {
     const QJsonObject temiz = tanim.temizle(degerler);
@@ -29,7 +36,7 @@ static QJsonObject denetle(const OzelEkranTanim &tanim, const QJsonObject &deger
 static Alanlar degisenKayit(const OzelEkranTanim &tanim, const Satir &eski, const QJsonObject &degisenler,
                             const QJsonObject &eksikler)
 {
-    const QJsonObject eskiler = QJsonDocument::fromJson(eski.metin("veri").toUtf8()).object();
+    const QJsonObject eskiler = degerleri(eski.metin("veri"));
     QJsonObject degerler = eskiler;
     for (auto e = eksikler.begin(); e != eksikler.end(); ++e)
         if (!degerler.contains(e.key()))
@@ -47,6 +54,41 @@ static Alanlar degisenKayit(const OzelEkranTanim &tanim, const Satir &eski, cons
     if (yeniler != eskiler) // another order of the same values is no change
         sonuc.append({u"veri"_s, jsonMetni(yeniler)});
     return sonuc;
+}
+
+// What is sent when another device has changed the record before: its values with our changes on top, as long as the
+// two don't say different things of one field. Formulas follow from the rest.
+static std::optional<QJsonObject> birlestir(const std::optional<OzelEkranTanim> &tanim, const QJsonObject &onceki,
+                                            const QJsonObject &alanlar, const QJsonObject &sunucuda)
+{
+    const QJsonObject eskiler = degerleri(onceki["veri"]);
+    const QJsonObject bizim = degerleri(alanlar["veri"]);
+    QJsonObject degerler = degerleri(sunucuda["veri"]);
+    for (const QString &ad : eskiler.keys() + bizim.keys()) {
+        const OzelAlan *alan = tanim ? tanim->alan(ad) : nullptr;
+        const QJsonValue yeni = bizim.value(ad);
+        const QJsonValue onlarin = degerler.value(ad);
+        if (yeni == eskiler.value(ad) || yeni == onlarin || (alan && alan->tur == OzelTur::formul))
+            continue;
+        if (onlarin != eskiler.value(ad))
+            return {};
+        degerler.insert(ad, yeni); // one that was taken away is removed by this
+    }
+    try {
+        const auto surum = [](const QJsonObject &kayit) { return kayit["tanim_surum"].toVariant().toInt(); };
+        return QJsonObject{{"veri", jsonMetni(tanim ? tanim->hesapla(degerler) : degerler)},
+                           {"tanim_surum", std::max(surum(alanlar), surum(sunucuda))}};
+    } catch (const FormulHatasi &) {
+        return {};
+    }
+}
+
+OzelKayitServisi::OzelKayitServisi(Kap &kap) : Servis(kap)
+{
+    senkronSaglayici(kap).birlestiriciler[tablo] = [&kap](const QJsonObject &onceki, const QJsonObject &alanlar,
+                                                          const QJsonObject &sunucuda) {
+        return birlestir(ozelEkranSaglayici(kap, sunucuda["ekran_kod"].toString()).deger(), onceki, alanlar, sunucuda);
+    };
 }
 
 Gorev<QString> OzelKayitServisi::kaydet(OzelEkranTanim tanim, QJsonObject degisenler, QString id, QJsonObject eksikler)

@@ -6,7 +6,7 @@
 
 class OzelKayitServisi : public Servis {
 public:
-    using Servis::Servis;
+    explicit OzelKayitServisi(Kap &kap);
 
     // A new record, or the changes of an existing one: of that only the fields that the user has changed, null where a
     // value was taken away, so that what another device has changed meanwhile stays. `eksikler` go into fields that the

@@ -417,6 +417,15 @@ QString satirKusuru(const QList<TabloHucresi> &satir)
                : QString();
 }
 
+bool toplamSatiri(const QStringList &metinler)
+{
+    static const QSet<QString> adlar{u"toplam"_s, u"geneltoplam"_s, u"aratoplam"_s, u"yekun"_s};
+    if (metinler.size() != 1)
+        return false;
+    QString harfler = metinler.first().toLower();
+    return adlar.contains(harfler.removeIf([](QChar c) { return !c.isLetter(); }));
+}
+
 // ---------------------------------------------------------------- cells
 
 // Spreadsheet programs keep fifteen digits of a number, and fewer when they write a CSV file.

@@ -27,3 +27,6 @@ bool formulHatasi(const TabloHucresi &hucre);
 // What such a cell means, written the Turkish or the English way.
 std::optional<Ondalik> sayiCoz(QString metin);
 QString tarihCoz(const QString &metin); // as yyyy-MM-dd, null when it is no date
+
+// Other programs write sums below or between the rows: beside the amounts, the only text is what they are.
+bool toplamSatiri(const QStringList &metinler);

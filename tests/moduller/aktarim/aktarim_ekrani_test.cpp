@@ -263,3 +263,57 @@ TEST_F(AktarimEkraniDeneme, balancesThatWereTypedStayInView)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Geçerli bir tutar girin."); }));
     EXPECT_EQ(tek("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0 AND borc = '400000.00'"), "0");
 }
+
+// Saved by hand while the disk fails at every step in turn: the money is the old or the new one, never a part of it.
+TEST_F(AktarimEkraniDeneme, theMoneyThatACompanyBringsAlongCountsOnce)
+{
+    bekle(cihaz.yazici().islem("Dolar hesabı", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("banka_hesaplari",
+                        {{"banka_adi", "Ayışığı Bank"}, {"tanim", "Dolar"}, {"doviz_kod", "USD"}, {"aktif", 1}}, "usd");
+    }));
+    const auto para = [&] { // what stands in the books, in kuruş
+        return tek("SELECT (SELECT COALESCE(SUM(ROUND(giris * 100) - ROUND(cikis * 100)), 0) FROM kasa_hareketleri"
+                   " WHERE silindi = 0 AND islem_turu = 'acilis') || ' ' ||"
+                   " (SELECT COALESCE(SUM(ROUND(borc * 100) - ROUND(alacak * 100)), 0) FROM banka_hareketleri"
+                   " WHERE silindi = 0 AND islem_turu = 'acilis')");
+    };
+    const auto gir = [&](const QString &kasa, const QString &hesap, const QString &dolar, const QString &kur) {
+        doldur("Merkez Kasa: Açılış bakiyesi (TL)", kasa);
+        doldur("Mavi Yelken Bankası Ticari Hesap: Açılış bakiyesi (TL)", hesap);
+        doldur("Ayışığı Bank Dolar: Kur (USD → TL)", kur);
+        doldur("Ayışığı Bank Dolar: Açılış bakiyesi (USD)", dolar);
+    };
+    mod(2);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Ayışığı Bank Dolar"); }));
+    QString once = "0 0";
+    ASSERT_EQ(para(), once);
+    for (const auto &[kasa, hesap, dolar, kur, beklenen, dolarin] :
+         {std::tuple("1.250,75", "-300,10", "1.000,01", "41,2345", "125075.0 4093481.0", "41.234,91"),
+          {"0,05", "98.765,43", "2.500", "40", "5.0 19876543.0", "100.000,00"}}) {
+        gir(kasa, hesap, dolar, kur);
+        int adim = 0;
+        for (bool bitti = false; !bitti; ++adim) {
+            cihaz.vt().bozulacakIs = adim;
+            pencere->bas("Kaydet");
+            ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+            cihaz.vt().bozulacakIs = -1;
+            bitti = pencere->yaziyor("Açılış bakiyeleri kaydedildi.");
+            ASSERT_EQ(para(), bitti ? beklenen : once) << adim;
+            bildir(kabukta(), "…");
+        }
+        EXPECT_GT(adim, 1);
+        EXPECT_TRUE(pencere->yaziyor("USD · mevcut açılış: " + QString(dolarin) + " TL"));
+
+        pencere->bas("Kaydet");
+        reddedilir("Değiştirilecek bakiye yok.");
+        gir(kasa, hesap, dolar, kur);
+        pencere->bas("Kaydet");
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+        EXPECT_TRUE(pencere->yaziyor("Açılış bakiyeleri kaydedildi."));
+        bildir(kabukta(), "…");
+        EXPECT_EQ(para(), beklenen);
+        once = beklenen;
+    }
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}

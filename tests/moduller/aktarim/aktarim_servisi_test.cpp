@@ -65,6 +65,36 @@ TEST_F(AktarimServisiDeneme, namesWhatIsWrongWithAnAccount)
               "\"Ünvan\" sütunu bulunamadı. Şablonu indirip başlıkları ona göre düzenleyin.");
 }
 
+// As other programs write their lists of balances.
+TEST_F(AktarimServisiDeneme, aBalanceHasTheSideThatStandsBesideIt)
+{
+    const QStringList dosya{"Hesap Kodu|Cari Adı|Bakiye|B/A",
+                            "1|Ali|1.250,50|B",
+                            "2|Veli|300|(A)",
+                            "3|Ece|-40|Alacak",
+                            "4|Can|0|",
+                            "5|Nur|75|",
+                            "6|Su|-5|B",
+                            "|ARA TOPLAM|985,50|B",
+                            "GENEL TOPLAM||985,50|B"};
+    const QString yonsuz = "Bakiye borç mu alacak mı, belli değil";
+    const QString toplam = "Toplam satırı, aktarılmaz";
+    EXPECT_EQ(hatalar(cariOzeti(dosya)),
+              (QStringList{"", "", "", "", yonsuz, yonsuz + ": \"B\"", toplam, toplam + "; Ünvan boş"}));
+    EXPECT_EQ(cari(dosya), 4);
+    EXPECT_EQ(bakiyeler(), (QStringList{"Ali 1250.50 0.00", "Veli 0.00 300.00", "Ece 0.00 40.00"}));
+    EXPECT_EQ(hatalar(cariOzeti({"Kod|Ünvan|Borç|Alacak|Bakiye|B/A", "7|Toplam|10|4|6|?", "|Toplam Gıda|||5|B"})),
+              (QStringList{"", ""}));
+    EXPECT_EQ(hatalar(stokOzeti({"Kod|Ad|Barkod", "1|Süt|", "Kod|Ad|Barkod", "|Toplam|"})),
+              (QStringList{"", "Başlık satırı, aktarılmaz", toplam}));
+
+    const QString dolar = "Tutarlar TL olmalı, dosyada USD yazıyor";
+    EXPECT_EQ(hatalar(cariOzeti({"Ünvan|Döviz Cinsi|Bakiye", "Ali|USD|10", "Veli|USD|0", "Ece|TL|10", "Can||10"})),
+              (QStringList{dolar, "", "", ""}));
+    EXPECT_EQ(hatalar(cariOzeti({"Ünvan|Döviz Cinsi|Bakiye TL", "Ali|USD|400"})), (QStringList{""}));
+    EXPECT_EQ(hatalar(stokOzeti({"Ad|Fiyat|Para Birimi", "Süt|10|USD", "Un|10|₺"})), (QStringList{dolar, ""}));
+}
+
 TEST_F(AktarimServisiDeneme, theSameAccountsComeInOnce)
 {
     ekle("cariler", {{"id", "eski"}, {"kod", "E1"}, {"unvan", "Eski"}, {"tc_kimlik_no", "10000000146"}, {"tel1", "1"}});

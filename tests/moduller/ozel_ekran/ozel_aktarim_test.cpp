@@ -40,6 +40,8 @@ TEST(OzelAktarim, eachCellIsReadByItsType)
         {"c", {"POYRAZ OTO"}, "a"},
         {"c", {"?"}, "C: \"?\" carisi bulunamadı"},
         {"m", {" x "}, "x"},
+        {"m", {"GENEL TOPLAM:"}, "Toplam satırı, aktarılmaz"},
+        {"m", {"Toplamacı"}, "Toplamacı"},
         {"m", {"8,69E+12"}, "M: \"8,69E+12\" metin değil"},
         {"m", {"#N/A"}, "M: \"#N/A\" metin değil"},
     };

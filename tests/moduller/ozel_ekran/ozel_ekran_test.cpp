@@ -147,6 +147,26 @@ TEST_F(OzelEkran, twoDevicesChangeDifferentFieldsOfOneRecord)
     EXPECT_EQ(QJsonDocument::fromJson(sonuc.toUtf8()).object(), veri);
 }
 
+// It was written before the program started, and nobody has saved anything since.
+TEST_F(OzelEkran, aChangeThatHasWaitedIsJoinedWithThatOfAnotherDevice)
+{
+    const Satir kayit = bekle(cihaz.vt().oku("SELECT id, veri FROM ozel_kayitlar ORDER BY id LIMIT 1")).first();
+    const auto degisen = [&](const char *alan, const char *deger) {
+        QJsonObject veri = QJsonDocument::fromJson(kayit.metin("veri").toUtf8()).object();
+        veri[alan] = deger;
+        return jsonMetni(veri);
+    };
+    servis.guncelle("ozel_kayitlar", kayit.metin("id"), {{"veri", degisen("notlar", "onların")}});
+    bekle(cihaz.yazici().islem("Bakım", [=](IslemKurucu &k) -> Gorev<> {
+        co_await k.guncelle("ozel_kayitlar", kayit.metin("id"), {{"veri", degisen("plaka", "35 BİZİM 2")}});
+    }));
+    ASSERT_TRUE(cihaz.esitle());
+    ara("onların");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    EXPECT_EQ(satirlar({"Plaka"}), QStringList("35 BİZİM 2"));
+    EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
 TEST_F(OzelEkran, theListFollowsAnotherDescription)
 {
     ara("lastik");
