@@ -87,6 +87,9 @@ protected:
     }
     void yakit()
     {
+        formAc("/masraf/yeni");
+        bekleYazi("Tür tanımlı değil. Masraflar › Masraf Türleri'nden ekleyebilirsiniz.");
+        tusla(Qt::Key_Escape);
         rotaAc(kabukta(), "/masraf/tur", "Masraf Türleri");
         bekleYazi("Masraf türü yok");
         tusla(Qt::Key_F2);
