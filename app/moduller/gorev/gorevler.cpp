@@ -16,14 +16,18 @@ std::unique_ptr<IzlenenSorgu> panoGorevleriniIzle(Kap &kap)
     auto &sirket = sirketSaglayici(kap);
     const QByteArray sql = "SELECT " + gorevSutunlari +
                            " FROM gorevler g LEFT JOIN cariler c ON c.id = g.cari_id"
-                           " WHERE g.silindi = 0 AND +g.sirket_id = ? AND g.durum = ?" +
-                           sirali() + " LIMIT ?";
+                           " WHERE g.silindi = 0 AND +g.sirket_id = ? AND g.durum = ?";
+    const QByteArray acik = sql + sirali() + " LIMIT 200";
+    const QByteArray biten = sql +
+                             " AND g.id IN (SELECT id FROM gorevler WHERE silindi = 0 AND +sirket_id = ?1 AND durum = ?2"
+                             " ORDER BY tamamlanma DESC, son_tarih DESC LIMIT 30)" +
+                             sirali();
     auto gorevler =
         std::make_unique<IzlenenSorgu>(veritabaniSaglayici(kap), QSet<QString>{"gorevler", "cariler"}, [=, &sirket] {
-            return [sql, sirketId = sirket.deger()](VtDosyasi &d) {
+            return [=, sirketId = sirket.deger()](VtDosyasi &d) {
                 Satirlar hepsi;
                 for (const auto &[durum, ad] : gorevDurumlari)
-                    hepsi += d.oku(sql, {sirketId, durum, durum == "bitti" ? 30 : 200});
+                    hepsi += d.oku(durum == "bitti" ? biten : acik, {sirketId, durum});
                 return hepsi;
             };
         });

@@ -10,7 +10,7 @@
 extern const QByteArray gorevSutunlari;
 extern const QByteArrayList gorevSirasi;
 
-// The first ones in each state, enough for the columns of the board.
+// Enough for the columns of the board: the first ones in each state, and of the finished ones those of late.
 std::unique_ptr<IzlenenSorgu> panoGorevleriniIzle(Kap &kap);
 
 // What is due today or late, and is the user's or everybody's: the first three, each with the number of all as `sayi`.

@@ -160,6 +160,7 @@ MetinAlani::MetinAlani(const QString &etiket, const MetinBicimi &bicim)
 void MetinAlani::setDeger(const QString &metin)
 {
     metinVer(kutu, metin);
+    hataVer({}); // it was about what stood there before
     degerVerildi();
 }
 QString MetinAlani::kusur() const
@@ -295,6 +296,7 @@ TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)
 void TutarAlani::setDeger(const std::optional<Ondalik> &yeni)
 {
     kutu->setDeger(yeni);
+    hataVer({});
     degerVerildi();
 }
 QString TutarAlani::kusur() const
@@ -326,6 +328,7 @@ QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
 void TarihAlani::setDeger(QDate tarih)
 {
     kutu->setText(Bicim::tarih(tarih));
+    hataVer({});
     degerVerildi();
 }
 void TarihAlani::takvimAc()

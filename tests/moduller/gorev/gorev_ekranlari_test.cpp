@@ -5,6 +5,7 @@
 #include "moduller/gorev/ekran/gorev_formu.h"
 #include "moduller/gorev/ekran/gorev_karti.h"
 #include "moduller/gorev/gorev_servisi.h"
+#include "moduller/gorev/gorevler.h"
 #include "ortak/bilesenler/cift_dokunus.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bugun.h"
@@ -147,6 +148,10 @@ TEST_F(GorevEkranlari, aClickMovesATaskOverTheBoard)
     EXPECT_TRUE(sutunlar({"Yapılacak (0)", "Devam ediyor (1)"}));
     QTest::mouseClick(kart("Kasa sayımı")->ilerlet, Qt::LeftButton);
     EXPECT_TRUE(sutunlar({"Yapılacak (1)", "Devam ediyor (0)"}));
+    const Satirlar pano = bekle(panoGorevleriniIzle(cihaz.kap())->ilk());
+    EXPECT_TRUE(std::ranges::any_of(pano, [](const Satir &g) { // though the column was full
+        return g.metin("baslik") == "Kasa sayımı" && g.metin("durum") == "bitti";
+    }));
 
     QTest::mouseClick(kart("Kasa sayımı"), Qt::LeftButton, {}, {40, 20});
     ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));

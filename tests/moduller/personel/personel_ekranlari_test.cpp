@@ -162,8 +162,12 @@ TEST_F(PersonelEkranlari, leaveIsCountedInWorkingDays)
     doldur("Başlangıç", cuma.toString("dd.MM.yyyy"));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(okunur("İzin bitişi başlangıçtan önce olamaz."));
+    doldur("Gün", "2,5,1");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(okunur("Geçerli bir tutar girin."));
     doldur("Bitiş", cuma.addDays(4).toString("dd.MM.yyyy")); // Tuesday
     EXPECT_EQ(gun(), "3,0");
+    EXPECT_FALSE(pencere->yaziyor("Geçerli bir tutar girin.")); // it is right again
     doldur("Gün", "2,5");
     kaydet("İzin kaydedildi.");
     listede({"Personel", "Tür", "Gün"}, {"Ayşe|Yıllık izin|2.5"});

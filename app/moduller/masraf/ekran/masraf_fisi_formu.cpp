@@ -1,6 +1,7 @@
 #include "masraf_fisi_formu.h"
 
 #include "masraf_gorunumu.h"
+#include "masraf_turu_alani.h"
 #include "moduller/masraf/masraflar.h"
 #include "moduller/stok/ekran/kart_alanlari.h"
 #include "odeme_alanlari.h"
@@ -45,7 +46,7 @@ MasrafFisiFormu::MasrafFisiFormu(Kap &kap, const Satir &fis)
     , fis(fis)
 {
     const MasrafFisi ilk = fis.bos() ? MasrafFisi{.tarih = QDate::currentDate()} : masrafFisiOku(fis);
-    tur = new SecimAlani<>("Masraf türü", {}, {.deger = ilk.turId, .zorunlu = true});
+    tur = masrafTuruAlani(kap, ilk.turId);
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
     tutar = new TutarAlani("Tutar", {.deger = fis.bos() ? std::nullopt : std::optional(ilk.tutar), .zorunlu = true});
     kdv = new KdvAlani("KDV oranı", ilk.kdvOrani);
@@ -57,9 +58,6 @@ MasrafFisiFormu::MasrafFisiFormu(Kap &kap, const Satir &fis)
     govdeVer(
         sutun({new AlanIzgarasi(2, {tur, tarih, tutar, kdv, dahil, belgeNo, genisAlan(aciklama)}), hesap, odeme}, 12));
 
-    turler.izle(this, [this, ilkTur = ilk.turId](const Satirlar &hepsi) {
-        tur->setSecenekler(aktifSecenekler(hepsi, ilkTur, [](const Satir &t) { return t.metin("ad"); }));
-    });
     if (fis.bos()) // one that exists keeps its rate and what it was paid from
         connect(tur, &AlanCercevesi::degisti, this, &MasrafFisiFormu::turSecildi);
     for (AlanCercevesi *alan : std::initializer_list<AlanCercevesi *>{tutar, kdv, dahil})

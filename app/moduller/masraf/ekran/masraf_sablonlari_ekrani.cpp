@@ -1,6 +1,7 @@
 #include "masraf_sablonlari_ekrani.h"
 
 #include "masraf_gorunumu.h"
+#include "masraf_turu_alani.h"
 #include "moduller/masraf/masraflar.h"
 #include "moduller/stok/ekran/kart_alanlari.h"
 #include "odeme_alanlari.h"
@@ -20,9 +21,7 @@ static Gorev<std::optional<QString>> masrafSablonuFormuAc(QWidget *kimden, Kap &
 
     KayitAlanlari alanlar(sablon);
     auto *ad = alanlar.metin("ad", "Ad", {.zorunlu = true, .yerTutucu = "Dükkan kirası, internet…", .uzunluk = 60});
-    auto *tur =
-        alanlar.bagla("masraf_turu_id",
-                      new SecimAlani<>("Masraf türü", {}, {.deger = sablon.metin("masraf_turu_id"), .zorunlu = true}));
+    auto *tur = alanlar.bagla("masraf_turu_id", masrafTuruAlani(kap, sablon.metin("masraf_turu_id")));
     auto *tutar = alanlar.tutar("tutar", "Tutar (KDV dahil)", {.zorunlu = true});
     auto *kdv =
         alanlar.bagla("kdv_orani", new KdvAlani("KDV oranı", KdvAlani::oku(sablon["kdv_orani"])), &KdvAlani::saklanan);
@@ -30,9 +29,6 @@ static Gorev<std::optional<QString>> masrafSablonuFormuAc(QWidget *kimden, Kap &
         "gun", new SecimAlani<int>("Her ayın günü", gunler, {.deger = yeni ? 1 : int(sablon.sayi("gun"))}));
     auto *aktif = alanlar.onay("aktif", "Aktif", true);
     auto *odeme = new MasrafOdemeAlanlari(kap, sablon);
-    masrafTurleriSaglayici(kap).izle(tur, [tur, ilk = tur->deger()](const Satirlar &turler) {
-        tur->setSecenekler(aktifSecenekler(turler, ilk, [](const Satir &t) { return t.metin("ad"); }));
-    });
 
     return formAc(kimden,
                   {.baslik = yeni ? "Yeni Tekrarlayan Masraf" : "Tekrarlayan Masraf",
