@@ -608,7 +608,8 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
         for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
             const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
             for (auto a = s->begin(); a != s->end(); ++a)
-                if (!kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
+                if (a.key() != kayit::tamamlanmaAni &&
+                    !kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
                     co_return false;
         }
         co_return true;
