@@ -3,6 +3,7 @@
 #include "deneme.h"
 
 #include "moduller/personel/personel_servisi.h"
+#include "moduller/personel/personeller.h"
 
 using namespace Qt::StringLiterals;
 
@@ -93,6 +94,78 @@ TEST_F(IkiBordrocu, whoeverOwesMoreThanTheOtherDidIsTold)
     tahakkuk(b); // the others now
     ASSERT_TRUE(b.esitle());
     EXPECT_EQ(maaslar(), (QStringList{"Ayşe", "Veli"}));
+}
+
+TEST_F(IkiBordrocu, noSalaryIsLostOrDoubledWhenTheOtherOneThinksBetterOfIt)
+{
+    const auto yap = [&](Cihaz &c, const QString &isler) {
+        for (const QString &is : isler.split(", ")) {
+            PersonelServisi &p = personelServisiSaglayici(c.kap());
+            if (is == "sil")
+                bekle(p.hareketSil(
+                    bekle(c.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ? AND silindi = 0",
+                                     {idler[0]}))
+                        .first()));
+            else
+                bekle(p.hareket(
+                    {.personelId = idler[0], .tarih = gun, .tur = "tahakkuk", .tutar = ond(is), .donem = donem}));
+        }
+    };
+    const struct {
+        const char *ilk;
+        const char *ikinci;
+        const char *kalan;
+        int reddedilen;
+    } durumlar[] = {
+        {"400", "450, sil", "400.00", 2}, // only what was mistyped has gone
+        {"400", "450, sil, 410", "400.00", 3},
+        {"400", "400, sil, 410", "410.00", 1},
+        {"400, sil, 450", "400, sil, 410", "450.00", 2},
+        {"400, sil", "400", "", 1},
+    };
+    for (const auto &d : durumlar) {
+        SCOPED_TRACE(std::string(d.ilk) + " / " + d.ikinci);
+        idler[0] = servis.ekle("personeller", {{"ad_soyad", "Ali"}});
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        servis.dur();
+        yap(a, d.ilk);
+        yap(b, d.ikinci);
+        EXPECT_EQ(esitle(), d.reddedilen);
+        QStringList kalan;
+        for (const Satir &s :
+             servis.oku("SELECT alacak FROM personel_hareketleri WHERE personel_id = ? AND silindi = 0", {idler[0]}))
+            kalan << s.metin("alacak");
+        EXPECT_EQ(kalan.join(' '), d.kalan);
+    }
+}
+
+TEST_F(IkiBordrocu, whoWasPaidAndDeletedAtOnceStaysInViewUntilThatIsSettled)
+{
+    const QString kasa =
+        bekle(a.vt().oku("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'")).first().metin("id");
+    servis.dur();
+    bekle(personelServisiSaglayici(a.kap()).kartSil(*bekle(a.vt().satirOku("personeller", idler[0]))));
+    const PersonelHareketi avans{.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa};
+    bekle(personelServisiSaglayici(b.kap()).hareket(avans));
+    EXPECT_EQ(esitle(), 0);
+
+    const auto silinenler = [](Cihaz &c) {
+        QStringList sonuc;
+        for (const Satir &p : bekle(personellerSaglayici(c.kap()).ilk()))
+            if (p.bayrak("silindi"))
+                sonuc << p.metin("ad_soyad") + ' ' + p.metin("aktif") + ' ' + p.metin("bakiye_k");
+        return sonuc;
+    };
+    for (Cihaz *c : {&a, &b})
+        EXPECT_TRUE(olunca([&] { return silinenler(*c) == QStringList("Ayşe (silindi) 0 -500000"); }));
+    EXPECT_EQ(tahakkuk(a), 1); // Veli's alone
+    maas(a, idler[0]);         // what she has worked for, by hand
+    EXPECT_TRUE(olunca([&] { return silinenler(a) == QStringList("Ayşe (silindi) 0 3500000"); }));
+
+    for (const Satir &h : bekle(a.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ?", {idler[0]})))
+        bekle(personelServisiSaglayici(a.kap()).hareketSil(h));
+    EXPECT_TRUE(olunca([&] { return silinenler(a).isEmpty(); }));
+    EXPECT_THROW(maas(a, idler[0]), KuralHatasi);
 }
 
 TEST_F(IkiBordrocu, theDaysOfALeaveAreNotMixed)

@@ -156,6 +156,10 @@ TEST_F(PersonelServisiDeneme, everybodyWhoWorkedInAMonthIsOwedItsSalaryOnce)
     }
     EXPECT_EQ(maaslar().size(), 3);
     EXPECT_EQ(bekle(servis.topluTahakkuk("2025-04", aySonu)), 3); // without who left, with who joined
+
+    kisi("Bozuk", {{"net_maas", "12.500,00"}});
+    EXPECT_EQ(red(servis.topluTahakkuk("2025-05", aySonu)),
+              "Bozuk için maaş tahakkuk ettirilemedi: Tutar sıfırdan büyük olmalıdır.");
 }
 
 TEST_F(PersonelServisiDeneme, aFailureLeavesNoHalfMovement)
