@@ -20,6 +20,29 @@ protected:
         b.api().adres = "http://127.0.0.1:1"; // without a network
     }
 
+    void durumVer(Cihaz &c, const char *durum)
+    {
+        bekle(gorevServisiSaglayici(c.kap()).durum(*bekle(c.vt().satirOku("gorevler", id)), durum));
+    }
+    void esitle() // and nobody is told anything
+    {
+        ASSERT_TRUE(a.esitle());
+        b.api().adres = servis.adres();
+        for (Cihaz *c : {&b, &a}) {
+            EXPECT_TRUE(c->esitle());
+            EXPECT_EQ(bekle(c->vt().oku("SELECT hata FROM giden_kutusu")), Satirlar());
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        }
+    }
+    QStringList durumlar()
+    {
+        QStringList sonuc;
+        for (const Satir &g : servis.oku("SELECT durum FROM gorevler WHERE baslik = 'Kasa sayımı' ORDER BY son_tarih"))
+            sonuc << g.metin("durum");
+        return sonuc;
+    }
+    const QStringList bitti = *GetParam() ? QStringList{"bitti", "yapilacak"} : QStringList("bitti");
+
     QTemporaryDir klasor;
     DenemeServisi servis;
     Cihaz a;
@@ -28,21 +51,23 @@ protected:
 };
 } // namespace
 
-TEST_P(IkiGorevli, finishTheSameTaskAndNobodyIsBothered)
+TEST_P(IkiGorevli, finishTheSameTaskAndOneFollows)
 {
     for (Cihaz *c : {&a, &b}) {
         const QString once = simdiStr();
         ASSERT_TRUE(olunca([&] { return simdiStr() != once; })); // not in the same second
-        bekle(gorevServisiSaglayici(c->kap()).durum(*bekle(c->vt().satirOku("gorevler", id)), "bitti"));
+        durumVer(*c, "bitti");
     }
-    ASSERT_TRUE(a.esitle());
-    b.api().adres = servis.adres();
-    for (Cihaz *c : {&b, &a}) {
-        EXPECT_TRUE(c->esitle());
-        EXPECT_EQ(bekle(c->vt().oku("SELECT hata FROM giden_kutusu")), Satirlar());
-        EXPECT_EQ(farklar(c->vt(), servis), QStringList());
-    }
-    EXPECT_EQ(servis.oku("SELECT id FROM gorevler WHERE baslik = 'Kasa sayımı'").size(), *GetParam() ? 2 : 1);
+    esitle();
+    EXPECT_EQ(durumlar(), bitti);
+}
+
+TEST_P(IkiGorevli, finishWhatTheOtherOneHasOnlyBegun)
+{
+    durumVer(a, "devam");
+    durumVer(b, "bitti");
+    esitle();
+    EXPECT_EQ(durumlar(), bitti);
 }
 
 INSTANTIATE_TEST_SUITE_P(Tekrar, IkiGorevli, testing::Values("gunluk", ""));
