@@ -39,6 +39,8 @@ Gorev<QString> PersonelServisi::kartKaydet(Alanlar degerler, Satir acilan)
     const QString ad = sonHali(acilan, degerler, u"ad_soyad").toString().trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Ad soyad zorunludur."_s);
+    if (ond(degerler.deger(u"net_maas")).negatif())
+        throw KuralHatasi(u"Net maaş negatif olamaz."_s);
     if (const QVariant *girilen = degerler.bul(u"iban")) {
         static const QRegularExpression bosluk(u"\\s"_s, QRegularExpression::UseUnicodePropertiesOption);
         static const QRegularExpression gecerli(u"\\A(TR[0-9]{24})?\\z"_s);
@@ -247,6 +249,8 @@ Gorev<QString> PersonelServisi::izinKaydet(Alanlar degerler, Satir acilan)
             degerler.koy(ad, sonHali(acilan, degerler, ad));
     if (degerler.deger(u"bitis").toString() < degerler.deger(u"baslangic").toString())
         throw KuralHatasi(u"İzin bitişi başlangıçtan önce olamaz."_s);
+    if (ond(degerler.deger(u"gun")).negatif())
+        throw KuralHatasi(u"İzin günü negatif olamaz."_s);
 
     co_return co_await yazici.islem(
         id.isEmpty() ? u"İzin kaydı"_s : u"İzin güncellendi"_s, [=](IslemKurucu &k) -> Gorev<QString> {
