@@ -93,8 +93,8 @@ static Alanlar paraHareketi(const PersonelHareketi &h)
             {u"alacak"_s, tutar}};
 }
 
-// Of salaries that were taken back. Another device may have owed the same month meanwhile, and has the id of one of them:
-// that one goes along, or, when it is of another amount, whoever comes second is refused. So no month stands twice.
+// Of salaries that were taken back. Another device may have owed the same month meanwhile, under the id of one of them:
+// that goes along, or, when it is of another amount, whoever comes second is refused. So no month stands twice.
 static Gorev<> geriAlinanlariSil(IslemKurucu &k, Satir personel, QString donem, QString yeniId)
 {
     for (int deneme = 0;; ++deneme) {

@@ -3,8 +3,8 @@
 #include "ortak/bugun.h"
 #include "ortak/sirket.h"
 
-// One device can delete somebody while another one, which doesn't know of it yet, pays them. What stands open then stays
-// in view, as with cash boxes.
+// One device can delete somebody while another one, which doesn't know of it yet, pays them. What stands open then
+// stays in view, as with cash boxes.
 Deger<Satirlar> &personellerSaglayici(Kap &kap)
 {
     return kap.tek<personellerSaglayici>([&] {

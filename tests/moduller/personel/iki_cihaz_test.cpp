@@ -168,6 +168,36 @@ TEST_F(IkiBordrocu, whoWasPaidAndDeletedAtOnceStaysInViewUntilThatIsSettled)
     EXPECT_THROW(maas(a, idler[0]), KuralHatasi);
 }
 
+// Whoever takes an advance back of which he has only a part would leave the rest of it in the cash box for good.
+TEST_F(IkiBordrocu, anAdvanceComesWithItsCash)
+{
+    for (Cihaz *c : {&a, &b})
+        c->motor().durdur(); // passes run when the test says so
+    servis.kusurVer("senkron/al", Kusur::sunucuHatasi, 8);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(b.esitle()); // pages are short after that
+    const QString kasa = servis.ekle("kasalar", {{"ad", "Şantiye"}});
+    for (int i = 0; i < 8; ++i)
+        servis.ekle("kasalar", {{"ad", "Kasa"}});
+    ASSERT_TRUE(a.esitle());
+    const QString id = bekle(personelServisiSaglayici(a.kap()).hareket(
+        {.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa}));
+    ASSERT_TRUE(a.esitle());
+    a.motor().durdur();
+
+    servis.kusurVer("senkron/al", Kusur::yavas, 2);
+    auto tur = b.motor().tamTur(); // the first page ends behind the movement, then the network is gone
+    ASSERT_TRUE(olunca([&] { return b.motor().durum.deger().indirilen > 0; }));
+    servis.dur();
+    EXPECT_FALSE(bekle(std::move(tur)));
+    EXPECT_TRUE(bekle(b.vt().satirOku("kasalar", kasa)));
+    if (const auto gelen = bekle(b.vt().satirOku("personel_hareketleri", id)))
+        bekle(personelServisiSaglayici(b.kap()).hareketSil(*gelen));
+    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasa_hareketleri WHERE kasa_id = ? AND silindi = 0", {kasa}).size(),
+              servis.oku("SELECT 1 FROM personel_hareketleri WHERE id = ? AND silindi = 0", {id}).size());
+}
+
 TEST_F(IkiBordrocu, theDaysOfALeaveAreNotMixed)
 {
     const QString id =
