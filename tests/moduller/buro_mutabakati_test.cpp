@@ -5,8 +5,10 @@
 #include "deneme.h"
 
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/banka_servisi.h"
 #include "moduller/genel_bakis/pano.h"
 #include "moduller/gorev/gorev_servisi.h"
+#include "moduller/kasa/kasa_servisi.h"
 #include "moduller/kasa/kasalar.h"
 #include "moduller/masraf/masraf_servisi.h"
 #include "moduller/personel/personel_servisi.h"
@@ -24,6 +26,7 @@ protected:
     {
         a.girisYap();
         b.girisYap();
+        yeniYerler();
         masrafTuru = servis.ekle("masraf_turleri", {{"ad", "Ofis"}});
         for (const char *ad : {"Ayşe", "Veli", "Ali"})
             servis.ekle("personeller", {{"ad_soyad", ad}, {"net_maas", "400.05"}});
@@ -40,6 +43,16 @@ protected:
             EXPECT_TRUE(c->esitle());
             bekle(numaraSaglayici(c->kap()).hazirla("masraf_fisi", 50));
         }
+    }
+
+    void yeniYerler()
+    {
+        const QString banka = "Mavi Yelken";
+        yerler = {{"kasa", servis.ekle("kasalar", {{"ad", "Fuar"}})},
+                  {"banka", servis.ekle("banka_hesaplari", {{"banka_adi", banka}, {"tanim", "TL"}})},
+                  {"kredi_karti", servis.ekle("kredi_kartlari", {{"banka_adi", banka}, {"tanim", "Saha"}})},
+                  {"cari", servis.oku("SELECT id FROM cariler ORDER BY id").first().metin("id")}};
+        EXPECT_TRUE(a.esitle() && b.esitle());
     }
 
     int sec(int n) { return int(uretec() % unsigned(n)); }
@@ -102,11 +115,23 @@ protected:
         if (!gorev.bos())
             bekle(sec(8) ? g.durum(gorev, gorevDurumlari[sec(3)].first) : g.sil(gorev));
     }
+    void yerSil(Cihaz &c) // one of those that nobody here has paid from yet
+    {
+        switch (sec(3)) {
+        case 0:
+            return bekle(kasaServisiSaglayici(c.kap()).sil(*bekle(c.vt().satirOku("kasalar", yerler[0].id))));
+        case 1:
+            return bekle(
+                bankaServisiSaglayici(c.kap()).hesapSil(*bekle(c.vt().satirOku("banka_hesaplari", yerler[1].id))));
+        default:
+            bekle(bankaServisiSaglayici(c.kap()).kartSil(*bekle(c.vt().satirOku("kredi_kartlari", yerler[2].id))));
+        }
+    }
     void adim(Cihaz &c)
     {
         try {
-            const int n = sec(10);
-            n < 5 ? personelAdimi(c) : n < 9 ? masrafAdimi(c) : gorevAdimi(c);
+            const int n = sec(20);
+            n < 9 ? personelAdimi(c) : n < 17 ? masrafAdimi(c) : n < 19 ? gorevAdimi(c) : yerSil(c);
         } catch (const KuralHatasi &) { // such as a second salary
         }
     }
@@ -202,13 +227,7 @@ protected:
     Cihaz a{servis.adres()};
     Cihaz b{servis.adres()};
     QString masrafTuru;
-    const QList<OdemeYeri> yerler = [this] {
-        const auto id = [this](const char *sql) { return servis.oku(sql).first().metin("id"); };
-        return QList<OdemeYeri>{{"kasa", id("SELECT id FROM kasalar WHERE doviz_kod = 'TRY' ORDER BY id")},
-                                {"banka", id("SELECT id FROM banka_hesaplari WHERE doviz_kod = 'TRY' ORDER BY id")},
-                                {"kredi_karti", id("SELECT id FROM kredi_kartlari ORDER BY id")},
-                                {"cari", id("SELECT id FROM cariler ORDER BY id")}};
-    }();
+    QList<OdemeYeri> yerler;
 };
 } // namespace
 
@@ -218,6 +237,7 @@ TEST_P(BuroMutabakati, noKurusIsLostOrThereTwice)
                                          Kusur::gecUygular, Kusur::yanitsizKapat, Kusur::yarimGovde};
     const QStringList yollar{"senkron/gonder", "senkron/al", "senkron/kayit"};
     for (int tur = 0; tur < 4; ++tur) {
+        yeniYerler();
         servis.dur();
         for (Cihaz *c : {&a, &b})
             for (int i = 4 + sec(8); i > 0; --i)
