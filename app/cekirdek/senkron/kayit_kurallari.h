@@ -23,6 +23,9 @@ inline bool ayniDeger(const QVariant &a, const QVariant &b)
     return metin(a) == metin(b);
 }
 
+// Says since when something is done, not what: two who have done the same agree.
+inline const QString tamamlanmaAni = QStringLiteral("tamamlanma");
+
 // Subject to the locked period by their own date, or by that of their document.
 inline const QSet<QString> tarihliTablolar{
     QStringLiteral("belgeler"),          QStringLiteral("cari_hareketleri"),     QStringLiteral("kasa_hareketleri"),

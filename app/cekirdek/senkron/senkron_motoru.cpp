@@ -207,12 +207,13 @@ struct SenkronMotoru::Sayfa {
     bool devam = false;
 
     static Sayfa coz(const QByteArray &yanit, qint64 istenenImlec);
-    void yarimBelgeyiBirak();
+    void yarimiBirak();
     std::optional<QSet<QString>> yaz(VtDosyasi &d) const;
 };
 
-// The document that a changed record is a part of; null when there is none.
-static QString belgesi(const QJsonValue &degisiklik)
+// The document or the operation that a changed record is a part of, such as a collection or what staff is paid; empty
+// when there is none.
+static QString butunu(const QJsonValue &degisiklik)
 {
     const QString tablo = degisiklik["tablo"].toString();
     const QJsonValue kayit = degisiklik["kayit"];
@@ -220,16 +221,16 @@ static QString belgesi(const QJsonValue &degisiklik)
         return kayit["id"].toString();
     if (kayit::belgeCocuklari.contains(tablo))
         return kayit["belge_id"].toString();
-    return kayit["kaynak_tur"].toString() == "belge"_L1 ? kayit["kaynak_id"].toString() : QString();
+    return kayit[kayit["kaynak_tur"].toString() == "belge"_L1 ? "kaynak_id"_L1 : "bag_id"_L1].toString();
 }
 
-// A page can end in the middle of a document. The next one may be long in coming, and whoever deletes what he has of
-// the document until then leaves the rest of it behind. So it waits for the next page, unless it is longer than a page.
-void SenkronMotoru::Sayfa::yarimBelgeyiBirak()
+// A page can end in the middle of one. The next one may be long in coming, and whoever deletes what he has of it until
+// then leaves the rest behind. So it waits for the next page, unless it is longer than a page.
+void SenkronMotoru::Sayfa::yarimiBirak()
 {
-    const QString belge = devam && !degisiklikler.isEmpty() ? belgesi(degisiklikler.last()) : QString();
+    const QString butun = devam && !degisiklikler.isEmpty() ? butunu(degisiklikler.last()) : QString();
     qsizetype kalan = degisiklikler.size();
-    while (kalan > 0 && !belge.isEmpty() && belgesi(degisiklikler.at(kalan - 1)) == belge)
+    while (kalan > 0 && !butun.isEmpty() && butunu(degisiklikler.at(kalan - 1)) == butun)
         --kalan;
     if (kalan == 0 || kalan == degisiklikler.size())
         return;
@@ -263,7 +264,7 @@ SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 i
     if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
         (s.devam && s.imlec <= istenenImlec)) // or it would never end
         throw gecersizYanit();
-    s.yarimBelgeyiBirak();
+    s.yarimiBirak();
     return s;
 }
 
@@ -647,7 +648,8 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
         for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
             const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
             for (auto a = s->begin(); a != s->end(); ++a)
-                if (!kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
+                if (a.key() != kayit::tamamlanmaAni &&
+                    !kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
                     co_return false;
         }
         co_return true;

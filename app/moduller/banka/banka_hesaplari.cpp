@@ -65,14 +65,18 @@ Deger<Satirlar> &poslarTumSaglayici(Kap &kap)
     });
 }
 
+// With those that were deleted while another device paid with them.
 Deger<Satirlar> &kartlarTumSaglayici(Kap &kap)
 {
     return kap.tek<kartlarTumSaglayici>([&] {
-        return sirketSorgusu(
-            kap,
-            "SELECT k.*, " + hareketToplami("h.alacak", "h.borc", "h.hesap_id IS NULL AND h.kredi_karti_id = k.id") +
-                " AS borc_k FROM kredi_kartlari k WHERE k.silindi = 0 AND k.sirket_id = ?"
-                " ORDER BY k.tanim COLLATE TURKCE",
-            {"kredi_kartlari", "banka_hareketleri"});
+        const QByteArray onun = "h.hesap_id IS NULL AND h.kredi_karti_id = k.id";
+        return sirketSorgusu(kap,
+                             "SELECT IIF(k.silindi, k.tanim || ' (silindi)', k.tanim) AS tanim,"
+                             " k.aktif AND NOT k.silindi AS aktif, k.*, " +
+                                 hareketToplami("h.alacak", "h.borc", onun) +
+                                 " AS borc_k FROM kredi_kartlari k WHERE k.sirket_id = ? AND (k.silindi = 0 OR EXISTS"
+                                 " (SELECT 1 FROM banka_hareketleri h WHERE " +
+                                 onun + " AND h.silindi = 0)) ORDER BY k.tanim COLLATE TURKCE",
+                             {"kredi_kartlari", "banka_hareketleri"});
     });
 }

@@ -108,6 +108,10 @@ Gorev<> GorevServisi::durum(Satir gorev, QString yeni)
         const QString onceki = simdiki.metin("durum");
         if (onceki == yeni || (onceki == bitti && gorev.metin("durum") != bitti))
             co_return;
+        // On its way to the end a task is begun, so that somebody who has begun it on another device doesn't stand in
+        // the way.
+        if (onceki == "yapilacak"_L1 && yeni == bitti)
+            co_await k.guncelle(gorevler, simdiki.metin("id"), {{u"durum"_s, u"devam"_s}});
         Alanlar degerler;
         durumVer(degerler, yeni);
         co_await k.guncelle(gorevler, simdiki.metin("id"), degerler);

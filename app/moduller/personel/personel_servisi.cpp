@@ -1,5 +1,6 @@
 #include "personel_servisi.h"
 
+#include "cekirdek/senkron/butun_sil.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
@@ -38,6 +39,8 @@ Gorev<QString> PersonelServisi::kartKaydet(Alanlar degerler, Satir acilan)
     const QString ad = sonHali(acilan, degerler, u"ad_soyad").toString().trimmed();
     if (ad.isEmpty())
         throw KuralHatasi(u"Ad soyad zorunludur."_s);
+    if (ond(degerler.deger(u"net_maas")).negatif())
+        throw KuralHatasi(u"Net maaş negatif olamaz."_s);
     if (const QVariant *girilen = degerler.bul(u"iban")) {
         static const QRegularExpression bosluk(u"\\s"_s, QRegularExpression::UseUnicodePropertiesOption);
         static const QRegularExpression gecerli(u"\\A(TR[0-9]{24})?\\z"_s);
@@ -90,12 +93,29 @@ static Alanlar paraHareketi(const PersonelHareketi &h)
             {u"alacak"_s, tutar}};
 }
 
+// Of salaries that were taken back. Another device may have owed the same month meanwhile, under the id of one of them:
+// that goes along, or, when it is of another amount, whoever comes second is refused. So no month stands twice.
+static Gorev<> geriAlinanlariSil(IslemKurucu &k, Satir personel, QString donem, QString yeniId)
+{
+    for (int deneme = 0;; ++deneme) {
+        const QString eski = turevKimlik(personel, hareketler, donem, deneme);
+        if (eski == yeniId)
+            co_return;
+        try {
+            co_await butunSil(k, hareketler, eski);
+        } catch (const DonemKilitliHatasi &) { // no device can post there any more
+        }
+    }
+}
+
 // Writes the movement and what it pays, and gives its id. The summary of the write is that of a single one.
 static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir personel)
 {
     const bool odenir = paraCikar(h.tur);
     const auto varsa = [](bool var, const QString &deger) { return var ? QVariant(deger) : QVariant(); };
     const QString id = h.tur == tahakkuk ? co_await k.turevId(hareketler, personel, h.donem) : YerelYazici::yeniId();
+    if (h.tur == tahakkuk)
+        co_await geriAlinanlariSil(k, personel, h.donem, id);
     const QVariant bagId = varsa(odenir, YerelYazici::yeniId());
     const QString tarih = Bicim::sunucuTarih(h.tarih);
     const QString tutar = h.tutar.m(2);
@@ -124,11 +144,20 @@ static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir perso
     co_return id;
 }
 
+// Also one that another device has deleted without knowing of a movement: what stands open is still settled.
+static Gorev<Satir> hareketGoren(IslemKurucu &k, QString id)
+{
+    if (co_await k.bagliVar(hareketler, u"personel_id"_s, id))
+        if (const auto personel = co_await k.veritabani.satirOku(kartlar, id))
+            co_return *personel;
+    co_return co_await k.canli(kartlar, id, personelYok);
+}
+
 Gorev<QString> PersonelServisi::hareket(PersonelHareketi h)
 {
     hareketDenetle(h);
     co_return co_await yazici.islem(QString(), [h](IslemKurucu &k) -> Gorev<QString> {
-        const Satir personel = co_await k.canli(kartlar, h.personelId, personelYok);
+        const Satir personel = co_await hareketGoren(k, h.personelId);
         if (paraCikar(h.tur))
             co_await tlYeriDenetle(k, h.kasaId, h.bankaHesapId);
         const bool var = h.tur == tahakkuk && co_await k.veritabani.isle([h](VtDosyasi &d) {
@@ -157,7 +186,7 @@ Gorev<> PersonelServisi::hareketSil(Satir hareket)
             for (const Satir &odeme : odemeler)
                 co_await k.sil(tablo, odeme.metin("id"));
         }
-        co_await k.sil(hareketler, id);
+        co_await butunSil(k, hareketler, id); // another device may have posted the month with another amount
     });
 }
 
@@ -188,7 +217,11 @@ Gorev<int> PersonelServisi::topluTahakkuk(QString donem, QDate tarih)
                                         .tur = tahakkuk,
                                         .tutar = ond(personel["net_maas"]),
                                         .donem = donem};
-            hareketDenetle(maas);
+            try {
+                hareketDenetle(maas);
+            } catch (const KuralHatasi &h) { // all wait for this one, so it is named
+                throw KuralHatasi(u"%1 için maaş tahakkuk ettirilemedi: %2"_s.arg(personel.metin("ad_soyad"), h.mesaj));
+            }
             co_await hareketYaz(k, maas, personel);
         }
         co_return int(bekleyenler.size());
@@ -216,6 +249,8 @@ Gorev<QString> PersonelServisi::izinKaydet(Alanlar degerler, Satir acilan)
             degerler.koy(ad, sonHali(acilan, degerler, ad));
     if (degerler.deger(u"bitis").toString() < degerler.deger(u"baslangic").toString())
         throw KuralHatasi(u"İzin bitişi başlangıçtan önce olamaz."_s);
+    if (ond(degerler.deger(u"gun")).negatif())
+        throw KuralHatasi(u"İzin günü negatif olamaz."_s);
 
     co_return co_await yazici.islem(
         id.isEmpty() ? u"İzin kaydı"_s : u"İzin güncellendi"_s, [=](IslemKurucu &k) -> Gorev<QString> {

@@ -2,6 +2,8 @@
 #include "cihaz.h"
 #include "deneme.h"
 
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/banka_servisi.h"
 #include "moduller/masraf/masraf_servisi.h"
 
 using namespace Qt::StringLiterals;
@@ -132,4 +134,26 @@ TEST_F(IkiMasrafci, theRentIsPaidOnceByBothOfThem)
     EXPECT_EQ(esitle(), 0);
     EXPECT_EQ(kes(a) + kes(b), 0);
     EXPECT_EQ(odemeler(), (QStringList{"kasa 100.00", "kasa 100.00"}));
+}
+
+TEST_F(IkiMasrafci, whatADeletedCardOwesStaysInView)
+{
+    const QString kart = servis.ekle("kredi_kartlari", {{"banka_adi", "Mavi Yelken"}, {"tanim", "Saha"}});
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.dur();
+    bekle(bankaServisiSaglayici(a.kap()).kartSil(*bekle(a.vt().satirOku("kredi_kartlari", kart))));
+    const QString id = bekle(masrafServisiSaglayici(b.kap()).fisKaydet(
+        {.turId = turId, .tarih = QDate::currentDate(), .tutar = 120, .odeme = {"kredi_karti", kart}}));
+    EXPECT_EQ(esitle(), 0);
+    const auto borclar = [&](Cihaz &c) {
+        QStringList sonuc;
+        for (const Satir &k : bekle(kartlarTumSaglayici(c.kap()).ilk()))
+            if (k.metin("id") == kart)
+                sonuc << k.metin("tanim") + ' ' + k.metin("aktif") + ' ' + k.metin("borc_k");
+        return sonuc;
+    };
+    for (Cihaz *c : {&a, &b})
+        EXPECT_TRUE(olunca([&] { return borclar(*c) == QStringList("Saha (silindi) 0 12000"); }));
+    yap(a, id, "kasa 120"); // it was paid in cash after all
+    EXPECT_TRUE(olunca([&] { return borclar(a).isEmpty(); }));
 }

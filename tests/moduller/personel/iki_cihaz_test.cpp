@@ -3,6 +3,7 @@
 #include "deneme.h"
 
 #include "moduller/personel/personel_servisi.h"
+#include "moduller/personel/personeller.h"
 
 using namespace Qt::StringLiterals;
 
@@ -93,6 +94,108 @@ TEST_F(IkiBordrocu, whoeverOwesMoreThanTheOtherDidIsTold)
     tahakkuk(b); // the others now
     ASSERT_TRUE(b.esitle());
     EXPECT_EQ(maaslar(), (QStringList{"Ayşe", "Veli"}));
+}
+
+TEST_F(IkiBordrocu, noSalaryIsLostOrDoubledWhenTheOtherOneThinksBetterOfIt)
+{
+    const auto yap = [&](Cihaz &c, const QString &isler) {
+        for (const QString &is : isler.split(", ")) {
+            PersonelServisi &p = personelServisiSaglayici(c.kap());
+            if (is == "sil")
+                bekle(p.hareketSil(
+                    bekle(c.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ? AND silindi = 0",
+                                     {idler[0]}))
+                        .first()));
+            else
+                bekle(p.hareket(
+                    {.personelId = idler[0], .tarih = gun, .tur = "tahakkuk", .tutar = ond(is), .donem = donem}));
+        }
+    };
+    const struct {
+        const char *ilk;
+        const char *ikinci;
+        const char *kalan;
+        int reddedilen;
+    } durumlar[] = {
+        {"400", "450, sil", "400.00", 2}, // only what was mistyped has gone
+        {"400", "450, sil, 410", "400.00", 3},
+        {"400", "400, sil, 410", "410.00", 1},
+        {"400, sil, 450", "400, sil, 410", "450.00", 2},
+        {"400, sil", "400", "", 1},
+    };
+    for (const auto &d : durumlar) {
+        SCOPED_TRACE(std::string(d.ilk) + " / " + d.ikinci);
+        idler[0] = servis.ekle("personeller", {{"ad_soyad", "Ali"}});
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        servis.dur();
+        yap(a, d.ilk);
+        yap(b, d.ikinci);
+        EXPECT_EQ(esitle(), d.reddedilen);
+        QStringList kalan;
+        for (const Satir &s :
+             servis.oku("SELECT alacak FROM personel_hareketleri WHERE personel_id = ? AND silindi = 0", {idler[0]}))
+            kalan << s.metin("alacak");
+        EXPECT_EQ(kalan.join(' '), d.kalan);
+    }
+}
+
+TEST_F(IkiBordrocu, whoWasPaidAndDeletedAtOnceStaysInViewUntilThatIsSettled)
+{
+    const QString kasa =
+        bekle(a.vt().oku("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'")).first().metin("id");
+    servis.dur();
+    bekle(personelServisiSaglayici(a.kap()).kartSil(*bekle(a.vt().satirOku("personeller", idler[0]))));
+    const PersonelHareketi avans{.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa};
+    bekle(personelServisiSaglayici(b.kap()).hareket(avans));
+    EXPECT_EQ(esitle(), 0);
+
+    const auto silinenler = [](Cihaz &c) {
+        QStringList sonuc;
+        for (const Satir &p : bekle(personellerSaglayici(c.kap()).ilk()))
+            if (p.bayrak("silindi"))
+                sonuc << p.metin("ad_soyad") + ' ' + p.metin("aktif") + ' ' + p.metin("bakiye_k");
+        return sonuc;
+    };
+    for (Cihaz *c : {&a, &b})
+        EXPECT_TRUE(olunca([&] { return silinenler(*c) == QStringList("Ayşe (silindi) 0 -500000"); }));
+    EXPECT_EQ(tahakkuk(a), 1); // Veli's alone
+    maas(a, idler[0]);         // what she has worked for, by hand
+    EXPECT_TRUE(olunca([&] { return silinenler(a) == QStringList("Ayşe (silindi) 0 3500000"); }));
+
+    for (const Satir &h : bekle(a.vt().oku("SELECT * FROM personel_hareketleri WHERE personel_id = ?", {idler[0]})))
+        bekle(personelServisiSaglayici(a.kap()).hareketSil(h));
+    EXPECT_TRUE(olunca([&] { return silinenler(a).isEmpty(); }));
+    EXPECT_THROW(maas(a, idler[0]), KuralHatasi);
+}
+
+// Whoever takes an advance back of which he has only a part would leave the rest of it in the cash box for good.
+TEST_F(IkiBordrocu, anAdvanceComesWithItsCash)
+{
+    for (Cihaz *c : {&a, &b})
+        c->motor().durdur(); // passes run when the test says so
+    servis.kusurVer("senkron/al", Kusur::sunucuHatasi, 8);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(b.esitle()); // pages are short after that
+    const QString kasa = servis.ekle("kasalar", {{"ad", "Şantiye"}});
+    for (int i = 0; i < 8; ++i)
+        servis.ekle("kasalar", {{"ad", "Kasa"}});
+    ASSERT_TRUE(a.esitle());
+    const QString id = bekle(personelServisiSaglayici(a.kap()).hareket(
+        {.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa}));
+    ASSERT_TRUE(a.esitle());
+    a.motor().durdur();
+
+    servis.kusurVer("senkron/al", Kusur::yavas, 2);
+    auto tur = b.motor().tamTur(); // the first page ends behind the movement, then the network is gone
+    ASSERT_TRUE(olunca([&] { return b.motor().durum.deger().indirilen > 0; }));
+    servis.dur();
+    EXPECT_FALSE(bekle(std::move(tur)));
+    EXPECT_TRUE(bekle(b.vt().satirOku("kasalar", kasa)));
+    if (const auto gelen = bekle(b.vt().satirOku("personel_hareketleri", id)))
+        bekle(personelServisiSaglayici(b.kap()).hareketSil(*gelen));
+    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasa_hareketleri WHERE kasa_id = ? AND silindi = 0", {kasa}).size(),
+              servis.oku("SELECT 1 FROM personel_hareketleri WHERE id = ? AND silindi = 0", {id}).size());
 }
 
 TEST_F(IkiBordrocu, theDaysOfALeaveAreNotMixed)

@@ -156,6 +156,10 @@ TEST_F(PersonelServisiDeneme, everybodyWhoWorkedInAMonthIsOwedItsSalaryOnce)
     }
     EXPECT_EQ(maaslar().size(), 3);
     EXPECT_EQ(bekle(servis.topluTahakkuk("2025-04", aySonu)), 3); // without who left, with who joined
+
+    kisi("Bozuk", {{"net_maas", "12.500,00"}});
+    EXPECT_EQ(red(servis.topluTahakkuk("2025-05", aySonu)),
+              "Bozuk için maaş tahakkuk ettirilemedi: Tutar sıfırdan büyük olmalıdır.");
 }
 
 TEST_F(PersonelServisiDeneme, aFailureLeavesNoHalfMovement)
@@ -190,6 +194,7 @@ TEST_F(PersonelServisiDeneme, aFailureLeavesNoHalfMovement)
 TEST_F(PersonelServisiDeneme, aClosedPeriodKeepsItsMovements)
 {
     const Satir avans = satir("personel_hareketleri", bekle(servis.hareket(hareket("avans", 1, "Merkez"))));
+    bekle(servis.hareketSil(satir("personel_hareketleri", bekle(servis.hareket(maas("2025-03"))))));
     ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2025-03-05"}});
     const auto kilitli = [&](auto is, const char *fiil) {
         EXPECT_TRUE(red(std::move(is)).contains(u"bu tarihli kayıt "_s + fiil)) << fiil;
@@ -199,6 +204,8 @@ TEST_F(PersonelServisiDeneme, aClosedPeriodKeepsItsMovements)
     kilitli(servis.topluTahakkuk("2025-03", gun), "eklenemez");
     EXPECT_EQ(odemeler().size(), 1);
     EXPECT_EQ(defter("personel_hareketleri", "tur"), QStringList("avans"));
+
+    EXPECT_EQ(bekle(servis.topluTahakkuk("2025-03", gun.addDays(1))), 1); // also when it was taken back before
 }
 
 TEST_F(PersonelServisiDeneme, cardsKeepTheirRules)
@@ -206,6 +213,7 @@ TEST_F(PersonelServisiDeneme, cardsKeepTheirRules)
     const QString ibanHatasi = "IBAN TR ile başlayan 26 karakter olmalıdır.";
     const auto kaydet = [&](const Alanlar &a, const Satir &acilan = {}) { return red(servis.kartKaydet(a, acilan)); };
     EXPECT_EQ(kaydet({{"ad_soyad", "   "}}), "Ad soyad zorunludur.");
+    EXPECT_EQ(kaydet({{"ad_soyad", "Veli"}, {"net_maas", "-1.00"}}), "Net maaş negatif olamaz.");
     for (const char *iban : {"TR3300061005197864578413261", "DE33 0006 1005 1978 6457 8413 26",
                              "TR33 0006 1005 1978 6457 84X3 26", "TR33 0006 1005 1978 6457 8413 2"})
         EXPECT_EQ(kaydet({{"ad_soyad", "Veli"}, {"iban", iban}}), ibanHatasi) << iban;
@@ -258,6 +266,7 @@ TEST_F(PersonelServisiDeneme, leaveCountsInTheYearInWhichItBegins)
     EXPECT_EQ(red(servis.izinKaydet({{"bitis", u"%1-12-30"_s.arg(yil)}}, acilan)), "");
     EXPECT_EQ(red(servis.izinKaydet({{"bitis", u"%1-12-29"_s.arg(yil)}}, acilan)),
               "İzin bitişi başlangıçtan önce olamaz.");
+    EXPECT_EQ(red(servis.izinKaydet({{"gun", "-4.0"}}, acilan)), "İzin günü negatif olamaz."); // gives no days back
     bekle(servis.izinSil(acilan));
     EXPECT_EQ(defter("personel_izinleri", "gun"), (QStringList{"5.0", "2.5", "3.0"}));
 }
