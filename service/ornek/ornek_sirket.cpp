@@ -17,6 +17,7 @@ static void yaz(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAya
                                 depolariBaslat, kesimhaneyiBaslat})
             alan(o);
         o.yiliYaz();
+        guncelGorevleriYaz(o);
     }
     aracBakimlariYaz(o);
     o.bitir();

@@ -134,7 +134,7 @@ static void virmanYap(Ornek &o)
     OrnekCari &tedarikci = o.tedarikci();
     OrnekCari &musteri = o.musteri();
     const qint64 tutar = std::min(-tedarikci.bakiye, musteri.bakiye) / 2;
-    if (tutar <= 0)
+    if (tutar <= 0 || !tedarikci.doviz.isEmpty())
         return;
     const Sahip sahip{u"virman"_s, {}, o.numara("cari_evrak"), u"Mahsup"_s, o.yeniId()};
     cariHareketi(o, tedarikci, {tutar}, u"virman"_s, sahip);
@@ -166,6 +166,9 @@ static void acilisYap(Ornek &o)
     const qint64 euro = 8'000'000 * kat;
     bankaHareketi(o, o.euroBanka, giren, {euro * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), euro}, u"acilis"_s,
                   devir);
+    const qint64 kasadaki = 125'000 * kat;
+    kasaHareketi(o, o.euroKasa, giren, {kasadaki * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), kasadaki},
+                 u"acilis"_s, devir);
     for (OrnekStok &stok : o.stoklar) {
         const qint64 miktar = qint64(o.arasi(100, 400)) * 1000;
         stokHareketi(o, stok, o.depolar.first(), giren, miktar, stok.alis * miktar / 1000, u"devir"_s,
@@ -225,6 +228,9 @@ void servis::ticaretiBaslat(Ornek &o)
         };
         kasaHareketi(o, o.kasa, giren, {o.arasi(5, 25) * 10'000}, u"gelir"_s, sahip("kasa", u"Hurda karton satışı"_s),
                      {{u"kategori"_s, u"Diğer gelir"_s}});
+        const qint64 euro = qint64(o.arasi(4, 30)) * 1000;
+        kasaHareketi(o, o.euroKasa, giren, {euro * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), euro}, u"gelir"_s,
+                     sahip("kasa", u"Turist grubuna satış"_s), {{u"kategori"_s, u"Perakende"_s}});
         bankaHareketi(o, o.banka, cikan, {o.arasi(100, 900) * 100}, u"masraf"_s,
                       sahip("banka", u"Hesap işletim ücreti"_s));
         bankaHareketi(o, o.banka, giren, {o.arasi(10, 400) * 100}, u"faiz"_s, sahip("banka", u"Vadesiz faiz"_s));
