@@ -325,9 +325,13 @@ void Gun::yazarKasaFisleriYaz()
                    " ORDER BY b.olusturma DESC LIMIT 14",
                    {Bicim::sunucuTarih(simdi.date())});
     std::ranges::reverse(fisler);
+    QStringList idler; // which rise with the receipts
+    for (qsizetype i = 0; i < fisler.size(); ++i)
+        idler << YerelYazici::yeniId();
+    idler.sort();
     int no = 0;
     for (const Satir &f : std::as_const(fisler)) {
-        const QString id = YerelYazici::yeniId();
+        const QString id = idler[no];
         const QDateTime an = QDateTime::fromString(f.metin("olusturma"), Qt::ISODate);
         const QString tur = f.metin("islem_turu") == "pos"_L1 ? u"kart"_s : u"nakit"_s;
         const QJsonObject satis{{"id", id},

@@ -25,6 +25,7 @@ struct OrnekCari {
     QString doviz; // null for lira
     int vadeGun;
     qint64 bakiye = 0; // kuruş that it owes
+    qint64 dovizBakiye = 0;
 };
 
 struct OrnekStok {

@@ -114,17 +114,19 @@ static void tahsilEt(Ornek &o)
 static void tediyeYap(Ornek &o)
 {
     OrnekCari &cari = o.tedarikci();
-    if (cari.bakiye > -100'000)
+    const bool dovizli = !cari.doviz.isEmpty(); // who is paid less often, and in parts
+    if (cari.bakiye > (dovizli ? -6'000'000 : -100'000))
         return;
-    Tutar tutar{-cari.bakiye * o.arasi(4, 10) / 10};
-    if (!cari.doviz.isEmpty()) {
+    const int pay = o.arasi(4, dovizli ? 7 : 10);
+    Tutar tutar{-cari.bakiye * pay / 10};
+    if (dovizli) { // at the rate of its invoices, so that both balances fall alike
         tutar.doviz = cari.doviz;
-        tutar.kur = o.kur(cari.doviz);
-        tutar.dovizTutar = tutar.kurus * 10'000 / tutar.kur;
+        tutar.dovizTutar = -cari.dovizBakiye * pay / 10;
+        tutar.kur = tutar.kurus * 10'000 / tutar.dovizTutar;
         tutar.kurus = (tutar.dovizTutar * tutar.kur + 5000) / 10'000;
     }
     const bool kasadaVar = o.kasaBakiyeleri.value(o.kasa) > tutar.kurus;
-    const QString sekil = !cari.doviz.isEmpty() || o.olur(80) ? u"dekont"_s : kasadaVar ? u"nakit"_s : u"kredi_karti"_s;
+    const QString sekil = dovizli || o.olur(80) ? u"dekont"_s : kasadaVar ? u"nakit"_s : u"kredi_karti"_s;
     odeme(o, cari, cikan, tutar, sekil, o.kasa, {u"tahsilat"_s, {}, o.numara("cari_evrak"), u"Tediye"_s});
 }
 
