@@ -44,6 +44,7 @@ private:
     void kapat(const Satis &s);
     QString fisKes(const QString &adisyonId, const QDateTime &an, bool kart);
     void yazarKasaFisleriYaz();
+    void ebelgeleriYaz();
     void gecmisiYaz();
     void cihazlariYaz();
     QDateTime onceki(int dakika) const;
@@ -351,6 +352,31 @@ void Gun::yazarKasaFisleriYaz()
     }
 }
 
+// What Selin Akar earns as an adviser beside the trade, and the archives of the integrator before.
+void Gun::ebelgeleriYaz()
+{
+    int hafta = 6;
+    for (const Satir &c : servis.oku("SELECT id FROM cariler WHERE vergi_no <> '' ORDER BY kod LIMIT 3 OFFSET 20")) {
+        servis.baskaCihaz("POST", u"ebelge/smm"_s,
+                          {{"cari_id", c.metin("id")},
+                           {"tarih", Bicim::sunucuTarih(simdi.date().addDays(-7 * hafta))},
+                           {"satirlar", QJsonArray{QJsonObject{{"ad", u"Gıda güvenliği danışmanlığı"_s},
+                                                               {"brut", 4000 + 500 * hafta},
+                                                               {"kdv_orani", 20}}}},
+                           {"stopaj_orani", 20},
+                           {"tevkifat_orani", 0}});
+        hafta -= 2;
+    }
+    for (const auto &[tur, aciklama] :
+         {std::pair(u"efatura"_s, u"412 belge arşive alındı."_s), {u"earsiv"_s, u"1.086 belge arşive alındı."_s}}) {
+        const QJsonArray kuyruk{QJsonObject{{"id", YerelYazici::yeniId()},
+                                            {"tarih", simdi.addDays(-23).toUTC().toString(Qt::ISODate)},
+                                            {"durum", "basarili"},
+                                            {"aciklama", aciklama}}};
+        vt.ayarYaz(u"eski_belgeler:"_s + tur, QString::fromUtf8(QJsonDocument(kuyruk).toJson(QJsonDocument::Compact)));
+    }
+}
+
 // Who did what in the last days, in place of how this company was made.
 void Gun::gecmisiYaz()
 {
@@ -386,12 +412,13 @@ void Gun::yaz()
     garsonlariYaz();
     gecmisiYaz();
     yazarKasaFisleriYaz();
+    ebelgeleriYaz();
     for (const Satis &s : kapananlar | std::views::reverse)
         kapat(s);
     for (const Hesap &h : acikHesaplar)
         ac(h);
-    for (const auto &[yemek, islem, sebep] : {std::tuple(u"Çoban Salata"_s, u"ikram"_s, u"Geç geldi"_s),
-                                              {u"Şalgam"_s, u"iptal"_s, u"Yanlış girildi"_s}}) {
+    for (const auto &[yemek, islem, sebep] :
+         {std::tuple(u"Çoban Salata"_s, u"ikram"_s, u"Geç geldi"_s), {u"Şalgam"_s, u"iptal"_s, u"Yanlış girildi"_s}}) {
         const QString kalem =
             servis.oku("SELECT id FROM rst_kalemler WHERE durum = 'acik' AND ad = ?", {yemek}).first()[0].toString();
         servis.baskaCihaz("POST", u"restoran/kalemler/%1/%2"_s.arg(kalem, islem),
