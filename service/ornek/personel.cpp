@@ -152,7 +152,7 @@ void servis::personeliBaslat(Ornek &o)
     o.herGun([&o, personeller] {
         for (int n = o.gunluk(18); n > 0; --n)
             izinYaz(o, o.biri(personeller));
-        for (int n = o.gunluk(60); n > 0; --n)
+        for (int n = o.gunluk(24); n > 0; --n)
             gorevYaz(o);
         for (int n = o.gunluk(90); n > 0; --n)
             notYaz(o);

@@ -75,7 +75,7 @@ static void tezgahSat(Ornek &o)
     const Tutar tutar{qint64(o.arasi(40, 900)) * 100};
     if (o.olur(75)) {
         kasaHareketi(o, o.magazaKasa, giren, tutar, u"gelir"_s, {u"manuel"_s, {}, o.numara("kasa"), u"Tezgâh satışı"_s},
-                     {{u"kategori"_s, u"Perakende"_s}});
+                     {{u"kategori"_s, u"Perakende satış"_s}});
     } else {
         bankaHareketi(o, o.banka, giren, tutar, u"diger"_s,
                       {u"manuel"_s, {}, o.numara("banka"), u"Tezgâh satışı, kartla"_s});
@@ -230,9 +230,11 @@ void servis::ticaretiBaslat(Ornek &o)
         };
         kasaHareketi(o, o.kasa, giren, {o.arasi(5, 25) * 10'000}, u"gelir"_s, sahip("kasa", u"Hurda karton satışı"_s),
                      {{u"kategori"_s, u"Diğer gelir"_s}});
+        kasaHareketi(o, o.kasa, cikan, {o.arasi(3, 12) * 10'000}, u"gider"_s, sahip("kasa", u"Pazar yeri kirası"_s),
+                     {{u"kategori"_s, u"Diğer gider"_s}});
         const qint64 euro = qint64(o.arasi(4, 30)) * 1000;
         kasaHareketi(o, o.euroKasa, giren, {euro * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), euro}, u"gelir"_s,
-                     sahip("kasa", u"Turist grubuna satış"_s), {{u"kategori"_s, u"Perakende"_s}});
+                     sahip("kasa", u"Turist grubuna satış"_s), {{u"kategori"_s, u"Perakende satış"_s}});
         bankaHareketi(o, o.banka, cikan, {o.arasi(100, 900) * 100}, u"masraf"_s,
                       sahip("banka", u"Hesap işletim ücreti"_s));
         bankaHareketi(o, o.banka, giren, {o.arasi(10, 400) * 100}, u"faiz"_s, sahip("banka", u"Vadesiz faiz"_s));
