@@ -380,7 +380,8 @@ static void destekOrnekleri(Servis &servis)
          u"Etiket yazıcısında barkod kayıyor"_s,
          6,
          {u"40 × 30 etikette barkodun sağı kesik çıkıyor."_s,
-          u"Yazıcı ayarında etiket genişliği 38 mm görünüyor olabilir, 40 mm yapıp dener misiniz?"_s, u"Düzeldi, sağ olun."_s,
+          u"Yazıcı ayarında etiket genişliği 38 mm görünüyor olabilir, 40 mm yapıp dener misiniz?"_s,
+          u"Düzeldi, sağ olun."_s,
           u"Sevindik. Başka bir sorunuz olursa buradan yazabilirsiniz."_s}}};
     int no = 1038;
     for (const Ornek &o : ornekler) {
