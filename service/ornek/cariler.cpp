@@ -79,7 +79,7 @@ OrnekCari &Ornek::isletme(const QString &unvan)
                                {u"adres"_s, c.adres},
                                {u"il"_s, c.il},
                                {u"ilce"_s, c.ilce},
-                               {u"cep"_s, telefon(sira)},
+                               {u"cep"_s, telefon(8'000'000 + sira)},
                                {u"eposta"_s, epostaYap(unvan.section(u' ', 0, 1), sira % 100)},
                                {u"iban"_s, iban(u"09990", sira)},
                                {u"vade_gun"_s, c.vadeGun},
