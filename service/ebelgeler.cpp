@@ -82,6 +82,14 @@ void Ebelgeler::baslat()
              " COALESCE(b.ebelge_ettn, b.id) FROM belgeler b LEFT JOIN cariler c ON c.id = b.cari_id"
              " WHERE b.silindi = 0 AND b.ebelge_durum IS NOT NULL"
              " AND b.tur IN ('satis_faturasi', 'satis_irsaliyesi', 'mustahsil_makbuzu')");
+    vt.komut("INSERT OR IGNORE INTO servis_ebelgeler (id, yon, tur, belge_id, tarih, belge_no, karsi_unvan, karsi_vkn,"
+             " tutar, doviz_kod, durum, yanit, profil, ettn, ice_aktarildi, aktarim)"
+             " SELECT ebelge_ettn, 'gelen', IIF(tur = 'alis_faturasi', 'efatura', 'eirsaliye'), id,"
+             " STRFTIME('%Y-%m-%dT%H:%M:%SZ', tarih, 'utc'), ebelge_no, cari_unvan, cari_vergi_no,"
+             " COALESCE(doviz_genel_toplam, genel_toplam), COALESCE(doviz_kod, 'TRY'), 'kabul', 'kabul',"
+             " IIF(tur = 'alis_faturasi', 'TICARIFATURA', 'TEMELIRSALIYE'), ebelge_ettn, tur = 'alis_faturasi',"
+             " IIF(tur = 'alis_faturasi', 'elle', NULL) FROM belgeler"
+             " WHERE silindi = 0 AND ebelge_ettn IS NOT NULL AND tur IN ('alis_faturasi', 'alis_irsaliyesi')");
 
     QJsonArray mallar;
     for (const Satir &s :
@@ -90,7 +98,8 @@ void Ebelgeler::baslat()
                               {"birim", s.metin("birim")}, {"miktar", "12"},
                               {"fiyat", "84.50"},          {"kdv", int(ond(s["kdv_orani"]).tamSayi())}};
     const auto bilinen = vt.tek("SELECT unvan, vergi_no FROM cariler WHERE silindi = 0 AND vergi_no <> ''"
-                                " ORDER BY kod LIMIT 1");
+                                " ORDER BY id IN (SELECT cari_id FROM belgeler WHERE tur = 'alis_faturasi') DESC, kod"
+                                " LIMIT 1");
     if (!mallar.isEmpty() && bilinen)
         gelsin({{"karsi_unvan", bilinen->metin("unvan")},
                 {"karsi_vkn", bilinen->metin("vergi_no")},

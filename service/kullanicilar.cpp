@@ -28,7 +28,7 @@ const QList<DenemeKullanicisi> &servis::denemeKullanicilari()
           .adSoyad = u"Deniz Yalın"_s,
           .eposta = u"garson@zelmora.test"_s,
           .yetkiler = {u"restoran.goruntule"_s, u"restoran.siparis"_s}},
-         u"waiter"_s},
+         u"waiter, whose PIN is 1234"_s},
         {{.id = u"0192a000-0000-7000-8000-000000000004"_s,
           .adSoyad = u"Ece Sungur"_s,
           .eposta = u"izleyen@zelmora.test"_s,

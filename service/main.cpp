@@ -52,6 +52,7 @@ int main(int sayi, char **degerler)
         if (ayar.veri.isEmpty()) {
             servis::ornekRestoranKur(servis);
             servis::ornekPazaryeriKur(servis);
+            servis::ornekGunuYaz(servis, p.value(u"klasor"_s));
         }
         std::printf("Listening on %s\n%s", qUtf8Printable(servis.adres()), qUtf8Printable(kullaniciListesi()));
         std::fflush(stdout);

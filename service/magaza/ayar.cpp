@@ -2,6 +2,7 @@
 #include "magaza.h"
 
 #include "cekirdek/json.h"
+#include "ornek/numaralar.h"
 
 #include <QCryptographicHash>
 #include <QRegularExpression>
@@ -40,9 +41,9 @@ static QString ornekAyar(const Satir &sirket)
                            {"kargo_ucreti", "79.90"},
                            {"ucretsiz_kargo", "750"},
                            {"kargo_suresi", "1-3 iş günü içinde kargoda"},
-                           {"havale_hesaplar", QJsonArray{QJsonObject{{"banka", "Ziraat Bankası"},
+                           {"havale_hesaplar", QJsonArray{QJsonObject{{"banka", u"Mavi Yelken Bankası"_s},
                                                                       {"alici", sirket.metin("unvan")},
-                                                                      {"iban", "TR33 0006 1005 1978 6457 8413 26"}}}},
+                                                                      {"iban", iban(u"09990", 1)}}}},
                            {"kapida_aktif", true},
                            {"kapida_ucret", "25"},
                            {"telefon", sirket.metin("telefon")},

@@ -10,19 +10,19 @@ QList<magaza::OrnekYazi> magaza::ornekYazilar()
          u"Bayram alışverişi son güne kalmasın diye listeyi on güne böldük.\n\n## İlk hafta\n- Bakliyat, şeker, çay\n"
          "- Zeytinyağı ve salça\n\n## Son üç gün\n- Et ve sakatat\n- Süt ürünleri\n\nSiparişinizi **iki gün önceden** "
          "verin; {telefon} numarasından da yazdırabilirsiniz."_s,
-         6, 0},
+         6, 0, {u"kebap"_s, u"domates"_s}},
         {u"Zeytinyağı alırken etikette ne aranır?"_s,
          u"Asit oranı, hasat yılı ve soğuk sıkım: üç satırda zeytinyağı."_s,
          u"Etiketin arkası ön yüzünden daha çok şey anlatır.\n\n## Hasat yılı\nZeytinyağı eskidikçe kokusunu yitirir. "
          u"Son "
          "hasadı arayın.\n\n## Asit oranı\n- **0,8 altı** sızma\n- **2,0 altı** birinci\n\nSorularınız için {eposta}."_s,
-         -4, 212},
+         -4, 212, {u"zeytin"_s, u"ekmek"_s}},
         {u"Kahvaltılık peynir nasıl saklanır?"_s, u"Beyaz peynir, kaşar ve tulum için üç ayrı yol."_s,
          u"Beyaz peynir kendi suyunda, kaşar yağlı kâğıtta durur. Tulum ise hava ister.\n\n- Beyaz peynir: 10 gün\n"
          "- Kaşar: 3 hafta\n- Tulum: 2 hafta"_s,
-         -19, 1348},
+         -19, 1348, {u"peynir"_s, u"yumurta"_s, u"domates"_s}},
         {u"Kasaptan ne istemeli: kavurmalık, kuşbaşı, kıyma"_s, u""_s,
-         u"Kavurmalık için but, kıyma için kol ve döş karışık iyi sonuç verir."_s, -33, 0, false},
+         u"Kavurmalık için but, kıyma için kol ve döş karışık iyi sonuç verir."_s, -33, 0, {}, false},
     };
 }
 

@@ -11,6 +11,7 @@ struct OrnekYazi {
     QString icerik;
     int gun; // from today on when it can be read
     int okunma;
+    QStringList resim; // what is painted on its picture
     bool aktif = true;
 };
 struct OrnekKupon {

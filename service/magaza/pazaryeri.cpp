@@ -278,12 +278,12 @@ static Cevap stokGonder(const Is &is)
 
 // ---------------------------------------------------------------- orders come in
 static const SiparisMusterisi musteriler[] = {
-    {.ad = u"Onur Ilgaz"_s,
+    {.ad = u"Burak Sezgin"_s,
      .telefon = u"0530 000 20 01"_s,
      .adres = u"Lale Sk. No: 4"_s,
      .il = u"İzmir"_s,
      .ilce = u"Bornova"_s},
-    {.ad = u"Ebru Deniz"_s,
+    {.ad = u"Elif Aydın"_s,
      .telefon = u"0530 000 20 02"_s,
      .adres = u"Menekşe Cad. No: 18/3"_s,
      .il = u"Ankara"_s,
@@ -293,7 +293,7 @@ static const SiparisMusterisi musteriler[] = {
      .adres = u"Çınar Sk. No: 7"_s,
      .il = u"Bursa"_s,
      .ilce = u"Nilüfer"_s},
-    {.ad = u"Işıl Tan"_s,
+    {.ad = u"Zeynep Koç"_s,
      .telefon = u"0530 000 20 04"_s,
      .adres = u"Ihlamur Cad. No: 51/12"_s,
      .il = u"İstanbul"_s,

@@ -140,16 +140,31 @@ static Cevap urunYaz(const Is &is)
 }
 
 // ---------------------------------------------------------------- its pictures
-static void gorselYaz(VtDosyasi &vt, const QString &urunId, const QString &veri)
+namespace {
+struct Gorseli {
+    QString veri;
+    QString onizleme;
+    QString kucuk;
+
+    explicit Gorseli(const QString &veri)
+        : veri(veri)
+        , onizleme(magaza::onizleme(veri, {320, 320}))
+        , kucuk(magaza::onizleme(veri, {112, 112}))
+    {
+    }
+};
+} // namespace
+
+static void gorselYaz(VtDosyasi &vt, const QString &urunId, const Gorseli &gorsel)
 {
     ekle(vt, "mgz_urun_gorselleri",
          {{u"urun_id"_s, urunId},
           {u"sira"_s,
            vt.tek("SELECT COALESCE(MAX(sira), 0) + 1 AS s FROM mgz_urun_gorselleri WHERE urun_id = ?", {urunId})
                ->sayi("s")},
-          {u"veri"_s, veri},
-          {u"onizleme"_s, onizleme(veri, {320, 320})},
-          {u"kucuk"_s, onizleme(veri, {112, 112})}});
+          {u"veri"_s, gorsel.veri},
+          {u"onizleme"_s, gorsel.onizleme},
+          {u"kucuk"_s, gorsel.kucuk}});
 }
 
 static Cevap gorselEkle(const Is &is)
@@ -157,7 +172,7 @@ static Cevap gorselEkle(const Is &is)
     const QString id = urunBul(is).metin("ref");
     if (gorseller(is, id).size() >= enCokGorsel)
         throw ServisHatasi(422, u"GORSEL_SINIRI"_s, u"Bir ürünün en çok %1 görseli olabilir."_s.arg(enCokGorsel));
-    gorselYaz(is.vt, id, is.c.veri["veri"].toString());
+    gorselYaz(is.vt, id, Gorseli(is.c.veri["veri"].toString()));
     return QJsonObject{{"gorseller", gorseller(is, id)}};
 }
 
@@ -174,30 +189,32 @@ static Cevap gorselSirala(const Is &is)
 }
 
 // ---------------------------------------------------------------- tables
-// The sample company has dressed some of its products already.
+// The sample company has dressed most of its products already.
 static void ornekYaz(VtDosyasi &vt)
 {
-    const Satirlar resimler = vt.oku("SELECT veri FROM stok_gorselleri WHERE silindi = 0 ORDER BY id LIMIT 8");
+    QList<Gorseli> resimler;
+    for (const Satir &r : vt.oku("SELECT veri FROM stok_gorselleri WHERE silindi = 0 ORDER BY id LIMIT 8"))
+        resimler << Gorseli(r.metin("veri"));
     const Satirlar urunler = vt.oku(kartlar + "SELECT ref, ad, MIN(kurus) AS kurus FROM kartlar WHERE " + yayinda +
-                                    " GROUP BY ref ORDER BY ref LIMIT 24");
+                                    " GROUP BY ref ORDER BY ref LIMIT 200");
     for (qsizetype i = 0; i < urunler.size(); ++i) {
         const QString ad = urunler[i].metin("ad");
         const QString marka = ad.section(u' ', 0, 0);
-        const bool indirimli = i % 4 == 1;
+        const bool indirimli = i % 11 == 1;
         const QString eski = Ondalik::basamakli(urunler[i].sayi("kurus") * 5 / 4, 2).m(2);
         ekle(vt, "mgz_urunler",
              {{u"id"_s, urunler[i]["ref"]},
               {u"marka"_s, marka},
               {u"eski_fiyat"_s, indirimli ? QVariant(eski) : QVariant()},
               {u"kisa_aciklama"_s, u"Sofranıza günlük ve taze gelir."_s},
-              {u"aciklama"_s, i % 3
+              {u"aciklama"_s, i % 12
                                   ? ad + u" özenle seçilir, aynı gün paketlenir.\n\n## Saklama\n- Serin ve kuru yerde\n"
                                          "- Açıldıktan sonra **buzdolabında**"_s
                                   : QString()},
               {u"ozellikler"_s,
                u"[{\"ad\":\"Marka\",\"deger\":\"%1\"},{\"ad\":\"Menşei\",\"deger\":\"Türkiye\"}]"_s.arg(marka)}});
-        for (qsizetype g = 0; g < std::min(resimler.size(), i % 4); ++g)
-            gorselYaz(vt, urunler[i].metin("ref"), resimler[(i + g) % resimler.size()].metin("veri"));
+        for (qsizetype g = 0; g < std::min(resimler.size(), i % 9 ? 1 + i % 3 / 2 : 0); ++g)
+            gorselYaz(vt, urunler[i].metin("ref"), resimler[(i + g) % resimler.size()]);
     }
 }
 

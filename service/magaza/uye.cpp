@@ -296,10 +296,11 @@ static void ornekler(VtDosyasi &vt)
 
     const QDate bugun = QDate::currentDate();
     for (const auto &[uye, tutar, gun, banka, aciklama, durum, yanit] :
-         {std::tuple(0, 875'000, 21, u"Ziraat"_s, u"Fatura ödemesi"_s, u"islendi"_s, u""_s),
-          {3, 412'050, 12, u"İş Bankası"_s, u""_s, u"red"_s, u"Hesabımıza ulaşmadı, dekontu iletir misiniz?"_s},
-          {1, 1'250'000, 2, u"Garanti"_s, u"Açık faturalara mahsuben"_s, u"bekliyor"_s, u""_s},
-          {4, 96'490, 0, u"Ziraat"_s, u""_s, u"bekliyor"_s, u""_s}})
+         {std::tuple(0, 875'000, 21, u"Mavi Yelken Bankası"_s, u"Fatura ödemesi"_s, u"islendi"_s, u""_s),
+          {3, 412'050, 12, u"Yeni Liman Bankası"_s, u""_s, u"red"_s,
+           u"Hesabımıza ulaşmadı, dekontu iletir misiniz?"_s},
+          {1, 1'250'000, 2, u"Mavi Yelken Bankası"_s, u"Açık faturalara mahsuben"_s, u"bekliyor"_s, u""_s},
+          {4, 96'490, 0, u"Mavi Yelken Bankası"_s, u""_s, u"bekliyor"_s, u""_s}})
         if (uye < bayiler.size())
             ekle(vt, "mgz_bildirimler",
                  {{u"uye_id"_s, bayiler[uye]},

@@ -1,8 +1,10 @@
 // The shop's blog, coupons and reviews.
 #include "magaza.h"
 #include "ornek_yazilar.h"
+#include "yiyecekler.h"
 
 #include "cekirdek/json.h"
+#include "ortak/gorsel.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -51,6 +53,8 @@ static Cevap yazi(const Is &is)
     return sonuc;
 }
 
+static constexpr QSize yaziKutusu(400, 250); // of the small picture
+
 static Cevap yaziKaydet(const Is &is)
 {
     const QString veri = is.c.veri["veri"].toString();
@@ -61,7 +65,7 @@ static Cevap yaziKaydet(const Is &is)
                     {u"yayin"_s, yayin.isNull() ? Bicim::sunucuTarih(QDate::currentDate()) : yayin},
                     {u"aktif"_s, bayrak(is, "aktif")}};
     if (!veri.isEmpty())
-        alanlar += Alanlar{{u"veri"_s, veri}, {u"onizleme"_s, onizleme(veri, {400, 250})}};
+        alanlar += Alanlar{{u"veri"_s, veri}, {u"onizleme"_s, onizleme(veri, yaziKutusu)}};
     else if (bayrak(is, "gorsel_kaldir"))
         alanlar += Alanlar{{u"veri"_s, QVariant()}, {u"onizleme"_s, QVariant()}};
     kaydet(is.vt, "mgz_yazilar", metin(is.c, "id", 60), alanlar);
@@ -173,14 +177,20 @@ static Cevap yorumYaz(const Is &is) // a customer does, on the product's page
 static void ornekler(VtDosyasi &vt)
 {
     const QDate bugun = QDate::currentDate();
-    for (const OrnekYazi &y : ornekYazilar())
-        ekle(vt, "mgz_yazilar",
-             {{u"baslik"_s, y.baslik},
-              {u"ozet"_s, y.ozet},
-              {u"icerik"_s, y.icerik},
-              {u"yayin"_s, Bicim::sunucuTarih(bugun.addDays(y.gun))},
-              {u"okunma"_s, y.okunma},
-              {u"aktif"_s, int(y.aktif)}});
+    for (const OrnekYazi &y : ornekYazilar()) {
+        Alanlar alanlar{{u"baslik"_s, y.baslik},
+                        {u"ozet"_s, y.ozet},
+                        {u"icerik"_s, y.icerik},
+                        {u"yayin"_s, Bicim::sunucuTarih(bugun.addDays(y.gun))},
+                        {u"okunma"_s, y.okunma},
+                        {u"aktif"_s, int(y.aktif)}};
+        if (!y.resim.isEmpty()) {
+            const QImage resim = vitrinResmi(QColor::fromHsv(40 + y.okunma % 300, 130, 210), y.resim);
+            const QString veri = QString::fromLatin1(Gorsel::jpeg(resim, 1 << 20, {85})->toBase64());
+            alanlar += Alanlar{{u"veri"_s, veri}, {u"onizleme"_s, onizleme(veri, yaziKutusu)}};
+        }
+        ekle(vt, "mgz_yazilar", alanlar);
+    }
     for (const OrnekKupon &k : ornekKuponlar())
         ekle(vt, "mgz_kuponlar",
              {{u"kod"_s, k.kod},

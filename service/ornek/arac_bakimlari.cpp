@@ -33,7 +33,8 @@ void servis::aracBakimlariYaz(Ornek &o)
                          {"parca", Ornek::tl(is.parca)},
                          {"toplam", Ornek::tl(is.iscilik + is.parca)}};
         if (is.iscilik)
-            veri["servis"] = o.tedarikciler[i % std::min<qsizetype>(3, o.tedarikciler.size())].id;
+            veri["servis"] = o.yuzde ? o.isletme(i % 3 ? u"Usta Eller Oto Servis"_s : u"Körfez Lastik ve Jant"_s).id
+                                     : o.tedarikciler[i % std::min<qsizetype>(3, o.tedarikciler.size())].id;
         if (i % 4 == 1) {
             veri["malzeme"] = o.stoklar[i % std::min<qsizetype>(5, o.stoklar.size())].id;
             veri["malzeme_miktari"] = u"1.500"_s;

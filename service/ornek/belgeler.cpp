@@ -187,10 +187,15 @@ static void baslikYaz(const Yazim &y, const Toplam &t, qint64 kesinti)
         alanlar.append({u"durum_kod"_s, !y.b.donustu ? 1 : y.b.tur == "servis_fisi"_L1 ? 4 : 3});
     if (!y.b.faturaId.isEmpty())
         alanlar += Alanlar{{u"faturalandi"_s, 1}, {u"fatura_id"_s, y.b.faturaId}};
-    if (y.b.tur == "satis_faturasi"_L1 && y.o.an.date().daysTo(y.o.ayar.gun) > 7) // the newest can still be changed
+    static const QHash<QString, QString> onekler{
+        {u"satis_faturasi"_s, u"AKR"_s}, {u"satis_irsaliyesi"_s, u"AKI"_s}, {u"mustahsil_makbuzu"_s, u"AKM"_s}};
+    const QString onek = onekler.value(y.b.tur);
+    if (!onek.isEmpty() && y.o.an.date().daysTo(y.o.ayar.gun) > 7) // the newest can still be changed
         alanlar += Alanlar{{u"ebelge_durum"_s, u"basarili"_s},
                            {u"ebelge_ettn"_s, y.o.yeniId()},
-                           {u"ebelge_no"_s, u"AKR"_s + y.b.no.mid(2)}};
+                           {u"ebelge_no"_s, onek + y.b.no.mid(2)}};
+    else if (y.b.tur == "alis_faturasi"_L1 || y.b.tur == "alis_irsaliyesi"_L1) // the supplier's own
+        alanlar += Alanlar{{u"ebelge_ettn"_s, y.o.yeniId()}, {u"ebelge_no"_s, u"TDR"_s + y.b.no.mid(2)}};
     alanlar += y.b.ek;
     y.o.ekle(u"belgeler"_s, alanlar);
 }

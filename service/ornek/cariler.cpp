@@ -57,6 +57,36 @@ static QString epostaYap(const QString &ad, int n)
     return u"%1%2@ornek.test"_s.arg(sade).arg(n);
 }
 
+OrnekCari &Ornek::isletme(const QString &unvan)
+{
+    const auto bilinen = std::ranges::find(isletmeler, unvan, &OrnekCari::unvan);
+    if (bilinen != isletmeler.end())
+        return *bilinen;
+    const int sira = 15'000 + int(isletmeler.size());
+    OrnekCari c{.id = {},
+                .unvan = unvan,
+                .vergiDairesi = kimlik.ilce,
+                .vergiNo = vergiNo(sira),
+                .adres = u"Sanayi Caddesi No: %1"_s.arg(sira % 90 + 8),
+                .il = kimlik.il,
+                .ilce = kimlik.ilce,
+                .doviz = {},
+                .vadeGun = 30};
+    c.id = ekle(u"cariler"_s, {{u"kod"_s, numara("cari_kod")},
+                               {u"unvan"_s, unvan},
+                               {u"vergi_dairesi"_s, c.vergiDairesi},
+                               {u"vergi_no"_s, c.vergiNo},
+                               {u"adres"_s, c.adres},
+                               {u"il"_s, c.il},
+                               {u"ilce"_s, c.ilce},
+                               {u"cep"_s, telefon(8'000'000 + sira)},
+                               {u"eposta"_s, epostaYap(unvan.section(u' ', 0, 1), sira % 100)},
+                               {u"iban"_s, iban(u"09990", sira)},
+                               {u"vade_gun"_s, c.vadeGun},
+                               {u"efatura_mukellefi"_s, 1}});
+    return isletmeler.emplace_back(c);
+}
+
 void servis::carileriYaz(Ornek &o)
 {
     const QList<Yer> hepsi = yerler();

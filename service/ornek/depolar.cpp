@@ -43,10 +43,17 @@ static void say(Ornek &o, const QString &ad, bool islendi)
 
 static void tamirEt(Ornek &o)
 {
-    const QJsonObject bilgi{{"cihaz", u"Şişe soğutucu"_s}, {"ariza", u"Soğutmuyor"_s}, {"yapilan", u"Gaz dolumu"_s}};
+    static const std::tuple<QString, QString, QString, int> isler[] = { // and its price over that of a small repair
+        {u"Şişe soğutucu"_s, u"Soğutmuyor"_s, u"Gaz dolumu"_s, 0},
+        {u"Kıyma makinesi"_s, u"Ses yapıyor"_s, u"Rulman değişimi"_s, 85'000},
+        {u"Et reyonu"_s, u"Camı buğulanıyor"_s, u"Fan motoru değişimi"_s, 160'000},
+        {u"Dilimleme makinesi"_s, u"Kör kesiyor"_s, u"Bıçak bileme"_s, 0},
+        {u"Derin dondurucu"_s, u"Kar yapıyor"_s, u"Kapı contası değişimi"_s, 45'000}};
+    const auto &[cihaz, ariza, yapilan, fark] = o.biri(isler);
+    const QJsonObject bilgi{{"cihaz", cihaz}, {"ariza", ariza}, {"yapilan", yapilan}};
     OrnekBelge fis{.tur = u"servis_fisi"_s,
                    .cari = &o.musteri(),
-                   .satirlar = {{.hizmet = &o.hizmetler[1], .fiyat = o.hizmetler[1].fiyat}},
+                   .satirlar = {{.hizmet = &o.hizmetler[1], .fiyat = o.hizmetler[1].fiyat + fark}},
                    .ek = {{u"ek_bilgi"_s, Ornek::json(bilgi)}}};
     const bool faturali = o.olur(60);
     if (faturali)

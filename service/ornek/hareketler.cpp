@@ -44,8 +44,10 @@ void servis::cariHareketi(Ornek &o, OrnekCari &cari, const Tutar &tutar, const Q
     if (!alanlar.bul(u"vade"))
         alanlar.append({u"vade"_s, o.gun()});
     o.ekle(u"cari_hareketleri"_s, alanlar);
-    if (alanlar.deger(u"silindi").toInt() == 0)
+    if (alanlar.deger(u"silindi").toInt() == 0) {
         cari.bakiye += tutar.kurus;
+        cari.dovizBakiye += tutar.dovizTutar;
+    }
 }
 
 void servis::kasaHareketi(Ornek &o, const QString &kasa, Yon yon, const Tutar &tutar, const QString &islemTuru,

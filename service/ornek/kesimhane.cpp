@@ -95,6 +95,22 @@ static void partiAl(Ornek &o, const QString &sablon)
     parcala(o, parti, sablon, kg, tutar);
 }
 
+// Bones and fat don't wait for customers.
+static void yanUrunleriSat(Ornek &o)
+{
+    OrnekBelge b{.tur = u"satis_faturasi"_s,
+                 .cari = &o.isletme(u"Ova Yem ve Yağ Sanayi Ltd. Şti."_s),
+                 .satirlar = {},
+                 .aciklama = u"Yan ürünler"_s};
+    for (const QString &ad : {u"Dana Kemik"_s, u"İç Yağı"_s})
+        if (OrnekStok *stok = stokBul(o, ad); stok->miktar > 0)
+            b.satirlar << OrnekSatir{.stok = stok, .miktar = stok->miktar, .fiyat = stok->satis, .kdv = stok->kdv};
+    if (b.satirlar.isEmpty())
+        return;
+    belgeYaz(o, b);
+    pesinOde(o, b, u"dekont"_s, {});
+}
+
 void servis::kesimhaneyiBaslat(Ornek &o)
 {
     QJsonArray satirlar;
@@ -108,6 +124,10 @@ void servis::kesimhaneyiBaslat(Ornek &o)
     const QString sablon = o.ekle(u"kesim_sablonlari"_s, {{u"ad"_s, u"Dana karkas parçalama"_s},
                                                           {u"girdi_stok_id"_s, stokBul(o, u"Dana Karkas"_s)->id},
                                                           {u"satirlar"_s, Ornek::json(satirlar)}});
+    o.herAy(24, [&o] { yanUrunleriSat(o); });
+    const int bugun = int(o.an.date().daysTo(o.ayar.gun));
+    for (const int gun : {9, 4, 1}) // there is fresh meat, whatever chance says
+        o.sonra(bugun - gun, [&o, sablon] { partiAl(o, sablon); });
     o.herGun([&o, sablon] {
         for (int n = o.gunluk(32); n > 0; --n)
             partiAl(o, sablon);

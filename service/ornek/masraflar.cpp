@@ -21,8 +21,10 @@ struct Fis {
 };
 } // namespace
 
+static OrnekCari &musavir(Ornek &o) { return o.isletme(u"Denk Hesap Mali Müşavirlik"_s); }
+
 // How it is paid, as vouchers and templates hold it.
-static Alanlar odemeAlanlari(const Ornek &o, const QString &odemeTuru)
+static Alanlar odemeAlanlari(Ornek &o, const QString &odemeTuru)
 {
     const auto yer = [&](const QString &tur, const QString &id) {
         return odemeTuru == tur ? QVariant(id) : QVariant();
@@ -31,7 +33,7 @@ static Alanlar odemeAlanlari(const Ornek &o, const QString &odemeTuru)
             {u"kasa_id"_s, yer(u"kasa"_s, o.kasa)},
             {u"banka_hesap_id"_s, yer(u"banka"_s, o.banka)},
             {u"kredi_karti_id"_s, yer(u"kredi_karti"_s, o.krediKarti)},
-            {u"cari_id"_s, yer(u"cari"_s, o.tedarikciler.first().id)}};
+            {u"cari_id"_s, odemeTuru == "cari"_L1 ? QVariant(musavir(o).id) : QVariant()}};
 }
 
 static void fisYaz(Ornek &o, const Fis &f)
@@ -59,7 +61,7 @@ static void fisYaz(Ornek &o, const Fis &f)
     else if (f.tur.odemeTuru == "kredi_karti"_L1)
         bankaHareketi(o, {}, cikan, {f.tutar}, u"kredi_karti"_s, sahip, {{u"kredi_karti_id"_s, o.krediKarti}});
     else
-        cariHareketi(o, o.tedarikciler.first(), {-f.tutar}, u"tahakkuk"_s, sahip);
+        cariHareketi(o, musavir(o), {-f.tutar}, u"tahakkuk"_s, sahip);
 }
 
 static void herAyOde(Ornek &o, const QString &ad, const MasrafTuru &tur, qint64 tutar, int gun)
@@ -91,6 +93,11 @@ void servis::masraflariBaslat(Ornek &o)
     herAyOde(o, u"Dükkân kirası"_s, turler[5], 4'800'000, 1);
     herAyOde(o, u"İnternet aboneliği"_s, turler[6], 89'900, 10);
     herAyOde(o, u"Mali müşavir"_s, turler[7], 750'000, 25);
+    o.herAy(5, [&o] { // what was asked for last month
+        if (const qint64 borc = -musavir(o).bakiye; borc > 0)
+            odeme(o, musavir(o), cikan, {borc}, u"dekont"_s, {},
+                  {u"tahsilat"_s, {}, o.numara("cari_evrak"), u"Müşavirlik ücreti"_s});
+    });
     o.herGun([&o, turler] {
         for (int n = o.gunluk(250); n > 0; --n) {
             const MasrafTuru &tur = turler[o.sec(5)];
@@ -99,7 +106,7 @@ void servis::masraflariBaslat(Ornek &o)
     });
     o.herAy(18, [&o] {
         OrnekBelge b{.tur = u"masraf_faturasi"_s,
-                     .cari = &o.tedarikciler.last(),
+                     .cari = &o.isletme(u"Kıyı Enerji Perakende Satış A.Ş."_s),
                      .satirlar = {{.hizmet = &o.hizmetler[3], .fiyat = o.arasi(180, 420) * 10'000}},
                      .aciklama = u"Elektrik tüketimi"_s,
                      .ek = {{u"ebelge_no"_s, u"ELK%1"_s.arg(o.an.date().toString(u"yyyyMMdd"))}}};

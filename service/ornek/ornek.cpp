@@ -96,7 +96,11 @@ OrnekCari &Ornek::musteri()
     return musteriler[1 + qint64(sec(n)) * sec(n) / n];
 }
 
-OrnekCari &Ornek::enAlacakli() { return *std::ranges::min_element(tedarikciler, {}, &OrnekCari::bakiye); }
+OrnekCari &Ornek::enAlacakli()
+{
+    return *std::ranges::min_element(tedarikciler, {},
+                                     [](const OrnekCari &c) { return c.doviz.isEmpty() ? c.bakiye : 0; });
+}
 
 void Ornek::bitir()
 {

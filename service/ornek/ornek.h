@@ -9,6 +9,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
+#include <list>
 #include <random>
 
 namespace servis {
@@ -24,6 +25,7 @@ struct OrnekCari {
     QString doviz; // null for lira
     int vadeGun;
     qint64 bakiye = 0; // kuruş that it owes
+    qint64 dovizBakiye = 0;
 };
 
 struct OrnekStok {
@@ -109,7 +111,8 @@ public:
 
     OrnekCari &musteri(); // any, the first ones more often
     OrnekCari &tedarikci() { return biri(tedarikciler); }
-    OrnekCari &enAlacakli(); // the supplier who waits for most
+    OrnekCari &enAlacakli(); // the supplier who waits for most liras
+    OrnekCari &isletme(const QString &unvan); // one that deals in no food; made when it is first asked for
 
     QList<OrnekCari> musteriler; // the first one stands for retail customers
     QList<OrnekCari> tedarikciler;
@@ -117,6 +120,7 @@ public:
     QStringList depolar; // the first one is the main one
     QString kasa;
     QString magazaKasa;
+    QString euroKasa;
     QHash<QString, qint64> kasaBakiyeleri; // kuruş
     QString banka;
     QString euroBanka;
@@ -127,6 +131,7 @@ public:
     qint64 kur(QStringView doviz) const; // of the day, in ten-thousandths of a lira
 
 private:
+    std::list<OrnekCari> isletmeler;
     QList<Olay> gunlukler;
     QMultiMap<int, Olay> ayliklar;
     QMultiMap<QDate, Olay> olaylar;
@@ -149,5 +154,6 @@ void depolariBaslat(Ornek &o);
 void kesimhaneyiBaslat(Ornek &o);
 // And these at the end, so that the rest of the company is the same with and without them.
 void aracBakimlariYaz(Ornek &o);
+void guncelGorevleriYaz(Ornek &o);
 
 } // namespace servis

@@ -17,6 +17,7 @@ static void yaz(const QString &dosya, const OrnekKimligi &kimlik, const OrnekAya
                                 depolariBaslat, kesimhaneyiBaslat})
             alan(o);
         o.yiliYaz();
+        guncelGorevleriYaz(o);
     }
     aracBakimlariYaz(o);
     o.bitir();
@@ -30,7 +31,7 @@ void servis::ornekSirketYaz(const QString &dosya, const OrnekAyari &ayar)
 
 void servis::ikinciSirketYaz(const QString &dosya, const OrnekAyari &ayar)
 {
-    yaz(dosya, {u"02"_s, u"Akar Servis"_s, u"Akar Soğutma ve Teknik Servis"_s, u"İzmir"_s, u"Konak"_s}, ayar,
+    yaz(dosya, {u"02"_s, u"Akar Kasap"_s, u"Akar Kasap ve Şarküteri"_s, u"İzmir"_s, u"Konak"_s}, ayar,
         ayar.olcek ? 10 : 0);
 }
 

@@ -22,5 +22,7 @@ QStringList ornekDosyalar(const QString &klasor, const QString &veri, const Orne
 
 void ornekRestoranKur(DenemeServisi &servis); // unless it has one
 void ornekPazaryeriKur(DenemeServisi &servis);
+// What goes on there today, where the company trades. `klasor` is the folder that the service works on.
+void ornekGunuYaz(DenemeServisi &servis, const QString &klasor);
 
 } // namespace servis

@@ -65,7 +65,8 @@ static void gorevYaz(Ornek &o)
                                        u"Vadesi geçenleri ara"_s, u"Soğuk oda sıcaklığını denetle"_s,
                                        u"Yeni fiyat listesini gönder"_s};
     const int gun = o.arasi(1, 10);
-    const bool bitti = o.an.date().addDays(gun) < o.ayar.gun && o.olur(95);
+    const qint64 gecen = o.an.date().addDays(gun).daysTo(o.ayar.gun);
+    const bool bitti = gecen > 10 || (gecen > 0 && o.olur(80));
     const QDateTime son(o.an.date().addDays(gun), QTime(17, 0));
     const OrnekCari &cari = o.musteri();
     o.ekle(u"gorevler"_s,
@@ -77,6 +78,42 @@ static void gorevYaz(Ornek &o)
                          : o.olur(30) ? u"devam"_s
                                       : u"yapilacak"_s},
             {u"tamamlanma"_s, bitti ? QVariant(son.addSecs(-3600).toString(u"yyyy-MM-dd HH:mm:ss")) : QVariant()}});
+}
+
+// What somebody who opens the program today has before him.
+void servis::guncelGorevleriYaz(Ornek &o)
+{
+    struct Gorev {
+        QString baslik;
+        int gun; // from today on
+        int saat;
+        QString durum = u"yapilacak"_s;
+        QString oncelik = u"normal"_s;
+        QString tekrar = {};
+        bool murata = false;
+        int musteri = 0; // none for the first one
+    };
+    static const QList<Gorev> gorevler{
+        {.baslik = u"Çek tahsilatlarını bankaya götür"_s, .gun = 0, .saat = 15, .oncelik = u"yuksek"_s},
+        {.baslik = u"Soğuk oda sıcaklıklarını deftere yaz"_s, .gun = 0, .saat = 18, .tekrar = u"gunluk"_s},
+        {.baslik = u"Yeni fiyat listesini gönder"_s, .gun = 1, .saat = 11, .durum = u"devam"_s, .musteri = 4},
+        {.baslik = u"Şarküteri reyonunu say"_s, .gun = 3, .saat = 9, .tekrar = u"haftalik"_s},
+        {.baslik = u"Cari mutabakatlarını tamamla"_s, .gun = 2, .saat = 17, .durum = u"devam"_s, .murata = true},
+        {.baslik = u"Zeytin için numune bırak"_s, .gun = 5, .saat = 14, .murata = true, .musteri = 9},
+        {.baslik = u"KDV beyannamesi için belgeleri müşavire ver"_s, .gun = 9, .saat = 12, .oncelik = u"yuksek"_s,
+         .tekrar = u"aylik"_s}};
+    for (const Gorev &g : gorevler) {
+        const QDateTime son(o.ayar.gun.addDays(g.gun), QTime(g.saat, 0));
+        o.ekle(u"gorevler"_s,
+               {{u"baslik"_s, g.baslik},
+                {u"cari_id"_s, g.musteri ? QVariant(o.musteriler[g.musteri].id) : QVariant()},
+                {u"atanan_id"_s, g.murata ? QVariant(u"0192a000-0000-7000-8000-000000000002"_s) : QVariant()},
+                {u"atanan_ad"_s, g.murata ? u"Murat Tezcan"_s : QString()},
+                {u"son_tarih"_s, son.toString(u"yyyy-MM-dd HH:mm:ss")},
+                {u"oncelik"_s, g.oncelik},
+                {u"durum"_s, g.durum},
+                {u"tekrar"_s, g.tekrar}});
+    }
 }
 
 static void notYaz(Ornek &o)
@@ -115,7 +152,7 @@ void servis::personeliBaslat(Ornek &o)
     o.herGun([&o, personeller] {
         for (int n = o.gunluk(18); n > 0; --n)
             izinYaz(o, o.biri(personeller));
-        for (int n = o.gunluk(60); n > 0; --n)
+        for (int n = o.gunluk(24); n > 0; --n)
             gorevYaz(o);
         for (int n = o.gunluk(90); n > 0; --n)
             notYaz(o);

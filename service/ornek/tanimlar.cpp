@@ -108,7 +108,8 @@ static void kasaVeBankalariYaz(Ornek &o)
                     {{u"ad"_s, u"Merkez Kasa"_s}, {u"muhasebe_kodu"_s, u"100.01"_s}, {u"yetkili"_s, u"Selin Akar"_s}});
     o.magazaKasa = o.ekle(u"kasalar"_s,
                           {{u"ad"_s, u"Mağaza Kasası"_s}, {u"muhasebe_kodu"_s, u"100.02"_s}, {u"sube"_s, u"Mağaza"_s}});
-    o.ekle(u"kasalar"_s, {{u"ad"_s, u"Euro Kasası"_s}, {u"doviz_kod"_s, u"EUR"_s}, {u"muhasebe_kodu"_s, u"100.10"_s}});
+    o.euroKasa = o.ekle(u"kasalar"_s,
+                        {{u"ad"_s, u"Euro Kasası"_s}, {u"doviz_kod"_s, u"EUR"_s}, {u"muhasebe_kodu"_s, u"100.10"_s}});
 
     const auto hesap = [&](const QString &banka, const QString &tanim, const QString &doviz, int no) {
         return o.ekle(u"banka_hesaplari"_s, {{u"banka_adi"_s, banka},

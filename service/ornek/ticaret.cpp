@@ -75,7 +75,7 @@ static void tezgahSat(Ornek &o)
     const Tutar tutar{qint64(o.arasi(40, 900)) * 100};
     if (o.olur(75)) {
         kasaHareketi(o, o.magazaKasa, giren, tutar, u"gelir"_s, {u"manuel"_s, {}, o.numara("kasa"), u"Tezgâh satışı"_s},
-                     {{u"kategori"_s, u"Perakende"_s}});
+                     {{u"kategori"_s, u"Perakende satış"_s}});
     } else {
         bankaHareketi(o, o.banka, giren, tutar, u"diger"_s,
                       {u"manuel"_s, {}, o.numara("banka"), u"Tezgâh satışı, kartla"_s});
@@ -114,17 +114,19 @@ static void tahsilEt(Ornek &o)
 static void tediyeYap(Ornek &o)
 {
     OrnekCari &cari = o.tedarikci();
-    if (cari.bakiye > -100'000)
+    const bool dovizli = !cari.doviz.isEmpty(); // who is paid less often, and in parts
+    if (cari.bakiye > (dovizli ? -6'000'000 : -100'000))
         return;
-    Tutar tutar{-cari.bakiye * o.arasi(4, 10) / 10};
-    if (!cari.doviz.isEmpty()) {
+    const int pay = o.arasi(4, dovizli ? 7 : 10);
+    Tutar tutar{-cari.bakiye * pay / 10};
+    if (dovizli) { // at the rate of its invoices, so that both balances fall alike
         tutar.doviz = cari.doviz;
-        tutar.kur = o.kur(cari.doviz);
-        tutar.dovizTutar = tutar.kurus * 10'000 / tutar.kur;
+        tutar.dovizTutar = -cari.dovizBakiye * pay / 10;
+        tutar.kur = tutar.kurus * 10'000 / tutar.dovizTutar;
         tutar.kurus = (tutar.dovizTutar * tutar.kur + 5000) / 10'000;
     }
     const bool kasadaVar = o.kasaBakiyeleri.value(o.kasa) > tutar.kurus;
-    const QString sekil = !cari.doviz.isEmpty() || o.olur(80) ? u"dekont"_s : kasadaVar ? u"nakit"_s : u"kredi_karti"_s;
+    const QString sekil = dovizli || o.olur(80) ? u"dekont"_s : kasadaVar ? u"nakit"_s : u"kredi_karti"_s;
     odeme(o, cari, cikan, tutar, sekil, o.kasa, {u"tahsilat"_s, {}, o.numara("cari_evrak"), u"Tediye"_s});
 }
 
@@ -134,7 +136,7 @@ static void virmanYap(Ornek &o)
     OrnekCari &tedarikci = o.tedarikci();
     OrnekCari &musteri = o.musteri();
     const qint64 tutar = std::min(-tedarikci.bakiye, musteri.bakiye) / 2;
-    if (tutar <= 0)
+    if (tutar <= 0 || !tedarikci.doviz.isEmpty())
         return;
     const Sahip sahip{u"virman"_s, {}, o.numara("cari_evrak"), u"Mahsup"_s, o.yeniId()};
     cariHareketi(o, tedarikci, {tutar}, u"virman"_s, sahip);
@@ -166,6 +168,9 @@ static void acilisYap(Ornek &o)
     const qint64 euro = 8'000'000 * kat;
     bankaHareketi(o, o.euroBanka, giren, {euro * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), euro}, u"acilis"_s,
                   devir);
+    const qint64 kasadaki = 125'000 * kat;
+    kasaHareketi(o, o.euroKasa, giren, {kasadaki * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), kasadaki},
+                 u"acilis"_s, devir);
     for (OrnekStok &stok : o.stoklar) {
         const qint64 miktar = qint64(o.arasi(100, 400)) * 1000;
         stokHareketi(o, stok, o.depolar.first(), giren, miktar, stok.alis * miktar / 1000, u"devir"_s,
@@ -225,6 +230,11 @@ void servis::ticaretiBaslat(Ornek &o)
         };
         kasaHareketi(o, o.kasa, giren, {o.arasi(5, 25) * 10'000}, u"gelir"_s, sahip("kasa", u"Hurda karton satışı"_s),
                      {{u"kategori"_s, u"Diğer gelir"_s}});
+        kasaHareketi(o, o.kasa, cikan, {o.arasi(3, 12) * 10'000}, u"gider"_s, sahip("kasa", u"Pazar yeri kirası"_s),
+                     {{u"kategori"_s, u"Diğer gider"_s}});
+        const qint64 euro = qint64(o.arasi(4, 30)) * 1000;
+        kasaHareketi(o, o.euroKasa, giren, {euro * o.kur(u"EUR") / 10'000, u"EUR"_s, o.kur(u"EUR"), euro}, u"gelir"_s,
+                     sahip("kasa", u"Turist grubuna satış"_s), {{u"kategori"_s, u"Perakende satış"_s}});
         bankaHareketi(o, o.banka, cikan, {o.arasi(100, 900) * 100}, u"masraf"_s,
                       sahip("banka", u"Hesap işletim ücreti"_s));
         bankaHareketi(o, o.banka, giren, {o.arasi(10, 400) * 100}, u"faiz"_s, sahip("banka", u"Vadesiz faiz"_s));

@@ -361,11 +361,58 @@ static Cevap istekler(Servis &servis, const Cagri &c)
 }
 
 // ---------------------------------------------------------------- what is there from the beginning
+// Questions that were asked before today, with their answers.
+static void destekOrnekleri(Servis &servis)
+{
+    struct Ornek {
+        const char *durum;
+        QString konu;
+        int gun; // so many days ago
+        QStringList mesajlar; // the customer's and support's by turns
+    };
+    const Ornek ornekler[] = {
+        {"kapali",
+         u"İkinci bilgisayara kurulum"_s,
+         34,
+         {u"Depodaki bilgisayara da kurmak istiyoruz, ek ücreti var mı?"_s,
+          u"Ek ücret yok. Programı kurup aynı e-posta ile girmeniz yeterli; kayıtlar kendiliğinden iner."_s}},
+        {"yanitlandi",
+         u"Etiket yazıcısında barkod kayıyor"_s,
+         6,
+         {u"40 × 30 etikette barkodun sağı kesik çıkıyor."_s,
+          u"Yazıcı ayarında etiket genişliği 38 mm görünüyor olabilir, 40 mm yapıp dener misiniz?"_s,
+          u"Düzeldi, sağ olun."_s,
+          u"Sevindik. Başka bir sorunuz olursa buradan yazabilirsiniz."_s}}};
+    int no = 1038;
+    for (const Ornek &o : ornekler) {
+        QDateTime an(QDate::currentDate().addDays(-o.gun), QTime(10, 12));
+        QJsonArray mesajlar;
+        for (const QString &metin : o.mesajlar) {
+            const bool ben = mesajlar.size() % 2 == 0;
+            an = an.addSecs(ben ? 5400 : 2700);
+            mesajlar << QJsonObject{{"ben", ben},
+                                    {"yazan", ben ? u"Selin Akar"_s : u"Destek Ekibi"_s},
+                                    {"zaman", Bicim::isoAn(an)},
+                                    {"mesaj", metin}};
+        }
+        Kayitlar(servis, u"destek"_s)
+            .yaz({{"id", ++no},
+                  {"konu", o.konu},
+                  {"durum", o.durum},
+                  {"guncelleme", Bicim::isoAn(an)},
+                  {"mesajlar", mesajlar}});
+    }
+}
+
 void servis::hesapBaslat(Servis &servis)
 {
     if (!Kayitlar(servis, u"yedek"_s).hepsi().isEmpty())
         return;
-    yedekAl(servis, u"otomatik"_s, QDateTime(QDate::currentDate(), QTime(3, 0)));
+    const bool calisiyor = servis.anaDefter().vt.tek("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi'").has_value();
+    if (calisiyor)
+        destekOrnekleri(servis);
+    for (int gun = calisiyor ? 6 : 0; gun >= 0; --gun)
+        yedekAl(servis, u"otomatik"_s, QDateTime(QDate::currentDate().addDays(-gun), QTime(3, 0)));
     const QString id = YerelYazici::yeniId();
     const Satir sirket = servis.anaDefter().sirket();
     Kayitlar(servis, u"api"_s)

@@ -1,5 +1,6 @@
 #include "cekirdek/surum.h"
 #include "ekranlar/ayarlar/kullanici_formu.h"
+#include "kabuk/sekme_yoneticisi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
 #include "moduller/tanimlar/tanim_servisi.h"
@@ -272,6 +273,16 @@ TEST_F(Ayarlar, aUserMadeUnseenIsAsTheFormSaysInTheEnd)
 }
 
 // Cards name their unit, and two devices may have made the same one.
+TEST_F(Ayarlar, theUsersCanBeClosedWhileTheyLoad)
+{
+    servis.kusurVer("roller", Kusur::yavas);
+    rotaAc(kabukta(), "/ayarlar/kullanicilar", "Kullanıcılar");
+    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("roller") == 1; }));
+    sekmeSaglayici(cihaz.kap()).kapat(1);
+    QTest::qWait(1200); // the answer comes, and nobody is there
+    ekranAc("/ayarlar/kullanicilar");
+}
+
 TEST_F(Ayarlar, oneOfTwoEqualUnitsCanGo)
 {
     for (int i = 0; i < 2; ++i)

@@ -1,6 +1,7 @@
 #include "deneme.h"
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
+#include "deneme_servisi.h"
 #include "ornek/ornek_sirket.h"
 
 #include <QTemporaryDir>
@@ -24,13 +25,10 @@ struct OrnekSirket : testing::Test {
     }
 };
 
-TEST_F(OrnekSirket, ledgersAgree)
+static void defterlerTutar(OrnekSirket &o)
 {
-    servis::ornekSirketYaz(dosya, ayar);
+    const auto aykirilar = [&o](const QByteArray &sql) { return o.aykirilar(sql); };
     const QStringList yok;
-    for (const TabloTanimi &t : sema::tablolar())
-        EXPECT_TRUE(t.yerel || !aykirilar("SELECT 1 FROM " + t.ad.toUtf8()).isEmpty()) << t.ad.toStdString();
-
     // A document is the sum of its lines, and stands in the account with what has to be paid.
     EXPECT_EQ(
         aykirilar(
@@ -60,7 +58,34 @@ TEST_F(OrnekSirket, ledgersAgree)
     EXPECT_EQ(
         aykirilar("SELECT stok_id FROM stok_hareketleri GROUP BY stok_id, depo_id HAVING SUM(yon * miktar) < -0.0001"),
         yok);
+}
+
+TEST_F(OrnekSirket, ledgersAgree)
+{
+    servis::ornekSirketYaz(dosya, ayar);
+    for (const TabloTanimi &t : sema::tablolar())
+        EXPECT_TRUE(t.yerel || !aykirilar("SELECT 1 FROM " + t.ad.toUtf8()).isEmpty()) << t.ad.toStdString();
+    defterlerTutar(*this);
     EXPECT_EQ(aykirilar("SELECT MAX(tarih) FROM belgeler"), QStringList{u"2024-03-29"_s});
+}
+
+TEST_F(OrnekSirket, aFirstLookFindsTheRestaurantAtWorkAndItsSalesInTheBooks)
+{
+    DenemeServisi servis(klasor.path(), {.olcek = 1});
+    for (int acilis = 0; acilis < 2; ++acilis) { // the second one finds it done
+        servis::ornekRestoranKur(servis);
+        servis::ornekPazaryeriKur(servis);
+        servis::ornekGunuYaz(servis, klasor.path());
+    }
+    dosya = klasor.filePath(u"sirket1.sqlite"_s);
+    defterlerTutar(*this);
+    EXPECT_EQ(aykirilar("SELECT durum, COUNT(*) FROM rst_adisyonlar GROUP BY durum"),
+              QStringList({u"acik"_s, u"8"_s, u"kapandi"_s, u"9"_s}));
+    // What was paid at each table is on a receipt.
+    EXPECT_EQ(aykirilar("SELECT b.id, SUM(k.tutar) FROM rst_kalemler k LEFT JOIN belgeler b ON b.id = k.belge_id"
+                        " AND b.tur = 'satis_fisi' WHERE k.durum = 'odendi' GROUP BY k.adisyon_id"
+                        " HAVING b.id IS NULL OR ABS(SUM(k.tutar) - b.odenecek) > 0.001"),
+              QStringList());
 }
 
 TEST_F(OrnekSirket, theSameSeedAndDayGiveTheSameCompany)

@@ -45,7 +45,7 @@ KullanicilarEkrani::KullanicilarEkrani(const EkranBaglami &baglam)
     icerik = new SunucuIcerigi(
         kap,
         {.yol = "kullanicilar",
-         .once = [this]() -> Gorev<> { roller = co_await apiSaglayici(kap).get("roller"); },
+         .once = [this] { return rolleriAl(); },
          .goster = [this](const QJsonObject &yanit) { tablo->satirlariVer(nesneler(yanit["kullanicilar"])); },
          .hataBasligi = "Liste alınamadı",
          .baglantiMetni = "Kullanıcı yönetimi için internet bağlantısı gerekli."},
@@ -64,6 +64,8 @@ KullanicilarEkrani::KullanicilarEkrani(const EkranBaglami &baglam)
          {.ad = "Yenile", .ikon = "yenile", .yap = [this] { (void)icerik->yukle(); }}},
         icerik));
 }
+
+Gorev<> KullanicilarEkrani::rolleriAl() { roller = co_await apiSaglayici(kap).get("roller"); }
 
 Gorev<> KullanicilarEkrani::formuAc(QJsonObject kullanici)
 {

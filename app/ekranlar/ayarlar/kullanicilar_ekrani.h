@@ -9,6 +9,7 @@ public:
     explicit KullanicilarEkrani(const EkranBaglami &baglam);
 
 private:
+    Gorev<> rolleriAl();
     Gorev<> formuAc(QJsonObject kullanici); // an empty one for somebody new
 
     VeriTablosu<QJsonObject> *tablo;

@@ -55,9 +55,11 @@ QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
         };
         return sutun;
     };
+    auto cari = metinSutunu("Cari", [](const Geciken &g) { return g.kod + " · " + g.unvan; }, {.esneklik = 3});
+    cari.hucre = [metin = cari.metin](const Geciken &g) { return Hucre{.metin = metin(g), .sarili = true}; };
     return {
-        metinSutunu("Cari", [](const Geciken &g) { return g.kod + " · " + g.unvan; }, {.esneklik = 8}),
-        metinSutunu("E-posta", &Geciken::eposta, {.esneklik = 3}),
+        cari,
+        metinSutunu("E-posta", &Geciken::eposta, {.esneklik = 2}),
         metinSutunu("Cep", &Geciken::cep, {.genislik = 125}),
         tutarSutunu("Gecikmiş", &Geciken::tutar, {.genislik = 110, .toplamli = true}),
         tutarSutunu("Açık Borç", &Geciken::acik, {.genislik = 102}),
