@@ -87,7 +87,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     const auto yerAlani = [](const char *etiket, const QString &id) {
         return new SecimAlani<>(etiket, {}, {.deger = id, .zorunlu = true});
     };
-    yerler = {
+    yerler = QList<ParaYeri>{
         {"nakit", "kasalar", yerAlani("Kasa", ilk.kasaId), kasalarSaglayici(kap),
          [](const Satir &k) { return k.metin("ad"); }},
         {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", ilk.bankaHesapId), bankaHesaplariSaglayici(kap),

@@ -49,7 +49,7 @@ OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyar
         14));
     govdeVer(sutun({satir({secim, esnek()}), nakitBolumu, kartBolumu, yazarKasa, kasaNotu, yazdir}, 14));
     parmakBoyuVer(this);
-    for (auto *dugme : findChildren<AracDugmesi *>())
+    for (auto *dugme : findChildren<QPushButton *>())
         kabukTuruVer(dugme, KabukTuru::Mobil); // without key caps: the label names its key
 
     if (this->kasalar)

@@ -133,7 +133,7 @@ void OzelAktarimFormu::sonucuGoster(const Denetim &d)
     kutu->setLayout(pay(sonuc, 0));
     yerineKoy(sonucYeri, kutu);
     kaydetMetniVer(QString("%1 kaydı aktar").arg(d.uygun));
-    findChildren<AracDugmesi *>().last()->setEnabled(d.uygun); // that one
+    findChildren<QPushButton *>().last()->setEnabled(d.uygun); // that one
 }
 
 // ---------------------------------------------------------------- taking them in

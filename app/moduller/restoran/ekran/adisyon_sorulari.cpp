@@ -272,7 +272,7 @@ public:
         bekle->setLayout(pay(sutun({hizali(new Halka(32, turuncu), Qt::AlignHCenter)}), 0, 40, 0, 40));
         yer->addWidget(bekle);
         govdeVer(sutun({yer}));
-        new ParmakKaydirma(findChild<Kaydirma *>());
+        new ParmakKaydirma(findChild<QScrollArea *>());
         (void)yukle();
     }
 
