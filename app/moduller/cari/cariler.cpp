@@ -4,7 +4,8 @@
 #include "cekirdek/saglayicilar.h"
 #include "ortak/sirket.h"
 
-// The sums come from an index that holds all they read.
+// The sums come from an index that holds all they read. One device can delete an account while another one, which
+// doesn't know of it yet, posts to it: what stands open then stays in view, as with cash boxes.
 static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitListesi::Idler &idler)
 {
     const auto yalniz = [&](const char *sutun) {
@@ -13,13 +14,16 @@ static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitLi
     QVariantList degerler{sirketId};
     if (idler)
         degerler << Sorgu::idListesi(*idler);
-    return d.oku("SELECT c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
+    return d.oku("SELECT c.id, IIF(c.silindi, " + cariAdiSql("c") +
+                     " || ' (silindi)', c.unvan) AS unvan,"
+                     " c.aktif AND NOT c.silindi AS aktif, c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
                  " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
                  " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
                  " FROM cariler c LEFT JOIN (SELECT cari_id, " +
                      Sorgu::toplam(Sorgu::kurus("borc")) + " AS borc_k, " + Sorgu::toplam(Sorgu::kurus("alacak")) +
                      " AS alacak_k FROM cari_hareketleri WHERE silindi = 0" + yalniz("cari_id") +
-                     " GROUP BY cari_id) h ON h.cari_id = c.id WHERE c.silindi = 0 AND +c.sirket_id = ?1" +
+                     " GROUP BY cari_id) h ON h.cari_id = c.id"
+                     " WHERE (c.silindi = 0 OR h.borc_k <> h.alacak_k) AND +c.sirket_id = ?1" +
                      yalniz("c.id"),
                  degerler);
 }

@@ -49,6 +49,7 @@ TEST_F(CarilerDeneme, aChangedAccountMovesToItsNewPlace)
     bekle(v.satirGuncelle("cari_hareketleri", "a", {{"cari_id", "3"}})); // both accounts change
     bekle(v.satirGuncelle("cariler", "2", {{"unvan", "Zeytin"}}));
     ASSERT_TRUE(liste({"1=0.05", "3=10.1", "2=0"}));
+    bekle(v.satirGuncelle("cari_hareketleri", "a", {{"silindi", 1}}));
     bekle(v.satirGuncelle("cariler", "3", {{"silindi", 1}}));
     bekle(v.satirGuncelle("cariler", "1", {{"unvan", "Ağaç"}}));
     ASSERT_TRUE(liste({"1=0.05", "2=0"}));

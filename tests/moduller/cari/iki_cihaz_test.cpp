@@ -2,6 +2,7 @@
 #include "deneme.h"
 
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 
 using namespace Qt::StringLiterals;
 
@@ -120,4 +121,23 @@ TEST_F(IkiKasiyer, whoeverComesSecondIsToldAndNothingIsMixed)
     EXPECT_TRUE(a.esitle() && b.esitle());
     EXPECT_EQ(defter(), (QStringList{"", "", ""}));
     EXPECT_EQ(b.motor().durum.deger().hatali, 0);
+}
+
+TEST_F(IkiKasiyer, whatADeletedAccountOwesStaysInView)
+{
+    islem.cariId = bekle(cari(a).kartKaydet({{u"unvan"_s, u"Deniz Manav"_s}, {u"aktif"_s, 1}}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    bekle(cari(a).sil(*bekle(a.vt().satirOku(u"cariler"_s, islem.cariId))));
+    bekle(cari(b).islemKaydet(islem));
+    ASSERT_TRUE(a.esitle() && b.esitle() && a.esitle());
+
+    const auto gorunen = [this](Cihaz &c) {
+        const Satir kart = cariBul(c.kap(), islem.cariId);
+        return kart.bos() ? QString() : cariAdi(kart) + u' ' + kart.metin("aktif") + u' ' + cariBakiye(kart).m(2);
+    };
+    for (Cihaz *c : {&a, &b})
+        EXPECT_TRUE(olunca([&] { return gorunen(*c) == "Deniz Manav (silindi) 0 -100.00"; }));
+    bekle(cari(a).islemSil(
+        bekle(a.vt().oku("SELECT * FROM cari_hareketleri WHERE cari_id = ?", {islem.cariId})).first()));
+    EXPECT_TRUE(olunca([&] { return gorunen(a).isEmpty(); }));
 }
