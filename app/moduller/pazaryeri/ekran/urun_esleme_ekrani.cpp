@@ -64,7 +64,7 @@ static QList<Sutun<U>> urunSutunlari(KabukTuru kabuk)
 UrunEslemeEkrani::UrunEslemeEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
     , hesaplar(pazaryeriHesaplariSaglayici(kap))
-    , magaza(new FiltreSecimi<>({}, 220))
+    , magaza(new FiltreSecimi<>({}, 280))
     , sayi(new Yazi({}, yaziTipi(13), R::ikincil))
 {
     magaza->setAccessibleName("Mağaza");
