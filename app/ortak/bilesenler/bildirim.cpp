@@ -15,7 +15,6 @@ class Bildirim : public QWidget {
 public:
     Bildirim(QWidget *pencere, const QString &mesaj, RozetTuru tur)
         : QWidget(pencere)
-        , dugmeler(FormTemeli::dugmeSatiri(pencere))
     {
         const bool sorun = tur == RozetTuru::uyari || tur == RozetTuru::hata;
         zemin = tur == RozetTuru::uyari ? R::c(0xEA580C) : sorun ? R::hata : R::c(0x14532D);
@@ -26,8 +25,7 @@ public:
         setAttribute(Qt::WA_TransparentForMouseEvents);
         setAccessibleName(mesaj);
         pencere->installEventFilter(this);
-        if (dugmeler)
-            dugmeler->installEventFilter(this);
+        dugmeleriBul();
         yerlestir();
         show();
         raise();
@@ -37,8 +35,10 @@ public:
     }
 
 protected:
-    bool eventFilter(QObject *, QEvent *e) override
+    bool eventFilter(QObject *o, QEvent *e) override
     {
+        if (o == dugmeler && e->type() == QEvent::Hide)
+            dugmeleriBul();
         if (e->type() == QEvent::Resize || e->type() == QEvent::Hide)
             yerlestir();
         return false;
@@ -52,6 +52,14 @@ protected:
     }
 
 private:
+    // A form that closes with the message leaves the one below it open.
+    void dugmeleriBul()
+    {
+        dugmeler = FormTemeli::dugmeSatiri(parentWidget());
+        if (dugmeler)
+            dugmeler->installEventFilter(this);
+    }
+
     // Above the bar at the window's foot, and above the buttons of the open form, which are needed next.
     void yerlestir()
     {
@@ -69,7 +77,7 @@ private:
     }
 
     static constexpr int tasma = 28;
-    const QPointer<QWidget> dugmeler; // of the form that it was shown over
+    QPointer<QWidget> dugmeler; // of the form on top
     QColor zemin;
 };
 
@@ -79,7 +87,8 @@ void bildir(const QWidget *baglam, const QString &mesaj, RozetTuru tur)
 {
     static QPointer<Bildirim> acik;
     delete acik;
-    acik = new Bildirim(baglam->window(), mesaj, tur);
+    if (!mesaj.isNull()) // that only takes the old one away
+        acik = new Bildirim(baglam->window(), mesaj, tur);
 }
 
 void hataGoster(const QWidget *baglam, const std::exception_ptr &hata)

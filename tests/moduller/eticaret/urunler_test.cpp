@@ -162,13 +162,15 @@ TEST_F(WebUrunleri, whatTheShopTellsOfAProductOutlivesALostAnswer)
     EXPECT_FALSE(pencere->dugme("Yaylaören")); // it stands in the field now
     doldur("Eski fiyat (üstü çizili, KDV dahil)", "1.499,90");
     doldur("Açıklama (Açıklama sekmesi)", "## Serin yerde saklayın  ");
+    pencere->bas("Özellik ekle");
     for (const QString &ad : {"Menşei", "Olgunluk"}) {
-        pencere->bas("Özellik ekle");
         yazdir(ad);
         tusla(Qt::Key_Tab);
         yazdir(ad + " değeri");
+        tusla(Qt::Key_Tab); // to the row's own button, and on to the one that adds a further row
+        tusla(Qt::Key_Tab);
+        tusla(Qt::Key_Space);
     }
-    pencere->bas("Özellik ekle");
     pencere->bas("Satırı sil");
     doldur("Sekme içeriği", "İade 14 gün");
     tusla(Qt::Key_F9);

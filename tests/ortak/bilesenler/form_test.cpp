@@ -259,6 +259,43 @@ TEST(Bildirim, leavesTheButtonsOfATallFormInSight)
     EXPECT_GT(ust(bildirim), acikken); // back to its usual place
 }
 
+TEST(Bildirim, leavesTheButtonsInSightOfTheFormBelowTheOneThatCloses)
+{
+    Pencere pencere;
+    const auto ac = [&](const QString &dugme, int boy) {
+        return formAc(&pencere, {.baslik = dugme, .boy = boy, .kaydetMetni = dugme},
+                      new AlanIzgarasi(1, {new MetinAlani("Ad")}), [&]() -> Gorev<bool> {
+                          bildir(&pencere, "Kargoya verildi.");
+                          co_return true;
+                      });
+    };
+    auto siparis = ac("Teslim Edildi", 700);
+    auto kargo = ac("Kargoya Ver", 200);
+    pencere.bas("Kargoya Ver");
+    bekle(std::move(kargo));
+    const auto ust = [&](const QWidget *w) { return w->mapTo(&pencere, QPoint()).y(); };
+    const auto yazilar = pencere.findChildren<QLabel *>();
+    const auto *bildirim = *std::ranges::find(yazilar, "Kargoya verildi.", &QLabel::text);
+    EXPECT_LT(ust(bildirim) + bildirim->height(), ust(pencere.dugme("Teslim Edildi")));
+}
+
+TEST(Bildirim, ofAFailedAttemptGoesWithTheNext)
+{
+    Pencere pencere;
+    int deneme = 0;
+    auto cevap = formAc(&pencere, {.baslik = "Kupon"}, new AlanIzgarasi(1, {new MetinAlani("Kod")}),
+                        [&]() -> Gorev<bool> {
+                            if (!deneme++)
+                                throw KuralHatasi("Bu kod var.");
+                            co_return true;
+                        });
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(pencere.yaziyor("Bu kod var."));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(bekle(std::move(cevap)));
+    EXPECT_FALSE(pencere.yaziyor("Bu kod var."));
+}
+
 TEST(Onay, onlyItsButtonMeansYes)
 {
     Pencere pencere;

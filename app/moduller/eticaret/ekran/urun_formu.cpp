@@ -167,6 +167,10 @@ UrunFormu::Ozellik *UrunFormu::ozellikEkle(const QJsonObject &ozellik)
 
 void UrunFormu::ozellikleriDuzenle()
 {
+    QWidget *onceki = aciklama->findChild<QPlainTextEdit *>(); // Tab follows the order in which widgets were made
+    for (const Ozellik *o : std::as_const(ozellikler))
+        for (QWidget *w : std::initializer_list<QWidget *>{o->ad, o->deger, o->sil})
+            setTabOrder(std::exchange(onceki, w), w);
     ozellikBasligi->setVisible(!ozellikler.isEmpty());
     ozellikDugmesi->setEnabled(yetkili && ozellikler.size() < enCokOzellik);
 }

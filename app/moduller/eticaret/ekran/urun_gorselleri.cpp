@@ -166,6 +166,12 @@ void UrunGorselleri::goster()
     kutular->ver(gorseller, [&](Kutu *kutu, const QJsonObject &gorsel) { kutu->ver(gorsel, sira++); });
     yer->removeWidget(ekleKutusu); // it stands behind them all
     yer->addWidget(ekleKutusu);
+    QWidget *onceki = uyari->findChild<QAbstractButton *>(); // Tab follows the order in which widgets were made
+    for (int i = 0; i < gorseller.size(); ++i) {
+        const auto *kutu = static_cast<Kutu *>(yer->itemAt(i)->widget());
+        for (QWidget *w : {kutu->oneAl, kutu->sonaAl, kutu->sil})
+            setTabOrder(std::exchange(onceki, w), w);
+    }
     duzenle();
 }
 

@@ -12,17 +12,18 @@ static const QString bekleyen = "bekleyen";
 namespace {
 class YorumYanitiFormu : public FormPenceresi<QJsonObject> { // closes with the server's new list
 public:
-    YorumYanitiFormu(ApiIstemci &api, const QString &yol, const QString &eskisi)
+    YorumYanitiFormu(ApiIstemci &api, const QString &yol, const QJsonObject &yorum)
         : FormPenceresi({.baslik = "Mağaza yanıtı", .ikon = "eticaret", .renk = eticaretRengi, .genislik = 460})
         , api(api)
         , yol(yol)
-        , yanit(new CokSatirAlani("Yanıt", {.deger = eskisi,
+        , yanit(new CokSatirAlani("Yanıt", {.deger = alanMetni(yorum, "yanit"),
                                             .ipucu = "Yorumun altında mağaza adınızla görünür",
                                             .uzunluk = 2000,
                                             .satir = 3,
                                             .enCokSatir = 10}))
     {
-        govdeVer(sutun({yanit}));
+        const QString yazilan = alanMetni(yorum, "ad") + ": " + alanMetni(yorum, "metin"); // the form hides its row
+        govdeVer(sutun({(new Yazi(yazilan, yaziTipi(13), R::ikincil))->sarili(), yanit}, 12));
     }
 
 protected:
@@ -138,6 +139,6 @@ void UrunYorumlariEkrani::yanitla(const QJsonObject &yorum)
 {
     (void)liste->getirVeAc(yorumYolu + suzgec(), [this, yol = yol(yorum), yorum](const QJsonObject &yanit) {
         liste->al(yanit); // somebody else may have answered since the list was read
-        return new YorumYanitiFormu(apiSaglayici(kap), yol, alanMetni(simdikiHali(yorumlar, yorum), "yanit"));
+        return new YorumYanitiFormu(apiSaglayici(kap), yol, simdikiHali(yorumlar, yorum));
     });
 }

@@ -81,7 +81,7 @@ static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
         tarih,
         sarili(metinSutunu("Mağaza", &S::magaza, {.esneklik = 2})),
         metinSutunu("Sipariş No", &S::disNo, {.genislik = 115, .sayisal = true}),
-        sarili(metinSutunu("Müşteri", &S::musteri, {.esneklik = 3})),
+        sarili(metinSutunu("Müşteri", &S::musteri, {.esneklik = 2})),
         tutarSutunu("Tutar", &S::tutar, {.genislik = 100}),
         durum,
         sarili(metinSutunu("Kargo", &S::kargo, {.esneklik = 2})),
@@ -106,7 +106,7 @@ PazaryeriSiparisleriEkrani::PazaryeriSiparisleriEkrani(const EkranBaglami &bagla
     auto *durum = new FiltreSecimi<>(secenekler, 150, "hepsi");
     auto *yenile = new AracDugmesi("Yenile", "yenile");
 
-    tablo = new VeriTablosu<S>(kabuk, siparisSutunlari(kabuk), 1150);
+    tablo = new VeriTablosu<S>(kabuk, siparisSutunlari(kabuk), 1100);
     tablo->birimVer("sipariş");
     tablo->aktarimVer(kap, "Pazaryeri Siparişleri");
     tablo->bosVer(new BosDurum({.baslik = "Sipariş yok",

@@ -34,11 +34,11 @@ static Hucre gonderimHucresi(const U &u)
 static QList<Sutun<U>> urunSutunlari(KabukTuru kabuk)
 {
     auto barkod = metinSutunu("Pazaryeri barkodu", [](const U &u) { return u.esleme ? u.esleme->barkod : QString(); },
-                              {.genislik = 170, .sayisal = true});
+                              {.genislik = 150, .sayisal = true});
     barkod.hucre = [](const U &u) {
         return u.esleme ? Hucre{.metin = u.esleme->barkod} : Hucre{.metin = "Eşlenmedi", .renk = R::ipucu};
     };
-    auto fiyat = tutarSutunu("Fiyat (KDV dahil)", &U::fiyat, {.genislik = 150});
+    auto fiyat = tutarSutunu("Fiyat (KDV dahil)", &U::fiyat, {.genislik = 140});
     fiyat.metin = [yazi = fiyat.metin](const U &u) { return u.fiyat ? yazi(u) : "Fiyat yok"; };
     fiyat.hucre = [yazi = fiyat.metin](const U &u) {
         return Hucre{.metin = yazi(u),
@@ -50,9 +50,9 @@ static QList<Sutun<U>> urunSutunlari(KabukTuru kabuk)
     gonderim.metin = &gonderimMetni;
     gonderim.hucre = &gonderimHucresi;
     QList<Sutun<U>> hepsi{metinSutunu("Kod", &U::kod, {.genislik = 110, .sayisal = true}),
-                          metinSutunu("Ürün", &U::ad, {.esneklik = 3}),
+                          sarili(metinSutunu("Ürün", &U::ad, {.esneklik = 3})),
                           barkod,
-                          miktarSutunu("Gönderilecek stok", &U::satilabilir, {.genislik = 150}),
+                          miktarSutunu("Gönderilecek stok", &U::satilabilir, {.genislik = 140}),
                           fiyat,
                           gonderim};
     if (kabuk == KabukTuru::Mobil)
@@ -64,7 +64,7 @@ static QList<Sutun<U>> urunSutunlari(KabukTuru kabuk)
 UrunEslemeEkrani::UrunEslemeEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
     , hesaplar(pazaryeriHesaplariSaglayici(kap))
-    , magaza(new FiltreSecimi<>({}, 220))
+    , magaza(new FiltreSecimi<>({}, 280))
     , sayi(new Yazi({}, yaziTipi(13), R::ikincil))
 {
     magaza->setAccessibleName("Mağaza");
