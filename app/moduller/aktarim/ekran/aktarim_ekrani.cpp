@@ -55,8 +55,6 @@ AktarimEkrani::AktarimEkrani(const EkranBaglami &baglam)
     connect(modSecimi, &DilimliSecim::degisti, this, [this] {
         ozetiBirak();
         goster();
-        if (mod() == KasaBanka)
-            (void)bakiyeler->yukle();
     });
     connect(gun, &AlanCercevesi::degisti, this, [this] {
         if (gun->deger().isValid())
@@ -209,7 +207,7 @@ static QList<Sutun<AktarimSatiri>> onizlemeSutunlari(bool stok)
         return sutunlar << adSutunu("Stok adı", "ad")
                         << hucreSutunu("Birim", "birim", {.genislik = 70, .gizlenebilir = false})
                         << hucreSutunu("KDV", "kdv_orani", {.genislik = 56, .gizlenebilir = false, .sayisal = true})
-                        << sayiHucresi("Satış", "satis", 90, false) << sayiHucresi("Miktar", "miktar", 80, false)
+                        << sayiHucresi("Satış", "satis", 90, false) << sayiHucresi("Miktar", "miktar", 90, false)
                         << sayiHucresi("Maliyet", "maliyet", 90, true);
 
     const auto bakiye = [](AktarimSatiri s) { // a copy: it takes note of what can't be read
