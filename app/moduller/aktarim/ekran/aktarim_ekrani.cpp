@@ -286,7 +286,7 @@ void AktarimEkrani::sablonIndir()
                      .satirlar = {{}},
                      .yalin = true};
     for (const AktarimAlani &a : alanlar()) {
-        veri.sutunlar << RaporSutunu{.baslik = a.baslik, .genislik = 20};
+        veri.sutunlar << RaporSutunu{.baslik = a.baslik, .sayisal = a.sayisal, .genislik = 20};
         veri.satirlar.first() << a.ornek;
     }
     (void)excelIndir(this, veri);
