@@ -278,6 +278,11 @@ TEST_F(AktarimEkraniDeneme, anAccountThatIsOpenedMeanwhileIsThereAfterwards)
     rotaAc(kabukta(), "/ayarlar/aktarim");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Ayışığı Bank Dolar"); }));
     EXPECT_EQ(qobject_cast<QLineEdit *>(alan(tl))->text(), "1.250,75");
+
+    alan(tl)->setFocus();
+    pencere->bas("Kaydet");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    EXPECT_TRUE(pencere->bul<AktarimEkraniModu>()->hasFocus()); // the keyboard has not left the page
 }
 
 // Saved by hand while the disk fails at every step in turn: the money is the old or the new one, never a part of it.

@@ -35,13 +35,14 @@ AktarimEkrani::AktarimEkrani(const EkranBaglami &baglam)
     dosyaYeri = new QWidget;
     dosyaYeri->setLayout(pay(govde, 0));
 
+    baslik = new SayfaBasligi(*this,
+                              {.baslik = "Veri Aktarımı",
+                               .altBaslik = "Ayarlar › Veri Aktarımı (Excel)",
+                               .ikon = "indir",
+                               .renk = R::c(0x64748B)},
+                              {sablonDugmesi, dosyaDugmesi, aktarDugmesi, kaydetDugmesi});
     setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "Veri Aktarımı",
-                          .altBaslik = "Ayarlar › Veri Aktarımı (Excel)",
-                          .ikon = "indir",
-                          .renk = R::c(0x64748B)},
-                         {sablonDugmesi, dosyaDugmesi, aktarDugmesi, kaydetDugmesi}),
+        baslik,
         new AracSatiri(kabuk, {modSecimi, etiketli("Açılış (devir) tarihi", gun), depoYeri}),
         esnek(dosyaYeri),
         esnek(bakiyeler),
@@ -79,8 +80,23 @@ const QList<AktarimAlani> &AktarimEkrani::alanlar() const
 }
 
 // ---------------------------------------------------------------- what it shows
+// While everything here is switched off, it would go to another part of the window and stay there.
+void AktarimEkrani::klavyeyiTut()
+{
+    QWidget *simdi = QApplication::focusWidget();
+    if (mesgul && isAncestorOf(simdi)) {
+        odaktaki = simdi;
+        baslik->setFocus();
+    } else if (!mesgul && baslik->hasFocus()) {
+        const bool alabilir = odaktaki && odaktaki->isVisible() && odaktaki->isEnabled();
+        (alabilir ? odaktaki.data() : modSecimi)->setFocus();
+    }
+}
+
 void AktarimEkrani::goster()
 {
+    if (mesgul)
+        klavyeyiTut();
     const bool dosyali = mod() != KasaBanka;
     sablonDugmesi->setVisible(dosyali);
     dosyaDugmesi->setVisible(dosyali);
@@ -97,6 +113,8 @@ void AktarimEkrani::goster()
         w->setEnabled(!mesgul);
     if (dosyali)
         yerineKoy(govde, mesgul ? ilerleme() : ozet ? onizleme() : yardim());
+    if (!mesgul)
+        klavyeyiTut();
 }
 
 QWidget *AktarimEkrani::ilerleme()
