@@ -83,11 +83,11 @@ const QList<AktarimAlani> &AktarimEkrani::alanlar() const
 // While everything here is switched off, it would go to another part of the window and stay there.
 void AktarimEkrani::klavyeyiTut()
 {
-    QWidget *simdi = QApplication::focusWidget();
+    QWidget *simdi = window()->focusWidget(); // also while a file dialog closes above it
     if (mesgul && isAncestorOf(simdi)) {
         odaktaki = simdi;
         baslik->setFocus();
-    } else if (!mesgul && baslik->hasFocus()) {
+    } else if (!mesgul && simdi == baslik) {
         const bool alabilir = odaktaki && odaktaki->isVisible() && odaktaki->isEnabled();
         (alabilir ? odaktaki.data() : modSecimi)->setFocus();
     }
