@@ -56,7 +56,9 @@ static void birimVeKdvOku(AktarimSatiri &s, const StokTanimlari &tanimlar)
 
     static const QList<Ondalik> oranlar{0, 1, 8, 10, 18, 20};
     const QString yazilan = s.deger(kdvOrani).remove(u'%').trimmed();
-    const auto oran = yazilan.isEmpty() ? std::optional<Ondalik>(20) : sayiCoz(yazilan);
+    auto oran = yazilan.isEmpty() ? std::optional<Ondalik>(20) : sayiCoz(yazilan);
+    if (oran && oran->pozitif() && *oran < 1) // a cell that shows "%20" holds 0.2
+        oran = *oran * 100;
     if (!oran || !oranlar.contains(*oran))
         s.hatalar << u"KDV oranı geçersiz: \"%1\""_s.arg(yazilan);
     else if (yazilir(kdvOrani))

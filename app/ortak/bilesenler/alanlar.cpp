@@ -369,6 +369,7 @@ public:
         setAttribute(Qt::WA_Hover);
         setFocusPolicy(Qt::StrongFocus);
         setLayout(pay(satir({esnek(), temizle, bosluk(32)}), 0));
+        temizle->setFocusPolicy(Qt::NoFocus); // the next key belongs to the next field
         temizle->hide();
     }
     void goster(const QString &metin, const QString &yeniAlt)
@@ -384,8 +385,16 @@ public:
     IkonDugmesi *const temizle;
 
 protected:
+    bool event(QEvent *e) override
+    {
+        if (e->type() == QEvent::ShortcutOverride && temizler(static_cast<QKeyEvent *>(e)))
+            e->accept(); // a list around it would take the key for its own row
+        return Dugme::event(e);
+    }
     void keyPressEvent(QKeyEvent *e) override // what someone types is searched for in the picker
     {
+        if (temizler(e))
+            return temizle->click();
         if (!harfYazar(e))
             return Dugme::keyPressEvent(e);
         click();
@@ -423,6 +432,11 @@ protected:
     }
 
 private:
+    bool temizler(const QKeyEvent *e) const
+    {
+        return temizle->isVisible() && (e->key() == Qt::Key_Backspace || e->key() == Qt::Key_Delete);
+    }
+
     const QString bosMetin;
     const bool temizlenir;
     QString altMetin;

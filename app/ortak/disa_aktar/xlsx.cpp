@@ -40,7 +40,7 @@ static const char kitapIliskileri[] =
 
 // In the order of cellXfs. Behind them come those of the numbers that are written another way, each with the one for
 // the totals.
-enum Bicem { Duz, Sayi, Baslik, RaporBasligi, ToplamSayisi, Tarih, UzunTarih, IlkOzel };
+enum Bicem { Duz, Sayi, Baslik, RaporBasligi, ToplamSayisi, Tarih, UzunTarih, Metin, IlkOzel };
 static constexpr int ilkOzelKod = 167;
 static constexpr int enCokOzelKod = 200; // Excel takes no more
 static const char bicemler[] =
@@ -60,7 +60,8 @@ static const char bicemler[] =
     R"(<xf numFmtId="0" fontId="2" fillId="0" borderId="0" xfId="0" applyFont="1"/>)"
     R"(<xf numFmtId="164" fontId="1" fillId="2" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1" applyFill="1"/>)"
     R"(<xf numFmtId="165" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
-    R"(<xf numFmtId="166" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>%4</cellXfs></styleSheet>)";
+    R"(<xf numFmtId="166" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>)"
+    R"(<xf numFmtId="49" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>%4</cellXfs></styleSheet>)";
 
 static QByteArray bicemlerXml(const QStringList &ozelKodlar)
 {
@@ -210,7 +211,10 @@ public:
             QString genislik = QString::number(veri.sutunlar[i].genislik, 'g', QLocale::FloatingPointShortest);
             if (!genislik.contains(u'.'))
                 genislik += u".0"_s;
-            oge(x, "col", {{"min", sira}, {"max", sira}, {"width", genislik}, {"customWidth", u"1"_s}});
+            ac(x, "col", {{"min", sira}, {"max", sira}, {"width", genislik}, {"customWidth", u"1"_s}});
+            if (metinKalir(veri.sutunlar[i]))
+                x.writeAttribute(u"style"_s, QString::number(Metin));
+            x.writeEndElement();
         }
         x.writeEndElement();
 
@@ -236,6 +240,9 @@ public:
     QStringList ozelKodlar; // of the numbers on the sheet, once it has been written
 
 private:
+    // A plain table gets filled in, and Excel takes the zeros in front from codes and tax numbers.
+    bool metinKalir(const RaporSutunu &sutun) const { return veri.yalin && !sutun.sayisal; }
+
     void satirYaz(QXmlStreamWriter &x, qsizetype no, const QList<RaporHucresi> &hucreler, Bicem bicem)
     {
         const QString satirNo = QString::number(no);
@@ -282,8 +289,8 @@ private:
             sayiYaz(sayiBicemi(yaziliKod(*yazili), toplam), yazili->deger.metin());
         } else if (const QString metin = xmlMetni(hucreMetni(hucre).left(enUzunMetin)); !metin.isEmpty()) {
             ac(x, "c", {{"r", yer}, {"t", u"inlineStr"_s}});
-            if (bicem != Duz)
-                x.writeAttribute(u"s"_s, QString::number(bicem));
+            if (const int b = bicem == Duz && metinKalir(sutun) ? Metin : bicem; b != Duz)
+                x.writeAttribute(u"s"_s, QString::number(b));
             ac(x, "is");
             ac(x, "t", {{"xml:space", u"preserve"_s}});
             x.writeCharacters(metin);

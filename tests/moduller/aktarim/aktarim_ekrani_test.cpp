@@ -264,6 +264,27 @@ TEST_F(AktarimEkraniDeneme, balancesThatWereTypedStayInView)
     EXPECT_EQ(tek("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0 AND borc = '400000.00'"), "0");
 }
 
+TEST_F(AktarimEkraniDeneme, anAccountThatIsOpenedMeanwhileIsThereAfterwards)
+{
+    const QString tl = "Merkez Kasa: Açılış bakiyesi (TL)";
+    mod(2);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Banka hesapları"); }));
+    doldur(tl, "1.250,75");
+    rotaAc(kabukta(), "/banka");
+    bekle(cihaz.yazici().islem("Dolar hesabı", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("banka_hesaplari",
+                        {{"banka_adi", "Ayışığı Bank"}, {"tanim", "Dolar"}, {"doviz_kod", "USD"}, {"aktif", 1}}, "usd");
+    }));
+    rotaAc(kabukta(), "/ayarlar/aktarim");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Ayışığı Bank Dolar"); }));
+    EXPECT_EQ(qobject_cast<QLineEdit *>(alan(tl))->text(), "1.250,75");
+
+    alan(tl)->setFocus();
+    pencere->bas("Kaydet");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    EXPECT_TRUE(pencere->bul<AktarimEkraniModu>()->hasFocus()); // the keyboard has not left the page
+}
+
 // Saved by hand while the disk fails at every step in turn: the money is the old or the new one, never a part of it.
 TEST_F(AktarimEkraniDeneme, theMoneyThatACompanyBringsAlongCountsOnce)
 {

@@ -178,15 +178,16 @@ TEST_F(AktarimServisiDeneme, namesWhatIsWrongWithACard)
     ekle("stoklar", {{"id", "s"}, {"kod", "S"}, {"ad", "Süt"}, {"birim", "Adet"}});
     ekle("stok_barkodlari", {{"id", "b"}, {"stok_id", "s"}, {"barkod", "111"}});
     const Ozet ozet = stokOzeti({"Kod|Stok Adı|Birim|KDV|Barkod|Satış|Miktar", "||KGM|%18|222; 333|1,5|1,250",
-                                 "K1|Kek|Koli|25|333|-1|", "K2|Çay||0,5|111||0,0005", "s|Süt|ADET|20,00|111||1.250"});
+                                 "K1|Kek|Koli|25|333|-1|", "K2|Çay||0,5|111||0,0005", "s|Süt|ADET|20,00|111||1.250", "K4|Tuz||0,2|||"});
     EXPECT_EQ(hatalar(ozet),
               (QStringList{"Stok adı boş",
                            "Birim tanımlı değil: \"Koli\" (Ayarlar › Tanımlar › Birimler); KDV oranı geçersiz: \"25\"; "
                            "Barkod dosyada tekrar ediyor: 333; Satış fiyatı geçersiz: \"-1\"",
                            "KDV oranı geçersiz: \"0,5\"; Barkod başka stokta kullanılıyor: 111; Miktar en çok 3 "
                            "ondalık olmalı",
-                           "Barkod dosyada tekrar ediyor: 111"}));
+                           "Barkod dosyada tekrar ediyor: 111", ""}));
     EXPECT_EQ(ozet->satirlar[0].deger("birim") + ozet->satirlar[0].deger("kdv_orani"), "Kg18");
+    EXPECT_EQ(ozet->satirlar[4].deger("kdv_orani"), "20"); // the cell shows "%20"
 }
 
 TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)

@@ -218,6 +218,15 @@ TEST_F(FormAlani, aRecordIsChosenAndTakenBack)
     EXPECT_TRUE(pencere.dugme("Cari: Ayşe & Oğulları")); // for screen readers
     pencere.bas("Seçimi temizle");
     EXPECT_EQ(alan->id(), "");
+
+    auto *sonraki = ekle(new MetinAlani("Not"));
+    alan->setFocus();
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_Tab);
+    EXPECT_TRUE(sonraki->girdi()->hasFocus()); // what is typed next stands there
+    alan->setFocus();
+    tusla(Qt::Key_Delete);
+    EXPECT_EQ(alan->id(), "");
 }
 
 TEST_F(FormAlani, whatCannotBeFilledInIsNotChecked)

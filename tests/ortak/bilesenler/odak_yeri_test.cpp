@@ -56,6 +56,23 @@ TEST_F(OdakYeriDeneme, theListGetsItFromAButtonThatIsSwitchedOff)
     EXPECT_EQ(klavye(), tablo);
 }
 
+TEST_F(OdakYeriDeneme, theViewThatTakesThePlaceOfTheListGetsIt)
+{
+    auto *rapor = new VeriTablosu<Satir>(KabukTuru::Masaustu, {metinSutunu("Ay", "ay")}, 300);
+    sayfa->layout()->addWidget(rapor);
+    rapor->hide();
+    auto *komsu = new AracDugmesi("Komşu"); // the keyboard goes there first
+    pencere.layout()->addWidget(komsu);
+    komsu->show();
+    tablo->setFocus();
+    tablo->hide();
+    rapor->show();
+    EXPECT_TRUE(olunca([&] { return klavye() == rapor; }));
+    rapor->hide();
+    tablo->show();
+    EXPECT_TRUE(olunca([&] { return klavye() == tablo; }));
+}
+
 TEST_F(OdakYeriDeneme, aPageThatOpensUnderADialogLeavesItTheKeyboard)
 {
     auto *panel = new QWidget;

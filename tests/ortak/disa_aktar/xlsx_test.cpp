@@ -33,7 +33,7 @@ static QStringList sayfa(const RaporVerisi &veri)
         else if (x.isStartElement() && x.name() == u"pane")
             sonuc << u"pane %1 %2"_s.arg(o.value("ySplit"_L1), o.value("topLeftCell"_L1));
         else if (x.isStartElement() && x.name() == u"col")
-            sonuc << u"col %1"_s.arg(o.value("width"_L1));
+            sonuc << u"col %1"_s.arg(o.value("width"_L1)) + (o.hasAttribute("style"_L1) ? u" metin"_s : QString());
         else if (x.isStartElement() && x.name() == u"autoFilter")
             sonuc << u"filter %1"_s.arg(o.value("ref"_L1));
         else if (x.isCharacters())
@@ -110,13 +110,15 @@ TEST(Xlsx, showsANumberAsTheListDoesAndKeepsItANumber)
     EXPECT_EQ(sayiBicimleri(veri)[1], u"460 #,##0");
 }
 
-TEST(Xlsx, aPlainTableBeginsWithItsHeader)
+TEST(Xlsx, aPlainTableBeginsWithItsHeaderAndKeepsWhatIsTypedIntoIt)
 {
     RaporVerisi veri = ornek();
     veri.yalin = true;
     const QStringList s = sayfa(veri);
     EXPECT_EQ(s.first(), u"pane 1 A2");
+    EXPECT_EQ(s.mid(1, 2), (QStringList{u"col 20.0 metin"_s, u"col 12.5"_s})); // 0012 stays a code
     EXPECT_EQ(s[4], u"A1 s2 Ad");
+    EXPECT_EQ(s[7], u"A2 s7 =1+1");
     EXPECT_EQ(s.last(), u"filter A1:C4");
 }
 

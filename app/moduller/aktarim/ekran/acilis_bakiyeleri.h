@@ -16,6 +16,9 @@ public:
     // None when something can't be saved as it stands, which is marked then.
     std::optional<QList<AcilisBakiyesi>> girilenler();
 
+protected:
+    void showEvent(QShowEvent *) override { (void)yukle(); } // an account may have been opened meanwhile
+
 private:
     struct Girdi {
         AcilisYeri yer;

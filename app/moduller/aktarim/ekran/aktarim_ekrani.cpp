@@ -35,13 +35,14 @@ AktarimEkrani::AktarimEkrani(const EkranBaglami &baglam)
     dosyaYeri = new QWidget;
     dosyaYeri->setLayout(pay(govde, 0));
 
+    baslik = new SayfaBasligi(*this,
+                              {.baslik = "Veri Aktarımı",
+                               .altBaslik = "Ayarlar › Veri Aktarımı (Excel)",
+                               .ikon = "indir",
+                               .renk = R::c(0x64748B)},
+                              {sablonDugmesi, dosyaDugmesi, aktarDugmesi, kaydetDugmesi});
     setLayout(sutun({
-        new SayfaBasligi(*this,
-                         {.baslik = "Veri Aktarımı",
-                          .altBaslik = "Ayarlar › Veri Aktarımı (Excel)",
-                          .ikon = "indir",
-                          .renk = R::c(0x64748B)},
-                         {sablonDugmesi, dosyaDugmesi, aktarDugmesi, kaydetDugmesi}),
+        baslik,
         new AracSatiri(kabuk, {modSecimi, etiketli("Açılış (devir) tarihi", gun), depoYeri}),
         esnek(dosyaYeri),
         esnek(bakiyeler),
@@ -55,8 +56,6 @@ AktarimEkrani::AktarimEkrani(const EkranBaglami &baglam)
     connect(modSecimi, &DilimliSecim::degisti, this, [this] {
         ozetiBirak();
         goster();
-        if (mod() == KasaBanka)
-            (void)bakiyeler->yukle();
     });
     connect(gun, &AlanCercevesi::degisti, this, [this] {
         if (gun->deger().isValid())
@@ -81,8 +80,23 @@ const QList<AktarimAlani> &AktarimEkrani::alanlar() const
 }
 
 // ---------------------------------------------------------------- what it shows
+// While everything here is switched off, it would go to another part of the window and stay there.
+void AktarimEkrani::klavyeyiTut()
+{
+    QWidget *simdi = window()->focusWidget(); // also while a file dialog closes above it
+    if (mesgul && isAncestorOf(simdi)) {
+        odaktaki = simdi;
+        baslik->setFocus();
+    } else if (!mesgul && simdi == baslik) {
+        const bool alabilir = odaktaki && odaktaki->isVisible() && odaktaki->isEnabled();
+        (alabilir ? odaktaki.data() : modSecimi)->setFocus();
+    }
+}
+
 void AktarimEkrani::goster()
 {
+    if (mesgul)
+        klavyeyiTut();
     const bool dosyali = mod() != KasaBanka;
     sablonDugmesi->setVisible(dosyali);
     dosyaDugmesi->setVisible(dosyali);
@@ -99,6 +113,8 @@ void AktarimEkrani::goster()
         w->setEnabled(!mesgul);
     if (dosyali)
         yerineKoy(govde, mesgul ? ilerleme() : ozet ? onizleme() : yardim());
+    if (!mesgul)
+        klavyeyiTut();
 }
 
 QWidget *AktarimEkrani::ilerleme()
@@ -209,7 +225,7 @@ static QList<Sutun<AktarimSatiri>> onizlemeSutunlari(bool stok)
         return sutunlar << adSutunu("Stok adı", "ad")
                         << hucreSutunu("Birim", "birim", {.genislik = 70, .gizlenebilir = false})
                         << hucreSutunu("KDV", "kdv_orani", {.genislik = 56, .gizlenebilir = false, .sayisal = true})
-                        << sayiHucresi("Satış", "satis", 90, false) << sayiHucresi("Miktar", "miktar", 80, false)
+                        << sayiHucresi("Satış", "satis", 90, false) << sayiHucresi("Miktar", "miktar", 90, false)
                         << sayiHucresi("Maliyet", "maliyet", 90, true);
 
     const auto bakiye = [](AktarimSatiri s) { // a copy: it takes note of what can't be read
@@ -288,7 +304,7 @@ void AktarimEkrani::sablonIndir()
                      .satirlar = {{}},
                      .yalin = true};
     for (const AktarimAlani &a : alanlar()) {
-        veri.sutunlar << RaporSutunu{.baslik = a.baslik, .genislik = 20};
+        veri.sutunlar << RaporSutunu{.baslik = a.baslik, .sayisal = a.sayisal, .genislik = 20};
         veri.satirlar.first() << a.ornek;
     }
     (void)excelIndir(this, veri);

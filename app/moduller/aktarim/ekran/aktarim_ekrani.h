@@ -24,6 +24,7 @@ private:
     Gorev<> bakiyeleriKaydet();
 
     void goster(); // what the state of things asks for
+    void klavyeyiTut();
     void ilerledi(int kac);
     void ozetiBirak();
     QWidget *yardim() const;
@@ -31,6 +32,7 @@ private:
     QWidget *onizleme();
 
     AktarimServisi &servis;
+    QWidget *baslik;
     DilimliSecim *modSecimi;
     TarihAlani *gun;
     QWidget *depoYeri;
@@ -42,6 +44,7 @@ private:
     QWidget *dosyaYeri;
     QBoxLayout *govde; // help, preview or progress
     AcilisBakiyeleri *bakiyeler;
+    QPointer<QWidget> odaktaki; // had the keyboard when the work began
     QPointer<Yazi> ilerlemeYazisi;
     QPointer<IlerlemeCubugu> cubuk;
 
