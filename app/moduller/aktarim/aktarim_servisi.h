@@ -54,8 +54,8 @@ private:
         QString adAlani;
         QString (*kartAdi)(const Satir &);
     };
-    static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo);
-    static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo);
+    static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya);
+    static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya);
     Gorev<AktarimOzeti> hazirla(Tablo tablo, decltype(&cariOzeti) ozetle);
     using SatirYaz = std::function<Gorev<>(IslemKurucu &, AktarimSatiri)>;
     Gorev<int> aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, SatirYaz yaz, Ilerleme ilerle);

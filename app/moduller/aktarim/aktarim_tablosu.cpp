@@ -166,6 +166,22 @@ QMap<QString, int> sutunEsle(const QList<TabloHucresi> &basliklar, const QList<A
     return sonuc;
 }
 
+Tablo basliktanItibaren(Tablo tablo, const QList<AktarimAlani> &alanlar)
+{
+    constexpr qsizetype enCokUstYazi = 20;
+    for (qsizetype i = 0; i < std::min(tablo.size(), enCokUstYazi); ++i) {
+        const auto sutunlar = sutunEsle(tablo[i], alanlar);
+        const bool tam = std::ranges::all_of(
+            alanlar, [&](const AktarimAlani &a) { return !a.zorunlu || sutunlar.contains(a.alan); });
+        if (!tam || (i && sutunlar.size() < 2))
+            continue;
+        tablo.swapItemsAt(0, i);
+        std::fill_n(tablo.begin() + 1, i, QList<TabloHucresi>());
+        break;
+    }
+    return tablo;
+}
+
 qsizetype sutunBul(const Tablo &tablo, const QStringList &basliklar)
 {
     const auto &ust = tablo.first();

@@ -66,6 +66,9 @@ private:
     int say(SatirDurumu durum) const;
 };
 
+// Other programs write the company and the date above the titles. Puts the titles first; each row keeps its place.
+Tablo basliktanItibaren(Tablo tablo, const QList<AktarimAlani> &alanlar);
+
 // The rows below the titles. Fails when there are none, or when a required column is missing.
 AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar);
 

@@ -64,8 +64,9 @@ static void cariDenetle(AktarimSatiri &s)
     AktarimServisi::cariBakiye(s);
 }
 
-AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
+AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya)
 {
+    const Tablo tablo = basliktanItibaren(dosya, cariAktarimAlanlari());
     AktarimOzeti ozet = satirlariOku(tablo, cariAktarimAlanlari());
     for (AktarimSatiri &s : ozet.satirlar) {
         if (s.deger(unvan).isEmpty())

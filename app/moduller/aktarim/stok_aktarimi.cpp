@@ -95,8 +95,9 @@ static void sayilariDenetle(AktarimSatiri &s)
     }
 }
 
-AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &tablo)
+AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya)
 {
+    const Tablo tablo = basliktanItibaren(dosya, stokAktarimAlanlari());
     AktarimOzeti ozet = satirlariOku(tablo, stokAktarimAlanlari());
     for (AktarimSatiri &s : ozet.satirlar)
         if (s.deger(ad).isEmpty())

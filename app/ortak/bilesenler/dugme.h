@@ -13,6 +13,7 @@ enum class DugmeTuru {
 // Push button with icon, label and key cap. The cap only names the key, and only where there is a keyboard; the screen
 // binds it with KisayolKapsami.
 class AracDugmesi : public QPushButton {
+    Q_OBJECT
 public:
     explicit AracDugmesi(const QString &etiket, const QString &ikon = {}, DugmeTuru tur = DugmeTuru::cerceveli,
                          const QString &kisayol = {});

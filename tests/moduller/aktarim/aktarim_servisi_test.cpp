@@ -88,6 +88,10 @@ TEST_F(AktarimServisiDeneme, aBalanceHasTheSideThatStandsBesideIt)
     EXPECT_EQ(hatalar(stokOzeti({"Kod|Ad|Barkod", "1|Süt|", "Kod|Ad|Barkod", "|Toplam|"})),
               (QStringList{"", "Başlık satırı, aktarılmaz", toplam}));
 
+    const auto ustYazili = cariOzeti({"Zelmora Ltd.", "Cari Bakiye Listesi|01.01.2027", "", "Kod|Ünvan|Bakiye", "1|Ali|5"});
+    ASSERT_EQ(hatalar(ustYazili), (QStringList{""}));
+    EXPECT_EQ(ustYazili->satirlar[0].satirNo, 5);
+
     const QString dolar = "Tutarlar TL olmalı, dosyada USD yazıyor";
     EXPECT_EQ(hatalar(cariOzeti({"Ünvan|Döviz Cinsi|Bakiye", "Ali|USD|10", "Veli|USD|0", "Ece|TL|10", "Can||10"})),
               (QStringList{dolar, "", "", ""}));

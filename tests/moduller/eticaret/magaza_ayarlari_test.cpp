@@ -185,10 +185,12 @@ TEST_F(MagazaAyarlari, nothingThatIsTypedGetsLost)
         {Kusur::yanitsizKapat, belirsiz + "Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin."},
     };
     for (const auto &[kusur, mesaj] : kusurlar) {
+        const int once = servis.istekSayisi("eticaret/ayarlar");
         servis.kusurVer("eticaret/ayarlar", kusur);
         pencere->bas("Kaydet");
         soylenir(mesaj);
         bosta();
+        EXPECT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/ayarlar") == once + 2; })); // it asks what holds
         EXPECT_EQ(yazan("Mağaza adı"), "Kıyı Gıda");
         EXPECT_TRUE(kaydedilmemis());
     }
