@@ -20,6 +20,11 @@ Baglanti::~Baglanti()
         i.iplik.wait();
         i.dosya.reset();
     };
+    for (Isci &i : okuyanlar) { // nobody waits for their answers any more
+        const QMutexLocker kilit(&acilis);
+        if (i.dosya)
+            i.dosya->kes();
+    }
     for (Isci &i : okuyanlar)
         bitir(i);
     bitir(yazan); // last: it tidies up the file
@@ -99,8 +104,10 @@ void Baglanti::yurut(Isci &isci, const Is &is, Degisenler &degisenler)
     ac();
     if (is.tur == IsTuru::Okuma || is.tur == IsTuru::Kisa) {
         if (!isci.dosya) {
-            isci.dosya = std::make_unique<VtDosyasi>(yol, true);
-            isci.dosya->komut("PRAGMA cache_size = -64000");
+            auto yeni = std::make_unique<VtDosyasi>(yol, true);
+            yeni->komut("PRAGMA cache_size = -64000");
+            const QMutexLocker kilit(&acilis);
+            isci.dosya = std::move(yeni);
         }
         is.calistir(*isci.dosya);
         return;

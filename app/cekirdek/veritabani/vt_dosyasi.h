@@ -63,6 +63,7 @@ public:
     std::vector<std::array<qint64, 2>> sayilar(const QByteArray &sql, const QVariantList &degerler = {});
     int yaz(const QByteArray &sql, const QVariantList &degerler = {}, const QString &tablo = {}); // rows changed
     void komut(const char *sql); // one or more statements without values
+    void kes() { sqlite3_interrupt(db); } // from any thread: the statement that runs fails
 
     // Row access by table name. Keys that the table lacks are ignored.
     std::optional<Satir> satirOku(const QString &tablo, const QString &id);
