@@ -11,13 +11,27 @@ class ButunMenu : public Isyeri, public testing::WithParamInterface<const char *
 protected:
     ButunMenu() : Isyeri(QLatin1String(GetParam()))
     {
+        gorev::sahipsizHata = [](const std::exception_ptr &hata) {
+            try {
+                std::rethrow_exception(hata);
+            } catch (const ApiHatasi &h) {
+                if (h.kod == "VAZGECILDI") // whoever asked has been closed
+                    return;
+            } catch (...) {
+            }
+            qWarning("failed unseen: %s", qPrintable(hataMetni(hata)));
+        };
         uyarilar.clear();
         onceki = qInstallMessageHandler([](QtMsgType tur, const QMessageLogContext &, const QString &mesaj) {
             if (tur != QtDebugMsg && tur != QtInfoMsg)
                 uyarilar << mesaj;
         });
     }
-    ~ButunMenu() override { qInstallMessageHandler(onceki); }
+    ~ButunMenu() override
+    {
+        qInstallMessageHandler(onceki);
+        gorev::sahipsizHata = oncekiHata;
+    }
 
     QStringList rotalar()
     {
@@ -43,6 +57,7 @@ protected:
     }
 
     QtMessageHandler onceki;
+    const decltype(gorev::sahipsizHata) oncekiHata = gorev::sahipsizHata;
 };
 } // namespace
 
