@@ -53,3 +53,22 @@ QStringList Sirket::defter(const char *tablo, const char *sutunlar)
     }
     return sonuc;
 }
+
+void Sirket::herAdimdaBozarak(const std::function<void()> &yap, const std::function<QStringList()> &hal)
+{
+    const QStringList once = hal();
+    for (int n = 0;; ++n) {
+        ASSERT_LT(n, 200);
+        v.bozulacakIs = n;
+        bool oldu = true;
+        try {
+            yap();
+        } catch (const VeritabaniHatasi &) {
+            oldu = false;
+        }
+        v.bozulacakIs = -1;
+        if (oldu)
+            return;
+        ASSERT_EQ(hal(), once) << n;
+    }
+}

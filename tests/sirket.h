@@ -29,6 +29,9 @@ protected:
         return {};
     }
 
+    // Lets the operation fail at each of its writes in turn, until it succeeds: what `hal` tells stays as it was.
+    void herAdimdaBozarak(const std::function<void()> &yap, const std::function<QStringList()> &hal);
+
 private:
     QTemporaryDir klasor;
 

@@ -1,5 +1,4 @@
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/ekstre/ekstre_servisi.h"
@@ -12,12 +11,10 @@ using banka::EkstreIslem;
 namespace {
 
 // Two people of one company work on the same money without knowing of each other.
-class IkiMuhasebeci : public testing::Test {
+class IkiMuhasebeci : public IkiCihazli {
 protected:
-    IkiMuhasebeci() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiMuhasebeci()
     {
-        a.girisYap();
-        b.girisYap();
         const auto idler = [this](const char *sql) {
             QStringList sonuc;
             for (const Satir &s : bekle(a.vt().oku(sql)))
@@ -54,10 +51,6 @@ protected:
         return sonuc;
     }
 
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     QStringList cariler;
     QString hesap;
     QString kasa;

@@ -1,5 +1,4 @@
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
@@ -9,12 +8,10 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Two tills of one company that correct or delete the same collection without knowing of each other.
-class IkiKasiyer : public testing::Test {
+class IkiKasiyer : public IkiCihazli {
 protected:
-    IkiKasiyer() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiKasiyer()
     {
-        a.girisYap();
-        b.girisYap();
         const auto ilkId = [this](const char *sql) { return bekle(a.vt().oku(sql)).first().metin("id"); };
         islem = {.cariId = ilkId("SELECT id FROM cariler WHERE silindi = 0"),
                  .islemTuru = u"nakit"_s,
@@ -61,10 +58,6 @@ protected:
         return sonuc;
     }
 
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     CariIslem islem;
     QString evrakNo;
     int sayac = 0;

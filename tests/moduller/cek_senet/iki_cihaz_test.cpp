@@ -1,5 +1,4 @@
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/cek_senet/cek_servisi.h"
 
@@ -8,12 +7,10 @@
 namespace {
 
 // Two tills of one company that change the same paper without knowing of each other.
-class IkiVezne : public testing::Test {
+class IkiVezne : public IkiCihazli {
 protected:
-    IkiVezne() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiVezne()
     {
-        a.girisYap();
-        b.girisYap();
         bekle(numaraSaglayici(b.kap()).hazirla("cek_senet_bordro"));
         cariler = idler("SELECT id FROM cariler WHERE silindi = 0 LIMIT 3");
         kasalar = idler("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'");
@@ -65,10 +62,6 @@ protected:
     }
 
     const QString kopuk = "http://127.0.0.1:1"; // keeps a device from being the first, however slow the other one is
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     QStringList cariler;
     QStringList kasalar;
     QString banka;

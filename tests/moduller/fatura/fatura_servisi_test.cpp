@@ -539,20 +539,7 @@ TEST_F(FaturaServisiDeneme, eachChangeIsWholeOrAbsentWhereverTheDiskFails)
     };
     for (const auto &degistir : degisiklikler) {
         const QStringList once = defterler();
-        for (int n = 0;; ++n) {
-            ASSERT_LT(n, 200);
-            v.bozulacakIs = n;
-            bool oldu = true;
-            try {
-                bekle(degistir());
-            } catch (const VeritabaniHatasi &) {
-                oldu = false;
-            }
-            v.bozulacakIs = -1;
-            if (oldu)
-                break;
-            ASSERT_EQ(defterler(), once) << n;
-        }
+        herAdimdaBozarak([&] { bekle(degistir()); }, defterler);
         EXPECT_NE(defterler(), once);
     }
     EXPECT_EQ(hepsi(), QStringList());

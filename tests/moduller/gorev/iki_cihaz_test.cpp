@@ -1,17 +1,14 @@
 // Tasks on two devices that know nothing of each other.
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/gorev/gorev_servisi.h"
 #include "temel/bicim.h"
 
 namespace {
-class IkiGorevli : public testing::TestWithParam<const char *> { // how the task repeats
+class IkiGorevli : public IkiCihazli, public testing::WithParamInterface<const char *> { // how the task repeats
 protected:
-    IkiGorevli() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiGorevli()
     {
-        a.girisYap();
-        b.girisYap();
         id = servis.ekle("gorevler", {{"baslik", "Kasa sayımı"},
                                       {"son_tarih", "2026-03-10 18:00:00"},
                                       {"durum", "yapilacak"},
@@ -43,10 +40,6 @@ protected:
     }
     const QStringList bitti = *GetParam() ? QStringList{"bitti", "yapilacak"} : QStringList("bitti");
 
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     QString id;
 };
 } // namespace

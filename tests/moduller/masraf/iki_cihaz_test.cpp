@@ -1,6 +1,5 @@
 // Expenses on two devices that know nothing of each other.
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/banka_servisi.h"
@@ -9,12 +8,10 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-class IkiMasrafci : public testing::Test {
+class IkiMasrafci : public IkiCihazli {
 protected:
-    IkiMasrafci() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiMasrafci()
     {
-        a.girisYap();
-        b.girisYap();
         bekle(numaraSaglayici(b.kap()).hazirla("masraf_fisi", 10));
         const auto ilk = [&](const char *sql) { return bekle(a.vt().oku(sql)).first().metin("id"); };
         yerler = {{"kasa", ilk("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'")},
@@ -38,23 +35,6 @@ protected:
             bekle(m.fisKaydet(fis, acilan));
         }
     }
-    // One after the other reaches the service. Gives the number of packages that it has refused.
-    qsizetype esitle()
-    {
-        b.api().adres = "http://127.0.0.1:1"; // the other one is the first, however slow it is
-        servis.basla();
-        EXPECT_TRUE(a.esitle());
-        b.api().adres = servis.adres();
-        EXPECT_TRUE(b.esitle());
-        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
-        for (const Satir &s : reddedilen)
-            bekle(b.motor().vazgec(s.sayi("sira")));
-        for (Cihaz *c : {&a, &b}) {
-            EXPECT_TRUE(c->esitle());
-            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
-        }
-        return reddedilen.size();
-    }
     QStringList odemeler() // at the service, of the vouchers of this kind: where and how much
     {
         QStringList sonuc;
@@ -68,10 +48,6 @@ protected:
         return sonuc;
     }
 
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     QHash<QString, QString> yerler;
     QString turId;
 };
@@ -106,7 +82,7 @@ TEST_F(IkiMasrafci, aVoucherIsPaidOnceAndWhoeverComesSecondIsTold)
         servis.dur();
         yap(a, id, d.ilk);
         yap(b, id, d.ikinci);
-        EXPECT_EQ(esitle(), d.reddedilen);
+        EXPECT_EQ(siraylaEsitle(), d.reddedilen);
         EXPECT_EQ(odemeler(), d.odeme);
         if (!d.odeme.isEmpty())
             yap(a, id, "sil");
@@ -131,7 +107,7 @@ TEST_F(IkiMasrafci, theRentIsPaidOnceByBothOfThem)
     servis.dur();
     EXPECT_EQ(kes(a), 2);
     EXPECT_EQ(kes(b), 2);
-    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(siraylaEsitle(), 0);
     EXPECT_EQ(kes(a) + kes(b), 0);
     EXPECT_EQ(odemeler(), (QStringList{"kasa 100.00", "kasa 100.00"}));
 }
@@ -144,7 +120,7 @@ TEST_F(IkiMasrafci, whatADeletedCardOwesStaysInView)
     bekle(bankaServisiSaglayici(a.kap()).kartSil(*bekle(a.vt().satirOku("kredi_kartlari", kart))));
     const QString id = bekle(masrafServisiSaglayici(b.kap()).fisKaydet(
         {.turId = turId, .tarih = QDate::currentDate(), .tutar = 120, .odeme = {"kredi_karti", kart}}));
-    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(siraylaEsitle(), 0);
     const auto borclar = [&](Cihaz &c) {
         QStringList sonuc;
         for (const Satir &k : bekle(kartlarTumSaglayici(c.kap()).ilk()))

@@ -172,21 +172,8 @@ TEST_F(MasrafServisiDeneme, aFailureLeavesNoHalfVoucher)
 {
     const auto bozarak = [&](const std::function<void()> &yap, const QStringList &sonra) {
         const auto hal = [&] { return odemeler() + defter("masraf_fisleri", "odeme_turu, tutar"); };
-        const QStringList once = hal();
-        for (int n = 0;; ++n) {
-            ASSERT_LT(n, 200);
-            v.bozulacakIs = n;
-            bool oldu = false;
-            try {
-                yap();
-                oldu = true;
-            } catch (const std::exception &) {
-            }
-            v.bozulacakIs = -1;
-            ASSERT_EQ(hal(), oldu ? sonra : once) << n;
-            if (oldu)
-                return;
-        }
+        herAdimdaBozarak(yap, hal);
+        ASSERT_EQ(hal(), sonra);
     };
     const QString kasadan = "Merkez masraf_odeme 2025-03-05 0.00 120.00 MSF001";
     const QString borca = "Ali tahakkuk 2025-03-05 0.00 120.00 MSF001";

@@ -1,6 +1,5 @@
 // Salaries and leave on two devices that know nothing of each other.
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/personel/personel_servisi.h"
 #include "moduller/personel/personeller.h"
@@ -8,12 +7,10 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-class IkiBordrocu : public testing::Test {
+class IkiBordrocu : public IkiCihazli {
 protected:
-    IkiBordrocu() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiBordrocu()
     {
-        a.girisYap();
-        b.girisYap();
         for (const char *ad : {"Ayşe", "Veli"})
             idler << servis.ekle("personeller", {{"ad_soyad", ad}, {"net_maas", "40000.00"}});
         EXPECT_TRUE(a.esitle() && b.esitle());
@@ -23,23 +20,6 @@ protected:
     {
         return bekle(personelServisiSaglayici(c.kap()).hareket(
             {.personelId = kime, .tarih = gun, .tur = "tahakkuk", .tutar = 40000, .donem = donem}));
-    }
-    // One after the other reaches the service. Gives the number of packages that it has refused.
-    qsizetype esitle()
-    {
-        b.api().adres = "http://127.0.0.1:1"; // the other one is the first, however slow it is
-        servis.basla();
-        EXPECT_TRUE(a.esitle());
-        b.api().adres = servis.adres();
-        EXPECT_TRUE(b.esitle());
-        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'"));
-        for (const Satir &s : reddedilen)
-            bekle(b.motor().vazgec(s.sayi("sira")));
-        for (Cihaz *c : {&a, &b}) {
-            EXPECT_TRUE(c->esitle());
-            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
-        }
-        return reddedilen.size();
     }
     QStringList maaslar() // at the service
     {
@@ -55,10 +35,6 @@ protected:
     static constexpr const char *donem = "2025-03";
     static inline const QDate gun{2025, 3, 31};
 
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     QStringList idler;
 };
 } // namespace
@@ -68,7 +44,7 @@ TEST_F(IkiBordrocu, aMonthIsOwedOnceByBothOfThem)
     const QStringList ikisi{"Ayşe", "Veli"};
     servis.dur();
     EXPECT_EQ(tahakkuk(a), tahakkuk(b));
-    EXPECT_EQ(esitle(), 0); // the same
+    EXPECT_EQ(siraylaEsitle(), 0); // the same
     EXPECT_EQ(maaslar(), ikisi);
 
     // Taken back on one of them and owed again on both.
@@ -80,7 +56,7 @@ TEST_F(IkiBordrocu, aMonthIsOwedOnceByBothOfThem)
     EXPECT_EQ(maaslar(), QStringList("Veli"));
     servis.dur();
     EXPECT_EQ(maas(a, idler[0]), maas(b, idler[0]));
-    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(siraylaEsitle(), 0);
     EXPECT_EQ(maaslar(), ikisi);
 }
 
@@ -89,7 +65,7 @@ TEST_F(IkiBordrocu, whoeverOwesMoreThanTheOtherDidIsTold)
     servis.dur();
     maas(a, idler[0]);
     tahakkuk(b); // Ayşe's too
-    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(siraylaEsitle(), 1);
     EXPECT_EQ(maaslar(), QStringList("Ayşe"));
     tahakkuk(b); // the others now
     ASSERT_TRUE(b.esitle());
@@ -130,7 +106,7 @@ TEST_F(IkiBordrocu, noSalaryIsLostOrDoubledWhenTheOtherOneThinksBetterOfIt)
         servis.dur();
         yap(a, d.ilk);
         yap(b, d.ikinci);
-        EXPECT_EQ(esitle(), d.reddedilen);
+        EXPECT_EQ(siraylaEsitle(), d.reddedilen);
         QStringList kalan;
         for (const Satir &s :
              servis.oku("SELECT alacak FROM personel_hareketleri WHERE personel_id = ? AND silindi = 0", {idler[0]}))
@@ -147,7 +123,7 @@ TEST_F(IkiBordrocu, whoWasPaidAndDeletedAtOnceStaysInViewUntilThatIsSettled)
     bekle(personelServisiSaglayici(a.kap()).kartSil(*bekle(a.vt().satirOku("personeller", idler[0]))));
     const PersonelHareketi avans{.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa};
     bekle(personelServisiSaglayici(b.kap()).hareket(avans));
-    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(siraylaEsitle(), 0);
 
     const auto silinenler = [](Cihaz &c) {
         QStringList sonuc;
@@ -193,7 +169,7 @@ TEST_F(IkiBordrocu, anAdvanceComesWithItsCash)
     EXPECT_TRUE(bekle(b.vt().satirOku("kasalar", kasa)));
     if (const auto gelen = bekle(b.vt().satirOku("personel_hareketleri", id)))
         bekle(personelServisiSaglayici(b.kap()).hareketSil(*gelen));
-    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(siraylaEsitle(), 0);
     EXPECT_EQ(servis.oku("SELECT 1 FROM kasa_hareketleri WHERE kasa_id = ? AND silindi = 0", {kasa}).size(),
               servis.oku("SELECT 1 FROM personel_hareketleri WHERE id = ? AND silindi = 0", {id}).size());
 }
@@ -210,7 +186,7 @@ TEST_F(IkiBordrocu, theDaysOfALeaveAreNotMixed)
     };
     degistir(a, {{"bitis", "2025-03-07"}, {"gun", "4.0"}});
     degistir(b, {{"baslangic", "2025-03-03"}, {"gun", "4.0"}}); // both would make five
-    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(siraylaEsitle(), 1);
     const Satir izin = servis.oku("SELECT baslangic, bitis, gun FROM personel_izinleri WHERE id = ?", {id}).first();
     EXPECT_EQ(izin.metin("baslangic") + izin.metin("bitis") + izin.metin("gun"), "2025-03-042025-03-074.0");
 }

@@ -167,23 +167,8 @@ TEST_F(PersonelServisiDeneme, aFailureLeavesNoHalfMovement)
     kisi("Veli", {{"net_maas", "1.00"}});
     const auto hal = [&] { return odemeler() + defter("personel_hareketleri", "personel_id, tur"); };
     const auto bozarak = [&](const std::function<void()> &yap, qsizetype sonra) {
-        const QStringList once = hal();
-        for (int n = 0;; ++n) {
-            ASSERT_LT(n, 200);
-            v.bozulacakIs = n;
-            bool oldu = false;
-            try {
-                yap();
-                oldu = true;
-            } catch (const std::exception &) {
-            }
-            v.bozulacakIs = -1;
-            if (oldu) {
-                EXPECT_EQ(hal().size(), sonra);
-                return;
-            }
-            ASSERT_EQ(hal(), once) << n;
-        }
+        herAdimdaBozarak(yap, hal);
+        EXPECT_EQ(hal().size(), sonra);
     };
     bozarak([&] { bekle(servis.hareket(hareket("avans", 1, "Merkez"))); }, 2);
     const Satir avans = bekle(v.oku("SELECT * FROM personel_hareketleri")).first();

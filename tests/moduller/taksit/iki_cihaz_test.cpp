@@ -1,5 +1,4 @@
-#include "cihaz.h"
-#include "deneme.h"
+#include "moduller/iki_cihazli.h"
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/taksit/taksit_servisi.h"
@@ -9,12 +8,10 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Two tills that work on the same instalment of 1000 without knowing of each other.
-class IkiKasa : public testing::Test {
+class IkiKasa : public IkiCihazli {
 protected:
-    IkiKasa() : servis(klasor.path()), a(servis.adres()), b(servis.adres())
+    IkiKasa()
     {
-        a.girisYap();
-        b.girisYap();
         bekle(numaraSaglayici(b.kap()).hazirla("cari_evrak"));
         kasaId = ilk(a, "SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'").metin("id");
     }
@@ -63,10 +60,6 @@ protected:
 
     const QDate gun = QDate::currentDate();
     const QString kopuk = "http://127.0.0.1:1"; // keeps a device from being the first, however slow the other one is
-    QTemporaryDir klasor;
-    DenemeServisi servis;
-    Cihaz a;
-    Cihaz b;
     QString kasaId;
     QString planId;
 };
