@@ -175,8 +175,10 @@ Tablo basliktanItibaren(Tablo tablo, const QList<AktarimAlani> &alanlar)
             alanlar, [&](const AktarimAlani &a) { return !a.zorunlu || sutunlar.contains(a.alan); });
         if (!tam || (i && sutunlar.size() < 2))
             continue;
-        tablo.swapItemsAt(0, i);
-        std::fill_n(tablo.begin() + 1, i, QList<TabloHucresi>());
+        if (i) {
+            tablo.swapItemsAt(0, i);
+            std::fill_n(tablo.begin() + 1, i, QList<TabloHucresi>());
+        }
         break;
     }
     return tablo;

@@ -1,5 +1,6 @@
 #include "banka_hesaplari.h"
 
+#include "ortak/silinenler.h"
 #include "ortak/sirket.h"
 
 Deger<Satirlar> &bankaHesaplariSaglayici(Kap &kap)
@@ -44,8 +45,7 @@ Deger<Satirlar> &bankaHesaplariTumSaglayici(Kap &kap)
 {
     return kap.tek<bankaHesaplariTumSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT IIF(b.silindi, b.tanim || ' (silindi)', b.tanim) AS tanim,"
-                             " b.aktif AND NOT b.silindi AS aktif, b.*, " +
+                             "SELECT " + silinenlerleSutunlar("b", "tanim") + ", " +
                                  hareketToplami("h.borc", "h.alacak", "h.hesap_id = b.id") +
                                  " AS bakiye_k FROM banka_hesaplari b WHERE b.sirket_id = ? AND (b.silindi = 0 OR EXISTS"
                                  " (SELECT 1 FROM banka_hareketleri h WHERE h.hesap_id = b.id AND h.silindi = 0))"
@@ -71,8 +71,7 @@ Deger<Satirlar> &kartlarTumSaglayici(Kap &kap)
     return kap.tek<kartlarTumSaglayici>([&] {
         const QByteArray onun = "h.hesap_id IS NULL AND h.kredi_karti_id = k.id";
         return sirketSorgusu(kap,
-                             "SELECT IIF(k.silindi, k.tanim || ' (silindi)', k.tanim) AS tanim,"
-                             " k.aktif AND NOT k.silindi AS aktif, k.*, " +
+                             "SELECT " + silinenlerleSutunlar("k", "tanim") + ", " +
                                  hareketToplami("h.alacak", "h.borc", onun) +
                                  " AS borc_k FROM kredi_kartlari k WHERE k.sirket_id = ? AND (k.silindi = 0 OR EXISTS"
                                  " (SELECT 1 FROM banka_hareketleri h WHERE " +

@@ -2,6 +2,7 @@
 
 #include "cari_servisi.h"
 #include "cekirdek/saglayicilar.h"
+#include "ortak/silinenler.h"
 #include "ortak/sirket.h"
 
 // The sums come from an index that holds all they read. One device can delete an account while another one, which
@@ -14,9 +15,8 @@ static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitLi
     QVariantList degerler{sirketId};
     if (idler)
         degerler << Sorgu::idListesi(*idler);
-    return d.oku("SELECT c.id, IIF(c.silindi, " + cariAdiSql("c") +
-                     " || ' (silindi)', c.unvan) AS unvan,"
-                     " c.aktif AND NOT c.silindi AS aktif, c.*, c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
+    return d.oku("SELECT c.id, " + silinenlerleSutunlar("c", "unvan", cariAdiSql("c")) +
+                     ", c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
                  " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' || c.ilce AS arama,"
                  " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
                  " FROM cariler c LEFT JOIN (SELECT cari_id, " +

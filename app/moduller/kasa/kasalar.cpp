@@ -1,5 +1,6 @@
 #include "kasalar.h"
 
+#include "ortak/silinenler.h"
 #include "ortak/sirket.h"
 
 // One device can delete a box while another one, which doesn't know of it yet, posts into it. What it holds then stays
@@ -8,8 +9,7 @@ Deger<Satirlar> &kasalarSaglayici(Kap &kap)
 {
     return kap.tek<kasalarSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT IIF(k.silindi, k.ad || ' (silindi)', k.ad) AS ad,"
-                             " k.aktif AND NOT k.silindi AS aktif, k.*, COALESCE((SELECT " +
+                             "SELECT " + silinenlerleSutunlar("k", "ad") + ", COALESCE((SELECT " +
                                  Sorgu::toplam(Sorgu::kurus("h.giris") + " - " + Sorgu::kurus("h.cikis")) +
                                  " FROM kasa_hareketleri h"
                                  " WHERE h.kasa_id = k.id AND h.silindi = 0), 0) AS bakiye_k"

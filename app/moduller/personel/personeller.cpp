@@ -1,6 +1,7 @@
 #include "personeller.h"
 
 #include "ortak/bugun.h"
+#include "ortak/silinenler.h"
 #include "ortak/sirket.h"
 
 // One device can delete somebody while another one, which doesn't know of it yet, pays them. What stands open then
@@ -11,8 +12,8 @@ Deger<Satirlar> &personellerSaglayici(Kap &kap)
         auto &sirket = sirketSaglayici(kap);
         auto &bugun = bugunSaglayici(kap);
         auto liste = sorguSaglayici(kap).izle(
-            "SELECT IIF(p.silindi, p.ad_soyad || ' (silindi)', p.ad_soyad) AS ad_soyad,"
-            " p.aktif AND NOT p.silindi AS aktif, p.*, COALESCE(h.bakiye_k, 0) AS bakiye_k,"
+            "SELECT " + silinenlerleSutunlar("p", "ad_soyad") +
+                ", COALESCE(h.bakiye_k, 0) AS bakiye_k,"
             " COALESCE(i.kullanilan_izin, 0) AS kullanilan_izin"
             " FROM personeller p LEFT JOIN (SELECT personel_id, " +
                 Sorgu::toplam(Sorgu::kurus("alacak") + " - " + Sorgu::kurus("borc")) +
