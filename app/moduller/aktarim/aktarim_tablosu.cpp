@@ -254,7 +254,7 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             continue;
         AktarimSatiri satir{.satirNo = i + 1};
         satir.degerler.reserve(ozet.sutunlar.size());
-        if (const QString neden = satirKusuru(tablo[i]); !neden.isNull())
+        if (const QString neden = satirKusuru(tablo.first(), tablo[i]); !neden.isNull())
             satir.hatalar << neden;
         for (const AktarimAlani &a : alanlar) {
             const auto sutun = ozet.sutunlar.constFind(a.alan);

@@ -95,7 +95,7 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
         return sayi ? QJsonValue(sayi->m(alan.ondalik)) : QJsonValue::Undefined;
     }
     case OzelTur::tarih:
-        return idDegeri(tarihCoz(metin));
+        return idDegeri(tarihCoz(hucre));
     case OzelTur::secim: {
         if (alan.secenekler.contains(metin))
             return metin;
@@ -138,7 +138,7 @@ static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
 OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) const
 {
     const QList<TabloHucresi> &hucreler = tablo[satir + 1];
-    if (const QString neden = satirKusuru(hucreler); !neden.isNull())
+    if (const QString neden = satirKusuru(tablo.first(), hucreler); !neden.isNull())
         return {{}, neden};
     const auto hucresi = [&](int i) { return sutunlar[i] == bos ? TabloHucresi() : hucreler.value(sutunlar[i]); };
     QStringList metinler;

@@ -52,14 +52,16 @@ private:
 
 // ---------------------------------------------------------------- CSV
 
-// Spreadsheet programs in Turkey still write Windows-1254, and some UTF-16, which says so at its beginning.
+// Spreadsheet programs in Turkey still write Windows-1254, and some UTF-16, which says so at its beginning. A letter of
+// UTF-8 that was cut in half doesn't make it anything else.
 QString metneCevir(const QByteArray &veri)
 {
     if (veri.startsWith("\xFF\xFE") || veri.startsWith("\xFE\xFF"))
         return QStringDecoder(QStringDecoder::Utf16)(veri);
     QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
     const QString metin = utf8(veri);
-    if (!utf8.hasError())
+    const auto yabancilar = std::ranges::count_if(veri, [](char c) { return uchar(c) >= 0x80; });
+    if (veri.startsWith("\xEF\xBB\xBF") || 2 * metin.count(QChar::ReplacementCharacter) <= yabancilar)
         return metin;
 
     static const QString latin = u"ÐÝÞðýþ"_s;
@@ -84,38 +86,44 @@ static Tablo csvAyir(QStringView metin, QChar ayirac)
     const auto alanBitti = [&] {
         if (satir.size() == enCokSutun)
             cokBuyuk();
-        satir << TabloHucresi{std::exchange(alan, {})};
+        satir << TabloHucresi{.metin = std::exchange(alan, {}), .virgullu = ayirac == u','};
     };
     const auto satirBitti = [&] {
         alanBitti();
         kurucu.satirEkle(std::exchange(satir, {}));
     };
 
-    // A sign of inches within a field isn't the beginning of a quotation: it would swallow the lines that follow.
-    const auto alintiBaslar = [&](qsizetype i) {
-        if (alan.isEmpty())
-            return true;
-        for (++i; i < metin.size() && metin[i] != u'\n' && metin[i] != u'\r'; ++i)
-            if (metin[i] == u'"')
-                return metin[i - 1] != ayirac; // where the next field begins with one
-        return false;
+    const auto sinir = [&](qsizetype i) {
+        return i < 0 || i >= metin.size() || metin[i] == ayirac || metin[i] == u'\n' || metin[i] == u'\r';
+    };
+    // Where the quotation that begins at `bas` ends; -1 when that is only a sign, such as the one of inches: it would
+    // swallow the lines that follow. Doubled ones stand for one, and single ones within a text for themselves.
+    const auto alintiSonu = [&](qsizetype bas) -> qsizetype {
+        const bool alanda = !alan.isEmpty();
+        for (qsizetype i = bas + 1; i < metin.size() && !(alanda && (metin[i] == u'\n' || metin[i] == u'\r')); ++i) {
+            if (metin[i] != u'"')
+                continue;
+            const qsizetype ilk = i;
+            while (i + 1 < metin.size() && metin[i + 1] == u'"')
+                ++i;
+            const bool tek = (i - ilk) % 2 == 0;
+            if (tek && sinir(i + 1) && !(alanda && sinir(ilk - 1)))
+                return i;
+            if (alanda || (tek && (ilk == bas + 1 || sinir(ilk - 1)))) // where the next field begins with one
+                return -1;
+        }
+        return -1;
     };
 
-    bool tirnakta = false;
     for (qsizetype i = 0; i < metin.size(); ++i) {
         const QChar c = metin[i];
-        const bool ikili = i + 1 < metin.size() && metin[i + 1] == (c == u'\r' ? u'\n' : c);
-        if (c == u'"' && tirnakta && ikili) {
-            alan += c;
-            ++i;
-        } else if (c == u'"' && (tirnakta || alintiBaslar(i))) {
-            tirnakta = !tirnakta;
-        } else if (tirnakta) {
-            alan += c;
+        if (const qsizetype son = c == u'"' ? alintiSonu(i) : -1; son > 0) {
+            alan += metin.mid(i + 1, son - i - 1).toString().replace("\"\""_L1, "\""_L1);
+            i = son;
         } else if (c == ayirac) {
             alanBitti();
         } else if (c == u'\n' || c == u'\r') {
-            i += c == u'\r' && ikili;
+            i += c == u'\r' && i + 1 < metin.size() && metin[i + 1] == u'\n';
             satirBitti();
         } else {
             alan += c;
@@ -144,20 +152,6 @@ static QChar ayiracBul(QStringView metin)
     return enIyi;
 }
 
-// In "Ali,1.250,50" nobody can tell what belongs under which title.
-static void fazlalariIsaretle(Tablo &tablo)
-{
-    if (tablo.isEmpty())
-        return;
-    const auto dolu = [](const TabloHucresi &h) { return !QStringView(h.metin).trimmed().isEmpty(); };
-    qsizetype baslikli = tablo.first().size();
-    while (baslikli && !dolu(tablo.first()[baslikli - 1]))
-        --baslikli;
-    for (auto &satir : tablo)
-        for (qsizetype i = baslikli; i < satir.size(); ++i)
-            satir[i].fazla = dolu(satir[i]);
-}
-
 static Tablo csvOku(const QByteArray &veri)
 {
     const QString metin = metneCevir(veri);
@@ -167,10 +161,7 @@ static Tablo csvOku(const QByteArray &veri)
     const auto verilen = ayiracSatiri.match(metin);
     const QStringView satirlar = QStringView(metin).mid(verilen.capturedLength());
     const QChar ayirac = verilen.hasMatch() ? verilen.capturedView(1).front() : ayiracBul(satirlar);
-    Tablo tablo = csvAyir(satirlar, ayirac);
-    if (ayirac == u',')
-        fazlalariIsaretle(tablo);
-    return tablo;
+    return csvAyir(satirlar, ayirac);
 }
 
 // ---------------------------------------------------------------- Excel
@@ -299,13 +290,18 @@ static QString kacissiz(QString metin)
     return metin;
 }
 
+// In place of a value that only a spreadsheet program can work out.
+static const QString sonucsuzFormul = u"Formülün sonucu dosyada yok; dosyayı hesap tablosunda açıp kaydedin"_s;
+
 static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
 {
     const QString tur = x.attributes().value("t"_L1).toString();
     if (tur == u"inlineStr")
         return {kacissiz(x.metinler())};
     QString deger;
+    bool formul = false;
     while (x.readNextStartElement()) {
+        formul = formul || x.name() == u"f";
         if (x.name() == u"v" && deger.isNull())
             deger = x.metin();
         else
@@ -316,6 +312,8 @@ static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
         const int sira = deger.toInt(&sayi);
         return {sayi ? ortakMetinler.value(sira) : QString()};
     }
+    if (formul && deger.isEmpty() && tur != u"str") // an empty text is a result
+        return {sonucsuzFormul};
     if (tur.isEmpty() || tur == u"n")
         return {sayiMetni(deger), !deger.isEmpty()};
     return {deger};
@@ -330,6 +328,10 @@ static Tablo xlsxOku(const QByteArray &veri)
             cokBuyuk();
         ortakMetinler << kacissiz(x.metinler());
     }
+
+    Parca kitap(zip, u"xl/workbook.xml"_s);
+    const bool gun1904 = kitap.ogeyeGit(u"workbookPr") &&
+                         QStringList{u"1"_s, u"true"_s}.contains(kitap.attributes().value("date1904"_L1));
 
     Parca x(zip, ilkSayfa(zip));
     if (!x.var())
@@ -349,7 +351,8 @@ static Tablo xlsxOku(const QByteArray &veri)
             if (++okunan > enCokHucre || yer >= enCokSutun)
                 cokBuyuk();
             uzunluk = std::max(uzunluk, yer + 1);
-            const TabloHucresi hucre = hucreOku(x, ortakMetinler);
+            TabloHucresi hucre = hucreOku(x, ortakMetinler);
+            hucre.gun1904 = gun1904 && hucre.sayi;
             if (yer >= satir.size()) {
                 if (hucre.metin.isEmpty())
                     continue;
@@ -410,11 +413,13 @@ Tablo tabloDosyasiOku(const QString &yol)
     return tabloOku(dosya.readAll(), QFileInfo(yol).fileName());
 }
 
-QString satirKusuru(const QList<TabloHucresi> &satir)
+QString satirKusuru(const QList<TabloHucresi> &basliklar, const QList<TabloHucresi> &satir)
 {
-    return std::ranges::any_of(satir, &TabloHucresi::fazla)
-               ? u"Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)"_s
-               : QString();
+    const auto dolu = [](const TabloHucresi &h) { return !QStringView(h.metin).trimmed().isEmpty(); };
+    const auto baslikli = std::find_if(basliklar.rbegin(), basliklar.rend(), dolu).base() - basliklar.begin();
+    const bool fazla = std::any_of(satir.begin() + std::min(satir.size(), baslikli), satir.end(),
+                                   [&](const TabloHucresi &h) { return h.virgullu && dolu(h); });
+    return fazla ? u"Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)"_s : QString();
 }
 
 bool toplamSatiri(const QStringList &metinler)
@@ -443,7 +448,7 @@ bool formulHatasi(const TabloHucresi &hucre)
         u"#N/A"_s, u"#REF!"_s,  u"#VALUE!"_s, u"#NAME?"_s, u"#DIV/0!"_s,  u"#NULL!"_s, u"#NUM!"_s, // in workbooks
         u"#YOK"_s, u"#BAŞV!"_s, u"#DEĞER!"_s, u"#AD?"_s,   u"#SAYI/0!"_s, u"#BOŞ!"_s,  u"#SAYI!"_s,
     };
-    return hucre.metin.startsWith(u'#') && hatalar.contains(hucre.metin.trimmed());
+    return hucre.metin == sonucsuzFormul || (hucre.metin.startsWith(u'#') && hatalar.contains(hucre.metin.trimmed()));
 }
 
 std::optional<Ondalik> sayiCoz(QString metin)
@@ -478,4 +483,12 @@ QString tarihCoz(const QString &metin)
     else if (const auto e = gunBasta.match(m); e.hasMatch())
         tarih.setDate(e.capturedView(3).toInt(), e.capturedView(2).toInt(), e.capturedView(1).toInt());
     return olasiYil(tarih.year()) ? tarih.toString(Qt::ISODate) : QString();
+}
+
+QString tarihCoz(const TabloHucresi &hucre)
+{
+    constexpr int fark = 1462; // days from one epoch to the other
+    const QString gun = tarihCoz(hucre.metin);
+    return hucre.gun1904 && !gun.isNull() ? QDate::fromString(gun, Qt::ISODate).addDays(fark).toString(Qt::ISODate)
+                                          : gun;
 }

@@ -51,7 +51,11 @@ TEST(TabloOkuyucu, readsCsv)
         {"a;b;\n\"bir\r\niki \"\"üç\"\"\";x\"y;z\";", {u"a|b|"_s, u"bir\r\niki \"üç\"|xy;z|"_s}},
         {"a\rb", {u"a"_s, u"b"_s}},
         {"a;24\" ekran;5\nb;17\" ekran;\"x\"", {u"a|24\" ekran|5"_s, u"b|17\" ekran|x"_s}},
-        {"a,\"kapanmayan\nsatir", {u"a|kapanmayan\nsatir"_s}},
+        {"a,\"kapanmayan\nsatir", {u"a|\"kapanmayan"_s, u"satir"_s}},
+        {"a;b\n\"kapanmayan;1\nx;2\n24\" ekran;3\n\"y\";4",
+         {u"a|b"_s, u"\"kapanmayan|1"_s, u"x|2"_s, u"24\" ekran|3"_s, u"y|4"_s}},
+        {"\"Ali \"Kebap; Lahmacun\" Salonu\";\"\";\"\"\"a\"\";\"\"b\"\"\"",
+         {u"Ali \"Kebap; Lahmacun\" Salonu||\"a\";\"b\""_s}},
         {"", {}},
         {"Fiyat listesi, Ocak, 2025\nAd;Fiyat\nÇay;1,50\nUn;2,50", // the title has other signs than the table
          {u"Fiyat listesi, Ocak, 2025"_s, u"Ad|Fiyat"_s, u"Çay|1,50"_s, u"Un|2,50"_s}},
@@ -59,6 +63,9 @@ TEST(TabloOkuyucu, readsCsv)
         // Windows-1254
         {"\xD0\xFC\xFE\xDD\xFD\xF0\xDE;\x80\x93\xFE", {u"ĞüşİığŞ|€“ş"_s}},
         {"a;\xC7", {u"a|Ç"_s}},
+        // one letter was cut in half
+        {"Çiğdem;Muş\nLTD. \xC5;1", {u"Çiğdem|Muş"_s, u"LTD. \uFFFD|1"_s}},
+        {"\xEF\xBB\xBFŞ\xFC\xFE\xDD;1", {u"Ş\uFFFD\uFFFD\uFFFD|1"_s}},
         {"sep=,\r\na;b,c\r\n1;2,3", {u"a;b|c"_s, u"1;2|3"_s}},
     };
     for (const auto &[veri, sonuc] : durumlar)
@@ -82,6 +89,28 @@ TEST(TabloOkuyucu, readsTheCellsOfAWorkbook)
               (QStringList{u"|zengin metin||i\r_x"_s, u"1234,5|1.5|7|||45662"_s, u"8690000000001|1,1|-0,1|120,01"_s}));
     EXPECT_TRUE(tablo[1][0].sayi);
     EXPECT_FALSE(tablo[1][1].sayi); // a text that looks like one
+}
+
+TEST(TabloOkuyucu, aFormulaWithoutItsResultIsAnError)
+{
+    const Tablo tablo = tabloOku(kitap("<row><c><f>A1</f></c><c><f>A1</f><v/></c><c t='str'><f>A1</f><v/></c>"
+                                       "<c><f>A1</f><v>5</v></c></row>"),
+                                 u"a.xlsx"_s);
+    for (const int i : {0, 1})
+        EXPECT_TRUE(formulHatasi(tablo[0][i]));
+    EXPECT_EQ(tablo[0][2].metin + tablo[0][3].metin, u"5");
+}
+
+TEST(TabloOkuyucu, aMacCountsItsDaysFrom1904)
+{
+    ZipYazici zip;
+    zip.ekle(u"xl/workbook.xml"_s, "<workbook><workbookPr date1904='1'/></workbook>");
+    zip.ekle(u"xl/worksheets/sheet1.xml"_s,
+             "<worksheet><row><c><v>44634</v></c><c t='str'><v>15.03.2026</v></c><c><v>5</v></c></row></worksheet>");
+    const Tablo tablo = tabloOku(zip.bitir(), u"a.xlsx"_s);
+    EXPECT_EQ(tarihCoz(tablo[0][0]), u"2026-03-15");
+    EXPECT_EQ(tarihCoz(tablo[0][1]), u"2026-03-15");
+    EXPECT_EQ(tablo[0][2].metin, u"5"); // an amount
 }
 
 TEST(TabloOkuyucu, readsWhatTheProgramWrites)
