@@ -94,6 +94,55 @@ TEST(BankaEkstresi, moneyThatCannotBeReadIsNamed)
     EXPECT_EQ(e.tutarsizlar, QStringList{"30.05.2026 12.34.5"});
 }
 
+TEST(BankaEkstresi, theMoneyOfEachLineIsFoundWhateverStandsAroundIt)
+{
+    const QString ikisi = u"1250.50 -250.75"_s;
+    const std::pair<QByteArray, QString> durumlar[] = {
+        {"Tarih;Tutar;Alacaklı Hesap No;Borçlu VKN\n30.05.2026;1.250,50;12345678;\n31.05.2026;-250,75;;87654321\n",
+         ikisi},
+        {"Gelen Banka;Giden Banka;Tarih;Tutar\n0062;;30.05.2026;1.250,50\n;0010;31.05.2026;-250,75\n", ikisi},
+        {"Tarih;Alacaklı VKN;Borç (Lira);Alacak (Lira)\n30.05.2026;1;;1.250,50\n31.05.2026;2;250,75;\n", ikisi},
+        // in and out
+        {"Tarih;Tutar;B/A Kodu\n30.05.2026;1.250,50;A\n31.05.2026;250,75;B\n", ikisi},
+        {"Tarih;İşlem Tipi;Tutar\n30.05.2026;Alacak;1.250,50\n31.05.2026;Borç;250,75\n;;1.000,00\n", ikisi},
+        {"Tarih;Tutar;+/-\n31.05.2026;250,75;-\n", "-250.75"},
+        {"Tarih;Tutar;Kod\n31.05.2026;250,75;B\n", "-250.75"},
+        {"Tarih;Tutar;Çek No\n31.05.2026;250,75;-\n", "250.75"},
+        {"Tarih;Bakiye;B/A;Tutar;B/A\n30.05.2026;9;A;1.250,50;A\n31.05.2026;8;A;250,75;B\n", ikisi},
+        {"Tarih;Tutar;Bakiye;Tipi\n30.05.2026;1.250,50;-9,00;B\n31.05.2026;-250,75;8,00;A\n", ikisi},
+        // summaries
+        {"Tarih Aralığı;Borç Toplamı;Alacak Toplamı\n01.05.2026 - 31.05.2026;250,75;1.250,50\n"
+         "Tarih;Açıklama;Borç;Alacak\n30.05.2026;EFT;;1.250,50\n31.05.2026;FAST;250,75;\n",
+         ikisi},
+        {"Tarih: 30.05.2026;Borç: 250,75;Alacak: 1.250,50\nTarih;Açıklama;Borç;Alacak\n30.05.2026;EFT;;1.250,50\n"
+         "31.05.2026;FAST;250,75;\n",
+         ikisi},
+        // commas
+        {"AKAR GIDA\nTarih,Açıklama,Tutar\n30.05.2026,EFT,1250.50\n31.05.2026,KİRA, MAYIS,-250.75\n",
+         "1250.50 [31.05.2026 KİRA…]"},
+        {"Tarih,Açıklama,Tutar\n30.05.2026,EFT,1.250,50\n31.05.2026,FAST,-250,75\n",
+         "Ekstredeki tutarlar okunamadı (30.05.2026 EFT… · 31.05.2026 FAST…). Ekstreyi bankadan Excel olarak indirin."},
+        {"Tarih;Tutar\n30.05.2026;1,250.50\n31.05.2026;-1,000\n", "1250.50 -1000.00"},
+        // a last line that may not be whole
+        {"Tarih;Tutar;Bakiye\n30.05.2026;1.250,50;5,00\n30.05.2026;1.2", "1250.50 [30.05.2026 …]"},
+        {"Tarih;Açıklama;Tutar;Dekont No\n30.05.2026;EFT;1.250,50;7\n31.05.2026;Masraf;-250,75",
+         "1250.50 [31.05.2026 Masraf…]"},
+        {"Tarih;Tutar\n30.05.2026;1.250,50\n31.05.2026 14:22 itibarıyla", "1250.50 [31.05.2026 …]"},
+    };
+    for (const auto &[veri, beklenen] : durumlar) {
+        QStringList sonuc;
+        sonuc << hata([&] {
+            const EkstreSonucu e = ekstreCoz(ekstreDosyasiOku(veri, "e.csv"));
+            for (const BankaEkstresiSatiri &s : e.satirlar)
+                sonuc << s.tutar.m(2);
+            for (const QString &t : e.tutarsizlar)
+                sonuc << u'[' + t + u']';
+        });
+        sonuc.removeAll(QString());
+        EXPECT_EQ(sonuc.join(u' '), beklenen) << veri.toStdString();
+    }
+}
+
 TEST(BankaEkstresi, whatIsNoStatementGetsOneMessage)
 {
     const auto oku = [](const QByteArray &veri, const char *ad) {
@@ -102,7 +151,6 @@ TEST(BankaEkstresi, whatIsNoStatementGetsOneMessage)
     EXPECT_TRUE(oku("\xD0\xCF\x11\xE0....", "ekstre.XLS").startsWith("Bu dosya eski Excel"));
     EXPECT_TRUE(oku("\x89PNG....", "ekstre.xls").startsWith("Dosyada tablo bulunamadı"));
     EXPECT_TRUE(oku("PK\x03\x04yarim", "ekstre.xls").startsWith("Dosya bozuk"));
-    EXPECT_TRUE(oku("Tarih;Tutar;Bakiye\n30.05.2026;5,00;5,00\n30.05.2026;1.2", "yarim.csv").startsWith("Dosya yarım"));
     EXPECT_TRUE(oku("<table><tr><td>Tarih<td>Tutar<tr><td>30.05.2026<td>1.2", "yarim.xls").startsWith("Dosya yarım"));
     EXPECT_TRUE(oku("<table><tr><td>Tarih<td>Tutar<tr><td>30.05.2026<td>1.200,00</table>", "tam.xls").isEmpty());
     EXPECT_TRUE(oku(QByteArray(5 << 20, 'a'), "ekstre.htm").startsWith("Dosyada tablo bulunamadı"));

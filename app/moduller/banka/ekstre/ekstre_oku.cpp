@@ -5,6 +5,8 @@
 
 #include <QHash>
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 using namespace banka;
 
@@ -37,9 +39,6 @@ QString banka::ekstreAnahtari(const QString &gun, const Ondalik &tutar, const QS
 }
 
 QString BankaEkstresiSatiri::anahtar() const { return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama()); }
-
-// A download that was cut off may have lost half an amount.
-[[noreturn]] static void yarim() { throw KuralHatasi(u"Dosya yarım kalmış. Ekstreyi bankadan yeniden indirin."_s); }
 
 // ---------------------------------------------------------------- web pages
 static QString karakter(QStringView ad) // that an entity stands for; empty when it is none
@@ -122,28 +121,31 @@ static Tablo htmlTablo(const QString &sayfa)
     satirBitti();
     if (tablo.isEmpty())
         throw KuralHatasi(u"Dosyada tablo bulunamadı. Ekstreyi bankadan Excel (.xlsx) ya da CSV olarak indirin."_s);
-    if (satirda)
-        yarim();
+    if (satirda) // a download that was cut off may have lost half an amount
+        throw KuralHatasi(u"Dosya yarım kalmış. Ekstreyi bankadan yeniden indirin."_s);
     return tablo;
 }
 
-// A last line without its end, and with fewer fields than the one before.
-static bool yarimCsv(const QByteArray &veri, const Tablo &tablo)
+// A last line without its end, and with fewer fields than the one before, may have lost half an amount. One field too
+// many keeps it from being read as a whole one.
+static Tablo yarimSatirli(Tablo tablo, const QByteArray &veri)
 {
     const QByteArray son = veri.last(std::min<qsizetype>(2, veri.size()));
-    return !son.contains('\n') && !son.contains('\r') && tablo.size() > 1 &&
-           tablo.last().size() < tablo[tablo.size() - 2].size() && !tarihCoz(tablo.last().first().metin).isEmpty();
+    if (!son.contains('\n') && !son.contains('\r') && tablo.size() > 1 &&
+        tablo.last().size() < tablo[tablo.size() - 2].size()) {
+        tablo.last().resize(std::ranges::max(tablo, {}, &QList<TabloHucresi>::size).size());
+        tablo.last() << TabloHucresi{.metin = u"…"_s, .virgullu = true};
+    }
+    return tablo;
 }
 
 Tablo banka::ekstreDosyasiOku(const QByteArray &veri, const QString &dosyaAdi)
 {
     const QString ad = dosyaAdi.toLower();
-    if (!ad.endsWith(".xls"_L1) && !ad.endsWith(".htm"_L1) && !ad.endsWith(".html"_L1)) {
-        const Tablo tablo = tabloOku(veri, dosyaAdi);
-        if (ad.endsWith(".csv"_L1) && yarimCsv(veri, tablo))
-            yarim();
-        return tablo;
-    }
+    if (ad.endsWith(".csv"_L1))
+        return yarimSatirli(tabloOku(veri, dosyaAdi), veri);
+    if (!ad.endsWith(".xls"_L1) && !ad.endsWith(".htm"_L1) && !ad.endsWith(".html"_L1))
+        return tabloOku(veri, dosyaAdi);
     if (veri.startsWith("\xD0\xCF\x11\xE0"))
         throw KuralHatasi(
             u"Bu dosya eski Excel (.xls) biçiminde. Dosyayı Excel ile açıp \"Farklı Kaydet → Excel Çalışma "
@@ -168,9 +170,20 @@ static const QStringList aciklamaAdlari{
 static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s,    u"referans"_s, u"islemno"_s,
                                         u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
                                         u"referansnumarasi"_s, u"dekontnumarasi"_s};
+static const QStringList baskaAdlar{u"alacakli "_s, u"borclu "_s, u"toplam"_s}; // no amounts of a movement
+// Beside amounts without a sign, a column says whether they came or went. Not all banks call it one of these.
 static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s,  u"ab"_s,
                                    u"giriscikis"_s, u"gc"_s,         u"yon"_s, u"islemyonu"_s};
+static const QSet<QString> gelenler{u"a"_s, u"alacak"_s, u"g"_s, u"giris"_s, u"gelen"_s, u"yatan"_s, u"+"_s};
+static const QSet<QString> gidenler{u"b"_s, u"borc"_s, u"c"_s, u"cikis"_s, u"giden"_s, u"cekilen"_s, u"-"_s};
 static constexpr qsizetype enUzunBaslik = 100; // what is longer is no heading, and takes its time
+
+static QString baslikAdi(const TabloHucresi &h)
+{
+    const QString ad = sadeMetin(h.metin.left(enUzunBaslik));
+    const bool baska = std::ranges::any_of(baskaAdlar, [&](const QString &b) { return (ad + u' ').contains(b); });
+    return baska ? QString() : QString(ad).remove(u' ');
+}
 
 // The column of one of these names, or else one that begins with it; -1 when there is none.
 static int sutunBul(const QStringList &basliklar, const QStringList &adlar, const QList<int> &haric = {})
@@ -191,17 +204,19 @@ struct Sutunlar {
     {
         QStringList basliklar;
         for (const TabloHucresi &h : satir)
-            basliklar << sadeMetin(h.metin.left(enUzunBaslik)).remove(u' ');
+            basliklar << baslikAdi(h);
         tarih = sutunBul(basliklar, tarihAdlari);
         if (tarih < 0)
             return;
         tutar = sutunBul(basliklar, tutarAdlari, {tarih});
         giris = sutunBul(basliklar, girisAdlari, {tarih});
         cikis = sutunBul(basliklar, cikisAdlari, {tarih});
-        const auto yonu = std::ranges::find_if(basliklar, [](const QString &b) { return yonAdlari.contains(b); });
-        yon = yonu == basliklar.end() ? -1 : int(yonu - basliklar.begin());
-        aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis, yon});
-        referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, yon, aciklama});
+        // "Gelen Banka" only begins like one: beside a column of amounts, both need their own names.
+        if (tutar >= 0 &&
+            !(girisAdlari.contains(basliklar.value(giris)) && cikisAdlari.contains(basliklar.value(cikis))))
+            giris = cikis = -1;
+        aciklama = sutunBul(basliklar, aciklamaAdlari, {tarih, tutar, giris, cikis});
+        referans = sutunBul(basliklar, referansAdlari, {tarih, tutar, giris, cikis, aciklama});
     }
     bool yeterli() const { return tarih >= 0 && (tutar >= 0 || (giris >= 0 && cikis >= 0)); }
 
@@ -231,11 +246,14 @@ static bool rakamli(const QString &metin) // some banks write a dash where there
 }
 
 // Some banks write the sign behind the amount, some a plus before it, and some put what went out into brackets.
-static Tutar tutarOku(QString metin)
+static Tutar tutarOku(const QList<TabloHucresi> &satir, int sutun)
 {
+    QString metin = hucre(satir, sutun);
     if (!rakamli(metin))
         return {};
     const QString yazan = metin;
+    if (satir[sutun].belirsiz) // where decimals follow a point, "1,000" is a thousand
+        metin.remove(u',');
     metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s).remove(u"TL"_s).remove(u'₺');
     if (metin.startsWith(u'(') && metin.endsWith(u')'))
         metin = u'-' + metin.sliced(1).chopped(1);
@@ -249,31 +267,66 @@ static Tutar tutarOku(QString metin)
     return {deger.value_or(Ondalik()), deger ? QString() : yazan};
 }
 
+static QString yonu(const QList<TabloHucresi> &satir, int sutun)
+{
+    const QString yon = hucre(satir, sutun);
+    return yon == "+"_L1 || yon == "-"_L1 ? yon : sadeMetin(yon);
+}
+
 static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
 {
     if (s.giris >= 0 && s.cikis >= 0) {
-        const QString giris = hucre(satir, s.giris);
-        const QString cikis = hucre(satir, s.cikis);
-        const Tutar giren = tutarOku(giris);
-        const Tutar cikan = tutarOku(cikis);
-        if (rakamli(giris) || rakamli(cikis))
+        const Tutar giren = tutarOku(satir, s.giris);
+        const Tutar cikan = tutarOku(satir, s.cikis);
+        if (rakamli(hucre(satir, s.giris)) || rakamli(hucre(satir, s.cikis)))
             return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmayan + cikan.okunmayan};
     }
-    Tutar tutar = tutarOku(hucre(satir, s.tutar));
-    static const QStringList gidenler{u"b"_s, u"borc"_s, u"c"_s, u"cikis"_s};
-    const QString yon = hucre(satir, s.yon);
-    if (tutar.deger.pozitif() && (yon == "-"_L1 || gidenler.contains(sadeMetin(yon))))
+    Tutar tutar = tutarOku(satir, s.tutar);
+    if (tutar.deger.pozitif() && gidenler.contains(yonu(satir, s.yon)))
         tutar.deger = -tutar.deger;
     return tutar;
 }
 
-static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
+// The column that says of the amounts whether they came or went, -1 when there is none. The balance may have one too:
+// the next one behind the amounts counts.
+static int yonBul(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
 {
+    const auto satirlar = std::ranges::subrange(tablo.begin() + baslik + 1, tablo.end());
+    const auto soyler = [&](int sutun) { // by its title, or else by what stands in it
+        const QString ad = baslikAdi(tablo[baslik][sutun]);
+        if (yonAdlari.contains(ad) || hucre(tablo[baslik], sutun) == "+/-"_L1)
+            return true;
+        QSet<QString> yonler;
+        for (const auto &satir : satirlar) {
+            const QString yon = yonu(satir, sutun);
+            if (yon.isEmpty() || tarihCoz(satir.value(s.tarih)).isEmpty())
+                continue;
+            if (!gelenler.contains(yon) && !gidenler.contains(yon))
+                return false;
+            yonler << yon;
+        }
+        static const QSet<QString> belirsizler{u"-"_s, u"c"_s}; // by themselves: nothing, or a credit
+        return yonler.intersects(gidenler) && (yonler.intersects(gelenler) || !yonler.intersects(belirsizler)) &&
+               !ad.contains("bakiye"_L1) &&
+               std::ranges::none_of(satirlar, [&](const auto &satir) { return satirTutari(satir, s).deger.negatif(); });
+    };
+    const int sayi = int(tablo[baslik].size());
+    for (int i = 1; s.tutar >= 0 && i < sayi; ++i)
+        if (const int sutun = (s.tutar + i) % sayi; soyler(sutun))
+            return sutun;
+    return -1;
+}
+
+static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, Sutunlar s)
+{
+    s.yon = yonBul(tablo, baslik, s);
     EkstreSonucu sonuc;
     QHash<QString, int> oncekiler;
     for (qsizetype i = baslik + 1; i < tablo.size(); ++i) {
-        const QString gun = tarihCoz(hucre(tablo[i], s.tarih));
-        const Tutar tutar = satirTutari(tablo[i], s);
+        const QString gun = tarihCoz(tablo[i].value(s.tarih));
+        Tutar tutar = satirTutari(tablo[i], s);
+        if (!satirKusuru(tablo[baslik], tablo[i]).isNull())
+            tutar.okunmayan = hucre(tablo[i], s.aciklama) + u'…';
         BankaEkstresiSatiri satir{.no = int(i) + 1,
                            .tarih = QDate::fromString(gun, Qt::ISODate),
                            .aciklama = hucre(tablo[i], s.aciklama),
@@ -294,10 +347,22 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, const Sut
 EkstreSonucu banka::ekstreCoz(const Tablo &tablo)
 {
     static constexpr qsizetype enCokBaslik = 40; // rows of titles above the columns
-    for (qsizetype i = 0; i < std::min(enCokBaslik, tablo.size()); ++i)
-        if (const Sutunlar sutunlar(tablo[i]); sutunlar.yeterli())
-            if (const EkstreSonucu sonuc = satirlariOku(tablo, i, sutunlar); !sonuc.satirlar.isEmpty())
+    // A summary above the table may have dates and amounts, too.
+    for (const bool aciklamali : {true, false}) {
+        QStringList tutarsizlar;
+        for (qsizetype i = 0; i < std::min(enCokBaslik, tablo.size()); ++i) {
+            const Sutunlar sutunlar(tablo[i]);
+            if (!sutunlar.yeterli() || (sutunlar.aciklama >= 0) != aciklamali)
+                continue;
+            const EkstreSonucu sonuc = satirlariOku(tablo, i, sutunlar);
+            if (!sonuc.satirlar.isEmpty())
                 return sonuc;
+            tutarsizlar += sonuc.tutarsizlar;
+        }
+        if (!tutarsizlar.isEmpty())
+            throw KuralHatasi(u"Ekstredeki tutarlar okunamadı (%1). Ekstreyi bankadan Excel olarak indirin."_s.arg(
+                tutarsizlar.mid(0, 5).join(u" · "_s)));
+    }
     throw KuralHatasi(u"Ekstrede \"Tarih\" ve \"Tutar\" (ya da \"Borç\" / \"Alacak\") sütunları bulunamadı. Bankanızın "
                       "internet şubesinden hesap hareketlerini Excel olarak indirin."_s);
 }
