@@ -50,7 +50,7 @@ static QFuture<QSet<QString>> eklenenler(IslemKurucu &k, const QString &tablo, q
     return k.veritabani.isle([=, sirketId = k.sirketId()](VtDosyasi &d) {
         QSet<QString> adlar;
         d.gez("SELECT * FROM " + tablo.toUtf8() + " WHERE rowid > ? AND +sirket_id = ? AND silindi = 0",
-              {sonKayit, sirketId}, [&](const Satir &s) { adlar.insert(ad(s)); });
+              {sonKayit, sirketId}, [&](const Satir &s) { adlar.insert(ad(s).simplified()); });
         return adlar;
     });
 }

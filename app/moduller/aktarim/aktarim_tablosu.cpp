@@ -23,7 +23,7 @@ const QList<AktarimAlani> &cariAktarimAlanlari()
          true,
          {u"unvan"_s, u"ticariunvan"_s, u"firmaadi"_s, u"cariadi"_s, u"adi"_s, u"adsoyad"_s, u"musteri"_s,
           u"carihesapunvani"_s, u"unvani"_s, u"cariunvani"_s, u"cariunvani1"_s, u"ticariunvani"_s, u"firmaunvani"_s,
-          u"cariismi"_s, u"musteriadi"_s}},
+          u"cariismi"_s, u"musteriadi"_s, u"unvanadsoyad"_s}},
         {u"vergi_dairesi"_s,
          u"Vergi Dairesi"_s,
          u"Selçuk"_s,
@@ -119,14 +119,15 @@ const QList<AktarimAlani> &stokAktarimAlanlari()
          u"25"_s,
          false,
          {u"miktar"_s, u"stokmiktari"_s, u"mevcut"_s, u"eldeki"_s, u"bakiye"_s, u"fiilistok"_s, u"gercekstok"_s,
-          u"kalanmiktar"_s, u"mevcutmiktar"_s, u"eldekimiktar"_s, u"miktari"_s, u"bakiyemiktar"_s, u"stokbakiyesi"_s},
+          u"kalan"_s, u"kalanmiktar"_s, u"mevcutmiktar"_s, u"eldekimiktar"_s, u"miktari"_s, u"bakiyemiktar"_s,
+          u"stokbakiyesi"_s},
          true},
         {u"maliyet"_s,
          u"Birim Maliyet"_s,
          u"80,00"_s,
          false,
-         {u"maliyet"_s, u"ortalamamaliyet"_s, u"alismaliyeti"_s, u"ortalamabirimmaliyet"_s, u"birimmaliyeti"_s,
-          u"maliyetfiyati"_s},
+         {u"maliyet"_s, u"ortalamamaliyet"_s, u"ortmaliyet"_s, u"alismaliyeti"_s, u"ortalamabirimmaliyet"_s,
+          u"birimmaliyeti"_s, u"maliyetfiyati"_s},
          true},
     };
     return alanlar;
@@ -166,6 +167,25 @@ QMap<QString, int> sutunEsle(const QList<TabloHucresi> &basliklar, const QList<A
     return sonuc;
 }
 
+static bool dolu(const TabloHucresi &hucre) { return !QStringView(hucre.metin).trimmed().isEmpty(); }
+
+// "Bakiye" may stand above "Borç" and "Alacak", which say more.
+static void altBasliklariAl(QList<TabloHucresi> &ust, QList<TabloHucresi> &alt, const QList<AktarimAlani> &alanlar)
+{
+    const auto ustte = sutunEsle(ust, alanlar);
+    const auto altta = sutunEsle(alt, alanlar);
+    const bool adli = std::ranges::any_of(
+        alanlar, [&](const AktarimAlani &a) { return a.zorunlu && dolu(alt.value(ustte[a.alan])); });
+    if (adli ||
+        std::ranges::none_of(alanlar, [&](const AktarimAlani &a) { return a.sayisal && altta.contains(a.alan); }))
+        return;
+    ust.resize(std::max(ust.size(), alt.size()));
+    for (int i = 0; i < alt.size(); ++i)
+        if (!dolu(ust[i]) || altta.values().contains(i))
+            ust[i] = alt[i];
+    alt.clear();
+}
+
 Tablo basliktanItibaren(Tablo tablo, const QList<AktarimAlani> &alanlar)
 {
     constexpr qsizetype enCokUstYazi = 20;
@@ -175,6 +195,8 @@ Tablo basliktanItibaren(Tablo tablo, const QList<AktarimAlani> &alanlar)
             alanlar, [&](const AktarimAlani &a) { return !a.zorunlu || sutunlar.contains(a.alan); });
         if (!tam || (i && sutunlar.size() < 2))
             continue;
+        if (i + 1 < tablo.size())
+            altBasliklariAl(tablo[i], tablo[i + 1], alanlar);
         if (i) {
             tablo.swapItemsAt(0, i);
             std::fill_n(tablo.begin() + 1, i, QList<TabloHucresi>());
@@ -203,6 +225,8 @@ static QString metinKusuru(const TabloHucresi &hucre)
 {
     if (kisaltilmisSayi(hucre))
         return u"%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)"_s;
+    if (bozukHarfli(hucre))
+        return u"%1 okunamayan bir harf içeriyor: %2"_s;
     return formulHatasi(hucre) ? u"%1 bir formülün hatası: %2"_s : QString();
 }
 
@@ -213,6 +237,15 @@ static bool toplamSatiri(const AktarimSatiri &satir, const QList<AktarimAlani> &
         if (const QString metin = satir.deger(a.alan); !a.sayisal && !metin.isEmpty())
             metinler << metin;
     return toplamSatiri(metinler);
+}
+
+static bool ornekSatiri(const AktarimSatiri &satir, const AktarimOzeti &ozet, const QList<AktarimAlani> &alanlar)
+{
+    return std::ranges::all_of(alanlar, [&](const AktarimAlani &a) {
+        const QString metin = satir.deger(a.alan);
+        return !ozet.sutunVar(a.alan) ||
+               (a.sayisal ? aktarilanSayi(metin) == aktarilanSayi(a.ornek) : metin == a.ornek);
+    });
 }
 
 // Ten dollars are not ten lira.
@@ -250,7 +283,7 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
                 u"\"%1\" sütunu bulunamadı. Şablonu indirip başlıkları ona göre düzenleyin."_s.arg(a.baslik));
 
     for (int i = 1; i < tablo.size(); ++i) {
-        if (std::ranges::all_of(tablo[i], [](const auto &h) { return QStringView(h.metin).trimmed().isEmpty(); }))
+        if (std::ranges::none_of(tablo[i], dolu))
             continue;
         AktarimSatiri satir{.satirNo = i + 1};
         satir.degerler.reserve(ozet.sutunlar.size());
@@ -261,7 +294,7 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             if (sutun == ozet.sutunlar.cend())
                 continue;
             const TabloHucresi hucre = tablo[i].value(*sutun);
-            QString metin = hucre.metin.trimmed();
+            QString metin = a.zorunlu ? hucre.metin.simplified() : hucre.metin.trimmed(); // names have one line
             if (hucre.sayi && !a.sayisal)
                 metin.replace(u',', u'.');
             if (a.sayisal && hucre.belirsiz) {
@@ -272,6 +305,10 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
                 metin.clear();
             }
             satir.degerler.insert(a.alan, metin);
+        }
+        if (ornekSatiri(satir, ozet, alanlar)) {
+            satir.hatalar << u"Şablonun örnek satırı, aktarılmaz"_s;
+            satir.degerler.remove(u"kod"_s); // another row may have it
         }
         if (toplamSatiri(satir, alanlar))
             satir.hatalar << u"Toplam satırı, aktarılmaz"_s;

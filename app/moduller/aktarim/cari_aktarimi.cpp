@@ -80,7 +80,7 @@ AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, co
     QList<KayitliKart> kartlar;
     d.gez("SELECT id, kod, unvan, ad, soyad, vergi_no, tc_kimlik_no FROM cariler WHERE sirket_id = ? AND silindi = 0",
           {sirketId}, [&](const Satir &c) {
-              KayitliKart kart{c.metin("id"), c.metin("kod"), cariAdi(c)};
+              KayitliKart kart{c.metin("id"), c.metin("kod"), cariAdi(c).simplified()};
               for (const char *no : {"vergi_no", "tc_kimlik_no"})
                   if (const QString metin = c.metin(no); !metin.isEmpty())
                       kart.kimlikNolar << metin;

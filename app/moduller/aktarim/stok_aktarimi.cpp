@@ -111,7 +111,7 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
           [&](const Satir &b) { tanimlar.barkodlar.insert(b.metin("barkod"), b.metin("stok_id")); });
     QList<KayitliKart> kartlar;
     d.gez("SELECT id, kod, ad FROM stoklar WHERE sirket_id = ? AND silindi = 0", {sirketId}, [&](const Satir &s) {
-        kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").trimmed()};
+        kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").simplified()};
     });
 
     kartlariEsle(ozet.satirlar, kartlar, ad);

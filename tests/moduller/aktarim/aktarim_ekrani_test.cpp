@@ -197,8 +197,28 @@ TEST_F(AktarimEkraniDeneme, theTemplateComesBackWhole)
         bildir(kabukta(), "…");
         yol = AktarimDenemesi::klasor.filePath(ad + QDate::currentDate().toString("yyyyMMdd") + ".xlsx");
         pencere->bas("Excel Seç");
-        EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)"); }));
         EXPECT_FALSE(pencere->yaziyor("Dosyada olmayan sütunlar: "));
+        listede({"Durum"}, {"Şablonun örnek satırı, aktarılmaz"});
+    }
+}
+
+TEST_F(AktarimEkraniDeneme, theListsOfTheProgramComeBack)
+{
+    for (const int m : {0, 1}) {
+        rotaAc(kabukta(), m ? "/stok" : "/cari");
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Excel"); }));
+        pencere->bas("Excel");
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
+        bildir(kabukta(), "…");
+        yol = AktarimDenemesi::klasor.filePath((m ? "Stok_Listesi_" : "Cari_Listesi_") +
+                                               QDate::currentDate().toString("yyyyMMdd") + ".xlsx");
+        const QString kartlar = tek(m ? "SELECT COUNT(*) FROM stoklar WHERE silindi = 0 AND aktif = 1"
+                                      : "SELECT COUNT(*) FROM cariler WHERE silindi = 0 AND aktif = 1");
+        rotaAc(kabukta(), "/ayarlar/aktarim");
+        mod(m);
+        pencere->bas("Excel Seç");
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar (" + kartlar + ")"); })) << kartlar.toStdString();
     }
 }
 

@@ -71,6 +71,19 @@ TEST(AktarimTablosu, aCodeThatWasTakenForANumberGetsItsPointBack)
     EXPECT_FALSE(aktarilanSayi("8690000000001"));
 }
 
+TEST(AktarimTablosu, twoLinesOfTitlesAreOne)
+{
+    const Tablo tablo = basliktanItibaren(
+        aktarimTablosu({"AKAR GIDA", "Kod|Ünvan|Bakiye|", "||Borç|Alacak", "1|Ali|5|", "2|Ve\nli||7,5"}),
+        cariAktarimAlanlari());
+    const QList<AktarimSatiri> satirlar = satirlariOku(tablo, cariAktarimAlanlari()).satirlar;
+    ASSERT_EQ(satirlar.size(), 2);
+    EXPECT_EQ(satirlar[0].deger("borc"), "5");
+    EXPECT_EQ(satirlar[1].deger("alacak"), "7,5");
+    EXPECT_EQ(satirlar[1].deger("unvan"), "Ve li"); // a line break within a cell
+    EXPECT_EQ(satirlar[1].satirNo, 5);
+}
+
 TEST(AktarimTablosu, whatIsNoTextAnyMoreIsNamed)
 {
     const auto hatalar = [](const Tablo &tablo) {
@@ -80,11 +93,12 @@ TEST(AktarimTablosu, whatIsNoTextAnyMoreIsNamed)
         return sonuc;
     };
     Tablo tablo = aktarimTablosu(
-        {"Kod|Ünvan|Telefon|Bakiye", "#N/A|#1 Kebap|#BAŞV!|#N/A", "1|Ali|2123456789012350000|"});
+        {"Kod|Ünvan|Telefon|Bakiye", "#N/A|#1 Kebap|#BAŞV!|#N/A", "1|Ali|2123456789012350000|", "2|LTD. \uFFFD||"});
     tablo[2][2].sayi = true;
     EXPECT_EQ(hatalar(tablo), (QStringList{"Cari Kodu bir formülün hatası: #N/A; Telefon bir formülün hatası: #BAŞV!",
                                            "Telefon kısaltılmış bir sayı: 2123456789012350000 (sütunu metin olarak "
-                                           "biçimlendirip kaydedin)"}));
+                                           "biçimlendirip kaydedin)",
+                                           "Ünvan okunamayan bir harf içeriyor: LTD. \uFFFD"}));
 
     const QString fazla = "Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)";
     EXPECT_EQ(hatalar(tabloOku("Ünvan,Bakiye,\nAli,1.250,50\nVeli,\"1.250,50\",\nCan,5", "a.csv")),
