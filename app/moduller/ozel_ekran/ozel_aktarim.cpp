@@ -55,11 +55,39 @@ static QList<OzelAlan> aktarilanlar(const OzelEkranTanim &tanim)
     return sonuc;
 }
 
+static int sutunBul(const QList<TabloHucresi> &basliklar, const OzelAlan &alan)
+{
+    const QString etiket = yalin(alan.etiket);
+    const QString ad = yalin(alan.ad);
+    for (int i = 0; i < basliklar.size(); ++i)
+        if (const QString baslik = yalin(basliklar[i].metin); !baslik.isEmpty() && (baslik == etiket || baslik == ad))
+            return i;
+    return OzelAktarim::bos;
+}
+
+// Other programs write the company and the date above the titles.
+static int baslikBul(const Tablo &tablo, const QList<OzelAlan> &alanlar)
+{
+    constexpr qsizetype enCokUstYazi = 20;
+    int baslik = 0;
+    qsizetype enCok = 1;
+    for (int i = 0; i < std::min(tablo.size(), enCokUstYazi); ++i) {
+        const auto taninan = std::ranges::count_if(
+            alanlar, [&](const OzelAlan &a) { return sutunBul(tablo[i], a) != OzelAktarim::bos; });
+        if (taninan > enCok) {
+            enCok = taninan;
+            baslik = i;
+        }
+    }
+    return baslik;
+}
+
 OzelAktarim::OzelAktarim(const OzelEkranTanim &tanim, const Tablo &tablo, const Satirlar &cariler,
                          const Satirlar &stoklar)
     : tanim(tanim)
     , alanlar(aktarilanlar(tanim))
     , tablo(tablo)
+    , baslik(baslikBul(tablo, alanlar))
     , cariler(cariler, cariAdi)
     , stoklar(stoklar, [](const Satir &s) { return s.metin("ad"); })
 {
@@ -68,21 +96,12 @@ OzelAktarim::OzelAktarim(const OzelEkranTanim &tanim, const Tablo &tablo, const 
 QStringList OzelAktarim::basliklar() const
 {
     QStringList sonuc;
-    for (const TabloHucresi &h : tablo.first())
+    for (const TabloHucresi &h : tablo[baslik])
         sonuc << h.metin.trimmed();
     return sonuc;
 }
 
-int OzelAktarim::sutunBul(const OzelAlan &alan) const
-{
-    const QString etiket = yalin(alan.etiket);
-    const QString ad = yalin(alan.ad);
-    for (int i = 0; i < tablo.first().size(); ++i)
-        if (const QString baslik = yalin(tablo.first()[i].metin);
-            !baslik.isEmpty() && (baslik == etiket || baslik == ad))
-            return i;
-    return bos;
-}
+int OzelAktarim::sutunBul(const OzelAlan &alan) const { return ::sutunBul(tablo[baslik], alan); }
 
 static QJsonValue idDegeri(const QString &id) { return id.isNull() ? QJsonValue(QJsonValue::Undefined) : id; }
 
@@ -109,11 +128,16 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
     case OzelTur::stok:
         return idDegeri(stoklar.bul(hucre));
     case OzelTur::evetHayir: {
-        static const QSet<QString> evetler{u"evet"_s, u"e"_s, u"1"_s, u"true"_s, u"x"_s, u"var"_s, u"yes"_s};
-        return evetler.contains(yalin(metin));
+        static const QSet<QString> evetler{u"evet"_s, u"e"_s,   u"1"_s,   u"true"_s,
+                                           u"x"_s,    u"var"_s, u"yes"_s, u"doğru"_s};
+        static const QSet<QString> hayirlar{u"hayir"_s, u"h"_s, u"0"_s, u"false"_s, u"yok"_s, u"no"_s, u"yanliş"_s};
+        const bool evet = evetler.contains(yalin(metin));
+        return evet || hayirlar.contains(yalin(metin)) || metin == "-"_L1 ? evet : QJsonValue(QJsonValue::Undefined);
     }
     default:
-        return kisaltilmisSayi(hucre) || formulHatasi(hucre) ? QJsonValue(QJsonValue::Undefined) : metin;
+        if (kisaltilmisSayi(hucre) || formulHatasi(hucre) || bozukHarfli(hucre))
+            return QJsonValue::Undefined;
+        return alan.tur == OzelTur::uzunMetin ? metin : metin.simplified();
     }
 }
 
@@ -130,6 +154,8 @@ static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
         return u"stoğu bulunamadı"_s;
     case OzelTur::secim:
         return u"seçeneklerde yok"_s;
+    case OzelTur::evetHayir:
+        return u"evet ya da hayır değil"_s;
     default:
         return u"metin değil"_s;
     }
@@ -137,8 +163,8 @@ static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
 
 OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) const
 {
-    const QList<TabloHucresi> &hucreler = tablo[satir + 1];
-    if (const QString neden = satirKusuru(tablo.first(), hucreler); !neden.isNull())
+    const QList<TabloHucresi> &hucreler = tablo[baslik + 1 + satir];
+    if (const QString neden = satirKusuru(tablo[baslik], hucreler); !neden.isNull())
         return {{}, neden};
     const auto hucresi = [&](int i) { return sutunlar[i] == bos ? TabloHucresi() : hucreler.value(sutunlar[i]); };
     QStringList metinler;
@@ -160,7 +186,8 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
     }
     try {
         const QJsonObject temiz = tanim.temizle(degerler);
-        return {temiz, tanim.dogrula(temiz)};
+        const QString hata = tanim.dogrula(temiz);
+        return {temiz, hata.isNull() && degerler.isEmpty() ? u"Eşlenen sütunlarda değer yok"_s : hata};
     } catch (const MesajliHata &h) { // a formula that can't be read
         return {{}, h.mesaj};
     }

@@ -25,7 +25,8 @@ public:
 
     OzelAktarim(const OzelEkranTanim &tanim, const Tablo &tablo, const Satirlar &cariler, const Satirlar &stoklar);
 
-    int satirSayisi() const { return int(tablo.size()) - 1; } // without the titles
+    int satirSayisi() const { return int(tablo.size()) - baslik - 1; } // below the titles
+    int satirNo(int satir) const { return baslik + satir + 2; }        // for people
     QStringList basliklar() const;
     int sutunBul(const OzelAlan &alan) const; // by its title
 
@@ -42,6 +43,7 @@ public:
 private:
     QJsonValue oku(const OzelAlan &alan, const TabloHucresi &hucre) const; // undefined when the cell can't be read
 
+    const int baslik; // the row of the titles
     const OzelKayitBulucu cariler;
     const OzelKayitBulucu stoklar;
 };

@@ -28,7 +28,10 @@ TEST(OzelAktarim, eachCellIsReadByItsType)
         {"g", {"31.02.2024"}, "G: \"31.02.2024\" tarih değil"},
         {"e", {" Evet"}, "true"},
         {"e", {"X"}, "true"},
+        {"e", {"DOĞRU"}, "true"},
         {"e", {"Hayır"}, "false"},
+        {"e", {"YANLIŞ"}, "false"},
+        {"e", {"✓"}, "E: \"✓\" evet ya da hayır değil"},
         {"s", {"KIRMIZI"}, "Kırmızı"},
         {"s", {"11"}, "11"},
         {"s", {"-"}, "-"},
@@ -39,7 +42,8 @@ TEST(OzelAktarim, eachCellIsReadByItsType)
         {"c", {"ADA"}, "b"},
         {"c", {"POYRAZ OTO"}, "a"},
         {"c", {"?"}, "C: \"?\" carisi bulunamadı"},
-        {"m", {" x "}, "x"},
+        {"m", {" x\ny "}, "x y"},
+        {"m", {" "}, "Eşlenen sütunlarda değer yok"},
         {"m", {"GENEL TOPLAM:"}, "Toplam satırı, aktarılmaz"},
         {"m", {"Toplamacı"}, "Toplamacı"},
         {"m", {"8,69E+12"}, "M: \"8,69E+12\" metin değil"},
@@ -66,6 +70,18 @@ TEST(OzelAktarim, columnsAreFoundByTheirTitles)
     for (const OzelAlan &a : aktarim.alanlar)
         sutunlar << aktarim.sutunBul(a);
     EXPECT_EQ(sutunlar, QList<int>({1, 2, OzelAktarim::bos}));
+}
+
+TEST(OzelAktarim, theTitlesMayStandBelowTheNameOfACompany)
+{
+    const Tablo tablo = tabloOku("AKAR GIDA\nA,B\n1,x\n", "a.csv");
+    const OzelAktarim aktarim(ozelTanim({ozelAlan("a", "metin"), ozelAlan("b", "metin")}), tablo, {}, {});
+    ASSERT_EQ(aktarim.satirSayisi(), 1);
+    EXPECT_EQ(aktarim.satirNo(0), 3);
+    EXPECT_EQ(aktarim.sutunBul(aktarim.alanlar[1]), 1);
+    const auto kayit = aktarim.cevir(0, {0, 1});
+    EXPECT_EQ(kayit.hata, "");
+    EXPECT_EQ(kayit.degerler["b"], "x");
 }
 
 TEST(OzelAktarim, aRowThatIsNotCompleteSaysWhy)

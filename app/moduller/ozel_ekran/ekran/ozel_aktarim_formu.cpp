@@ -84,7 +84,7 @@ OzelAktarimFormu::Denetim OzelAktarimFormu::denetim(const OzelAktarim &aktarim, 
         if (hata.isNull())
             ++d.uygun;
         else if (++d.hatali <= gorunenHata)
-            d.ilkHatalar << QString("%1. satır: %2").arg(QString::number(i + 2), hata);
+            d.ilkHatalar << QString("%1. satır: %2").arg(QString::number(aktarim.satirNo(i)), hata);
     }
     return d;
 }
