@@ -111,10 +111,11 @@ QJsonArray restoran::iptaliYaz(const Is &is, const QString &adisyonId, const QSt
         const auto fis = is.vt.tek("SELECT * FROM rst_fisler WHERE id = ?", {kalem.metin("fis_id")});
         if (!fis || fis->metin("durum") == "vazgecildi"_L1)
             continue;
-        if (fis->metin("durum") != "bekliyor"_L1 || !fis->metin("onceki_cihaz").isEmpty())
-            bilinenler << id;
-        if (fis->metin("durum") != "basildi"_L1)
+        if (fis->metin("durum") == "hata"_L1 ||
+            (fis->metin("durum") == "bekliyor"_L1 && fis->metin("onceki_cihaz").isEmpty()))
             kagittanDus(is, *fis, kalem);
+        else
+            bilinenler << id;
     }
     return buCihaza(is, idler(QJsonArray::fromStringList(fisleriYaz(is, adisyonId, u"iptal"_s, bilinenler, sebep))));
 }

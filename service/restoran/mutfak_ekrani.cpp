@@ -1,7 +1,7 @@
 // The kitchen's wall: what is to be cooked, in the order in which it came.
 //
 // What was sent at once to one station is one order there; what has moved to another table since stands by itself. It
-// stays until all of it has been served, or the bill was taken when it was ready.
+// stays until all of it has been served or has left the house, or the bill was taken when it was ready.
 #include "restoran.h"
 
 #include "temel/bicim.h"
@@ -25,6 +25,7 @@ static Cevap ekran(const Is &is)
         " JOIN rst_istasyonlar i ON i.id = k.istasyon_id AND i.ekran = 1"
         " WHERE k.mutfak_durum NOT IN ('', 'teslim') AND k.zaman > ?1 AND (?2 = '' OR k.istasyon_id = ?2)"
         " AND (a.durum = 'acik' OR k.durum = 'iptal' OR k.mutfak_durum <> 'hazir')"
+        " AND (a.tur = 'masa' OR a.paket_durum = 'hazirlaniyor')"
         " ORDER BY k.zaman, k.gonderim, k.istasyon_id, a.id, k.rowid";
     QByteArray siparisler;
     QString son;

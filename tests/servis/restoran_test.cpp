@@ -195,6 +195,8 @@ TEST_F(ServisRestoran, eachStationGetsItsPaperOnce)
 
     fis(tablet, 1, "al");
     fis(tablet, 1, "sonuc", {{"basarili", false}, {"hata", "Yazıcı kapalı"}});
+    EXPECT_TRUE( // nor has this one come out
+        kalemIslemi("k2", "iptal", {{"miktar", "1"}, {"sebep", "Yanlış"}})["mutfak_fisleri"].toArray().isEmpty());
     ASSERT_EQ(basilamayan().size(), 1);
     EXPECT_EQ(QJsonValue(basilamayan()[0])["istasyon"], "Bar");
     EXPECT_EQ(QJsonValue(basilamayan()[0])["hata"], u"Yazıcı kapalı"_s);
@@ -261,6 +263,7 @@ TEST_F(ServisRestoran, theCookSeesWhatIsToBeMadeAndWhatIsNot)
 TEST_F(ServisRestoran, anOrderIsOnTheBoardUntilItIsPaidAndHasArrived)
 {
     const QString kurye = kasa.iste(u"restoran/kuryeler"_s, {{"ad", "Hakan"}})["id"].toString();
+    servis.istasyonKur({{"ad", "Mutfak"}});
     QJsonObject veri{
         {"id", "p1"}, {"tur", "paket"}, {"telefon", "0555 111 22 33"}, {"musteri_ad", "Ece"}, {"adres", "Bahçe sk. 1"}};
     kasa.iste(u"restoran/paketler"_s, veri);
@@ -273,8 +276,11 @@ TEST_F(ServisRestoran, anOrderIsOnTheBoardUntilItIsPaidAndHasArrived)
 
     const auto durum = [&](const QJsonObject &veri) { kasa.iste(u"restoran/paketler/p1/durum"_s, veri); };
     const auto panoda = [&] { return kasa.iste(u"restoran/paketler"_s)["siparisler"][0]; };
+    const auto mutfakta = [&] { return kasa.iste(u"restoran/mutfak/ekran"_s)["siparisler"].toArray().size(); };
+    EXPECT_EQ(mutfakta(), 1);
     durum({{"durum", "yolda"}, {"kurye_id", kurye}});
     EXPECT_EQ(panoda()["kurye"], "Hakan");
+    EXPECT_EQ(mutfakta(), 0); // whether or not the cook has said that it is ready
     durum({{"durum", "yolda"}});
     EXPECT_EQ(panoda()["kurye"], "");
     islem(kasa, paket, "kapat", {{"belge_id", "b1"}});
