@@ -83,7 +83,7 @@ QDateTime MutfakSiparisleri::simdi() const { return QDateTime::currentDateTime()
 // ---------------------------------------------------------------- what the cooks do
 static int sirasi(const QString &durum) // how far a dish has come; what isn't on the wall any more has been served
 {
-    static const QStringList sira{"bekliyor", "iptal", "hazirlaniyor", "hazir"};
+    static const QStringList sira{"bekliyor", "hazirlaniyor", "hazir"};
     const qsizetype yer = sira.indexOf(durum);
     return int(yer < 0 ? sira.size() : yer);
 }
@@ -106,7 +106,8 @@ static Gorev<> duvariSor(ApiIstemci &api, std::shared_ptr<QPromise<QJsonObject>>
     soz->finish();
 }
 
-// Another cook may have been faster, on a wall of his own: what is ready by now isn't begun once more.
+// Another cook may have been faster, on a wall of his own: what is ready by now isn't begun once more, and what is
+// cancelled by now isn't begun at all.
 Gorev<QStringList> MutfakSiparisleri::geriGitmeyenler(QHash<QString, QString> gorulenler, QString durum)
 {
     const auto soz = std::make_shared<QPromise<QJsonObject>>();
@@ -116,8 +117,10 @@ Gorev<QStringList> MutfakSiparisleri::geriGitmeyenler(QHash<QString, QString> go
     if (co_await sonunaKadar(QFuture<void>(yanit), QDeadlineTimer(1s)) && yanit.resultCount()) {
         const QHash<QString, QString> simdikiler = durumlari(nesneler(yanit.result()["siparisler"]));
         gorulenler.removeIf([&](const auto &g) {
-            const int simdiki = sirasi(simdikiler.value(g.key()));
-            return simdiki > sirasi(g.value()) && sirasi(durum) < simdiki;
+            const QString simdiki = simdikiler.value(g.key());
+            if (simdiki == "iptal")
+                return durum != "teslim"; // it can only be seen
+            return sirasi(simdiki) > sirasi(g.value()) && sirasi(durum) < sirasi(simdiki);
         });
     }
     co_return gorulenler.keys();

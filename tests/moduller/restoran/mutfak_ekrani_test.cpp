@@ -283,6 +283,13 @@ TEST_F(MutfakDuvari, whatAnotherCookHasFinishedIsNotBegunOnceMore)
     baskaAsci("k3", "teslim");
     bekle(siparisler.degistir({"k3"}, "hazirlaniyor")); // it is on the table by now
     EXPECT_EQ(durumu("B2", "k3"), "teslim");
+
+    siparisVer("B3", {kalem("k4", "Salata")});
+    bekle(siparisler.yukle());
+    iptalEt("k4", "Vazgeçti");
+    const int gidenler = servis.istekSayisi("restoran/mutfak/durum");
+    bekle(siparisler.degistir({"k4"}, "hazirlaniyor"));
+    EXPECT_EQ(servis.istekSayisi("restoran/mutfak/durum"), gidenler);
 }
 
 // ---------------------------------------------------------------- which answer counts
