@@ -15,14 +15,20 @@ static QString bakiye(qint64 kurus) // its letter stays with it
 }
 static QString tutar(qint64 kurus) { return kurus ? Bicim::tutar(Ondalik::basamakli(kurus, 2)) : QString(); }
 
+static QString islem(const EkstreSatiri &s) // what was paid together with a document is no second document
+{
+    const QString tur = s.hareket.metin("islem_turu");
+    return (tur == "fatura"_L1 || tur == "irsaliye"_L1 ? islemAdi(s) : hareketTuruAdi(tur)).replace(u' ', QChar::Nbsp);
+}
+
 static BaskiTablosu::Satir satir(const Ekstre &ekstre, qsizetype i)
 {
     if (i == 0)
         return {{{}, {}, u"Devir"_s, {}, {}, {}, bakiye(ekstre.devir)}};
     const EkstreSatiri &s = ekstre.satirlar[i - 1];
     const Satir &h = s.hareket;
-    return {{Bicim::tarih(h["tarih"]), h.metin("evrak_no"), islemAdi(s).replace(u' ', QChar::Nbsp),
-             h.metin("aciklama").simplified(), tutar(h.sayi("borc_k")), tutar(h.sayi("alacak_k")), bakiye(s.bakiye)}};
+    return {{Bicim::tarih(h["tarih"]), h.metin("evrak_no"), islem(s), h.metin("aciklama").simplified(),
+             tutar(h.sayi("borc_k")), tutar(h.sayi("alacak_k")), bakiye(s.bakiye)}};
 }
 
 static void ekstreCiz(Baski &baski, const Satir &cari, const Ekstre &ekstre, const QString &donem,

@@ -77,7 +77,7 @@ TEST(EkstrePdf, theBalanceCanBeFollowedFromPageToPage)
                                                {"evrak_no", u"E%1"_s.arg(i)},
                                                {"islem_turu", i % 3 ? "cek" : "fatura"},
                                                {"aciklama", ""},
-                                               {"belge_tur", i % 3 ? "" : "satis_faturasi"},
+                                               {"belge_tur", i % 3 == 1 ? "" : "satis_faturasi"}, // some paid with it
                                                {"borc_k", borc},
                                                {"alacak_k", alacak}},
                                    .bakiye = e.sonBakiye()};
