@@ -2,7 +2,7 @@
 
 #include "genel_ayarlar.h"
 #include "moduller/yazdirma/yazdirma_sablonu.h"
-#include "ortak/bilesenler/sayfa.h"
+#include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 #include "sablon_formu.h"
 #include "temel/metin.h"
@@ -51,20 +51,21 @@ YazdirmaSablonlariEkrani::YazdirmaSablonlariEkrani(const EkranBaglami &baglam) :
     auto *aciklama = new Yazi("Her belge türü için kağıt boyutu ve basılacak alanları seçin. Şablon tüm cihazlara "
                               "senkronlanır. Önce \"Genel\" satırından logo ve IBAN girin.",
                               yaziTipi(13), R::ikincil);
+    const auto duzenle = duzenleEylemi<SablonSatiri>([this](const SablonSatiri &s) {
+        (void)(s.id == genelSablon ? genelAyarlarAc(this, kap) : sablonFormuAc(this, kap, s.id));
+    });
     setFocusProxy(tablo);
     setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = "Yazdırma Şablonları",
-                                 .altBaslik = "Ayarlar › Yazdırma Şablonları",
-                                 .ikon = "yazdir",
-                                 .renk = R::c(0x64748B)}),
+        new SayfaBasligi(*this,
+                         {.baslik = "Yazdırma Şablonları",
+                          .altBaslik = "Ayarlar › Yazdırma Şablonları",
+                          .ikon = "yazdir",
+                          .renk = R::c(0x64748B)},
+                         eylemDugmeleri<SablonSatiri>(this, tablo, {duzenle})),
         pay(sutun({aciklama->sarili()}), kabuk == KabukTuru::Mobil ? 14 : 18, 0, 18, 10),
         esnek(new ListeGovdesi(kabuk, tablo)),
     }));
 
-    connect(tablo, &TabloGorunumu::acildi, this, [=, this] {
-        const QString tur = tablo->secili()->id;
-        (void)(tur == genelSablon ? genelAyarlarAc(this, kap) : sablonFormuAc(this, kap, tur));
-    });
     yazdirmaSablonlariSaglayici(kap).izle(
         tablo, [tablo](const Satirlar &saklananlar) { tablo->satirlariVer(sablonSatirlari(saklananlar)); });
 }
