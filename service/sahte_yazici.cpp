@@ -5,6 +5,8 @@
 
 #include <stdexcept>
 
+#include <sys/socket.h>
+
 SahteYazici::SahteYazici()
 {
     connect(&sunucu, &QTcpServer::newConnection, this, &SahteYazici::baglandi);
@@ -39,6 +41,9 @@ void SahteYazici::baglandi()
             continue;
         }
         soket = yeni;
+        const linger bekletmez{1, 0};
+        if (sert)
+            ::setsockopt(int(soket->socketDescriptor()), SOL_SOCKET, SO_LINGER, &bekletmez, sizeof bekletmez);
         if (omur > 0)
             soket->setReadBufferSize(omur); // with more on its way, the connection breaks off
         connect(soket, &QTcpSocket::readyRead, this, &SahteYazici::okunur);

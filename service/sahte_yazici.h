@@ -18,6 +18,7 @@ public:
 
     std::chrono::milliseconds sure{0}; // that it takes for a ticket
     int omur = -1;                     // bytes until it is unplugged; -1 for never
+    bool sert = false;                 // hangs up with a reset, as some do
 
     QByteArrayList kagitlar; // what came out, one for each device that hung up
     QByteArray yarim;        // what had come out when it was switched off

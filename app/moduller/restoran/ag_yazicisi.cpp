@@ -38,7 +38,7 @@ static Gorev<> baglan(QTcpSocket &soket, QString adres, int port)
     if (port < 1 || port > 65535)
         throw MesajliHata("Yazıcının portu geçersiz (" + yazici + ").");
     const QDeadlineTimer son(yaziciSabri.baglanma);
-    for (;;) {
+    for (bool mesgul = false;;) {
         soket.connectToHost(adres, quint16(port));
         while (!bagli(soket) && soket.state() != QAbstractSocket::UnconnectedState && !son.hasExpired())
             co_await olayBekle(soket, son);
@@ -47,13 +47,13 @@ static Gorev<> baglan(QTcpSocket &soket, QString adres, int port)
             co_await olayBekle(soket, kabul);
         if (bagli(soket))
             co_return;
-        const bool mesgul = soket.error() == QAbstractSocket::ConnectionRefusedError ||
-                            soket.error() == QAbstractSocket::RemoteHostClosedError;
+        mesgul |= soket.error() == QAbstractSocket::ConnectionRefusedError ||
+                  soket.error() == QAbstractSocket::RemoteHostClosedError;
         soket.abort();
         if (!mesgul)
             throw YaziciyaUlasilamadi("Yazıcıya ulaşılamıyor (" + yazici + "). Açık ve ağa bağlı mı?");
         if (son.hasExpired())
-            throw YaziciyaUlasilamadi("Yazıcı bağlantıyı kabul etmiyor (" + yazici + ").");
+            throw MesajliHata("Yazıcı bağlantıyı kabul etmiyor (" + yazici + "). Başka bir cihazla meşgul olabilir.");
         co_await olayBekle(soket, std::min(son, QDeadlineTimer(200ms)));
     }
 }
@@ -65,7 +65,7 @@ static bool hepsiUlasti(int baglanti) // at the printer, whether or not it has r
     socklen_t boy = sizeof kalan;
     return ::getsockopt(baglanti, SOL_SOCKET, SO_NWRITE, &kalan, &boy) == 0 && kalan == 0;
 #else
-    return ::ioctl(baglanti, TIOCOUTQ, &kalan) == 0 && kalan == 0;
+    return ::ioctl(baglanti, TIOCOUTQ, &kalan) == 0 && kalan <= 1; // that we have hung up counts as one
 #endif
 }
 
@@ -77,7 +77,7 @@ public:
     Baglanti(const Baglanti &) = delete;
     ~Baglanti() { ::close(no); }
 
-    // Hangs up, and waits until the printer does: then it has read everything. Some never do.
+    // Hangs up, and waits until the printer does, in whatever way: then it has read everything. Some never do.
     Gorev<bool> bitir()
     {
         sockaddr_storage karsi;
@@ -91,7 +91,7 @@ public:
             if (okunan == 0)
                 co_return true;
             if (okunan < 0 && errno != EAGAIN && errno != EINTR)
-                co_return false;
+                break;
             QSocketNotifier gelen(no, QSocketNotifier::Read);
             co_await olayBekle(son, [&gelen](QTimer *sure, const std::function<void()> &oldu) {
                 QObject::connect(&gelen, &QSocketNotifier::activated, sure, [&gelen, oldu] {
@@ -124,7 +124,7 @@ Gorev<> soketeYaz(QString adres, int port, QByteArray veri)
     if (!yazilan)
         throw MesajliHata("Yazıcı fişi almadı.");
     if (yazilan < veri.size())
-        throw YaziciKesildi("Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir.");
+        throw MesajliHata("Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir.");
     if (!co_await baglanti.bitir())
         throw YaziciKesildi("Yazıcı bağlantıyı kesti; fiş çıkmış olabilir, kâğıda bakın.");
 }

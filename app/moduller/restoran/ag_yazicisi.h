@@ -6,11 +6,11 @@
 
 #include <chrono>
 
-// It is off, or busy with others for too long: whoever waits for it needs no attempt of his own.
+// It is off: whoever waits for it needs no attempt of his own.
 class YaziciyaUlasilamadi : public MesajliHata {
     using MesajliHata::MesajliHata;
 };
-// It was gone, or stood still, before it had read it all. Only its paper shows what came out.
+// It had been sent everything, and was gone before it had read it all. Only its paper shows what came out.
 class YaziciKesildi : public MesajliHata {
     using MesajliHata::MesajliHata;
 };

@@ -67,8 +67,8 @@ TEST_F(MutfakYazicilari, aPrinterThatIsOffHoldsUpNoOther)
     bas(yarim);
     bas(siparis({"Lahmacun"}, true));
     ASSERT_TRUE(olunca([&] { return bar.kagitlar.size() == 1; }));
-    EXPECT_EQ(sonucIstegi(yarim[0]), 0);                            // that one is still being tried
-    ASSERT_TRUE(olunca([&] { return basilamayan().size() == 2; })); // the second without an attempt of its own
+    EXPECT_EQ(sonucIstegi(yarim[0]), 0); // that one is still being tried
+    ASSERT_TRUE(olunca([&] { return basilamayan().size() == 2; }));
     EXPECT_TRUE(basilamayan().at(0)["hata"].toString().contains(QString(":%1)").arg(mutfak.port())));
 }
 
@@ -91,6 +91,20 @@ TEST_F(MutfakYazicilari, onePrinterGetsOneTicketAfterTheOtherInTheirOrder)
     for (int i = 0; i < yemekler.size(); ++i)
         EXPECT_TRUE(mutfak.kagitlar[i].contains(yemekler[i].toUtf8())) << mutfak.kagitlar[i].constData();
     EXPECT_EQ(mutfak.reddedilen, reddedilen); // never two at once
+}
+
+TEST_F(MutfakYazicilari, whoWaitsForABusyPrinterHasATurnOfItsOwn)
+{
+    QTcpSocket baskasi;
+    baskasi.connectToHost("127.0.0.1", mutfak.port());
+    ASSERT_TRUE(olunca([&] { return baskasi.state() == QAbstractSocket::ConnectedState; }));
+    bas(siparis({"Pide"}));
+    bas(siparis({"Kebap"}));
+    ASSERT_TRUE(olunca([&] { return !basilamayan().isEmpty(); }));
+    baskasi.abort();
+    EXPECT_TRUE(olunca([&] { return mutfak.kagitlar.size() == 1; }));
+    EXPECT_EQ(basilamayan().size(), 1);
+    EXPECT_TRUE(basilamayan().at(0)["hata"].toString().contains("meşgul"));
 }
 
 TEST_F(MutfakYazicilari, aTicketThatSomebodyElsePrintedMeanwhileIsLeftOut)
@@ -170,6 +184,27 @@ TEST_F(MutfakYazicilari, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
     EXPECT_FALSE(sonuc.basildi);
     EXPECT_TRUE(sonuc.neden.contains("kâğıda bakın")) << sonuc.neden.toStdString();
     EXPECT_EQ(sonucIstegi(fisler[0]), 0); // what is known to have failed would be printed elsewhere by itself
+}
+
+TEST_F(MutfakYazicilari, aPrinterThatHangsUpWithAResetHasPrintedAllTheSame)
+{
+    mutfak.sert = true;
+    EXPECT_TRUE(bekle(mutfakYaziciSaglayici(cihaz.kap()).fisBas(siparis({"Pide"})[0].toString())));
+    EXPECT_EQ(mutfak.kagitlar.size(), 1);
+}
+
+TEST_F(MutfakYazicilari, halfATicketHasFailed)
+{
+    QTcpServer duran; // reads nothing
+    duran.listen(QHostAddress::LocalHost);
+    duran.pauseAccepting();
+    try {
+        bekle(soketeYaz("127.0.0.1", duran.serverPort(), QByteArray(64 << 20, 'x')));
+        ADD_FAILURE();
+    } catch (const YaziciKesildi &) {
+        ADD_FAILURE() << "nobody would hear of it";
+    } catch (const MesajliHata &) {
+    }
 }
 
 TEST_F(MutfakYazicilari, aPrinterOfThisComputerGetsAPage)
