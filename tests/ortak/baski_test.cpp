@@ -150,3 +150,30 @@ TEST(BaskiSutunu, aLongNameLeavesTheAmountItsRoom)
     for (const char *parca : {"Kısa", "1,00", "peyniri", "412,50"})
         EXPECT_TRUE(kagit.sayfalar[0].contains(parca)) << parca;
 }
+
+TEST(RuloBelgesi, losesNoLineOnThePaperOfAnotherPrinter)
+{
+    static constexpr int satirSayisi = 40;
+    BaskiBelgesi fis = ruloBelgesi(u"Fiş"_s, 80, {3, 4, 3, 6}, [](Baski &b) {
+        BaskiSutunu s(b, {}, b.alan().width());
+        for (int i = 0; i < satirSayisi; ++i)
+            s.ikili(u"<%1> Süzme yoğurt, tava, köy tipi, 1 kg kapta"_s.arg(i), u"12,00"_s, b.tip(8));
+        return s.y;
+    });
+    const auto hepsiVar = [&](qsizetype sayfa) {
+        const Kagit kagit(fis);
+        EXPECT_EQ(kagit.sayfalar.size(), sayfa);
+        const QString hepsi = kagit.sayfalar.join(u' ');
+        for (int i = 0; i < satirSayisi; ++i)
+            EXPECT_EQ(hepsi.count(u"<%1>"_s.arg(i)), 1) << i;
+        EXPECT_EQ(hepsi.count(u"12,00"_s), satirSayisi);
+    };
+    hepsiVar(1);
+    const double once = fis.sayfa.fullRect().height();
+    fis.sayfa.setMargins(fis.sayfa.margins() + QMarginsF(20, 0, 20, 0)); // it leaves more of the roll white
+    fis.sayfa = fis.uzat(fis.sayfa);
+    EXPECT_GT(fis.sayfa.fullRect().height(), once * 1.5);
+    hepsiVar(1);
+    fis.sayfa.setPageSize(QPageSize({226, 300}, QPageSize::Point, {}, QPageSize::ExactMatch)); // it knows no longer one
+    hepsiVar(3);
+}

@@ -4,6 +4,7 @@
 #include "cekirdek/hatalar.h"
 #include "disari.h"
 #include "form.h"
+#include "yazici_sayfasi.h"
 
 #include <QPdfDocument>
 #include <QPdfView>
@@ -111,6 +112,7 @@ private:
         yazici->setPageLayout(belge.sayfa);
         if (co_await disDunya.yaziciSec(window(), yazici))
             co_await arkaPlanda([belge = belge, yazici] {
+                sayfayiVer(*yazici, belge); // whoever chooses a printer gets its usual page
                 Baski baski(*yazici);
                 belge.ciz(baski);
             });

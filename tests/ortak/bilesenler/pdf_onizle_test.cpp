@@ -23,6 +23,7 @@ protected:
         };
         disDunya.yaziciSec = [this](QPointer<QWidget>, std::shared_ptr<QPrinter> yazici) -> Gorev<bool> {
             yazici->setOutputFileName(yer);
+            yazici->setPageSize(QPageSize(QPageSize::Letter)); // its usual paper
             yazici->setFromTo(2, 2);
             co_return true;
         };
@@ -106,6 +107,7 @@ TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
     QPdfDocument kagit;
     kagit.load(yer);
     EXPECT_EQ(kagit.pageCount(), 1);
+    EXPECT_EQ(kagit.pagePointSize(0).toSize(), QPageSize(QPageSize::A4).sizePoints());
     EXPECT_TRUE(kagit.getAllText(0).text().contains("2/2")); // text, not a picture of it
     EXPECT_FALSE(onizleme.bitti());
 
