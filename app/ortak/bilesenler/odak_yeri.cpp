@@ -25,8 +25,10 @@ void OdakYeri::degisti(const QWidget *eski, QWidget *yeni)
         ver();
     else if (eski && eski == son && !eski->isVisible() && !sayfa->isAncestorOf(yeni))
         QMetaObject::invokeMethod(this, gizleneninYerine, Qt::QueuedConnection);
-    else if (yeni && sayfa->isAncestorOf(yeni))
+    else if (yeni && sayfa->isAncestorOf(yeni)) {
         son = yeni;
+        sayfa->setFocusProxy(nullptr); // it said where to begin
+    }
 }
 
 void OdakYeri::ver()

@@ -190,6 +190,22 @@ TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
     EXPECT_EQ(adet("satis_faturasi"), 1);
 }
 
+TEST_F(FaturaEkranlari, aClickLeavesTheKeyboardWhereItIsNeeded)
+{
+    tekSatirliBelge("/fatura/satis");
+    const auto klavye = [] { return QApplication::focusWidget()->accessibleName(); };
+    kutu("Miktar")->setFocus();
+    auto *durum = pencere->bul<DurumSecimi>();
+    QTest::mouseClick(durum->parentWidget(), Qt::LeftButton, {}, {2, 2}); // beside the fields
+    EXPECT_EQ(klavye(), "Miktar");
+    QTest::mouseClick(durum, Qt::LeftButton, {}, {durum->width() - 9, 9});
+    EXPECT_EQ(klavye(), "Tutar"); // of what was collected
+    pencere->bas("Satırı sil");
+    EXPECT_EQ(klavye(), "Barkod okut + Enter");
+    okut(stoklar[1].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(stoklar[1].metin("ad")); }));
+}
+
 TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
 {
     yeniBelge("/fatura/masraf");

@@ -42,6 +42,17 @@ TEST_F(OdakYeriDeneme, aClickOnAButtonLeavesItWhereItWas)
     }
 }
 
+TEST_F(OdakYeriDeneme, aClickBesideTheFieldsLeavesItWhereItWas)
+{
+    pencere.setFocus();
+    sayfa->setFocusProxy(ara); // where people begin
+    sayfa->setFocus();
+    EXPECT_EQ(klavye(), ara);
+    tablo->setFocus();
+    QTest::mouseClick(sayfa, Qt::LeftButton, {}, {2, 2});
+    EXPECT_EQ(klavye(), tablo);
+}
+
 TEST_F(OdakYeriDeneme, theListGetsItFromAButtonThatIsSwitchedOff)
 {
     sil->setFocus(Qt::TabFocusReason);

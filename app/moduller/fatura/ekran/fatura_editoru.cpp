@@ -294,6 +294,7 @@ QList<Oge> FaturaEditoru::dugmeler()
             ekle(new AracDugmesi(satisYonu(t.tur) ? "Tahsilat Ekle" : "Ödendi", "kasa", DugmeTuru::olumlu),
                  [this] { (void)tahsilatEkle(); });
         tahsilatDugmesi->hide(); // until the open amount is known
+        tahsilatVardi = false;
     }
     ekle(new AracDugmesi("Yeni", "arti"), [this] { yeniFatura(this, t.tur); });
     ekle(new AracDugmesi("Cari Ekstre", "raporlar"),
@@ -437,10 +438,12 @@ void FaturaEditoru::yenile()
     if (yazdirDugmesi)
         yazdirDugmesi->setEnabled(!t.satirlar.isEmpty());
     if (tahsilatDugmesi) {
-        QSizePolicy yer = tahsilatDugmesi->sizePolicy(); // the buttons after it don't move when it comes
-        yer.setRetainSizeWhenHidden(!kalan && kalaniOlur() && t.odemeler.isEmpty());
+        const bool acik = kalan && kalan->pozitif();
+        tahsilatVardi |= acik;
+        QSizePolicy yer = tahsilatDugmesi->sizePolicy(); // the buttons after it don't move when it comes or goes
+        yer.setRetainSizeWhenHidden(tahsilatVardi || (!kalan && kalaniOlur() && t.odemeler.isEmpty()));
         tahsilatDugmesi->setSizePolicy(yer);
-        tahsilatDugmesi->setVisible(kalan && kalan->pozitif());
+        tahsilatDugmesi->setVisible(acik);
         tahsilatDugmesi->setEnabled(!degisti && !mesgul);
     }
     if (whatsappDugmesi)
@@ -476,7 +479,6 @@ Gorev<> FaturaEditoru::kaydet()
     const QPointer<QWidget> odakta = QApplication::focusWidget();
     const Yer burasi = yer();
     mesgul = true;
-    setFocusProxy(nullptr);
     sayfa->setFocus(); // the screen itself would give it back to the field
     sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
     yenile();

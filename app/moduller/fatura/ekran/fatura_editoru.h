@@ -74,6 +74,7 @@ private:
     AracDugmesi *yazdirDugmesi = nullptr; // not for an archived document
     AracDugmesi *whatsappDugmesi = nullptr; // only for a saved document
     AracDugmesi *tahsilatDugmesi = nullptr;
+    bool tahsilatVardi = false; // since the buttons were made
     QWidgetList kayitliyaDugmeler; // wait until the changes are saved
     Kaydirma *kaydirma = nullptr;
     SatirKarti *satirKarti = nullptr;

@@ -203,6 +203,8 @@ QWidget *OdemeKarti::durumSecimi()
         if (odendi)
             odemeEkle(odenecek);
         yenile();
+        if (odendi)
+            ilkTutar->setFocus();
         emit degisti();
     });
     return durum;

@@ -108,6 +108,7 @@ QWidget *SatirKarti::araclar()
     });
     auto *w = new QWidget;
     w->setLayout(pay(new Akis({stok, hizmet, serbest, barkod.get()}, 8, 8), 12));
+    hizmetDugmesi = hizmet;
     stok->setHidden(masraf);
     barkod->setHidden(masraf);
     return w;
@@ -204,6 +205,8 @@ void SatirKarti::kaldir(int i)
         return;
     t.satirlar.removeAt(i);
     satirSayisiDegisti(i);
+    if (t.satirlar.isEmpty()) // to where the next one comes from
+        (masraf ? hizmetDugmesi : barkod.get())->setFocus();
     emit degisti();
 }
 

@@ -63,6 +63,7 @@ private:
     QWidget *ustSatir = nullptr;
     KalemListesi *liste = nullptr;
     QPointer<QLineEdit> barkod;
+    QWidget *hizmetDugmesi = nullptr;
     QHash<QString, Ondalik> eldekiler; // by stock card
     QStringList okunanlar;             // scanned, and not looked up yet
     Deger<bool> okuyor{false};

@@ -494,7 +494,6 @@ Gorev<> KesimIslemFormu::kaydet()
     const Yer burasi = yer();
     mesgul = true;
     kaydetDugmesi->setMesgul(true);
-    setFocusProxy(nullptr);
     sayfa->setFocus(); // the screen itself would give it back to the field
     sayfa->setAttribute(Qt::WA_TransparentForMouseEvents);
 
@@ -511,7 +510,6 @@ Gorev<> KesimIslemFormu::kaydet()
         mesgul = false;
         kaydetDugmesi->setMesgul(false);
         sayfa->setAttribute(Qt::WA_TransparentForMouseEvents, false);
-        setFocusProxy(ilkAlan);
         if (odakta)
             odakta->setFocus();
         co_return;
