@@ -1,20 +1,24 @@
 #include "cift_dokunus.h"
 
-#include <QAbstractButton>
 #include <QEvent>
 
-CiftDokunus::CiftDokunus(QWidget *kart) : QObject(kart), kart(kart)
+CiftDokunus::CiftDokunus(QWidget *kart) : QObject(kart)
 {
     gecen.start();
     kart->installEventFilter(this);
-    for (QAbstractButton *dugme : kart->findChildren<QAbstractButton *>())
-        dugme->installEventFilter(this);
 }
 
-bool CiftDokunus::eventFilter(QObject *o, QEvent *e)
+bool CiftDokunus::korur(const QWidget *basilan)
 {
-    if (o == kart && (e->type() == QEvent::Move || e->type() == QEvent::Show))
+    for (const QWidget *w = basilan; w; w = w->isWindow() ? nullptr : w->parentWidget())
+        if (const auto *c = w->findChild<CiftDokunus *>({}, Qt::FindDirectChildrenOnly); c && !c->gecen.hasExpired(sure))
+            return true;
+    return false;
+}
+
+bool CiftDokunus::eventFilter(QObject *, QEvent *e)
+{
+    if (e->type() == QEvent::Move || e->type() == QEvent::Show)
         gecen.start();
-    const bool basildi = e->type() == QEvent::MouseButtonPress || e->type() == QEvent::MouseButtonDblClick;
-    return basildi && !gecen.hasExpired(sure);
+    return false;
 }

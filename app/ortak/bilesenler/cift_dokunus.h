@@ -1,14 +1,17 @@
 // A finger that taps twice means it once. When the first tap takes a card away, the next one comes to its place, and
-// for a moment neither that card nor its buttons can be pressed: the second tap isn't meant for it.
+// for a moment neither that card nor anything in it can be pressed: the second tap isn't meant for it.
 #pragma once
 
 #include <QElapsedTimer>
 #include <QWidget>
 
 class CiftDokunus : public QObject {
+    Q_OBJECT
 public:
-    explicit CiftDokunus(QWidget *kart); // with the buttons that it has by now
-    void yenilendi() { gecen.start(); }  // the card shows something else in the same place
+    explicit CiftDokunus(QWidget *kart);
+    void yenilendi() { gecen.start(); } // the card shows something else in the same place
+
+    static bool korur(const QWidget *basilan); // see istemsiz_basis.cpp, which asks
 
     static constexpr int sure = 400; // ms
 
@@ -16,6 +19,5 @@ protected:
     bool eventFilter(QObject *o, QEvent *e) override;
 
 private:
-    QWidget *const kart;
     QElapsedTimer gecen;
 };

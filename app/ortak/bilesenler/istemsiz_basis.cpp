@@ -1,5 +1,7 @@
 #include "istemsiz_basis.h"
 
+#include "cift_dokunus.h"
+#include "kabuk_turu.h"
 #include "katman.h"
 
 #include <QtWidgets>
@@ -18,11 +20,15 @@ static bool basiliKalan(QObject *o, const QKeyEvent *e, bool tekrar)
     return tekrar && basar && !yazilir(o, e->key());
 }
 
-// The dialog, the page over the shell, the pop-up or the window that lies there.
-static QWidget *ustteki(const QMouseEvent *e)
+static constexpr const char *satiri = "basilanSatir";
+void ayriBasilir(QWidget *satir) { satir->setProperty(satiri, true); }
+
+// The row, the screen, the dialog, the page over the shell, the pop-up or the window that lies there.
+static QWidget *ustteki(const QPoint &yer)
 {
-    QWidget *w = QApplication::widgetAt(e->globalPosition().toPoint());
-    while (w && !w->isWindow() && !qobject_cast<Katman *>(w) && !dynamic_cast<KatmanYeri *>(w))
+    QWidget *w = QApplication::widgetAt(yer);
+    while (w && !w->isWindow() && !w->property(satiri).isValid() && !dynamic_cast<Ekran *>(w) &&
+           !qobject_cast<Katman *>(w) && !dynamic_cast<KatmanYeri *>(w))
         w = w->parentWidget();
     return w;
 }
@@ -42,13 +48,14 @@ protected:
             birakilan = static_cast<QKeyEvent *>(e)->key();
             birakilma = static_cast<QKeyEvent *>(e)->timestamp();
         }
-        if (!o->isWindowType()) // windows get the mouse first
+        const bool ciftTik = e->type() == QEvent::MouseButtonDblClick;
+        if (!ciftTik && e->type() != QEvent::MouseButtonPress)
             return false;
-        if (e->type() == QEvent::MouseButtonPress) { // comes for the second half too, before it is named so
-            ilk = std::exchange(son, ustteki(static_cast<QMouseEvent *>(e)));
-            return false;
-        }
-        return e->type() == QEvent::MouseButtonDblClick && ilk != ustteki(static_cast<QMouseEvent *>(e));
+        if (o->isWidgetType())
+            return CiftDokunus::korur(static_cast<QWidget *>(o));
+        if (!ciftTik) // windows get the mouse first, and the second half of a double click before it is named so
+            ikinci = ikinciDokunus(static_cast<QMouseEvent *>(e));
+        return ikinci;
     }
 
 private:
@@ -58,10 +65,27 @@ private:
         return e->isAutoRepeat() || (e->timestamp() && e->key() == birakilan && e->timestamp() - birakilma < 5);
     }
 
+    // Of a finger that tapped twice, or of a double click, on what has come up there since the first time.
+    bool ikinciDokunus(const QMouseEvent *e)
+    {
+        constexpr int parmakEni = 40;
+        const QPoint yer = e->globalPosition().toPoint();
+        const bool ardindan = e->timestamp() - basilma < quint64(std::max(400, QApplication::doubleClickInterval())) &&
+                              (yer - basilanYer).manhattanLength() < parmakEni;
+        if (ardindan && ustteki(basilanYer) != basilan)
+            return true;
+        basilma = e->timestamp();
+        basilanYer = yer;
+        basilan = ustteki(yer);
+        return false;
+    }
+
     int birakilan = 0;
     quint64 birakilma = 0;
-    QPointer<QWidget> ilk;
-    QPointer<QWidget> son;
+    quint64 basilma = 0;
+    QPoint basilanYer;
+    QPointer<QWidget> basilan;
+    bool ikinci = false;
 };
 } // namespace
 

@@ -38,12 +38,7 @@ protected:
     {
         ASSERT_TRUE(olunca([&] {
             const QAbstractButton *d = pencere->dugme(ad);
-            const auto *basilan = dynamic_cast<const MutfakBasilan *>(d);
-            const QWidget *kart = basilan;
-            while (kart && !dynamic_cast<const MutfakKarti *>(kart))
-                kart = kart->parentWidget();
-            return d && d->isEnabled() &&
-                   (!kart || (basilan->oturdu() && static_cast<const MutfakKarti *>(kart)->oturdu()));
+            return d && d->isEnabled() && !CiftDokunus::korur(d);
         })) << ad.toStdString();
         pencere->bas(ad);
     }

@@ -2,6 +2,7 @@
 
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/istemsiz_basis.h"
 #include "ortak/bilesenler/secim.h"
 
 namespace {
@@ -78,7 +79,7 @@ TEST_F(IstemsizBasis, aScannerChangesNoChoice)
     EXPECT_EQ(kdv.deger(), 20);
 }
 
-TEST_F(IstemsizBasis, theSecondHalfOfADoubleClickAnswersNoQuestion)
+TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
 {
     std::optional<bool> cevap;
     const auto sor = [&]() -> Gorev<> { cevap = co_await onayIste(&pencere, "Sil", "Evet", "Silinsin mi?", true); };
@@ -92,8 +93,38 @@ TEST_F(IstemsizBasis, theSecondHalfOfADoubleClickAnswersNoQuestion)
     QObject::connect(dugme, &QAbstractButton::clicked, &pencere, [&] { (void)sor(); });
     QTest::mouseDClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
     QCoreApplication::processEvents();
+    QTest::lastMouseTimestamp -= 300; // ms, so that this comes soon after; no finger hits the same spot again
+    QTest::mouseClick(pencere.windowHandle(), Qt::LeftButton, {}, yer + QPoint(20, 5));
     EXPECT_EQ(basildi, 1);
     EXPECT_FALSE(cevap);
     QTest::mouseClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
     EXPECT_TRUE(olunca([&] { return cevap == true; }));
+}
+
+TEST_F(IstemsizBasis, theSecondTapTakesNoSecondRowAway)
+{
+    QStringList gidenler;
+    for (const QString ad : {"Çay", "Ayran"}) {
+        auto *sil = new AracDugmesi(ad);
+        auto *satirdaki = new QWidget;
+        satirdaki->setLayout(satir({sil}));
+        ayriBasilir(satirdaki);
+        static_cast<QBoxLayout *>(pencere.layout())->insertWidget(0, satirdaki);
+        QObject::connect(sil, &QAbstractButton::clicked, satirdaki, [&, ad, satirdaki] {
+            gidenler << ad;
+            satirdaki->deleteLater();
+        });
+    }
+    QTest::qWait(20);
+    const QPoint yer = pencere.dugme("Ayran")->mapTo(&pencere, QPoint(9, 9));
+    const auto dokun = [&] {
+        QTest::mouseClick(pencere.windowHandle(), Qt::LeftButton, {}, yer);
+        QTest::qWait(20); // the next row has its place
+    };
+    dokun();
+    QTest::lastMouseTimestamp -= 300;
+    dokun();
+    EXPECT_EQ(gidenler, QStringList{"Ayran"});
+    dokun();
+    EXPECT_EQ(gidenler, (QStringList{"Ayran", "Çay"}));
 }

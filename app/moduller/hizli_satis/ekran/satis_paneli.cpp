@@ -1,6 +1,7 @@
 #include "satis_paneli.h"
 
 #include "ortak/bilesenler/hucre.h"
+#include "ortak/bilesenler/istemsiz_basis.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "temel/bicim.h"
 
@@ -117,6 +118,7 @@ public:
                   6),
             14, 0, 14, 0));
         setFixedHeight(56);
+        ayriBasilir(this);
     }
 
     void ver(const FaturaSatiri &s, int iskonto, bool seciliMi, bool tekMi)

@@ -73,7 +73,7 @@ static KalemHali hali(const QJsonObject &kalem)
 }
 static QString miktari(const QJsonObject &kalem) { return Bicim::miktar(adisyon::sayi(kalem, "miktar")) + " ×"; }
 
-class MutfakKalemi : public MutfakBasilan { // one press moves the dish on
+class MutfakKalemi : public Dugme { // one press moves the dish on
 public:
     MutfakKalemi()
     {
@@ -91,7 +91,7 @@ public:
             return;
         const KalemHali yeniHal = hali(yeni);
         if (std::exchange(hal, yeniHal) != yeniHal)
-            yerinde.start();
+            ciftDokunus->yenilendi();
         setEnabled(hal != KalemHali::iptal && !kalem["mesgul"].toBool());
         const bool bitti = hal == KalemHali::hazir || hal == KalemHali::iptal;
         const QColor renk = hal == KalemHali::iptal   ? Koyu::iptal
@@ -173,6 +173,7 @@ private:
         p.setOpacity(1);
     }
 
+    CiftDokunus *const ciftDokunus = new CiftDokunus(this);
     QJsonObject kalem;
     KalemHali hal = KalemHali::bekliyor;
     Paragraf miktar;
@@ -182,9 +183,8 @@ private:
 };
 
 // ---------------------------------------------------------------- orders
-MutfakKarti::MutfakKarti(Degistir degistir) : degistiren(std::move(degistir))
+MutfakKarti::MutfakKarti(Degistir degistir) : degistiren(std::move(degistir)), ciftDokunus(new CiftDokunus(this))
 {
-    yerinde.start();
     QSizePolicy yer(QSizePolicy::Preferred, QSizePolicy::Preferred);
     yer.setHeightForWidth(true);
     setSizePolicy(yer);
@@ -192,24 +192,17 @@ MutfakKarti::MutfakKarti(Degistir degistir) : degistiren(std::move(degistir))
 void MutfakKarti::siparisVer(const QJsonObject &yeni)
 {
     if (siparis["id"] != yeni["id"]) // another order in the same place
-        yerinde.start();
+        ciftDokunus->yenilendi();
     siparis = yeni;
 }
 void MutfakKarti::degistir(const QStringList &kalemler, const QString &durum) const
 {
-    if (oturdu() && !kalemler.isEmpty())
+    if (!kalemler.isEmpty())
         degistiren(kalemler, durum);
 }
 QStringList MutfakKarti::idler(const QStringList &durumlar) const
 {
     return MutfakSiparisleri::kalemler(siparis, durumlar);
-}
-void MutfakKarti::basilinca(const MutfakBasilan *dugme, const std::function<void()> &yap)
-{
-    connect(dugme, &QAbstractButton::clicked, this, [dugme, yap] {
-        if (dugme->oturdu())
-            yap();
-    });
 }
 
 static constexpr int baslikBoyu = 82;
@@ -222,7 +215,7 @@ MutfakSiparisKarti::MutfakSiparisKarti(const Degistir &degistiren, QObject *kayd
                [this, kaydiran] {
                    auto *k = new MutfakKalemi;
                    k->installEventFilter(kaydiran);
-                   basilinca(k, [this, k] { degistir({k->id()}, k->sonrakiDurum()); });
+                   connect(k, &QAbstractButton::clicked, this, [this, k] { degistir({k->id()}, k->sonrakiDurum()); });
                    return k;
                })
     , basla(new MutfakDugmesi("Başla", Koyu::dugme))
@@ -232,9 +225,9 @@ MutfakSiparisKarti::MutfakSiparisKarti(const Degistir &degistiren, QObject *kayd
     setLayout(sutun({bosluk(baslikBoyu + 6), kalemYeri, pay(satir({basla, hazir, gordum}, 10), 12, 8, 12, 12)}));
     for (QWidget *w : std::initializer_list<QWidget *>{this, basla, hazir, gordum})
         w->installEventFilter(kaydiran);
-    basilinca(basla, [this] { degistir(idler({"bekliyor"}), "hazirlaniyor"); });
-    basilinca(gordum, [this] { degistir(idler({"iptal"}), "teslim"); });
-    basilinca(hazir, [this] {
+    connect(basla, &QAbstractButton::clicked, this, [this] { degistir(idler({"bekliyor"}), "hazirlaniyor"); });
+    connect(gordum, &QAbstractButton::clicked, this, [this] { degistir(idler({"iptal"}), "teslim"); });
+    connect(hazir, &QAbstractButton::clicked, this, [this] {
         const QStringList iptaller = idler({"iptal"}); // nobody cooks them any more
         degistir(idler({"bekliyor", "hazirlaniyor"}), "hazir");
         degistir(iptaller, "teslim");
@@ -317,7 +310,7 @@ MutfakHazirKarti::MutfakHazirKarti(const Degistir &degistiren, QObject *kaydiran
     , yemekler((new Yazi({}, yaziTipi(21, QFont::Bold), Koyu::yazi))->sarili())
 {
     auto *geri = new MutfakDugmesi("Geri al (hazırlanıyor)", Koyu::dugme, 48, 17);
-    basilinca(geri, [this] { degistir(idler({"hazir"}), "hazirlaniyor"); });
+    connect(geri, &QAbstractButton::clicked, this, [this] { degistir(idler({"hazir"}), "hazirlaniyor"); });
     for (QWidget *w : std::initializer_list<QWidget *>{this, geri})
         w->installEventFilter(kaydiran);
     setLayout(

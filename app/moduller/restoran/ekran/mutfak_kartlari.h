@@ -2,6 +2,7 @@
 // time shows in the colour as well as in figures.
 #pragma once
 
+#include "ortak/bilesenler/cift_dokunus.h"
 #include "ortak/bilesenler/kayit_dizisi.h"
 #include "ortak/bilesenler/temel.h"
 
@@ -17,28 +18,17 @@ inline const QColor hazir = R::c(0x86EFAC);
 inline const QColor cok = R::c(0x7DD3FC); // more than one of a dish
 } // namespace Koyu
 
-class MutfakBasilan : public Dugme {
-public:
-    MutfakBasilan() { yerinde.start(); }
-    bool oturdu() const { return yerinde.hasExpired(400); } // a finger that taps twice means it once
-
-protected:
-    void moveEvent(QMoveEvent *) override { yerinde.start(); }
-    void resizeEvent(QResizeEvent *) override { yerinde.start(); }
-    void showEvent(QShowEvent *) override { yerinde.start(); }
-
-    QElapsedTimer yerinde;
-};
-
-class MutfakDugmesi : public MutfakBasilan {
+class MutfakDugmesi : public Dugme {
 public:
     MutfakDugmesi(const QString &ad, const QColor &renk, int boy = 60, double punto = 20);
 
 protected:
     void paintEvent(QPaintEvent *) override;
+    void resizeEvent(QResizeEvent *) override { ciftDokunus->yenilendi(); } // into the place of the one beside it
 
 private:
     const QColor renk;
+    CiftDokunus *const ciftDokunus = new CiftDokunus(this);
 };
 
 class MutfakKalemi;
@@ -54,22 +44,16 @@ public:
     QSize sizeHint() const override { return {enCokEn, 200}; }
     QSize minimumSizeHint() const override { return {160, 100}; }
 
-    // A finger that has just pressed something else may still be on its way to what stood here before.
-    bool oturdu() const { return yerinde.hasExpired(400); }
-
 protected:
-    void moveEvent(QMoveEvent *) override { yerinde.start(); }
-    void showEvent(QShowEvent *) override { yerinde.start(); }
     void siparisVer(const QJsonObject &yeni);
     void degistir(const QStringList &kalemler, const QString &durum) const;
     QStringList idler(const QStringList &durumlar) const; // of its lines in one of these states
-    void basilinca(const MutfakBasilan *dugme, const std::function<void()> &yap);
 
     QJsonObject siparis;
 
 private:
     const Degistir degistiren;
-    QElapsedTimer yerinde;
+    CiftDokunus *const ciftDokunus;
 };
 
 class MutfakSiparisKarti : public MutfakKarti { // somebody cooks it

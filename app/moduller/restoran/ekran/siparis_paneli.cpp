@@ -2,6 +2,7 @@
 
 #include "kabuk/kabuk_parcalari.h"
 #include "ortak/bilesenler/dokunmatik.h"
+#include "ortak/bilesenler/istemsiz_basis.h"
 #include "ortak/bilesenler/renkli_rozet.h"
 
 static const QColor gul = R::c(0xBE123C);
@@ -72,6 +73,7 @@ public:
         setCursor(Qt::PointingHandCursor);
         setAttribute(Qt::WA_Hover);
         setFocusPolicy(Qt::TabFocus);
+        ayriBasilir(this);
     }
     explicit Parca(SiparisListesi &liste) : Parca(50) // of a line that can still be changed here
     {
