@@ -5,10 +5,10 @@
 #include "video_oynatici.h"
 #include "yazici_sayfasi.h"
 
+#include <QApplication>
 #include <QClipboard>
 #include <QDesktopServices>
 #include <QFileDialog>
-#include <QGuiApplication>
 #include <QPrintDialog>
 #include <QPrinterInfo>
 #include <QSaveFile>
@@ -26,6 +26,8 @@ static Gorev<QStringList> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFil
     secici->selectFile(istek.dosyaAdi);
     secici->open();
     const int sonuc = co_await QtFuture::connect(secici, &QDialog::finished);
+    if (QWidget *oneriler = QApplication::activePopupWidget()) // for a name that was typed: they would keep the keyboard
+        oneriler->close();
     secici->deleteLater();
     if (sonuc != QDialog::Accepted)
         co_return QStringList();
