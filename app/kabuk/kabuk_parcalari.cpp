@@ -20,7 +20,8 @@ void BoyaliDugme::paintEvent(QPaintEvent *)
     p.setRenderHint(QPainter::Antialiasing);
     if (!isEnabled())
         p.setOpacity(.55);
-    ciz(p, rect(), isEnabled() && underMouse());
+    // A button that has moved away from the mouse hears of it only when that moves.
+    ciz(p, rect(), isEnabled() && underMouse() && rect().contains(mapFromGlobal(QCursor::pos())));
     if (odakHalkasi(this))
         yuvarlak(p, QRectF(rect()).adjusted(1, 1, -1, -1), 7, {}, odakRengi, 2);
 }

@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/gezinme.h"
+#include "ortak/bilesenler/istemsiz_basis.h"
 #include "sekme_yoneticisi.h"
 
 using namespace Qt::StringLiterals;
@@ -163,6 +164,7 @@ BoyaliDugme *SolMenu::grupDugmesi(Grup &g)
     if (dar)
         ipucuVer(d, g.ad);
     connect(d, &QAbstractButton::clicked, this, [this, &g] { grubaBasildi(g); });
+    ayriBasilir(d);
     return d;
 }
 
@@ -172,6 +174,7 @@ BoyaliDugme *SolMenu::ogeDugmesi(const MenuOgesi &o, bool son)
         ogeCiz(p, r, o, son, uzerinde);
     });
     connect(d, &QAbstractButton::clicked, this, [this, o] { rotaAc(this, o.rota(), o.ad()); });
+    ayriBasilir(d);
     return d;
 }
 
@@ -181,8 +184,17 @@ void SolMenu::grubaBasildi(const Grup &g)
         return yandaAc(g);
     if (!g.panel)
         return rotaAc(this, g.ogeler.first().rota(), g.ogeler.first().ad());
+    const auto ust = [&] { return g.dugme->mapTo(this, QPoint()).y(); };
+    const int basilanYer = ust();
     acikGrup = acikMi(g) ? QString() : g.ad;
     yenile();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // now each group has its place
+    QScrollBar *cubuk = kaydirma->verticalScrollBar();
+    cubuk->setValue(cubuk->value() + ust() - basilanYer); // it stays under the mouse when one above it has closed
+    if (acikMi(g)) {
+        kaydirma->ensureWidgetVisible(g.panel, 0, 8);
+        kaydirma->ensureWidgetVisible(g.dugme, 0, 0);
+    }
 }
 
 void SolMenu::yandaAc(const Grup &g)
