@@ -29,6 +29,7 @@ SayfaBasligi::SayfaBasligi(const Ekran &ekran, const BaslikBicimi &bicim, const 
     auto *l = new Akis({satir({new IkonKare(bicim.ikon, bicim.renk, 36, 18), bosluk(12),
                                sutun({esnek(), baslik, altBaslik, esnek()}, 1), bosluk(14)})},
                        6, 8);
+    l->setProperty("ilkininYaninda", true); // the buttons beside the title
     for (const Oge &o : eylemler)
         l->ekle(o);
     l->ekle(video);
