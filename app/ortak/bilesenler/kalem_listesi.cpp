@@ -223,6 +223,10 @@ bool KalemListesi::eventFilter(QObject *o, QEvent *e) // of the fields
         bicim.kaldir(odak().satir);
         return true; // otherwise it deletes a word
     }
+    if (e->type() == QEvent::FocusIn && gosterilen >= 0) { // the mark goes with the cursor
+        gosterilen = odak().satir;
+        viewport()->update();
+    }
     // Entered by a click the text is selected as well: a scanner would type into the middle of it.
     auto *kutu = qobject_cast<QLineEdit *>(o);
     if (kutu && e->type() == QEvent::FocusIn && static_cast<QFocusEvent *>(e)->reason() == Qt::MouseFocusReason)

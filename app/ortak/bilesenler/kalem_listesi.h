@@ -36,7 +36,7 @@ public:
     // Lines from `ilkDegisen` on are built anew: the one that was removed, or the first that was added.
     void satirSayisiVer(int yeni, int ilkDegisen = 0);
     void yenile(int i);  // the owner has changed its data
-    void goster(int i);  // brings it into view, and marks it until another one is shown
+    void goster(int i);  // brings it into view, and marks it until another has the cursor
     void odaklan(int i); // brings it into view and puts the cursor into its first field
     Yer odak() const;    // where the cursor stands
     bool odakla(Yer yer); // false when there is no such line, or nothing in it can be filled in
