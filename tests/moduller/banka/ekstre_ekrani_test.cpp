@@ -99,6 +99,15 @@ TEST_F(EkstreEkraniDeneme, theKeyboardReviewsAllLines)
         QTest::keyClick(QApplication::activePopupWidget(), tus);
     listede({"Açıklama", "İşlem", "Durum"},
             {"FAİZ|Faiz|Hazır", "KASADAN YATAN|Cari (tahsilat / ödeme)|Cari seçin"});
+    const QWidget *ekran = tablo();
+    while (!dynamic_cast<const Ekran *>(ekran))
+        ekran = ekran->parentWidget();
+    EXPECT_TRUE(dynamic_cast<const Ekran *>(ekran)->kaydedilmemis());
+    pencere->bas("Aktar (1)");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+    pencere->bas("Aktar");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
+    EXPECT_FALSE(dynamic_cast<const Ekran *>(ekran)->kaydedilmemis());
 }
 
 TEST_F(EkstreEkraniDeneme, whatWasReviewedStaysWhenTheAccountIsNoLongerInUse)
@@ -122,4 +131,5 @@ TEST_F(EkstreEkraniDeneme, whatWasReviewedStaysWhenTheAccountIsNoLongerInUse)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
     pencere->bas("Aktar");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
+    EXPECT_TRUE(tablo()->hasFocus());
 }

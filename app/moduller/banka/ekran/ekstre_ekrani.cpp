@@ -11,6 +11,7 @@
 #include "ortak/yetki.h"
 #include "temel/metin.h"
 
+#include <QAccessible>
 #include <QMenu>
 
 using banka::EkstreIslem;
@@ -315,6 +316,7 @@ Gorev<> EkstreEkrani::dosyaSectir()
         kalemler = co_await arkaPlanda([=] { return kalemYap(yeni.satirlar, mevcutlar, cariler); });
         yeni.satirlar.clear();
         okunan = yeni;
+        incelendi = false;
         dosyaAdi = QFileInfo(yol).fileName();
         hesapId = secilen;
         suzgec->setDeger("tumu");
@@ -366,11 +368,22 @@ void EkstreEkrani::islemSectir(int no)
             menu->setActiveAction(secenek); // the arrow keys go on from there
         connect(secenek, &QAction::triggered, this, [this, no, islem] {
             kalem(no).islem = islem;
+            incelendi = true;
             goster();
         });
     }
-    const QRect alan(tablo->mapToGlobal(QPoint()), tablo->size());
-    menu->popup(alan.contains(QCursor::pos()) ? QCursor::pos() : alan.center());
+    tablo->sec(QString::number(no));
+    menu->popup(islemYeri().bottomLeft());
+}
+
+QRect EkstreEkrani::islemYeri() const
+{
+    QAccessibleTableInterface *hucreler = QAccessible::queryAccessibleInterface(tablo)->tableInterface();
+    int sutun = 0;
+    while (sutun < hucreler->columnCount() && hucreler->columnDescription(sutun) != "İşlem")
+        ++sutun;
+    const QAccessibleInterface *hucre = hucreler->cellAt(hucreler->selectedRows().value(0), sutun);
+    return hucre ? hucre->rect() : QRect(tablo->mapToGlobal(QPoint()), tablo->size() / 2); // the user has hidden it
 }
 
 Gorev<> EkstreEkrani::cariSectir(int no)
@@ -379,6 +392,7 @@ Gorev<> EkstreEkrani::cariSectir(int no)
     if (!secilen || mesgul || std::ranges::none_of(kalemler, [no](const auto &k) { return k.satir.no == no; }))
         co_return;
     EkstreKalemi &bu = kalem(no);
+    incelendi = true;
     bu.cari = *secilen;
     bu.islem = EkstreIslem::cari;
     int digerleri = 0;
@@ -484,4 +498,11 @@ void EkstreEkrani::aktarimBitti()
     aktarilacak = 0;
     hesap->setEnabled(true);
     goster();
+    if (isVisible())
+        tablo->setFocus();
+}
+
+bool EkstreEkrani::kaydedilmemis() const
+{
+    return incelendi && !mesgul && std::ranges::any_of(kalemler, &EkstreKalemi::hazir);
 }

@@ -24,6 +24,7 @@ struct EkstreKalemi { // a line under review
 class EkstreEkrani : public Ekran {
 public:
     explicit EkstreEkrani(const EkranBaglami &baglam);
+    bool kaydedilmemis() const override; // what was chosen for its lines
 
     void aktarildi(const EkstreKalemi &kalem); // one of the lines that are being posted has been dealt with
     void aktarimBitti();
@@ -37,6 +38,7 @@ private:
     Gorev<> aktar();
     Gorev<> cariSectir(int no);
     void islemSectir(int no);
+    QRect islemYeri() const; // the cell of the selected line, on the screen
     void kalemiAc(); // of the selected line, what is left to choose
 
     QList<Sutun<EkstreKalemi>> sutunlar();
@@ -63,6 +65,7 @@ private:
     QString hesapId; // that the lines were read for
     banka::EkstreSonucu okunan; // without its lines
     QList<EkstreKalemi> kalemler;
+    bool incelendi = false; // the user has chosen something for one of them
     bool mesgul = false;
     int aktarilacak = 0; // in the run that is under way
     int sirasi = 0;
