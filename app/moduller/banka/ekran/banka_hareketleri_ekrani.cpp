@@ -31,6 +31,7 @@ static ParaDefteri bankaDefteri(Kap &kap, BankaHareketleriEkrani *ekran)
             metinSutunu("Hesap", [](const Satir &h) { return h.metin("banka_adi") + " · " + h.metin("hesap_tanim"); },
                         {.genislik = 180, .sqlSira = "y.banka_adi COLLATE TURKCE, y.tanim COLLATE TURKCE"}),
         .kimSutunu = metinSutunu("Cari", cariMetni, {.esneklik = 2, .sqlSira = "c.kod COLLATE TURKCE"}),
+        .kimYalnizRaporda = true,
         .turler = {{"dekont", "Dekont"},
                    {"pos", "POS"},
                    {"kredi_karti", "Kredi Kartı"},

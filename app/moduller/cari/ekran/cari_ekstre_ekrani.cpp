@@ -30,7 +30,7 @@ static QList<Sutun<EkstreSatiri>> ekstreSutunlari(const Deger<Ekstre> &ekstre)
         {.esneklik = 2});
     aciklama.hucre = [metin = aciklama.metin](const EkstreSatiri &s) {
         const bool ayrinti = !s.belgeSatiri.isEmpty();
-        return Hucre{.metin = metin(s), .renk = ayrinti ? R::ikincil : R::metin, .tasar = ayrinti};
+        return Hucre{.metin = metin(s), .renk = ayrinti ? R::ikincil : R::metin, .tasar = ayrinti, .sarili = !ayrinti};
     };
     // The sums are known already, and adding up a year of sales to nobody in particular would take long.
     const auto toplamli = [&ekstre](auto sutun, auto toplam) {

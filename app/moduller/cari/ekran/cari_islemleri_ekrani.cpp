@@ -54,10 +54,10 @@ static QList<Sutun<Satir>> islemSutunlari(bool virman)
     return {
         tarihSutunu("Tarih", "tarih", {.genislik = 100}),
         metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true}),
-        metinSutunu("Cari", cariMetni, {.esneklik = 3}),
+        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 3})),
         rozetSutunu("Tür", virman ? virmanRozeti : turRozeti, {.genislik = 170}),
         metinSutunu("Kasa", "kasa_ad", {.genislik = 120}),
-        metinSutunu("Açıklama", "aciklama", {.esneklik = 2}),
+        sarili(metinSutunu("Açıklama", "aciklama", {.esneklik = 2})),
         tutarlar,
         dovizler,
     };

@@ -15,7 +15,8 @@ static Sutun<Satir> paraSutunu(const QString &baslik, const QByteArray &alan)
     return s;
 }
 
-enum HareketSutunu { YerSutunu = 2, BakiyeSutunu = 8 }; // these take turns; both come one later after a value date
+// The first and the last take turns; all come one later after a value date.
+enum HareketSutunu { YerSutunu = 2, KimSutunu = 4, BakiyeSutunu = 8 };
 
 static QList<Sutun<Satir>> sutunlar(const ParaDefteri &d)
 {
@@ -66,6 +67,7 @@ ParaHareketleriEkrani::ParaHareketleriEkrani(const EkranBaglami &baglam, Hareket
                            .izlenen = defter.izlenen,
                            .bos = {.baslik = "Hareket yok", .ikon = defter.ikon}},
                           sutunlar(defter), defter.valorlu ? 980 : 920);
+    tablo->sutunGoster(KimSutunu + defter.valorlu, rapor || !defter.kimYalnizRaporda);
     tablo->birimVer("hareket");
     tablo->aktarimVer(kap, defter.ad + " Hareketleri");
     tablo->aramaKutusuVer(ara);

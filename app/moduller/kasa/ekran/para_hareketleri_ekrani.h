@@ -30,7 +30,8 @@ struct ParaDefteri {
     QString butunYerler; // "Tüm kasalar"
     int yerGenisligi;
     Sutun<Satir> yerSutunu;
-    Sutun<Satir> kimSutunu; // whom or what it was for
+    Sutun<Satir> kimSutunu;        // whom or what it was for
+    bool kimYalnizRaporda = false; // what is entered by hand doesn't say
     Secenekler<QString> turler;
 
     QString girisAdi; // of the button that brings money in
