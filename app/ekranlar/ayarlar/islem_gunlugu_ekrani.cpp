@@ -1,5 +1,6 @@
 #include "islem_gunlugu_ekrani.h"
 
+#include "cekirdek/veritabani/sema.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
 #include "temel/metin.h"
@@ -41,13 +42,21 @@ static std::pair<QString, RozetTuru> islemRozeti(const QJsonObject &k)
 }
 static QString kayitTuru(const QJsonObject &k) { return gorunenAd(tabloAdlari, k["tablo"].toString()); }
 
-// Two of the values, the first ones by name.
+// Two of the values, the first ones of the schema that say something. Days do so least: the first column has one.
 static QString ozet(const QJsonObject &k)
 {
     const QJsonObject yeni = k["yeni"].toObject();
+    QStringList alanlar = yeni.keys();
+    if (const TabloTanimi *tablo = sema::tablo(k["tablo"].toString()))
+        std::ranges::stable_sort(alanlar, {}, [&](const QString &alan) {
+            return std::pair(Bicim::tarihCoz(yeni[alan].toVariant()).isValid(), uint(tablo->sira(alan)));
+        });
     QStringList parcalar;
-    for (auto i = yeni.begin(); i != yeni.end() && parcalar.size() < 2; ++i)
-        parcalar << i.key() + ": " + i.value().toVariant().toString();
+    for (const QString &alan : std::as_const(alanlar)) {
+        const QString deger = yeni[alan].toVariant().toString();
+        if (parcalar.size() < 2 && alan != "id" && !alan.endsWith("_id") && !deger.isEmpty())
+            parcalar << alan + ": " + deger;
+    }
     return parcalar.join(" · ");
 }
 
