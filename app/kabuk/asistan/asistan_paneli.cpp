@@ -131,10 +131,14 @@ QWidget *AsistanPaneli::karsilama()
     w->setLayout(sutun({
         (new Yazi(
              u"Merhaba! Programla ilgili sorularınızı yanıtlar, istediğiniz ekranı açar, kendi verilerinizden bilgi "
-             "verir ve fatura taslağı hazırlarım. 📎 ile alış faturası fotoğrafı ya da PDF yüklerseniz taslağa "
-             "çeviririm."_s,
+             "verir ve fatura taslağı hazırlarım."_s,
              yaziTipi(13.5)))
             ->sarili(),
+        bosluk(6),
+        satir(
+            {hizali(new VIkon(u"atac"_s, R::ikincil, 18), Qt::AlignTop), bosluk(8),
+             esnek((new Yazi(u"ile alış faturası fotoğrafı ya da PDF yüklerseniz taslağa çeviririm."_s, yaziTipi(13.5)))
+                       ->sarili())}),
         bosluk(14),
         oneriler,
         bosluk(14),

@@ -10,6 +10,13 @@
 
 namespace {
 
+bool parmaklik(const QWidget *w) // see parmakBoyuVer
+{
+    while (w && !w->property("parmak").toBool())
+        w = w->parentWidget();
+    return w;
+}
+
 // The widget is larger than the coloured box by the reach of its shadow.
 class Bildirim : public QWidget {
 public:
@@ -60,7 +67,8 @@ private:
             dugmeler->installEventFilter(this);
     }
 
-    // Above the bar at the window's foot, and above the buttons of the open form, which are needed next.
+    // Above the bar at the window's foot, and above the buttons of the open form, which are needed next. The pages for
+    // fingers have their keys and the way to pay there, so it stands at the top of them.
     void yerlestir()
     {
         const QSize pencere = parentWidget()->size();
@@ -73,6 +81,8 @@ private:
             if (alt > ust && alt - boy < ust + dugmeler->height())
                 alt = ust - 8;
         }
+        if (parmaklik(parentWidget()->childAt(pencere.width() / 2, alt - height() / 2 + tasma)))
+            alt = 8 + height() - 2 * tasma;
         move((pencere.width() - genislik) / 2, alt - height() + tasma);
     }
 
@@ -130,11 +140,8 @@ static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &
     });
     panel->setLayout(pay(govde, 24, 22, 24, 20));
     panel->setAccessibleName(baslik + '\n' + soru);
-    for (const QWidget *w = baglam; w; w = w->parentWidget())
-        if (w->property("parmak").toBool()) {
-            parmakBoyuVer(panel);
-            break;
-        }
+    if (parmaklik(baglam))
+        parmakBoyuVer(panel);
     auto *katman = new Katman(baglam, panel, {.enCokGenislik = 420, .yaricap = 10});
     (tehlikeli ? vazgec : onay)->setFocus(Qt::TabFocusReason); // Enter alone destroys nothing
 
