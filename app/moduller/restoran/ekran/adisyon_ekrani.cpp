@@ -74,8 +74,11 @@ AdisyonEkrani::AdisyonEkrani(const EkranBaglami &baglam, const AdisyonYeri &yer)
 
 QWidget *AdisyonEkrani::urunSutunuKur()
 {
-    urunler = new UrunIzgarasi(kap, [this](const Satir &stok) { urunSecildi(stok); });
     auto *ara = new AramaKutusu("Ara…", 280);
+    urunler = new UrunIzgarasi(kap, [this, ara](const Satir &stok) {
+        ara->selectAll(); // the next word is another one
+        urunSecildi(stok);
+    });
     ara->setFixedHeight(parmak + 4);
     connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
     auto *sutunu = new QWidget;
