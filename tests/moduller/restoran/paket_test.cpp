@@ -370,8 +370,10 @@ TEST_F(PaketServis, theTelephoneFindsTheCustomerAndWhatHeBringsGoesWithTheNext)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış cariye yazılır: Ayşe"); }));
     doldur("Telefon", "0533 111 22 44");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Bora"); }));
-    pencere->bas("Bora");
+    for (const auto tus : {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return}) // past "Cariden seç"
+        tusla(tus);
     EXPECT_EQ(alanda("Müşteri adı"), "Bora");
+    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Not");
     EXPECT_EQ(alanda("Adres"), "");
     EXPECT_FALSE(pencere->yaziyor("Satış cariye yazılır: Ayşe"));
 

@@ -22,11 +22,10 @@ public:
 
 class SaatAlani : public MetinAlani { // "9:05" or "9.05"; none is midnight
 public:
-    SaatAlani(const QTime &ilk, const TarihAlani *gun)
+    explicit SaatAlani(const QTime &ilk)
         : MetinAlani("Saat (SS:DD)", {.deger = ilk.hour() || ilk.minute() ? ilk.toString("HH:mm") : QString(),
                                       .yerTutucu = "14:30",
                                       .uzunluk = 5})
-        , gun(gun)
     {
     }
     QTime saat() const
@@ -36,15 +35,22 @@ public:
     }
 
 protected:
+    QString kusur() const override { return saat().isValid() ? QString() : "Saat SS:DD biçiminde olmalı."; }
+};
+
+class SonTarihAlani : public TarihAlani {
+public:
+    SonTarihAlani(const QDate &ilk, const SaatAlani *saat) : TarihAlani("Son tarih", {.deger = ilk}), saat(saat) {}
+
+protected:
     QString kusur() const override
     {
-        if (!saat().isValid())
-            return "Saat SS:DD biçiminde olmalı.";
-        return degismis() && !deger().isEmpty() && gun->girdi()->text().isEmpty() ? "Son tarih de girilmelidir." : "";
+        const bool yalnizSaat = girdi()->text().isEmpty() && saat->degismis() && !saat->deger().isEmpty();
+        return yalnizSaat ? "Son tarih de girilmelidir." : TarihAlani::kusur();
     }
 
 private:
-    const TarihAlani *const gun;
+    const SaatAlani *const saat;
 };
 } // namespace
 
@@ -76,8 +82,8 @@ Gorev<std::optional<QString>> gorevFormuAc(QWidget *kimden, Kap &kap, Satir gore
         [](const CokSatirAlani *a) { return a->deger().trimmed(); });
     auto *cari = alanlar.bagla("cari_id", new IlgiliCari(kap, cariKarti(gorev)),
                                [](const SeciciAlan *a) { return a->id().isEmpty() ? QVariant() : QVariant(a->id()); });
-    auto *gun = new TarihAlani("Son tarih", {.deger = son.date()});
-    auto *saat = new SaatAlani(son.time(), gun);
+    auto *saat = new SaatAlani(son.time());
+    auto *gun = new SonTarihAlani(son.date(), saat);
     alanlar.deger("son_tarih", [=] {
         return gun->deger().isValid() ? QVariant(saklananAn(QDateTime(gun->deger(), saat->saat()))) : QVariant();
     });

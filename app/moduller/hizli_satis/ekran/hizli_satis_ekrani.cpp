@@ -372,6 +372,15 @@ protected:
         bildir(this, kusur, RozetTuru::uyari);
         co_return std::nullopt;
     }
+    void keyPressEvent(QKeyEvent *e) override
+    {
+        if (e->key() != Qt::Key_Return && e->key() != Qt::Key_Enter)
+            return FormPenceresi::keyPressEvent(e);
+        if (miktar->girdi()->hasFocus())
+            fiyat->girdi()->setFocus(Qt::TabFocusReason); // selects it
+        else if (!e->isAutoRepeat())
+            kaydetmeyiBaslat();
+    }
 
 private:
     TutarAlani *miktar;

@@ -94,6 +94,7 @@ private:
 
     DilimliSecim *turler;
     MetinAlani *telefon;
+    AracDugmesi *cariden;
     QBoxLayout *oneriYeri;
     MetinAlani *ad;
     CariCipi *cariCipi;
@@ -117,7 +118,7 @@ PaketFormu::PaketFormu(Kap &kap, const PaketIstegi &istek)
     turler = new DilimliSecim({"Paket servis", "Gel-al"}, (yeni ? istek.tur : mevcut("tur")) == "gelal");
     telefon = new MetinAlani("Telefon", {.deger = mevcut("telefon"), .yerTutucu = "05xx xxx xx xx", .uzunluk = 20});
     telefon->girdi()->setInputMethodHints(Qt::ImhDialableCharactersOnly);
-    auto *cariden = new AracDugmesi("Cariden seç", "cari");
+    cariden = new AracDugmesi("Cariden seç", "cari");
     cariden->setMinimumHeight(36); // as the field beside it
     oneriYeri = sutun({new QWidget});
     ad = new MetinAlani("Müşteri adı", {.deger = mevcut("musteri_ad"), .uzunluk = 100});
@@ -224,7 +225,10 @@ void PaketFormu::onerileriGoster()
     auto *liste = sutun({}, 6);
     const auto ekle = [&](const QString &ikon, const QString &baslik, const QString &aciklama, const Musteri &m) {
         auto *satir = new SecenekSatiri({ikon, baslik, aciklama, paketRengi(tur()), true});
-        connect(satir, &QAbstractButton::clicked, this, [this, m] { oneriSec(m); });
+        connect(satir, &QAbstractButton::clicked, this, [this, m] {
+            oneriSec(m);
+            not_->setFocus(); // all before it is filled in
+        });
         liste->addWidget(satir);
     };
     for (const QJsonObject &o : nesneler(oneriler["gecmis"])) {
@@ -247,6 +251,9 @@ void PaketFormu::onerileriGoster()
     yerineKoy(oneriYeri, yer);
     if (bos)
         yer->hide();
+    QWidget *onceki = cariden;
+    for (int i = 0; i < liste->count(); ++i) // they were made after the fields below them
+        setTabOrder(std::exchange(onceki, liste->itemAt(i)->widget()), liste->itemAt(i)->widget());
 }
 
 void PaketFormu::oneriSec(const Musteri &secilen)

@@ -54,6 +54,11 @@ static Gorev<std::optional<QString>> birimFormuAc(QWidget *kimden, Kap &kap, Sat
                                 }});
     kod->girdi()->setValidator(new DuzBuyuk(kod));
     alanlar.bagla("unece_kod", kod, [](const MetinAlani *a) { return a->deger().trimmed(); });
+    for (MetinAlani *alan : {ad, kod})
+        QObject::connect(alan->girdi(), &QLineEdit::returnPressed, alan, [alan] {
+            QKeyEvent kaydet(QEvent::KeyPress, Qt::Key_F9, Qt::NoModifier);
+            QCoreApplication::sendEvent(alan, &kaydet);
+        });
     co_return co_await formAc(
         kimden,
         {.baslik = yeni ? "Yeni Birim" : "Birimi Düzenle", .ikon = "ayarlar", .genislik = 380, .ilkOdak = ad},
