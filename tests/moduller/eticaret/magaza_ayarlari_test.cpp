@@ -99,7 +99,7 @@ TEST_F(MagazaAyarlari, aShopIsSetUpOpenedLookedAtAndClosed)
     pencere->bas("Kaydet");
     soylenir("Mağaza adını yazın.");
     yazdir("Kıyı <b>Gıda</b>"); // it has the keyboard
-    doldur("Mağaza adresi", " Kiyi-GIDA.2 ");
+    doldur("Mağaza adresi", " Kıyı GIDA.2 ");
     sec("Ana renk", "Turuncu");
     doldur("Kargo ücreti (TL)", "79,9");
     doldur("Ücretsiz kargo sınırı (TL)", "1.500");

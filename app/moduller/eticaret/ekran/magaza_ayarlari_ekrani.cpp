@@ -131,15 +131,40 @@ MagazaAyarlariEkrani::MagazaAyarlariEkrani(const EkranBaglami &baglam) : Ekran(b
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) { dugmeleriDuzenle(); });
 }
 
+namespace {
+class AdresYazimi : public QValidator { // turns "Kıyı Gıda" into "kiyi-gida" as it is typed
+public:
+    using QValidator::QValidator;
+
+    State validate(QString &metin, int &imlec) const override
+    {
+        imlec = int(yaz(metin.left(imlec)).size());
+        metin = yaz(metin);
+        return Acceptable;
+    }
+
+private:
+    static QString yaz(const QString &metin)
+    {
+        static const QRegularExpression olmaz("^-+|[^a-z0-9-]");
+        const QString harfler = metin.normalized(QString::NormalizationForm_D).toLower(); // marks apart from letters
+        return QString(harfler).replace(u'ı', u'i').replace(u' ', u'-').remove(olmaz);
+    }
+};
+} // namespace
+
 QWidget *MagazaAyarlariEkrani::adresKarti()
 {
     durum = new Rozet("Henüz açılmadı", RozetTuru::uyari);
-    const QString izinli = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-";
-    auto *altAlan = new MetinAlani("Mağaza adresi", {.yerTutucu = "firmaniz", .uzunluk = 30, .izinli = izinli});
+    auto *altAlan = new MetinAlani("Mağaza adresi", {.yerTutucu = "firmaniz", .uzunluk = 30});
+    altAlan->girdi()->setValidator(new AdresYazimi(altAlan));
     altAlan->setMaximumWidth(260);
     alanlar.bagla(
         "alt_alan", [altAlan](const QJsonValue &d) { altAlan->setDeger(d.toString()); },
-        [altAlan] { return altAlan->deger().toLower(); });
+        [altAlan] {
+            static const QRegularExpression sondakiler("-+$");
+            return altAlan->deger().remove(sondakiler);
+        });
     alanYazisi = new Yazi({}, yaziTipi(13, QFont::Medium), R::ikincil, true);
     alanYazisi->setContentsMargins(0, 30, 0, 0); // level with what is typed
     adresYazisi = aciklama({})->secilebilir();
