@@ -58,7 +58,7 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
             borc + " AS borc_k, " + alacak +
             " AS alacak_k FROM cari_hareketleri h LEFT JOIN belgeler b ON b.id = h.kaynak_id AND h.kaynak_tur = 'belge'"
             " WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih BETWEEN ? AND ?" +
-            suzgec + " ORDER BY h.tarih, h.olusturma, h.id",
+            suzgec + " ORDER BY h.tarih, h.olusturma, h.rowid",
         QVariantList{soru.cariId, ilk, Bicim::sunucuTarih(soru.son)} + tur);
     e.hareketSayisi = int(hareketler.size());
 
@@ -76,8 +76,10 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
         e.borc += h.sayi("borc_k");
         e.alacak += h.sayi("alacak_k");
         e.satirlar << EkstreSatiri{.id = h.metin("id"), .hareket = h, .bakiye = e.sonBakiye()};
-        if (h.metin("kaynak_tur") == "belge"_L1)
-            e.satirlar << satirlar.value(h.metin("kaynak_id"));
+        const bool satis = satisYonu(h.metin("belge_tur"));
+        const bool faturalanan = h.metin("islem_turu") == "irsaliye"_L1 && h.sayi(satis ? "alacak_k" : "borc_k") > 0;
+        if (h.metin("kaynak_tur") == "belge"_L1 && !faturalanan) // the goods of those stand below the invoice
+            e.satirlar << satirlar.take(h.metin("kaynak_id")); // once, however many movements it has
     }
     return e;
 }

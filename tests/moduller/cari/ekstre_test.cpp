@@ -93,3 +93,29 @@ TEST_F(EkstreDeneme, theLinesOfADocumentStandBelowItsMovement)
     EXPECT_EQ(ozet(e).last(3), (QStringList{"b500 50100", "   ↳ Ürün 1 · 2,5 Kg × 1.234,50 = 3.086,25",
                                             "   ↳ Ürün 2 · 2,5 Kg × 1.234,50 = 3.086,25"}));
 }
+
+TEST_F(EkstreDeneme, aPaymentStandsBelowTheInvoiceThatItCameWith)
+{
+    for (const auto &[id, tur, borc, alacak] :
+         {std::tuple("z", "fatura", "100.00", "0.00"), {"a", "nakit", "0.00", "100.00"}})
+        ekle("cari_hareketleri", {{"id", id},
+                                  {"cari_id", "ali"},
+                                  {"tarih", "2024-05-02"},
+                                  {"vade", "2024-05-02"},
+                                  {"islem_turu", tur},
+                                  {"borc", borc},
+                                  {"alacak", alacak},
+                                  {"olusturma", "2024-05-02T10:00:00"}, // in the same second
+                                  {"kaynak_tur", "belge"},
+                                  {"kaynak_id", "b"}});
+    Alanlar satir{{"id", "s"}, {"belge_id", "b"}, {"sira", 1}, {"satir_tipi", "stok"}, {"ad", "Bal"}, {"birim", "Kg"}};
+    for (const char *alan : {"miktar", "girilen_fiyat", "net_fiyat", "kdv_orani", "kdv_tutar", "ara_tutar", "toplam"})
+        satir.koy(alan, "1");
+    ekle("belge_satirlari", satir);
+    EkstreSorusu soru = mayis;
+    soru.belgeSatirlari = true;
+    QStringList idler;
+    for (const EkstreSatiri &s : oku(soru).satirlar)
+        idler << s.id;
+    EXPECT_EQ(idler, (QStringList{"z", "satir-s", "a"}));
+}
