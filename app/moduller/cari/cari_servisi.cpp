@@ -317,6 +317,7 @@ Gorev<> CariServisi::virmanSil(QString bagId)
 
 // ---------------------------------------------------------------- open amount of an invoice
 #define TL_HAREKETI "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')"
+#define VADE "COALESCE(NULLIF(h.vade, ''), h.tarih)" // as an index holds it
 
 static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
 static QByteArray kurusToplami(const QByteArray &sutun) { return "COALESCE(SUM(" + kurus(sutun) + "), 0)"; }
@@ -335,9 +336,9 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     // What was paid with a document covers that document first; the rest, and all other payments, cover the oldest dues
     // first. So the newest dues are what the account still owes, and this document owes what they leave of that. The
     // sum comes from an index alone, and few dues are newer than that of a document that somebody asks about.
-    const Satir kendi = d.tek("SELECT MAX(COALESCE(vade, tarih)) AS vade, MAX(tarih) AS tarih, MAX(id) AS id, " +
+    const Satir kendi = d.tek("SELECT MAX(" VADE ") AS vade, MAX(tarih) AS tarih, MAX(id) AS id, " +
                                   kurusToplami(satis ? "borc" : "alacak") +
-                                  " AS yuk FROM cari_hareketleri WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND"
+                                  " AS yuk FROM cari_hareketleri h WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND"
                                   " silindi = 0 AND islem_turu IN ('fatura', 'irsaliye')",
                               {belgeId})
                             .value_or(Satir());
@@ -363,9 +364,8 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         return Ondalik();
     const qint64 yeniler =
         sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
-                 " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND COALESCE(h.vade, h.tarih) > '' AND"
-                 " COALESCE(h.vade, h.tarih) >= ?2 AND"
-                 " (COALESCE(h.vade, h.tarih), h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
+                 " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
+                 " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
                  kurus(yuk) + " > 0 AND " TL_HAREKETI,
              {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
     return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);

@@ -322,6 +322,10 @@ TEST_F(CariServisiDeneme, paymentsCoverTheOldestDuesFirst)
     bekle(servis.islemKaydet(islem("nakit", 800)));
     EXPECT_EQ(bekle(servis.faturaKalan("yeni")), Ondalik(700));
     EXPECT_EQ(bekle(servis.faturaKalan("eski")), Ondalik(0));
+    fatura("vadesiz", "", "100.00");
+    bekle(v.satirGuncelle("cari_hareketleri", "vadesiz", {{"tarih", "2024-06-01"}})); // and due on that day
+    EXPECT_EQ(bekle(servis.faturaKalan("vadesiz")), Ondalik(100));
+    EXPECT_EQ(bekle(servis.faturaKalan("yeni")), Ondalik(700));
     fatura("iptal", "2024-04-01", "10.00", {{"iptal", 1}});
     fatura("dovizli", "2024-04-01", "10.00", {{"doviz_kod", "EUR"}});
     for (const char *id : {"iptal", "dovizli", "yok"})
