@@ -309,9 +309,14 @@ void Ebelgeler::belgeyiGeriAl(const QString &belgeId)
             continue;
         }
         d.guncelle(u"belgeler"_s, id, {{u"faturalandi"_s, 0}, {u"fatura_id"_s, QVariant()}});
-        const auto borc = vt.tek("SELECT * FROM cari_hareketleri WHERE kaynak_id = ? AND islem_turu = 'irsaliye'"
-                                 " ORDER BY silindi, senkron_sira DESC LIMIT 1",
-                                 {id});
+        // One that was invoiced after its period was locked has its own row still, and one against it.
+        const bool satis = tur.startsWith("satis"_L1);
+        const QByteArray borclu = satis ? "borc" : "alacak";
+        const QByteArray irsaliye = "SELECT * FROM cari_hareketleri WHERE kaynak_id = ? AND islem_turu = 'irsaliye'";
+        for (const Satir &karsi : vt.oku(irsaliye + " AND silindi = 0 AND CAST(" + borclu + " AS REAL) = 0", {id}))
+            d.guncelle(u"cari_hareketleri"_s, karsi.metin("id"), {{u"silindi"_s, 1}});
+        const auto borc = vt.tek(
+            irsaliye + " AND CAST(" + borclu + " AS REAL) > 0 ORDER BY silindi, senkron_sira DESC LIMIT 1", {id});
         if (!borc || !borc->bayrak("silindi"))
             continue;
         Alanlar yeni;

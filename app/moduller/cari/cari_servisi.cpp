@@ -346,7 +346,7 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         return {};
     const QByteArray pesin = "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
                              " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.kaynak_tur = 'belge' AND"
-                             " p.silindi = 0 AND p.islem_turu NOT IN ('fatura', 'irsaliye'))";
+                             " p.silindi = 0)"; // also what an invoice takes back of a dispatch note
     const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
         return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
     };

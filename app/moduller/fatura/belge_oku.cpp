@@ -38,6 +38,11 @@ bool belgeninKendiHareketi(const Satir &h)
     return tur == "fatura"_L1 || tur == "irsaliye"_L1;
 }
 
+bool borcuGeriAlan(const QString &irsaliyeTuru, const Satir &h)
+{
+    return h.metin("islem_turu") == "irsaliye"_L1 && ond(h[satisYonu(irsaliyeTuru) ? "alacak" : "borc"]).pozitif();
+}
+
 static std::optional<Ondalik> sayiYaDaYok(const QVariant &deger)
 {
     return deger.isNull() ? std::nullopt : std::optional(ond(deger));

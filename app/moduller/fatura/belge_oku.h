@@ -23,3 +23,5 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge);
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it
+// Of the movements of a dispatch note that was invoiced after its period was locked: the one against its own.
+bool borcuGeriAlan(const QString &irsaliyeTuru, const Satir &cariHareketi);

@@ -65,18 +65,59 @@ static Gorev<> teslimIsle(IslemKurucu &k, Satir satir, Ondalik onceki, Ondalik s
     co_await k.guncelle(u"belge_satirlari"_s, satir.metin("id"), {{u"teslim_miktar"_s, teslim.m(4)}});
 }
 
-// A dispatch note owes by itself until an invoice owes in its place.
-static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, bool faturaya)
+// False where the period is locked; nothing is written then.
+static Gorev<bool> kilitliDegilseYaz(IslemKurucu &k, TabloHali hal)
 {
-    const QString id = irsaliye.metin("id");
-    const auto [eskiler, dovizOdenecek] = co_await k.veritabani.isle(
-        [id](VtDosyasi &d) { return std::pair(belgeDefteri(d, id).cari, taslakOku(d, id)->toplam().dovizOdenecek); });
-    TabloHali hal{.tablo = u"cari_hareketleri"_s, .eskiler = eskiler};
-    if (!faturaya) {
-        const QStringList idler = co_await k.turevIdler(hal.tablo, irsaliye, 1);
-        hal.olmasiGerekenler << std::pair(idler.first(), belgeKayitlari::cariHareketi(irsaliye, dovizOdenecek));
+    try {
+        co_await birlikteYaz(k, {hal});
+    } catch (const DonemKilitliHatasi &) {
+        co_return false;
     }
-    co_await birlikteYaz(k, {hal});
+    co_return true;
+}
+
+// A dispatch note owes by itself until an invoice owes in its place. The balances of a locked period stay as they are:
+// there a second row on the day of the invoice takes the note's debt back, or brings it back when the invoice goes.
+static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, QString faturaId, bool faturaya)
+{
+    struct Durum {
+        Satirlar hareketler;
+        std::optional<Ondalik> dovizOdenecek;
+        QVariant faturaTarihi;
+    };
+    const Durum d = co_await k.veritabani.isle([id = irsaliye.metin("id"), faturaId](VtDosyasi &d) {
+        return Durum{belgeDefteri(d, id).cari, taslakOku(d, id)->toplam().dovizOdenecek,
+                     (*d.satirOku(u"belgeler"_s, faturaId))["tarih"]};
+    });
+    TabloHali kendi{.tablo = u"cari_hareketleri"_s};
+    TabloHali karsi{.tablo = kendi.tablo};
+    for (const Satir &h : d.hareketler)
+        (borcuGeriAlan(irsaliye.metin("tur"), h) ? karsi : kendi).eskiler << h;
+    const auto idVer = [&](const TabloHali &hal) -> Gorev<QString> {
+        co_return hal.eskiler.isEmpty() ? (co_await k.turevIdler(hal.tablo, irsaliye, 1)).first()
+                                        : hal.eskiler.first().metin("id");
+    };
+    Alanlar hareket = belgeKayitlari::cariHareketi(irsaliye, d.dovizOdenecek);
+
+    if (faturaya && !co_await kilitliDegilseYaz(k, kendi)) {
+        for (const auto &[borc, alacak] : {std::pair(u"borc"_s, u"alacak"_s), {u"doviz_borc"_s, u"doviz_alacak"_s}}) {
+            const QVariant eski = hareket.deger(borc);
+            hareket.koy(borc, hareket.deger(alacak));
+            hareket.koy(alacak, eski);
+        }
+        hareket.koy(u"tarih"_s, d.faturaTarihi);
+        hareket.koy(u"vade"_s, d.faturaTarihi);
+        hareket.koy(u"aciklama"_s, hareket.deger(u"aciklama").toString() + u" faturalandı"_s);
+        karsi.olmasiGerekenler = {{co_await idVer(karsi), hareket}};
+    }
+    co_await birlikteYaz(k, {karsi});
+    if (faturaya || !kendi.eskiler.isEmpty())
+        co_return;
+    kendi.olmasiGerekenler = {{co_await idVer(kendi), hareket}};
+    if (co_await kilitliDegilseYaz(k, kendi))
+        co_return;
+    kendi.olmasiGerekenler.first().second.koy(u"tarih"_s, d.faturaTarihi);
+    co_await birlikteYaz(k, {kendi});
 }
 
 Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskiler, QList<DevamSatiri> yeniler)
@@ -103,16 +144,13 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
         if (grup == BelgeGrubu::siparis)
             for (const Satir &s : kaynak.satirlar)
                 co_await teslimIsle(k, s, onceki.value(s.metin("id")), simdiki.value(s.metin("id")));
-        if (surerdi == surecek || grup == BelgeGrubu::fatura)
-            continue;
-        if (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif) {
+        if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif))
             co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, surecek ? 3 : 2}});
-            continue;
-        }
-        co_await k.guncelle(
-            u"belgeler"_s, id,
-            {{u"faturalandi"_s, int(surecek)}, {u"fatura_id"_s, surecek ? QVariant(belgeId) : QVariant()}});
-        if (grup == BelgeGrubu::irsaliye)
-            co_await borcuDevret(k, kaynak.belge, surecek);
+        else if (surerdi != surecek && grup != BelgeGrubu::fatura)
+            co_await k.guncelle(
+                u"belgeler"_s, id,
+                {{u"faturalandi"_s, int(surecek)}, {u"fatura_id"_s, surecek ? QVariant(belgeId) : QVariant()}});
+        if (grup == BelgeGrubu::irsaliye) // also when only the day of the invoice has changed
+            co_await borcuDevret(k, kaynak.belge, belgeId, surecek);
     }
 }

@@ -2,6 +2,8 @@
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 
@@ -133,4 +135,44 @@ TEST_F(IkiKasiyer, whatADeletedAccountOwesStaysInView)
     bekle(cari(a).islemSil(
         bekle(a.vt().oku("SELECT * FROM cari_hareketleri WHERE cari_id = ?", {islem.cariId})).first()));
     EXPECT_TRUE(olunca([&] { return gorunen(a).isEmpty(); }));
+}
+
+TEST_F(IkiKasiyer, aDispatchNoteOfALockedPeriodIsOwedOnceWhoeverInvoicesIt)
+{
+    const auto fatura = [](Cihaz &c) -> FaturaServisi & { return faturaServisiSaglayici(c.kap()); };
+    const QDate bugun = QDate::currentDate();
+    FaturaTaslagi t(u"satis_irsaliyesi"_s);
+    t.cari = *bekle(a.vt().satirOku(u"cariler"_s, islem.cariId));
+    t.tarih = bugun.addDays(-10);
+    t.satirlar = {FaturaSatiri(u"manuel"_s, u"Nakliye"_s)};
+    t.satirlar[0].miktar = 1;
+    t.satirlar[0].fiyat = 100;
+    t.satirlar[0].kdv = 20;
+    const QString irsaliye = bekle(fatura(a).kaydet(t));
+    ASSERT_TRUE(a.esitle());
+    servis.ayarla("donem_kilit_tarihi", Bicim::sunucuTarih(bugun.addDays(-5)));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    const auto borc = [&] { // of the note and its invoices
+        return servis
+            .oku("SELECT printf('%.2f', TOTAL(borc) - TOTAL(alacak)) FROM cari_hareketleri WHERE silindi = 0 AND"
+                 " kaynak_id IN (SELECT id FROM belgeler WHERE id = ?1 OR id = (SELECT fatura_id FROM belgeler"
+                 " WHERE id = ?1))",
+                 {irsaliye})
+            .first()[0]
+            .toString();
+    };
+    servis.dur();
+    QString id;
+    for (Cihaz *c : {&a, &b}) {
+        FaturaTaslagi f = bekle(fatura(*c).donusumTaslagi(irsaliye, u"satis_faturasi"_s));
+        f.tarih = c == &a ? bugun : bugun.addDays(-1);
+        id = bekle(fatura(*c).kaydet(f));
+    }
+    EXPECT_EQ(siraylaEsitle(), 0); // both have made the same one
+    EXPECT_EQ(borc(), "120.00");
+    servis.dur();
+    for (Cihaz *c : {&a, &b})
+        bekle(fatura(*c).sil(id));
+    EXPECT_EQ(siraylaEsitle(), 0);
+    EXPECT_EQ(borc(), "120.00");
 }

@@ -1,6 +1,7 @@
 #include "moduller/fatura/fatura_servisi.h"
 
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/ekstre.h"
 #include "sirket.h"
 
 using namespace Qt::StringLiterals;
@@ -98,6 +99,79 @@ TEST_F(FaturaServisiDeneme, aSaleGoesFromQuotationToPaidInvoiceAndBack)
     EXPECT_EQ(defter("belge_satirlari", "teslim_miktar"), QStringList({"0.0000", "0.0000"}));
     bekle(servis.sil(siparis));
     EXPECT_EQ(durum(teklif), "2 0");
+}
+
+// The balances of a locked period stay, whatever becomes of its dispatch notes.
+TEST_F(FaturaServisiDeneme, aDispatchNoteOfALockedPeriodIsInvoicedAndBack)
+{
+    const auto kilitle = [&](const char *gun) { ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", gun}}); };
+    const auto haziranda = [](int gun) { return [gun](FaturaTaslagi &t) { t.tarih = {2026, 6, gun}; }; };
+    const auto hareketler = [&] { return defter("cari_hareketleri", "islem_turu, tarih, borc, alacak, doviz_borc"); };
+    const auto mayis = [&] {
+        return bekle(v.okumaIsi([](VtDosyasi &d) {
+                   return ekstreOku(d, {.cariId = u"ali"_s, .ilk = {2026, 5, 1}, .son = {2026, 5, 31}});
+               }))
+            .sonBakiye();
+    };
+    FaturaTaslagi eski = taslak("satis_faturasi", 1, 50);
+    eski.tarih = {2026, 5, 1};
+    eski.vade = {2026, 5, 1};
+    const QString eskiFatura = kaydet(eski);
+    for (const char *doviz : {"TRY", "EUR"}) {
+        kilitle("");
+        FaturaTaslagi t = taslak("satis_irsaliyesi");
+        t.dovizKod = doviz;
+        t.dovizSatis = 40;
+        const QString irsaliye = kaydet(t);
+        const QStringList once = hareketler();
+        const qint64 bakiye = mayis();
+        kilitle("2026-05-31");
+
+        const QString fatura = cevir(irsaliye, "satis_faturasi", haziranda(2));
+        EXPECT_EQ(hareketler().size(), once.size() + 2);
+        EXPECT_EQ(hareketler().first(once.size()), once);
+        EXPECT_EQ(mayis(), bakiye);
+        EXPECT_EQ(durum(irsaliye), " 1");
+        if (t.dovizKod == "TRY"_L1) {
+            EXPECT_EQ(hareketler().last(), "irsaliye 2026-06-02 0.00 1500.00 0.00");
+            EXPECT_EQ(bekle(cariServisiSaglayici(kap).faturaKalan(fatura)), Ondalik(1500));
+            EXPECT_EQ(bekle(cariServisiSaglayici(kap).faturaKalan(eskiFatura)), Ondalik(60));
+            const Ekstre e = bekle(v.okumaIsi([](VtDosyasi &d) {
+                return ekstreOku(
+                    d, {.cariId = u"ali"_s, .ilk = {2026, 6, 1}, .son = {2026, 6, 30}, .belgeSatirlari = true});
+            }));
+            EXPECT_EQ(e.sonBakiye(), 156000);
+            EXPECT_EQ(e.satirlar.size(), 3) << "the goods stand there once";
+        } else {
+            EXPECT_EQ(defter("cari_hareketleri", "alacak, doviz_alacak, doviz_kod").last(), "60000.00 1500.00 EUR");
+        }
+        FaturaTaslagi f = yukle(fatura);
+        f.tarih = {2026, 6, 5};
+        kaydet(f);
+        EXPECT_TRUE(hareketler().last().startsWith("irsaliye 2026-06-05 0.00 "));
+        bekle(servis.sil(fatura));
+        EXPECT_EQ(hareketler(), once);
+        EXPECT_EQ(durum(irsaliye), " 0");
+
+        // Once the period is open again, the invoice owes alone; locked then, the note owes from the invoice's day on.
+        const QString ikinci = cevir(irsaliye, "satis_faturasi", haziranda(3));
+        kilitle("");
+        kaydet([&] {
+            FaturaTaslagi t = yukle(ikinci);
+            t.aciklama = "Haziran";
+            return t;
+        }());
+        EXPECT_EQ(hareketler().size(), once.size());
+        EXPECT_TRUE(hareketler().last().startsWith("fatura 2026-06-03 "));
+        kilitle("2026-05-31");
+        bekle(servis.sil(ikinci));
+        EXPECT_EQ(hareketler().last(), QString(once.last()).replace("2026-05-30", "2026-06-03"));
+        const QString ucuncu = cevir(irsaliye, "satis_faturasi", haziranda(4));
+        EXPECT_EQ(hareketler().size(), once.size());
+        bekle(servis.sil(ucuncu));
+        kilitle("");
+        bekle(servis.sil(irsaliye));
+    }
 }
 
 // An older debt stays open, the invoice that was paid at once doesn't.
