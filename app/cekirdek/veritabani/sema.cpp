@@ -142,6 +142,8 @@ static constexpr const char *hizTanimlari[][4] = {
     {"cari_hareketleri_para", "cari_hareketleri", "tarih, borc, alacak, sirket_id, silindi, islem_turu",
      "islem_turu IN ('nakit', 'dekont', 'pos', 'kredi_karti', 'cek', 'senet')"},
     {"cari_hareketleri_virman", "cari_hareketleri", "tarih", "kaynak_tur = 'virman'"},
+    {"cari_hareketleri_irsaliye", "cari_hareketleri", "kaynak_id, tarih, borc, alacak",
+     "islem_turu = 'irsaliye' AND silindi = 0"},
     {"cari_hareketleri_kaynak", "cari_hareketleri", "kaynak_id", "kaynak_id IS NOT NULL"},
     {"cari_hareketleri_bag", "cari_hareketleri", "bag_id", "bag_id IS NOT NULL"},
     {"stok_hareketleri_stok", "stok_hareketleri", "stok_id, depo_id, yon, maliyete_ekle, miktar, tutar, silindi", ""},

@@ -28,23 +28,38 @@ static QHash<QString, qint64> bakiyeler(VtDosyasi &d, const QString &gun)
     return sonuc;
 }
 
+// An invoice can take back the debt of a dispatch note in a row of its own: neither of the two is a due then. They are
+// given by account, with the columns by which dues are read.
+static QHash<QString, Satirlar> kapananlar(VtDosyasi &d, const QString &gun, const QByteArray &sutunlar,
+                                           const QByteArray &borclar)
+{
+    QHash<QString, Satirlar> sonuc;
+    const QByteArray irsaliyeler =
+        " FROM cari_hareketleri WHERE islem_turu = 'irsaliye' AND silindi = 0 AND tarih <= ?1";
+    d.gez("SELECT " + sutunlar + ", cari_id" + irsaliyeler + " AND kaynak_id IN (SELECT kaynak_id" + irsaliyeler +
+              " GROUP BY kaynak_id HAVING MAX(CAST(borc AS REAL)) > 0 AND MAX(CAST(alacak AS REAL)) > 0)" + borclar,
+          {gun}, [&](const Satir &s) { sonuc[s[3].toString()] << s; });
+    return sonuc;
+}
+
 QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate gun, bool alacaklar)
 {
     const QString son = Bicim::sunucuTarih(gun);
     const QByteArray tutar = alacaklar ? "borc" : "alacak";
-    const QByteArray sorgu = "SELECT vade, tarih, CAST(" + Sorgu::kurus(tutar) +
-                             " AS INTEGER) FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND tarih <= ?"
-                             " AND (doviz_kod IS NULL OR doviz_kod = 'TRY') AND " +
-                             Sorgu::kurus(tutar) + " > 0";
+    const QByteArray sutunlar = "vade, tarih, CAST(" + Sorgu::kurus(tutar) + " AS INTEGER)";
+    const QByteArray borclu = " AND (doviz_kod IS NULL OR doviz_kod = 'TRY') AND " + Sorgu::kurus(tutar) + " > 0";
+    const QByteArray sorgu =
+        "SELECT " + sutunlar + " FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND tarih <= ?" + borclu;
     // The newest dues first, a few at a time: most balances are one or two invoices.
     const QByteArray vade = "COALESCE(NULLIF(vade, ''), tarih)"; // as an index holds it
     const QByteArray yeniler = sorgu + " AND " + vade + " > '' ORDER BY " + vade + " DESC LIMIT ?";
     const QByteArray hepsi = sorgu + " ORDER BY " + vade + " DESC";
 
     const QHash<QString, qint64> acik = bakiyeler(d, son);
+    const QHash<QString, Satirlar> kapanan = kapananlar(d, son, sutunlar, borclu);
     QList<YaslandirmaSatiri> satirlar;
     for (const Satir &cari :
-         d.oku("SELECT id, kod, unvan, ad, soyad FROM cariler WHERE silindi = 0 AND sirket_id = ?", {sirketId})) {
+         d.oku("SELECT id, kod, unvan, ad, soyad, silindi FROM cariler WHERE sirket_id = ?", {sirketId})) {
         const QString id = cari.metin("id");
         const qint64 bakiye = alacaklar ? acik.value(id) : -acik.value(id);
         if (bakiye <= 0)
@@ -52,6 +67,12 @@ QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate 
         Satirlar borclar;
         for (int adet = 8;; adet *= 16) {
             borclar = adet > 1'000'000 ? d.oku(hepsi, {id, son}) : d.oku(yeniler, {id, son, adet});
+            for (const Satir &k : kapanan.value(id)) {
+                const auto ayni = std::ranges::find_if(
+                    borclar, [&](const Satir &b) { return b[0] == k[0] && b[1] == k[1] && b[2] == k[2]; });
+                if (ayni != borclar.end())
+                    borclar.erase(ayni);
+            }
             qint64 toplam = 0;
             for (const Satir &b : std::as_const(borclar))
                 toplam += b[2].toLongLong();
@@ -70,6 +91,8 @@ QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate 
                 break;
         }
         YaslandirmaSatiri s{.id = id, .kod = cari.metin("kod"), .ad = cariAdi(cari)};
+        if (cari.bayrak("silindi")) // on another device, while it was posted to here
+            s.ad += u" (silindi)"_s;
         for (size_t i = 0; i < dilimler.size(); ++i)
             s.dilimler[i] = Ondalik::basamakli(dilimler[i], 2);
         satirlar << s;

@@ -185,6 +185,25 @@ TEST_F(Raporlar, paymentsCloseTheOldestDuesFirst)
     EXPECT_EQ(yaslar(false, {2026, 12, 31}), QStringList{"ALI 0 100 0 0 0"});
 }
 
+TEST_F(Raporlar, whatAnInvoiceTakesBackOfADispatchNoteIsNoDueAnyMore)
+{
+    const auto gunOnce = [this](int gun) { return [=, this](FaturaTaslagi &t) { t.tarih = bugun.addDays(-gun); }; };
+    belge("satis_faturasi", "ali", 1, 50, gunOnce(45));
+    const QString irsaliye = belge("satis_irsaliyesi", "ali", 1, 100, gunOnce(10));
+    const QDate kilit = bugun.addDays(-5);
+    ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", Bicim::sunucuTarih(kilit)}});
+    FaturaTaslagi fatura = bekle(faturaServisiSaglayici(kap).donusumTaslagi(irsaliye, "satis_faturasi"));
+    fatura.tarih = bugun;
+    bekle(faturaServisiSaglayici(kap).kaydet(fatura));
+    EXPECT_EQ(yaslar(true, bugun), QStringList{"ALI 120 0 60 0 0"});
+    EXPECT_EQ(yaslar(true, kilit), QStringList{"ALI 0 120 60 0 0"});
+
+    degistir("cariler", "ali", {{"silindi", 1}});
+    const auto liste = oku([gun = bugun](VtDosyasi &d, const QString &s) { return yaslandir(d, s, gun, true); });
+    ASSERT_EQ(liste.size(), 1);
+    EXPECT_EQ(liste[0].ad, "Ali Ticaret (silindi)");
+}
+
 // Another device may have written anything into a date.
 TEST_F(Raporlar, aMisspeltDateStaysInItsYear)
 {
