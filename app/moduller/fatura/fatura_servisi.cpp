@@ -100,6 +100,21 @@ static void depolariBul(VtDosyasi &d, const QString &sirketId, FaturaTaslagi &t)
     }
 }
 
+// The goods of a dispatch note have moved with it, and no more than those.
+static void irsaliyeMiktarlariniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    for (qsizetype i = 0; i < t.satirlar.size(); ++i) {
+        const FaturaSatiri &s = t.satirlar[i];
+        const auto ayni = [&](const FaturaSatiri &e) { return e.anahtar == s.anahtar && e.miktar == s.miktar; };
+        if (s.tip != "stok"_L1 || !s.irsaliyeden || (!t.yeni() && std::ranges::any_of(t.yuklenen->satirlar, ayni)))
+            continue;
+        const auto kaynak = d.satirOku(u"belge_satirlari"_s, s.kaynakSatirId);
+        if (kaynak && s.miktar > ond((*kaynak)["miktar"]))
+            throw KuralHatasi(u"%1. satır: irsaliyedeki miktar %2. Fazlasını ayrı bir satır olarak ekleyin."_s.arg(
+                QString::number(i + 1), Bicim::miktar((*kaynak)["miktar"])));
+    }
+}
+
 // What is paid goes where somebody sees it. A place that the document has had before stays valid.
 static void odemeYerleriniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
 {
@@ -303,6 +318,7 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     std::tie(t, durumKod) =
         co_await k.veritabani.isle([t, yeni, durumKod, sirket = k.sirketId()](VtDosyasi &d) mutable {
             depolariBul(d, sirket, t);
+            irsaliyeMiktarlariniDenetle(d, t);
             odemeYerleriniDenetle(d, t);
             if (const QString alan = durumAlani(t.tur); yeni && !durumKod && !alan.isEmpty())
                 durumKod = varsayilanDurum(d, sirket, alan);

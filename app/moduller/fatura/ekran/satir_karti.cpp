@@ -203,7 +203,8 @@ void SatirKarti::kaldir(int i)
 {
     if (kilitli)
         return;
-    t.satirlar.removeAt(i);
+    if (const FaturaSatiri giden = t.satirlar.takeAt(i); giden.irsaliyeden)
+        kaldirilanlar << giden;
     satirSayisiDegisti(i);
     if (t.satirlar.isEmpty()) // to where the next one comes from
         (masraf ? hizmetDugmesi : barkod.get())->setFocus();
@@ -416,12 +417,23 @@ Gorev<> SatirKarti::hizmetSectir()
 Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
 {
     const EtAyari et = co_await etAyariSaglayici(kap).ilk();
-    // What came with a dispatch note has moved already: more of it is a line of its own.
-    const auto ayni = std::ranges::find_if(t.satirlar, [&](const FaturaSatiri &s) {
-        return s.tip == "stok" && !s.irsaliyeden && et.ayniSatir(s.kod, s.stokId, stok);
-    });
+    const auto ayniMal = [&](const FaturaSatiri &s) {
+        return s.tip == "stok" && et.ayniSatir(s.kod, s.stokId, stok);
+    };
+    // What came with a dispatch note has moved already: it comes back as it was, and more of it is a line of its own.
+    const auto kaldirilan = std::ranges::find_if(kaldirilanlar, ayniMal);
+    const auto ayni =
+        std::ranges::find_if(t.satirlar, [&](const FaturaSatiri &s) { return !s.irsaliyeden && ayniMal(s); });
     int yer = int(ayni - t.satirlar.begin());
-    if (ayni != t.satirlar.end()) {
+    if (kaldirilan != kaldirilanlar.end()) {
+        yer = int(t.satirlar.size());
+        FaturaSatiri donen = *kaldirilan;
+        kaldirilanlar.erase(kaldirilan);
+        donen.istisnaKodu.clear(); // they were of the scenario that it was removed in
+        donen.tevkifatKodu.clear();
+        donen.tevkifatOrani = {};
+        ekle(donen);
+    } else if (ayni != t.satirlar.end()) {
         t.satirlar[yer].miktar += 1;
         liste->yenile(yer);
         liste->goster(yer);
