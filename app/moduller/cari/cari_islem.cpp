@@ -153,11 +153,13 @@ CariIslem islemOku(const Satir &hareket)
     const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1;
     const bool tahsilat = ond(hareket["alacak"]).pozitif();
     const QString tutar = tahsilat ? u"alacak"_s : u"borc"_s;
+    const QDate tarih = Bicim::tarihCoz(hareket["tarih"]).date();
+    const QDate vade = Bicim::tarihCoz(hareket["vade"]).date();
     return {.tahsilat = tahsilat,
             .cariId = hareket.metin("cari_id"),
             .islemTuru = hareket.metin("islem_turu"),
-            .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
-            .vade = Bicim::tarihCoz(hareket["vade"]).date(),
+            .tarih = tarih,
+            .vade = vade == tarih ? QDate() : vade,
             .evrakNo = hareket.metin("evrak_no"),
             .aciklama = hareket.metin("aciklama"),
             .kasaId = hareket.metin("kasa_id"),

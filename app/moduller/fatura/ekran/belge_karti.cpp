@@ -120,8 +120,11 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
     const QString etiket = t.mustahsil() ? "Makbuz Tarihi" : grup.baslik() + " Tarihi";
     auto *tarih = new TarihAlani(etiket, {.deger = t.tarih, .zorunlu = true});
     connect(tarih, &AlanCercevesi::degisti, this, [=, this] {
+        const bool carininVadesi = t.vade.isValid() && t.vade == t.tarih.addDays(t.cari.sayi("vade_gun"));
         if (tarih->deger().isValid())
             t.tarih = tarih->deger();
+        if (carininVadesi)
+            vadeVer();
         emit degisti();
     });
     alanlar.ekle(tarih);
@@ -187,12 +190,17 @@ void BelgeKarti::cariSecildi()
         doviz->setDeger(t.cari.metin("doviz_kod"));
         dovizSecildi(doviz->deger());
     }
+    vadeVer();
+    emit degisti();
+}
+
+void BelgeKarti::vadeVer()
+{
     if (const qint64 gun = t.cari.sayi("vade_gun"); gun > 0) {
         t.vade = t.tarih.addDays(gun);
         if (vade)
             vade->setDeger(t.vade);
     }
-    emit degisti();
 }
 
 void BelgeKarti::dovizSecildi(const QString &kod)

@@ -21,6 +21,7 @@ private:
     void paraEkle(AlanIzgarasi &alanlar);
     template <class Alan, class D> Alan *bagla(Alan *alan, D FaturaTaslagi::*uye);
     void cariSecildi();
+    void vadeVer(); // that of the account
     void dovizSecildi(const QString &kod);
     void senaryoSecildi(const QString &senaryo);
 
