@@ -349,7 +349,11 @@ Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
 // ---------------------------------------------------------------- reading back
 Gorev<FaturaTaslagi> FaturaServisi::yukle(QString id)
 {
-    const auto taslak = co_await veritabani.okumaIsi([id](VtDosyasi &d) { return taslakOku(d, id); });
+    const auto taslak = co_await veritabani.okumaIsi([id](VtDosyasi &d) {
+        if (const auto belge = d.satirOku(u"belgeler"_s, id); belge && belge->bayrak("silindi"))
+            throw KuralHatasi(u"Bu belge silinmiş."_s);
+        return taslakOku(d, id);
+    });
     if (!taslak)
         throw KuralHatasi(u"Fatura bulunamadı."_s);
     co_return *taslak;

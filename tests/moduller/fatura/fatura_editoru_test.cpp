@@ -136,6 +136,62 @@ TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
     servis.basla();
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_TRUE(sekmedeYazar("Satış Faturası SF"));
+
+    const QString id = servis.oku("SELECT id FROM belgeler ORDER BY senkron_sira DESC").first().metin("id");
+    servis.sil("belgeler", id); // somebody else does
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu belge silinmiş."); }));
+    EXPECT_FALSE(pencere->dugme("Kaydet"));
+}
+
+TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
+{
+    const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 AND vade_gun > 0"
+                                            " AND doviz_kullan = 0 AND unvan <> '' LIMIT 1"))[0];
+    yeniBelge("/fatura/satis");
+    sectir("Cari (Müşteri)", cari.metin("unvan"));
+    const auto vade = [&] { return static_cast<QLineEdit *>(alan("Vade Tarihi"))->text(); };
+    doldur("Fatura Tarihi", "01.02.2026");
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(vade(), Bicim::tarih(QDate(2026, 2, 1).addDays(cari.sayi("vade_gun"))));
+    doldur("Vade Tarihi", "03.03.2026");
+    doldur("Fatura Tarihi", "02.02.2026");
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(vade(), "03.03.2026");
+}
+
+TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
+{
+    tekSatirliBelge("/irsaliye/satis");
+    gir("Miktar", "10");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    pencere->bas("Faturaya Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    gir("Miktar", "12");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("1. satır: irsaliyedeki miktar 10. Fazlasını ayrı bir satır olarak ekleyin.");
+    }));
+    gir("Miktar", "10");
+    QPointer<QAbstractButton> sil;
+    for (auto *dugme : pencere->findChildren<QAbstractButton *>())
+        if (dugme->isVisible() && dugme->accessibleName() == "Satırı sil")
+            sil = dugme;
+    ASSERT_TRUE(sil);
+    QTest::mouseClick(sil, Qt::LeftButton);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (0)"); }));
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    EXPECT_EQ(kutu("Miktar")->text(), "10");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Cari Ekstre"));
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT miktar FROM stok_hareketleri WHERE silindi = 0 AND kaynak_tur = 'belge' AND"
+                                   " stok_id = ?",
+                                   {stoklar[0]["id"]}))
+                  .size(),
+              1);
 }
 
 TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)

@@ -114,7 +114,8 @@ Gorev<> FaturaEditoru::ac(QString id)
     degisti = false;
     kalan.reset();
     ebelge = sorguSaglayici(kap).izle(
-        "SELECT belge_no, ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal FROM belgeler WHERE id = ?",
+        "SELECT belge_no, ebelge_durum, ebelge_no, durum_kod, faturalandi, arsiv, iptal, silindi FROM belgeler"
+        " WHERE id = ?",
         {"belgeler"}, [id] { return QVariantList{id}; });
     ebelge->izle(this, [this](const Satirlar &) {
         yenile();
@@ -542,11 +543,12 @@ Gorev<> FaturaEditoru::tazele()
     FaturaServisi &servis = faturaServisiSaglayici(kap);
     const QString id = t.id;
     const QString eskiNo = t.belgeNo;
+    const auto bekliyor = [&] { return baslik && !degisti && (!mesgul || gonderiliyor) && t.id == id; };
     try {
         const FaturaTaslagi yeni = co_await servis.yukle(id);
         const bool kapandi = co_await servis.kapali(id);
         const bool gitmis = co_await ebelgesiGitmis(id);
-        if (!baslik || degisti || (mesgul && !gonderiliyor) || t.id != id)
+        if (!bekliyor())
             co_return;
         const auto durum = [](const FaturaTaslagi &f) {
             return std::tuple(f.belgeNo, f.durumKod, f.faturalandi, f.arsiv, f.iptal);
@@ -557,7 +559,9 @@ Gorev<> FaturaEditoru::tazele()
         kapali = kapandi;
         gitti = gitmis;
     } catch (const std::exception &) {
-        co_return acilmadi(hataMetni(std::current_exception()));
+        if (bekliyor())
+            acilmadi(hataMetni(std::current_exception()));
+        co_return;
     }
     const Yer burasi = yer();
     kur();
