@@ -386,7 +386,9 @@ Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hed
     t.dovizKod = kaynak.dovizKod;
     t.dovizAlis = kaynak.dovizAlis;
     t.dovizSatis = kaynak.dovizSatis;
-    t.aciklama = faturaTurAdi(kaynak.tur) + u' ' + kaynak.belgeNo;
+    t.aciklama = faturaTurAdi(kaynak.tur);
+    if (!kaynak.belgeNo.startsWith("TASLAK"_L1)) // the service replaces it, but not within texts
+        t.aciklama += u' ' + kaynak.belgeNo;
     for (FaturaSatiri s : kaynak.satirlar) {
         s.kaynakSatirId = std::exchange(s.anahtar, YerelYazici::yeniId());
         s.irsaliyeden = irsaliye;

@@ -585,7 +585,8 @@ Gorev<> FaturaEditoru::tahsilatEkle()
     if (!kalan || !kalan->pozitif() || t.cari.bos())
         co_return;
     const bool satis = satisYonu(t.tur);
-    const QString aciklama = t.belgeNo + " faturası " + (satis ? "tahsilatı" : "ödemesi");
+    const bool taslak = t.belgeNo.startsWith("TASLAK"); // the service replaces it, but not within texts
+    const QString aciklama = (taslak ? "Fatura " : t.belgeNo + " faturası ") + (satis ? "tahsilatı" : "ödemesi");
     const auto kayit = co_await cariIslemFormuAc(
         this, kap, satis ? IslemYonu::tahsilat : IslemYonu::tediye,
         {.cari = t.cari, .tutar = kalan, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
