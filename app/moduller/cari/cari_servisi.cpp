@@ -240,16 +240,23 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
     });
 }
 
-QString CariServisi::duzenlenemezNedeni(const Satir &hareket)
+static QString silinemezNedeni(const Satir &hareket)
 {
     const QString kaynak = hareket.metin("kaynak_tur");
-    const QString doviz = hareket.metin("doviz_kod");
     if (kaynak == "belge"_L1)
         return u"Faturaya bağlı hareket faturadan düzenlenir."_s;
     if (hareket.metin("islem_turu") == "virman"_L1)
         return u"Virman hareketi bu ekrandan düzenlenemez; virmanı silip yeniden girin."_s;
     if (kaynak != "tahsilat"_L1)
         return u"Bu hareket kendi ekranından düzenlenir."_s;
+    return {};
+}
+
+QString CariServisi::duzenlenemezNedeni(const Satir &hareket)
+{
+    if (const QString neden = silinemezNedeni(hareket); !neden.isNull())
+        return neden;
+    const QString doviz = hareket.metin("doviz_kod");
     if (!doviz.isEmpty() && doviz != "TRY"_L1 &&
         !(hareket.metin("banka_hesap_id").isEmpty() && hareket.metin("pos_id").isEmpty()))
         return u"Dövizli banka/POS hareketi bu ekrandan düzenlenemez."_s;
@@ -261,7 +268,7 @@ Gorev<> CariServisi::islemSil(Satir hareket)
     const QString ozet = u"Cari hareketi silindi: "_s + hareket.metin("evrak_no");
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
         const Satir simdiki = co_await k.canli(u"cari_hareketleri"_s, id, hareketYok);
-        if (const QString neden = duzenlenemezNedeni(simdiki); !neden.isNull())
+        if (const QString neden = silinemezNedeni(simdiki); !neden.isNull())
             throw KuralHatasi(neden);
         const QString bagId = simdiki.metin("bag_id");
         const QList<TabloHali> haller = bagId.isEmpty() ? QList<TabloHali>() : co_await islemHali(k, bagId);

@@ -48,7 +48,7 @@ public:
     Gorev<QString> virman(Virman v);
     Gorev<> virmanSil(QString bagId);
 
-    // Why a movement can't be changed or deleted by itself; null when it can.
+    // Why a movement can't be corrected by itself; null when it can.
     static QString duzenlenemezNedeni(const Satir &hareket);
 
     // What is still open of an invoice in lira: what was paid with it covers it first, other payments of the account

@@ -269,8 +269,6 @@ TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)
         {{{"kaynak_tur", "virman"}, {"islem_turu", "virman"}},
          "Virman hareketi bu ekrandan düzenlenemez; virmanı silip yeniden girin."},
         {{{"kaynak_tur", "cek_senet"}, {"islem_turu", "cek"}}, "Bu hareket kendi ekranından düzenlenir."},
-        {{{"kaynak_tur", "tahsilat"}, {"islem_turu", "dekont"}, {"doviz_kod", "USD"}, {"banka_hesap_id", "usd"}},
-         "Dövizli banka/POS hareketi bu ekrandan düzenlenemez."},
     };
     for (auto [alanlar, mesaj] : durumlar) {
         alanlar << Alanlar{{"id", "h"}, {"cari_id", "ali"}, {"tarih", "2024-01-01"}, {"vade", "2024-01-01"}};
@@ -278,6 +276,30 @@ TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)
         EXPECT_EQ(red(servis.islemSil(ilkHareket())), mesaj);
         bekle(v.satirSil("cari_hareketleri", "h"));
     }
+}
+
+TEST_F(CariServisiDeneme, foreignMoneyInABankIsDeletedAndNotCorrected)
+{
+    CariIslem euro = islem("dekont", 100);
+    euro.bankaHesapId = "eur";
+    euro.dovizKod = "EUR";
+    euro.kur = 40;
+    bekle(servis.islemKaydet(euro));
+    const Satir h = ilkHareket();
+    EXPECT_EQ(red(servis.islemKaydet(euro, h.metin("bag_id"))), "Dövizli banka/POS hareketi bu ekrandan düzenlenemez.");
+    bekle(servis.islemSil(h));
+    EXPECT_EQ(cari() + banka(), QStringList());
+}
+
+TEST_F(CariServisiDeneme, theDueDateFollowsTheDateThatItEquals)
+{
+    CariIslem i = islem("evrak", 100);
+    bekle(servis.islemKaydet(i));
+    const Satir acilan = ilkHareket();
+    i = islemOku(acilan);
+    i.tarih = i.tarih.addYears(1);
+    bekle(servis.islemKaydet(i, acilan.metin("bag_id"), acilan));
+    EXPECT_EQ(defter("cari_hareketleri", "tarih, vade"), QStringList{"2025-05-30 2025-05-30"});
 }
 
 // ---------------------------------------------------------------- transfers
