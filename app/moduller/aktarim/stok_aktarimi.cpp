@@ -107,7 +107,9 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
     StokTanimlari tanimlar;
     d.gez("SELECT ad FROM birimler WHERE sirket_id = ? AND silindi = 0", {sirketId},
           [&](const Satir &b) { tanimlar.birimler.insert(sade(b.metin("ad")), b.metin("ad")); });
-    d.gez("SELECT barkod, stok_id FROM stok_barkodlari WHERE sirket_id = ? AND silindi = 0", {sirketId},
+    d.gez("SELECT b.barkod, b.stok_id FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id AND s.silindi = 0"
+          " WHERE b.sirket_id = ? AND b.silindi = 0",
+          {sirketId},
           [&](const Satir &b) { tanimlar.barkodlar.insert(b.metin("barkod"), b.metin("stok_id")); });
     QList<KayitliKart> kartlar;
     d.gez("SELECT id, kod, ad FROM stoklar WHERE sirket_id = ? AND silindi = 0", {sirketId}, [&](const Satir &s) {

@@ -117,6 +117,11 @@ Gorev<> CariServisi::sil(Satir cari)
                                   "masraf_sablonlari"})
             if (co_await k.bagliVar(tablo, u"cari_id"_s, id))
                 throw KuralHatasi(u"Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz."_s);
+        const Satirlar perakende = co_await k.veritabani.oku(
+            "SELECT 1 FROM ayarlar WHERE sirket_id = ? AND anahtar = 'perakende_cari_id' AND deger = ?",
+            {k.sirketId(), id});
+        if (!perakende.isEmpty())
+            throw KuralHatasi(u"Adı verilmeyen müşterilerin satışları bu cariye yazılıyor; silinemez."_s);
         co_await k.sil(u"cariler"_s, id);
     });
 }

@@ -9,7 +9,8 @@ static void receteDenetle(VtDosyasi &d, const QString &sirketId, const QString &
                           const QList<std::pair<QString, Ondalik>> &satirlar)
 {
     const auto recete = [&](const char *sutun, const QString &id) {
-        return d.tek(QByteArray("SELECT s.ad FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id WHERE r.") +
+        return d.tek(QByteArray("SELECT s.ad FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id"
+                                " AND s.silindi = 0 WHERE r.") +
                          sutun + " = ? AND r.silindi = 0 LIMIT 1",
                      {id});
     };

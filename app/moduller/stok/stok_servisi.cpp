@@ -1,5 +1,6 @@
 #include "stok_servisi.h"
 
+#include "et_ayari.h"
 #include "ortak/degisen_alanlar.h"
 #include "stoklar.h"
 
@@ -61,7 +62,7 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, Q
             continue;
         const Satirlar baska = co_await k.veritabani.oku(
             "SELECT s.ad FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id"
-            " WHERE +b.sirket_id = ? AND b.barkod = ? AND b.stok_id <> ? AND b.silindi = 0 LIMIT 1",
+            " WHERE +b.sirket_id = ? AND b.barkod = ? AND b.stok_id <> ? AND b.silindi = 0 AND s.silindi = 0 LIMIT 1",
             {k.sirketId(), barkod, stokId});
         if (!baska.isEmpty())
             throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, baska[0].metin("ad")));
@@ -183,8 +184,16 @@ Gorev<> StokServisi::sil(Satir stok)
         if (co_await k.bagliVar(u"stok_hareketleri"_s, u"stok_id"_s, id) ||
             co_await k.bagliVar(u"belge_satirlari"_s, u"stok_id"_s, id))
             throw KuralHatasi(u"Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz."_s);
-        if (co_await k.bagliVar(u"stok_receteleri"_s, u"hammadde_id"_s, id))
+        const Satirlar receteler = co_await k.veritabani.oku(
+            "SELECT 1 FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id AND s.silindi = 0"
+            " WHERE r.hammadde_id = ? AND r.silindi = 0 LIMIT 1",
+            {id});
+        if (!receteler.isEmpty())
             throw KuralHatasi(u"Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın."_s);
+        const EtAyari et = co_await k.veritabani.isle(
+            [sirket = k.sirketId()](VtDosyasi &d) { return etAyariOku(d, sirket); });
+        if (et.tek && et.baglar.values().contains(id))
+            throw KuralHatasi(u"Et parçalarının satışı bu kartın stokundan düşüyor; silinemez."_s);
         for (const QString &tablo :
              {u"stok_barkodlari"_s, u"stok_fiyatlari"_s, u"stok_receteleri"_s, u"stok_gorselleri"_s}) {
             const Satirlar satirlar = co_await kartinSatirlari(k, tablo, id);

@@ -122,6 +122,10 @@ TEST_F(CariServisiDeneme, anAccountThatRecordsReferToIsNotDeleted)
             << tablo;
         bekle(v.satirGuncelle(tablo, "bagli", {{"silindi", 1}}));
     }
+    ekle("ayarlar", {{"anahtar", "perakende_cari_id"}, {"deger", "ali"}});
+    EXPECT_EQ(red(servis.sil(satir("cariler", "ali"))),
+              "Adı verilmeyen müşterilerin satışları bu cariye yazılıyor; silinemez.");
+    ekle("ayarlar", {{"anahtar", "perakende_cari_id"}, {"deger", "veli"}});
     bekle(servis.sil(satir("cariler", "ali")));
     EXPECT_EQ(defter("cariler", "id"), QStringList{"veli"});
     EXPECT_EQ(red(servis.durumDegistir(satir("cariler", "ali"), false)),

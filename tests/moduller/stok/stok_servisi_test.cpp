@@ -176,9 +176,18 @@ TEST_F(StokServisiDeneme, onlyACardThatNothingRefersToIsDeleted)
                                                 .gorsel = "YQ=="}));
     bekle(receteServisiSaglayici(kap).kaydet(stok(id), {{"ayva", 1}}));
     EXPECT_EQ(red(servis.sil(stok("ayva"))), "Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın.");
+    const char *et = R"({"yontem":"tek","baglar":{"armut":"%1"}})";
+    ekle("ayarlar", {{"anahtar", "et_satis_yontemi"}, {"deger", QString(et).arg(id)}});
+    EXPECT_EQ(red(servis.sil(stok(id))), "Et parçalarının satışı bu kartın stokundan düşüyor; silinemez.");
+    ekle("ayarlar", {{"anahtar", "et_satis_yontemi"}, {"deger", ""}});
     bekle(servis.sil(stok(id)));
     for (const char *tablo : {"stok_barkodlari", "stok_fiyatlari", "stok_receteleri", "stok_gorselleri"})
         EXPECT_TRUE(defter(tablo, "id").isEmpty()) << tablo;
+    // Another device can have added these without knowing that the card had gone.
+    ekle("stok_receteleri", {{"id", "r"}, {"stok_id", id}, {"hammadde_id", "ayva"}, {"miktar", "1"}});
+    ekle("stok_barkodlari", {{"id", "b"}, {"stok_id", id}, {"barkod", "869"}});
+    bekle(receteServisiSaglayici(kap).kaydet(stok("ayva"), {{"elma", 1}}));
+    bekle(servis.kartKaydet({.alanlar = {{"ad", "Marmelat"}, {"birim", "Adet"}}, .barkodlar = "869"}));
     bekle(servis.sil(stok("ayva")));
-    EXPECT_EQ(defter("stoklar", "id"), (QStringList{"elma", "armut"}));
+    EXPECT_EQ(defter("stoklar", "ad"), (QStringList{"elma", "armut", "Marmelat"}));
 }

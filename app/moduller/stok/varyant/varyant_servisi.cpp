@@ -67,7 +67,7 @@ static void barkodlariDenetle(VtDosyasi &d, const QString &sirketId, const QList
         return;
     QHash<QString, QString> sahipler;
     for (const Satir &s : d.oku("SELECT x.barkod, s.ad FROM stok_barkodlari x JOIN stoklar s ON s.id = x.stok_id"
-                                " WHERE x.sirket_id = ? AND x.silindi = 0"
+                                " WHERE x.sirket_id = ? AND x.silindi = 0 AND s.silindi = 0"
                                 " AND x.barkod IN (SELECT value FROM json_each(?))",
                                 {sirketId, Sorgu::idListesi(barkodlar)}))
         sahipler[s.metin("barkod")] = s.metin("ad");
