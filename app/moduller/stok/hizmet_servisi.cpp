@@ -1,6 +1,7 @@
 #include "hizmet_servisi.h"
 
 #include "ortak/degisen_alanlar.h"
+#include "temel/ondalik.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,6 +10,8 @@ Gorev<QString> HizmetServisi::kaydet(Alanlar degerler, Satir acilan)
     const QString ad = sonHali(acilan, degerler, u"ad").toString();
     if (ad.trimmed().isEmpty())
         throw KuralHatasi(u"Hizmet adı boş olamaz."_s);
+    if (ond(degerler.deger(u"fiyat")).negatif())
+        throw KuralHatasi(u"Fiyat negatif olamaz."_s);
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? u"Hizmet eklendi: "_s : u"Hizmet güncellendi: "_s) + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {

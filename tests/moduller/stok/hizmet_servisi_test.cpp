@@ -13,6 +13,7 @@ TEST_F(HizmetServisiDeneme, aServiceKeepsWhatTheFormDidNotChange)
 {
     const auto hizmetler = [&] { return defter("hizmetler", "ad, fiyat, aktif"); };
     EXPECT_EQ(red(servis.kaydet({{"ad", " "}})), "Hizmet adı boş olamaz.");
+    EXPECT_EQ(red(servis.kaydet({{"ad", "Nakliye"}, {"fiyat", "-1"}})), "Fiyat negatif olamaz.");
     bekle(servis.kaydet({{"ad", "Nakliye"}, {"fiyat", "100.000000"}}));
     const Satir acilan = bekle(v.oku("SELECT * FROM hizmetler"))[0];
     bekle(v.satirGuncelle("hizmetler", acilan.metin("id"), {{"fiyat", "120.000000"}}));

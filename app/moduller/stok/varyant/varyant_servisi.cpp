@@ -40,6 +40,9 @@ static void denetle(const VaryantModeli &m)
     }
     if (adlar.size() < m.ozellikler.size())
         throw KuralHatasi(u"Özellik adları tekrar edemez."_s);
+    const auto eksi = [](const std::optional<Ondalik> &fiyat) { return fiyat && fiyat->negatif(); };
+    if (eksi(m.satisFiyati) || eksi(m.alisFiyati) || std::ranges::any_of(m.yeniler, eksi, &YeniVaryant::fiyat))
+        throw KuralHatasi(u"Fiyat negatif olamaz."_s);
 }
 
 // ---------------------------------------------------------------- what is read where it is written

@@ -69,6 +69,7 @@ TEST_F(VaryantServisiDeneme, refusesWhatCannotBeAModel)
         {[](auto &m) { m.ozellikler[0].degerler.clear(); }, "\"Beden\" için en az bir değer yazın."},
         {[](auto &m) { m.ozellikler[0].degerler = {"S", "s", "S"}; }, "\"Beden\" değerlerinde tekrar var."},
         {[](auto &m) { m.ozellikler[0].ad = "Renk"; }, "Özellik adları tekrar edemez."},
+        {[](auto &m) { m.yeniler[0].fiyat = -1; }, "Fiyat negatif olamaz."},
         {[](auto &m) { m.kod = "eski"; }, "Bu model kodu kullanılıyor."},
         {[](auto &m) { m.yeniler[0].barkod = m.yeniler[1].barkod = "222"; }, "Aynı barkod iki varyantta yazılmış."},
         {[](auto &m) {
