@@ -17,7 +17,10 @@ Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri
                               metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3}),
                               metinSutunu("İl", "il", {.genislik = 110}),
                               tutarSutunu("Bakiye", cariBakiye, {.genislik = 140, .yazi = bakiyeMetni})},
-                 .suzgec = [=](const Satir &c) { return hangileri == Cariler::hepsi || c.bayrak("aktif"); },
+                 .suzgec =
+                     [=](const Satir &c) {
+                         return hangileri == Cariler::hepsi ? !c.bayrak("silindi") : c.bayrak("aktif");
+                     },
                  .yeniEkle = [&kap](QWidget *secici, const QString &ad) { return cariFormuAc(secici, kap, {}, ad); },
                  .yeniMetni = "Yeni Cari Oluştur",
                  .yeniYetkisi = yetkiVar(kap, "cari.olustur")});
