@@ -53,7 +53,11 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
              this, [&](const Satir &depo) { return servis.varsayilanYap(depo); },
              [](const Satir &depo) { return depo.metin("ad") + " varsayılan depo oldu."; }),
          .engel =
-             [](const Satir &depo) { return depo.bayrak("varsayilan") ? "Bu depo zaten varsayılan." : QString(); }},
+             [this](const Satir &depo) { // two devices may each have set one
+                 const auto adet = std::ranges::count_if(
+                     depolar->deger(), [](const Satir &d) { return d.bayrak("varsayilan"); });
+                 return depo.bayrak("varsayilan") && adet < 2 ? "Bu depo zaten varsayılan." : QString();
+             }},
         {.ad = "Transfer",
          .ikon = "yenile",
          .yetki = gizleyen("depo.transfer", "Depo transferi yetkiniz yok."),
