@@ -272,19 +272,32 @@ Gorev<> MasrafServisi::fisSil(Satir fis)
 }
 
 // ---------------------------------------------------------------- what comes every month
+QString bekleyenDonem(const Satir &sablon, QDate gun)
+{
+    if (!sablon.bayrak("aktif"))
+        return {};
+    const QString sonDonem = sablon.metin("son_donem");
+    const QDate onceki = gun.addMonths(-1);
+    const QDate oncekiGun(onceki.year(), onceki.month(), int(sablon.sayi("gun")));
+    const QDate acilis = Bicim::tarihCoz(sablon["olusturma"]).date();
+    if (sonDonem < donem(onceki) && acilis.isValid() && acilis <= oncekiGun)
+        return donem(onceki);
+    return sonDonem < donem(gun) && gun.day() >= sablon.sayi("gun") ? donem(gun) : QString();
+}
+
 Satirlar bekleyenSablonlar(const Satirlar &sablonlar, QDate gun)
 {
     Satirlar sonuc;
-    std::ranges::copy_if(sablonlar, std::back_inserter(sonuc), [gun](const Satir &s) {
-        return s.bayrak("aktif") && s.metin("son_donem") < donem(gun) && gun.day() >= s.sayi("gun");
-    });
+    std::ranges::copy_if(sablonlar, std::back_inserter(sonuc),
+                         [gun](const Satir &s) { return !bekleyenDonem(s, gun).isEmpty(); });
     return sonuc;
 }
 
-// False when this month's voucher is there already: another device's can arrive before its mark on the template.
+// False when that month's voucher is there already: another device's can arrive before its mark on the template.
 static Gorev<bool> sablondanKes(IslemKurucu &k, NumaraServisi &numara, Satir sablon, QDate gun)
 {
-    const QString id = turevKimlik(sablon, fisler, donem(gun), 0);
+    const QString ay = bekleyenDonem(sablon, gun);
+    const QString id = turevKimlik(sablon, fisler, ay, 0);
     const bool yeni = !co_await k.veritabani.satirOku(fisler, id);
     if (yeni) {
         const MasrafFisi fis{.turId = sablon.metin("masraf_turu_id"),
@@ -292,11 +305,11 @@ static Gorev<bool> sablondanKes(IslemKurucu &k, NumaraServisi &numara, Satir sab
                              .tutar = ond(sablon["tutar"]),
                              .kdvOrani = int(ond(sablon["kdv_orani"]).tamSayi()),
                              .odeme = odemeYeriOku(sablon),
-                             .aciklama = u"%1 (%2)"_s.arg(sablon.metin("ad"), donem(gun))};
+                             .aciklama = u"%1 (%2)"_s.arg(sablon.metin("ad"), ay)};
         fisDenetle(fis);
         co_await fisYaz(k, fis, id, yeniKimlik(id, co_await numara.sonraki(u"masraf_fisi"_s), sablon["id"]));
     }
-    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{u"son_donem"_s, donem(gun)}});
+    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{u"son_donem"_s, ay}});
     co_return yeni;
 }
 
@@ -335,8 +348,13 @@ Gorev<QString> MasrafServisi::sablonKaydet(Alanlar degerler, Satir acilan)
                 k, {tur->toString(), degerler.deger(gorunenAd(yerSutunlari, tur->toString())).toString()});
         if (id.isEmpty())
             co_return co_await k.ekle(sablonTablosu, degerler);
-        co_await k.canli(sablonTablosu, id, u"Tekrarlayan masraf bulunamadı; bu arada silinmiş olabilir."_s);
-        co_await k.guncelle(sablonTablosu, id, degerler);
+        const Satir simdiki =
+            co_await k.canli(sablonTablosu, id, u"Tekrarlayan masraf bulunamadı; bu arada silinmiş olabilir."_s);
+        Alanlar yeni = degerler;
+        const QString onceki = donem(QDate::currentDate().addMonths(-1));
+        if (!simdiki.bayrak("aktif") && degerler.deger(u"aktif").toInt() == 1 && simdiki.metin("son_donem") < onceki)
+            yeni.koy(u"son_donem"_s, onceki); // what it has rested in is not made up for
+        co_await k.guncelle(sablonTablosu, id, yeni);
         co_return id;
     });
 }

@@ -40,7 +40,10 @@ struct MasrafFisi { // as it is entered
 };
 MasrafFisi masrafFisiOku(const Satir &fis);
 
-// Those of the templates that are to be issued on that day, in their order: once a month, from their day on.
+// The month that a template is to be issued for on that day, "2025-03"; null when there is none. It is due from its day
+// on, and still in the month after that.
+QString bekleyenDonem(const Satir &sablon, QDate gun);
+// Those of the templates that are to be issued on that day, in their order.
 Satirlar bekleyenSablonlar(const Satirlar &sablonlar, QDate gun);
 
 class MasrafServisi : public Servis {

@@ -29,18 +29,24 @@ TEST(Masraf, isDueOnceAMonthFromItsDayOn)
         int gun;
         const char *sonDonem;
         const char *bugun;
-        bool bekliyor;
+        const char *bekleyen;
     } durumlar[] = {
-        {28, "2025-01", "2025-02-27", false}, {28, "2025-01", "2025-02-28", true},
-        {28, "2025-02", "2025-02-28", false}, {15, "", "2025-03-20", true}, // made after its day
-        {1, "2025-12", "2025-12-31", false},  {1, "2025-12", "2026-01-01", true},
+        {28, "2025-01", "2025-02-27", ""},
+        {28, "2025-01", "2025-02-28", "2025-02"},
+        {28, "2025-02", "2025-02-28", ""},
+        {15, "", "2025-01-20", "2025-01"}, // made after its day
+        {1, "2025-12", "2025-12-31", ""},
+        {1, "2025-12", "2026-01-01", "2026-01"},
+        {28, "2025-01", "2025-03-02", "2025-02"}, // nobody was there at the end of the month
+        {28, "2025-01", "2025-05-30", "2025-04"}, // nor in those before
+        {15, "", "2025-02-02", ""},
     };
     for (const auto &d : durumlar)
         for (const int aktif : {1, 0}) {
-            const Satir sablon{{"aktif", aktif}, {"gun", d.gun}, {"son_donem", d.sonDonem}};
-            EXPECT_EQ(!bekleyenSablonlar({sablon}, QDate::fromString(d.bugun, Qt::ISODate)).isEmpty(),
-                      aktif && d.bekliyor)
-                << d.bugun;
+            const Satir sablon{
+                {"aktif", aktif}, {"gun", d.gun}, {"son_donem", d.sonDonem}, {"olusturma", "2025-01-18T10:00:00"}};
+            const QDate bugun = QDate::fromString(d.bugun, Qt::ISODate);
+            EXPECT_EQ(bekleyenDonem(sablon, bugun), aktif ? d.bekleyen : "") << d.bugun;
         }
 }
 
@@ -223,6 +229,18 @@ TEST_F(MasrafServisiDeneme, everyMonthIsPaidOnceWhateverIsPressed)
     EXPECT_EQ(bekle(servis.sablonlardanKes(ekranda, gun)), 0);
     EXPECT_EQ(defter("masraf_sablonlari", "son_donem"), (QStringList{"2025-03", "2025-03"}));
     EXPECT_EQ(bekle(servis.sablonlardanKes(ekranda, gun.addMonths(1))), 2);
+
+    bekle(v.satirGuncelle("masraf_sablonlari", "Kira", {{"gun", 28}, {"olusturma", "2025-01-01T10:00:00"}}));
+    const QDate haziran(2025, 6, 2);
+    EXPECT_EQ(bekle(servis.sablonlardanKes(sablonlar().first(1), haziran)), 1);
+    EXPECT_EQ(bekle(servis.sablonlardanKes(sablonlar().first(1), haziran)), 0);
+    EXPECT_EQ(defter("masraf_fisleri", "tarih, aciklama").last(), "2025-06-02 Kira (2025-05)");
+    const Satir duran = satir("masraf_sablonlari", "Kira");
+    bekle(servis.sablonKaydet({{"aktif", 0}}, duran));
+    bekle(servis.sablonKaydet({{"aktif", 1}}, satir("masraf_sablonlari", "Kira")));
+    const QDate bugun = QDate::currentDate();
+    EXPECT_EQ(bekleyenDonem(satir("masraf_sablonlari", "Kira"), {bugun.year(), bugun.month(), 1}), "")
+        << "what it has rested in is not made up for";
 }
 
 TEST_F(MasrafServisiDeneme, aTemplateThatHoldsUpTheOthersIsNamed)

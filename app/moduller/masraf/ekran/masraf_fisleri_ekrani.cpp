@@ -215,10 +215,10 @@ void MasrafFisleriEkrani::hatirlat()
 {
     const Satirlar hepsi = bekleyenler(kap);
     seritYeri->setVisible(!hepsi.isEmpty() && yetkiVar(kap, olusturmaYetkisi));
-    const QString vurgu = QString("Bu ay kesilmeyi bekleyen %1 tekrarlayan masraf var:").arg(hepsi.size());
+    const QString vurgu = QString("Kesilmeyi bekleyen %1 tekrarlayan masraf var:").arg(hepsi.size());
     QStringList adlar;
     for (const Satir &s : hepsi)
-        adlar << s.metin("ad");
+        adlar << s.metin("ad") + " (" + bekleyenDonem(s, QDate::currentDate()) + ')';
     if (std::exchange(serit, vurgu + adlar.join('\n')) == serit) // the button keeps the keyboard while nothing changes
         return;
     auto *dugme = new AracDugmesi("Fişleri Kes", "kaydet", DugmeTuru::birincil);
