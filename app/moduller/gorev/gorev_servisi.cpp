@@ -3,6 +3,7 @@
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cari/cari_servisi.h"
 #include "ortak/degisen_alanlar.h"
+#include "ortak/donem.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -85,15 +86,35 @@ Gorev<QString> GorevServisi::kaydet(Alanlar degerler, Satir acilan)
     });
 }
 
-// Its id follows from the finished task, so that there is one on all devices. Deleted, it doesn't come back.
+static const QString ayrim = u"sonraki"_s; // of a task's id from that of the one before
+
+// The day of the month that was meant. Where a month is too short for it, the task before tells.
+static int ayinGunu(VtDosyasi &d, const Satir &gorev, QDate son)
+{
+    if (son.day() == son.daysInMonth() && son.day() < 31)
+        for (const Satir &onceki :
+             d.oku("SELECT * FROM gorevler WHERE tekrar = 'aylik' AND substr(son_tarih, 1, 7) = ?",
+                   {donem(son.addMonths(-1))}))
+            if (turevIdBul(d, gorevler, onceki, ayrim) == gorev.metin("id"))
+                return std::max(son.day(), Bicim::tarihCoz(onceki["son_tarih"]).date().day());
+    return son.day();
+}
+
+// Its id follows from the finished task, so that there is one on all devices.
 static Gorev<> sonrakiniEkle(IslemKurucu &k, Satir biten)
 {
     const QString tekrar = biten.metin("tekrar");
     const QDateTime son = Bicim::tarihCoz(biten["son_tarih"]);
-    const QString id = turevKimlik(biten, gorevler, u"sonraki"_s, 0);
+    const QString id = co_await k.turevId(gorevler, biten, ayrim);
     if (tekrar.isEmpty() || !son.isValid() || co_await k.veritabani.satirOku(gorevler, id))
         co_return;
-    Alanlar yeni{{u"son_tarih"_s, saklananAn(sonrakiAn(son, tekrar))}, {u"durum"_s, u"yapilacak"_s}};
+    QDateTime sonraki = sonrakiAn(son, tekrar);
+    if (tekrar == "aylik"_L1) {
+        const int gun = co_await k.veritabani.isle([=](VtDosyasi &d) { return ayinGunu(d, biten, son.date()); });
+        const QDate ay = sonraki.date();
+        sonraki.setDate({ay.year(), ay.month(), std::min(gun, ay.daysInMonth())});
+    }
+    Alanlar yeni{{u"son_tarih"_s, saklananAn(sonraki)}, {u"durum"_s, u"yapilacak"_s}};
     for (const QString &alan :
          {u"baslik"_s, u"aciklama"_s, u"cari_id"_s, u"atanan_id"_s, u"atanan_ad"_s, u"oncelik"_s, u"tekrar"_s})
         yeni.append({alan, biten[alan]});

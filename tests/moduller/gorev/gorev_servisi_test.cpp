@@ -82,11 +82,29 @@ TEST_F(GorevServisiDeneme, aTaskThatRepeatsIsFollowedByOneOnly)
     EXPECT_EQ(liste(), beklenen);
 
     const Satir sonraki = bekle(v.oku("SELECT * FROM gorevler WHERE durum = 'yapilacak'")).first();
-    bekle(s.sil(sonraki)); // not wanted any more
-    bekle(s.durum(g(id), "devam"));
+    bekle(s.durum(g(id), "devam")); // it was finished by mistake
+    bekle(s.sil(sonraki));
+    EXPECT_EQ(liste(), QStringList{"Sayım 2026-03-10 09:00:00 devam 0"});
     bekle(s.durum(g(id), "bitti"));
-    EXPECT_EQ(liste(), beklenen.first(1));
+    EXPECT_EQ(liste(), beklenen);
     EXPECT_EQ(red(s.durum(sonraki, "bitti")), "Görev bulunamadı; bu arada silinmiş olabilir.");
+}
+
+TEST_F(GorevServisiDeneme, theLastDayOfTheMonthStaysTheLastDay)
+{
+    for (const auto &[ilk, gunler] : {std::pair("2026-01-31 09:00:00", QStringList{"28", "31", "30", "31"}),
+                                      {"2026-01-30 09:00:00", {"28", "30", "30", "30"}},
+                                      {"2026-01-28 09:00:00", {"28", "28", "28", "28"}}}) {
+        QString id = gorev({{"tekrar", "aylik"}, {"son_tarih", ilk}});
+        for (const QString &gun : gunler) {
+            bekle(s.durum(g(id), "bitti"));
+            const Satir sonraki = bekle(v.oku("SELECT * FROM gorevler WHERE durum = 'yapilacak'")).first();
+            EXPECT_EQ(sonraki.metin("son_tarih").mid(8, 2), gun) << ilk << sonraki.metin("son_tarih").toStdString();
+            id = sonraki.metin("id");
+        }
+        bekle(s.sil(g(id)));
+        bekle(v.satirGuncelle("gorevler", id, {{"durum", "bitti"}}));
+    }
 }
 
 TEST_F(GorevServisiDeneme, theFormEndsAChainAndKeepsWhenATaskWasFinished)
