@@ -16,8 +16,11 @@ static Satir acikSiparis(VtDosyasi &d, const QString &belgeId)
     if (!belgeKapali(d, *belge))
         return *belge;
     const auto sonraki = belgeninDevami(d, belgeId);
-    if (!sonraki)
-        throw KuralHatasi(u"Alınan sipariş kapatılmış veya iptal edilmiş; faturası kesilemez."_s);
+    if (!sonraki) {
+        const QString kismen = kismenIptalNedeni(d, belgeId);
+        throw KuralHatasi(kismen.isNull() ? u"Alınan sipariş kapatılmış veya iptal edilmiş; faturası kesilemez."_s
+                                          : kismen);
+    }
     const QString no = sonraki->metin("belge_no");
     if (irsaliyeTuru(sonraki->metin("tur")))
         throw KuralHatasi(u"Bu siparişin %1 numaralı irsaliyesi kesilmiş. Faturayı irsaliyeden kesin."_s.arg(no));

@@ -137,6 +137,17 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge)
     }
 }
 
+QString kismenIptalNedeni(VtDosyasi &d, const QString &id)
+{
+    const bool kismen = d.tek("SELECT 1 FROM belgeler b JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0"
+                              " WHERE b.id = ? AND b.durum_kod IS NOT 3 GROUP BY b.id"
+                              " HAVING SUM(CAST(s.iptal_miktar AS REAL)) > 0 AND SUM(CAST(s.teslim_miktar AS REAL)) = 0"
+                              " AND SUM(CAST(s.miktar AS REAL) - CAST(s.iptal_miktar AS REAL)) > 0",
+                              {id})
+                            .has_value();
+    return kismen ? u"Siparişin bir kısmı iptal edilmiş; kalanının faturasını elle kesin."_s : QString();
+}
+
 // It is looked for among the documents of the same account.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
 {

@@ -19,6 +19,8 @@ std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id);
 
 // An order, a quotation or a service slip that has served its purpose: it can't be converted, changed or deleted.
 bool belgeKapali(VtDosyasi &d, const Satir &belge);
+// Why an order counts as closed of which only a part was cancelled, and what to do about the rest; null for all others.
+QString kismenIptalNedeni(VtDosyasi &d, const QString &id);
 // What was made from it, with its id, kind and number: an invoice before all others.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 

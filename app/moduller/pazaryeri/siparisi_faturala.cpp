@@ -60,7 +60,10 @@ static Gorev<QString> faturaKes(Kap &kap, QString siparisId, QString siparisNo)
     } catch (const KuralHatasi &) {
         hata = std::current_exception();
     }
-    const QString fatura = co_await veritabani.okumaIsi([siparisId](VtDosyasi &d) { return faturasi(d, siparisId); });
+    const auto [fatura, kismen] = co_await veritabani.okumaIsi(
+        [siparisId](VtDosyasi &d) { return std::pair(faturasi(d, siparisId), kismenIptalNedeni(d, siparisId)); });
+    if (fatura.isEmpty() && !kismen.isNull())
+        throw KuralHatasi(kismen);
     if (fatura.isEmpty())
         std::rethrow_exception(hata);
     throw KuralHatasi(hataMetni(hata) + u'\n' + fatura);

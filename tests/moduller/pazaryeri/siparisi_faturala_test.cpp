@@ -284,6 +284,14 @@ TEST_F(SiparisFaturasi, endedBetweenAnyTwoStepsItGoesOnWhereItStood)
     }
 }
 
+TEST_F(SiparisFaturasi, whatIsLeftOfAnOrderIsInvoicedByHand)
+{
+    const PazaryeriSiparisi s = siparis();
+    const Satir satir = servis.oku("SELECT id FROM belge_satirlari WHERE belge_id = ?", {s.belgeId}).first();
+    servis.guncelle("belge_satirlari", satir.metin("id"), {{"miktar", "2.0000"}, {"iptal_miktar", "1.0000"}});
+    EXPECT_EQ(faturala(cihaz, s), "HATA: Siparişin bir kısmı iptal edilmiş; kalanının faturasını elle kesin.");
+}
+
 TEST_F(SiparisFaturasi, aCancelledOrderIsNoLongerInvoiced)
 {
     const PazaryeriSiparisi s = siparis();
