@@ -5,12 +5,14 @@
 
 using namespace Qt::StringLiterals;
 
-QString GunlukKur::kusur() const
+QString GunlukKur::kusur(QDate bugun) const
 {
     if (!alis.y(6).pozitif() || !satis.y(6).pozitif())
         return u"Kurlar sıfırdan büyük olmalıdır."_s;
     if (alis > satis)
         return u"Alış kuru satış kurundan büyük olamaz."_s;
+    if (tarih > bugun) // it would be the latest one until then
+        return u"Kur tarihi bugünden sonra olamaz."_s;
     return {};
 }
 
@@ -23,7 +25,7 @@ Gorev<TcmbKurlari> KurServisi::tcmbdenAl()
 
 Gorev<> KurServisi::kaydet(GunlukKur kur)
 {
-    if (const QString neden = kur.kusur(); !neden.isNull())
+    if (const QString neden = kur.kusur(bugun.deger()); !neden.isNull())
         throw KuralHatasi(neden);
     co_await api.post(u"doviz/kur"_s, QJsonObject{{"tarih", Bicim::sunucuTarih(kur.tarih)},
                                                   {"kod", kur.kod},

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "cekirdek/servis.h"
+#include "ortak/bugun.h"
 #include "temel/ondalik.h"
 
 struct TcmbKurlari { // what the central bank gave
@@ -17,12 +18,17 @@ struct GunlukKur {
     Ondalik alis;
     Ondalik satis;
 
-    QString kusur() const; // why it can't be a rate; null when it can
+    QString kusur(QDate bugun) const; // why it can't be a rate; null when it can
 };
 
 class KurServisi : public QObject {
 public:
-    explicit KurServisi(Kap &kap) : api(apiSaglayici(kap)), senkron(senkronSaglayici(kap)) {}
+    explicit KurServisi(Kap &kap)
+        : api(apiSaglayici(kap))
+        , senkron(senkronSaglayici(kap))
+        , bugun(bugunSaglayici(kap))
+    {
+    }
 
     Gorev<TcmbKurlari> tcmbdenAl();
     Gorev<> kaydet(GunlukKur kur); // takes the place of the bank's rate of that day
@@ -30,6 +36,7 @@ public:
 private:
     ApiIstemci &api;
     SenkronMotoru &senkron;
+    Deger<QDate> &bugun;
 };
 
 inline KurServisi &kurServisiSaglayici(Kap &kap) { return servis<KurServisi>(kap); }

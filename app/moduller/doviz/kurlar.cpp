@@ -1,22 +1,30 @@
 #include "kurlar.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "ortak/bugun.h"
 #include "ortak/sirket.h"
+#include "temel/bicim.h"
 
 Deger<SonKurlar> &sonKurSaglayici(Kap &kap)
 {
     return kap.tek<sonKurSaglayici>([&] {
-        return std::make_unique<Izlenen<SonKurlar>>(veritabaniSaglayici(kap), QSet<QString>{"doviz_kurlari"}, [] {
-            return [](VtDosyasi &d) {
+        auto &bugun = bugunSaglayici(kap);
+        const auto oku = [&bugun] {
+            return [gun = Bicim::sunucuTarih(bugun.deger())](VtDosyasi &d) {
                 SonKurlar kurlar;
                 // With MAX, SQLite takes the other columns from the row that holds it.
                 for (const Satir &s : d.oku("SELECT kod, alis, satis, kaynak, MAX(tarih) AS tarih FROM doviz_kurlari"
-                                            " WHERE kod <> 'TRY' GROUP BY kod"))
+                                            " WHERE kod <> 'TRY' AND tarih <= ? GROUP BY kod",
+                                            {gun}))
                     kurlar[s.metin("kod")] = {ond(s["alis"]), ond(s["satis"]), s.metin("tarih"),
                                               s.metin("kaynak") == "elle"};
                 return kurlar;
             };
-        });
+        };
+        auto sonlar =
+            std::make_unique<Izlenen<SonKurlar>>(veritabaniSaglayici(kap), QSet<QString>{"doviz_kurlari"}, oku);
+        sonlar->bagliOl(bugun);
+        return sonlar;
     });
 }
 

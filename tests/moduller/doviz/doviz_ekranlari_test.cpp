@@ -2,6 +2,7 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/doviz/ekran/kur_formu.h"
+#include "ortak/bugun.h"
 
 namespace {
 class DovizEkranlari : public Isyeri {
@@ -64,6 +65,7 @@ TEST_F(DovizEkranlari, theBanksRatesAreFetchedOnceForEachPress)
 {
     ac("/doviz");
     servis.tcmbAyarla(false, QDate(2030, 3, 10)); // a Sunday
+    bugunSaglayici(cihaz.kap()).koy(QDate(2030, 3, 10));
     const auto al = [&](const QString &bildirim) {
         pencere->bas("TCMB'den Al");
         if (auto *dugme = pencere->dugme("Alınıyor…"))

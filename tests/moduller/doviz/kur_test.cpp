@@ -3,6 +3,7 @@
 
 #include "moduller/doviz/kur_servisi.h"
 #include "moduller/doviz/kurlar.h"
+#include "ortak/bugun.h"
 
 using namespace Qt::StringLiterals;
 
@@ -35,6 +36,10 @@ TEST_F(Kur, enteredOnOneDeviceIsTheLatestOnTheNextAndOutlivesTheBanks)
 {
     KurServisi &kurlar = kurServisiSaglayici(a.kap());
     const QDate gun(2030, 3, 8); // a Friday after every rate of the sample
+    const GunlukKur yarinki{gun, u"USD"_s, 50, 50};
+    EXPECT_EQ(hata(kurlar.kaydet(yarinki)), "Kur tarihi bugünden sonra olamaz.");
+    for (Cihaz *c : {&a, &b})
+        bugunSaglayici(c->kap()).koy(gun);
     bekle(kurlar.kaydet({gun, u"USD"_s, *Ondalik::coz(u"35"), *Ondalik::coz(u"35.1234")}));
     servis.tcmbAyarla(false, gun.addDays(1));
     const TcmbKurlari alinan = bekle(kurlar.tcmbdenAl());
@@ -52,6 +57,9 @@ TEST_F(Kur, enteredOnOneDeviceIsTheLatestOnTheNextAndOutlivesTheBanks)
         EXPECT_FALSE(sonlar.deger()["EUR"].elle);
         EXPECT_EQ(kurKodlari(sonlar.deger()), (QStringList{"EUR", "GBP", "USD"}));
         EXPECT_EQ(bekle(dovizKurGecmisiSaglayici(c->kap()).ilk()).first().metin("kod"), "EUR");
+        bugunSaglayici(c->kap()).koy(gun.addDays(-1)); // what was entered for the day after doesn't count yet
+        EXPECT_TRUE(olunca([&] { return sonlar.deger()["USD"].tarih < "2030-03-08"; }));
+        bugunSaglayici(c->kap()).koy(gun);
     }
 
     const auto kur = [&](const char *alis, const char *satis) {

@@ -6,14 +6,14 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 
-static Gorev<bool> kaydet(QWidget *form, KurServisi &servis, GunlukKur kur)
+static Gorev<bool> kaydet(QWidget *form, Kap &kap, GunlukKur kur)
 {
-    if (const QString neden = kur.kusur(); !neden.isNull()) {
+    if (const QString neden = kur.kusur(bugunSaglayici(kap).deger()); !neden.isNull()) {
         bildir(form, neden, RozetTuru::uyari);
         co_return false;
     }
     co_return co_await yaz(
-        form, [=, &servis] { return servis.kaydet(kur); }, "Kur kaydedildi.");
+        form, [=, &servis = kurServisiSaglayici(kap)] { return servis.kaydet(kur); }, "Kur kaydedildi.");
 }
 
 Gorev<> kurFormuAc(QWidget *kimden, Kap &kap, Satir kur)
@@ -35,7 +35,7 @@ Gorev<> kurFormuAc(QWidget *kimden, Kap &kap, Satir kur)
 
     co_await formAc(kimden, {.baslik = "Kur Gir / Düzelt", .ikon = "kur", .renk = dovizRengi, .genislik = 480},
                     new AlanIzgarasi(2, {tarih, kod, alis, satis, genisAlan(bilgi->sarili())}),
-                    [=, &servis = kurServisiSaglayici(kap)] {
-                        return kaydet(tarih, servis, {tarih->deger(), kod->deger(), *alis->deger(), *satis->deger()});
+                    [=, &kap] {
+                        return kaydet(tarih, kap, {tarih->deger(), kod->deger(), *alis->deger(), *satis->deger()});
                     });
 }
