@@ -19,8 +19,8 @@ struct PartiBagi {
     PartiBagi(VtDosyasi &d, const QString &sirketId)
     {
         QHash<QString, int> yerler;
-        for (const Satir &p : d.oku("SELECT id, alis_belge_id FROM kesim_partileri WHERE silindi = 0 AND sirket_id = ?"
-                                    " ORDER BY id",
+        for (const Satir &p : d.oku("SELECT id, alis_belge_id FROM kesim_partileri WHERE sirket_id = ? AND (silindi = 0"
+                                    " OR id IN (SELECT parti_id FROM kesim_islemleri WHERE silindi = 0)) ORDER BY id",
                                     {sirketId})) {
             const int yer = int(partiler.size());
             partiler << p[0].toString();

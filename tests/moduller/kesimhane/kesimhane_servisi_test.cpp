@@ -1,5 +1,7 @@
 #include "kesimhane_denemesi.h"
 
+#include "moduller/kesimhane/kesim_raporlari.h"
+
 #include <QRandomGenerator>
 
 namespace {
@@ -85,6 +87,26 @@ TEST_F(KesimhaneServisiTest, OneAnimalFromTheFarmerToTheCounter)
     EXPECT_EQ(defter("stok_hareketleri", "id"), QStringList({"alis", "satis"}));
     for (const char *tablo : {"kesim_ciktilari", "kesim_islemleri", "kesim_partileri"})
         EXPECT_EQ(defter(tablo, "id"), QStringList());
+}
+
+// One device deletes it while another one slaughters.
+TEST_F(KesimhaneServisiTest, ABatchThatIsGoneStaysInViewAsLongAsAnOperationNamesIt)
+{
+    const QStringList islemler = kes();
+    const auto kar = [&] {
+        const Donem mayis{{2024, 5, 1}, {2024, 5, 31}};
+        return bekle(v.okumaIsi([=](VtDosyasi &d) { return kesimRaporlari(d, "s1", mayis, mayis.son); })).partiler;
+    };
+    const PartiKari once = kar().first();
+    bekle(v.satirGuncelle("kesim_partileri", partiId, {{"silindi", 1}}));
+    ASSERT_EQ(kar().size(), 1);
+    EXPECT_EQ(kar()[0].no, once.no + " (silindi)");
+    EXPECT_EQ(kar()[0].kar(), once.kar());
+    Deger<Satirlar> &liste = partilerSaglayici(kap);
+    EXPECT_EQ(bekle(liste.ilk()).first().metin("parti_no"), once.no + " (silindi)");
+    bekle(servis.islemSil(islemler.first()));
+    EXPECT_TRUE(olunca([&] { return liste.deger().isEmpty(); }));
+    EXPECT_TRUE(kar().isEmpty());
 }
 
 TEST_F(KesimhaneServisiTest, SavingAnUnchangedOperationAgainChangesNothing)

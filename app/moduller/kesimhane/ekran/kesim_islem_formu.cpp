@@ -187,7 +187,8 @@ QWidget *KesimIslemFormu::girdiKarti()
 
     auto *parti = new SecimAlani<>(t.kesim() ? "Parti" : "Parti (isteğe bağlı)", {secimsiz},
                                    {.deger = t.partiId, .zorunlu = t.kesim()});
-    partilerSaglayici(kap).izle(parti, [parti](const Satirlar &partiler) {
+    partilerSaglayici(kap).izle(parti, [=, this](Satirlar partiler) {
+        partiler.removeIf([this](const Satir &p) { return p.bayrak("silindi") && p.metin("id") != t.partiId; });
         parti->setSecenekler(
             Secenekler<QString>{secimsiz} + secenekHaritasi(partiler, [](const Satir &p) {
                 return QStringList{p.metin("parti_no"), cariAdi(p), Bicim::miktar(ond(p["kg"])) + " kg"}.join(" · ");
