@@ -40,7 +40,7 @@ FaturaTaslagi asistanBelgesi(VtDosyasi &d, const EtAyari &et, FaturaTaslagi t, c
         t.tarih = gun;
     if (t.tedarikciNoVar())
         t.ebelgeNo = metin(oneri, "tedarikci_no");
-    t.aciklama = metin(oneri, "aciklama");
+    t.aciklama = metin(oneri, "aciklama").left(100);
     if (const auto cari = canli(d, u"cariler"_s, metin(oneri, "cari_id"))) {
         t.cari = *cari;
         if (const qint64 gun = cari->sayi("vade_gun"); gun > 0)
