@@ -59,7 +59,7 @@ CariListesiEkrani::CariListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 1160);
     tablo->birimVer("cari");
     tablo->aktarimVer(kap, "Cari Listesi");
-    tablo->aramaMetniVer([](const Satir &c) { return c.metin("arama"); });
+    tablo->aramaMetniVer([](const Satir &c) { return c.metin("arama") + ' ' + c.metin("ilce"); });
     tablo->aramaKutusuVer(ara);
 
     CariServisi &servis = cariServisiSaglayici(kap);
