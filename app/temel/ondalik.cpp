@@ -4,7 +4,9 @@
 #include <deque>
 #include <mutex>
 
-static constexpr int enCokUs = 60; // longer exponents are no amounts, and would ask for gigabytes
+// What is longer is no amount, and would ask for gigabytes.
+static constexpr int enCokUs = 60;
+static constexpr size_t enCokRakam = 200;
 
 const Ondalik::Tam &Ondalik::on(int us)
 {
@@ -38,7 +40,7 @@ std::optional<Ondalik> Ondalik::coz(QStringView metin)
         for (++i; rakam(); ++i, ++ondalik)
             rakamlar += char(metin[i].unicode());
     }
-    if (rakamlar.empty())
+    if (rakamlar.empty() || rakamlar.size() > enCokRakam)
         return {};
 
     int us = 0;

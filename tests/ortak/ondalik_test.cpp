@@ -26,6 +26,7 @@ TEST(Ondalik, readsTexts)
     for (QStringView metin : {u"", u"-", u".", u"1,5", u"1.2.3", u"1 2", u"₺5", u"−5", u"1e", u"1e61", u"1e999999999",
                               u"٣", u"0x10", u"nan"})
         EXPECT_FALSE(Ondalik::coz(metin)) << metin.toString().toStdString();
+    EXPECT_FALSE(Ondalik::coz("0." + QString(100'000, '1')));
 }
 
 TEST(Ondalik, roundsHalvesAwayFromZero)
