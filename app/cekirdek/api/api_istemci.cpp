@@ -15,6 +15,10 @@ using namespace Qt::StringLiterals;
 
 const QString ApiIstemci::varsayilanAdres = QStringLiteral(ZELMORA_SUNUCU);
 
+static constexpr qint64 enUzunYanit = 256 << 20; // a page of records with their pictures is shorter
+
+static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
+
 namespace {
 // A body that can be read only once. Qt's client would otherwise send a POST again by itself when the server closes the
 // connection without an answer, and with it a second invoice.
@@ -236,7 +240,14 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
         sureDoldu = true;
         yanit->abort();
     });
-    const auto ilerledi = [&] { sure.start(olaganSure); };
+    bool sonsuz = false;
+    const auto ilerledi = [&] {
+        sure.start(olaganSure);
+        if (yanit->bytesAvailable() > enUzunYanit) {
+            sonsuz = true;
+            yanit->abort();
+        }
+    };
     connect(yanit.get(), &QNetworkReply::metaDataChanged, &sure, ilerledi);
     connect(yanit.get(), &QNetworkReply::readyRead, &sure, ilerledi);
     connect(yanit.get(), &QNetworkReply::uploadProgress, &sure, [&] { sure.start(istek.sure); });
@@ -249,6 +260,8 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     soranVarOlmali();
     if (sureDoldu)
         throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucu yanıt vermedi."_s);
+    if (sonsuz)
+        throw gecersizYanit();
     const int durum = yanit->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     // An answer of 400 or more is an error for Qt as well; one that broke off, or none, is the other kind.
     const auto hata = yanit->error();
@@ -285,7 +298,7 @@ QJsonObject ApiIstemci::coz(const QByteArray &yanit)
 {
     const QJsonDocument belge = QJsonDocument::fromJson('[' + yanit + ']'); // Qt reads no value by itself, such as null
     if (!belge.isArray() || belge.array().size() > 1)
-        throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
+        throw gecersizYanit();
     return belge[0].toObject();
 }
 

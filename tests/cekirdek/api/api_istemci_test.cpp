@@ -75,6 +75,24 @@ TEST(ApiIstemci, tellsTheKindsOfAnswersApart)
     }
 }
 
+TEST(ApiIstemci, anAnswerWithoutEndIsGivenUp)
+{
+    QTcpServer sunucu;
+    sunucu.listen(QHostAddress::LocalHost);
+    QObject::connect(&sunucu, &QTcpServer::newConnection, &sunucu, [&] {
+        QTcpSocket *s = sunucu.nextPendingConnection();
+        const auto doldur = [s] { s->write(QByteArray(4'000'000, ' ')); };
+        QObject::connect(s, &QTcpSocket::bytesWritten, s, [=] {
+            if (s->bytesToWrite() < 4'000'000)
+                doldur();
+        });
+        s->write("HTTP/1.1 200 X\r\n\r\n");
+    });
+    ApiIstemci api;
+    api.adres = QString("http://127.0.0.1:%1").arg(sunucu.serverPort());
+    EXPECT_EQ(hatasi(api), "200 GECERSIZ_YANIT Sunucudan geçersiz yanıt geldi.");
+}
+
 // The limit is for silence, not for the size of what is sent over a slow line.
 TEST(ApiIstemci, aSlowUploadIsAlive)
 {
