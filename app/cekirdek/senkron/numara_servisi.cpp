@@ -165,8 +165,11 @@ Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_pt
 {
     try {
         const QJsonObject blok = co_await api.post(u"senkron/numara-blogu"_s, QJsonObject{{"belge_tur", belgeTur}});
-        if (!blok["id"].isString() || !blok["anahtar"].isString() || !blok["hane"].isDouble() ||
-            !blok["baslangic"].isDouble() || !blok["bitis"].isDouble())
+        const qint64 hane = blok["hane"].toInteger(-1);
+        const qint64 baslangic = blok["baslangic"].toInteger(-1);
+        const qint64 bitis = blok["bitis"].toInteger(-1);
+        if (!blok["id"].isString() || !blok["anahtar"].isString() || hane < 0 || hane > 20 || baslangic < 0 ||
+            bitis < baslangic || bitis >= 1'000'000'000'000'000)
             throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
         co_await veritabani.isle([=](VtDosyasi &d) {
             d.satirYaz(u"yerel_numara_bloklari"_s, {{"id", blok["id"].toString()},
@@ -174,9 +177,9 @@ Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_pt
                                                     {"belge_tur", belgeTur},
                                                     {"anahtar", blok["anahtar"].toString()},
                                                     {"onek", blok["onek"].toString()},
-                                                    {"hane", blok["hane"].toInteger()},
-                                                    {"baslangic", blok["baslangic"].toInteger()},
-                                                    {"bitis", blok["bitis"].toInteger()}});
+                                                    {"hane", hane},
+                                                    {"baslangic", baslangic},
+                                                    {"bitis", bitis}});
         });
     } catch (const std::exception &) { // for whoever waits
         soz->setException(std::current_exception());

@@ -3,6 +3,7 @@
 #include "deneme.h"
 
 #include <QTcpServer>
+#include <QTcpSocket>
 
 namespace {
 class NumaraDeneme : public testing::Test {
@@ -74,6 +75,28 @@ TEST_F(NumaraDeneme, aSaveDoesNotWaitForASilentServer)
     numara.sabir = std::chrono::milliseconds(20);
     EXPECT_EQ(sonraki(), "TASLAK-EF12-1");
     EXPECT_EQ(bekle(numara.sonraki("banka")), "TASLAK-EF12-2");
+}
+
+TEST_F(NumaraDeneme, aBlockThatCannotBeOneIsRefused)
+{
+    QByteArray blok;
+    QTcpServer sunucu;
+    sunucu.listen(QHostAddress::LocalHost);
+    QObject::connect(&sunucu, &QTcpServer::newConnection, &sunucu, [&] {
+        QTcpSocket *s = sunucu.nextPendingConnection();
+        QObject::connect(s, &QTcpSocket::readyRead, s, [&, s] {
+            if (s->readAll().endsWith('}'))
+                s->write("HTTP/1.1 200 X\r\nContent-Length: " + QByteArray::number(blok.size()) + "\r\n\r\n" + blok);
+        });
+    });
+    api.adres = QString("http://127.0.0.1:%1").arg(sunucu.serverPort());
+    for (const char *bozuk : {R"("hane":1000000000,"baslangic":1,"bitis":9)", R"("hane":4,"baslangic":-5,"bitis":9)",
+                              R"("hane":4,"baslangic":9,"bitis":1)", R"("hane":4,"baslangic":1,"bitis":1e18)"}) {
+        blok = QByteArray(R"({"id":"b","anahtar":"K",)") + bozuk + '}';
+        EXPECT_THROW(sonraki(), ApiHatasi) << bozuk;
+    }
+    blok = R"({"id":"b","anahtar":"K","hane":4,"baslangic":7,"bitis":9})";
+    EXPECT_EQ(sonraki(), "K0007");
 }
 
 TEST_F(NumaraDeneme, insideAWriteNothingIsAskedFor)
