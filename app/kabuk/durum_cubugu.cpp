@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/doviz/kurlar.h"
+#include "ortak/bugun.h"
 #include "sekme_yoneticisi.h"
 #include "temel/bicim.h"
 
@@ -76,8 +77,8 @@ DurumCubugu::DurumCubugu(Kap &kap) : Serit(R::lacivert)
         const auto secili = d.sirket();
         sirket->setText(secili ? secili->ad() : QString());
         kullanici->setText(u"Kullanıcı: "_s + (d.bilgi ? d.bilgi->adSoyad() : QString()));
-        donem->setText(u"Dönem %1"_s.arg(QDate::currentDate().year()));
     });
+    bugunSaglayici(kap).izle(this, [=](QDate bugun) { donem->setText(u"Dönem %1"_s.arg(bugun.year())); });
     sonKurSaglayici(kap).izle(this, [=](const QMap<QString, DovizKuru> &k) {
         QStringList parcalar;
         for (const QString &kod : {u"USD"_s, u"EUR"_s})
