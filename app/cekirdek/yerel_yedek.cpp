@@ -1,5 +1,6 @@
 #include "yerel_yedek.h"
 
+#include "dosya_yaz.h"
 #include "hatalar.h"
 #include "json.h"
 #include "temel/bicim.h"
@@ -7,7 +8,6 @@
 
 #include <QDir>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
@@ -30,11 +30,18 @@ private:
 };
 } // namespace
 
+// A spreadsheet program would run such a text, and it may come from outside. Amounts and telephone numbers are none.
+static bool formul(std::string_view metin)
+{
+    if (metin.starts_with('+') || metin.starts_with('-'))
+        return metin.find_first_not_of("0123456789 .,()/-", 1) != metin.npos;
+    return metin.find_first_of("=@\t\r") == 0;
+}
+
 static void csvYaz(QByteArray &cikti, const QVariant &deger)
 {
     QByteArray metin = deger.toString().toUtf8();
-    // A spreadsheet program would run such a text as a formula, and it may come from outside.
-    if (metin.startsWith('=') || metin.startsWith('@'))
+    if (formul({metin.constData(), size_t(metin.size())}))
         metin.prepend('\'');
     if (metin.contains(';') || metin.contains('"') || metin.contains('\r') || metin.contains('\n'))
         metin = '"' + metin.replace('"', "\"\"") + '"';
@@ -115,18 +122,6 @@ static YerelYedek::KayitSayilari yedekle(VtDosyasi &d, const QString &arsiv, con
     return sayilari;
 }
 
-static void yerineKoy(QFile &arsiv, const QString &yol)
-{
-    QDir().mkpath(QFileInfo(yol).path()); // not everybody has a downloads folder
-    QSaveFile hedef(yol);
-    hedef.setDirectWriteFallback(true); // a sandbox may open the chosen file to us, but not its folder
-    bool oldu = arsiv.open(QIODevice::ReadOnly) && hedef.open(QIODevice::WriteOnly);
-    while (oldu && !arsiv.atEnd())
-        oldu = hedef.write(arsiv.read(1 << 20)) > 0;
-    if (!oldu || !hedef.commit())
-        throw MesajliHata(u"Yedek dosyası yazılamadı (%1): %2"_s.arg(yol, hedef.errorString()));
-}
-
 QFuture<YerelYedek::KayitSayilari> YerelYedek::olustur(const QString &yol, const QString &musteriNo,
                                                        const QString &unvan)
 {
@@ -136,7 +131,9 @@ QFuture<YerelYedek::KayitSayilari> YerelYedek::olustur(const QString &yol, const
         d.komut("BEGIN"); // one moment of the books, whatever is written meanwhile
         const auto bitir = qScopeGuard([&] { d.geriAl(); });
         const KayitSayilari sayilari = yedekle(d, arsiv.fileName(), musteriNo, unvan);
-        yerineKoy(arsiv, yol);
+        const QString hata = dosyaYaz(yol, arsiv, QFile::ReadOwner | QFile::WriteOwner); // they are the books
+        if (!hata.isEmpty())
+            throw MesajliHata(u"Yedek dosyası yazılamadı (%1): %2"_s.arg(yol, hata));
         return sayilari;
     });
 }
@@ -150,9 +147,12 @@ QString YerelYedek::dosyaAdi(const QString &musteriNo, const QDateTime &an)
 
 QString YerelYedek::bosYol(const QString &klasor, const QString &dosyaAdi)
 {
-    const QFileInfo istenen(klasor + u'/' + dosyaAdi);
+    QDir().mkpath(klasor); // not everybody has a downloads folder
+    // In the sandbox of macOS a link in a hidden folder leads to them; the user is told where the file is.
+    const QString asil = QFileInfo(klasor).canonicalFilePath();
+    const QFileInfo istenen((asil.isEmpty() ? klasor : asil) + u'/' + dosyaAdi);
     QString yol = istenen.filePath();
     for (int i = 2; QFileInfo::exists(yol); ++i)
-        yol = klasor + u'/' + istenen.completeBaseName() + u'_' + QString::number(i) + u'.' + istenen.suffix();
+        yol = istenen.path() + u'/' + istenen.completeBaseName() + u'_' + QString::number(i) + u'.' + istenen.suffix();
     return yol;
 }

@@ -13,7 +13,8 @@ public:
     // The file gets its name when it is complete: a failure leaves what stood there before.
     QFuture<KayitSayilari> olustur(const QString &yol, const QString &musteriNo, const QString &unvan);
     static QString dosyaAdi(const QString &musteriNo, const QDateTime &an = QDateTime::currentDateTime());
-    static QString bosYol(const QString &klasor, const QString &dosyaAdi); // with a number when the name is taken
+    // In a folder that is made where it is missing; with a number when the name is taken.
+    static QString bosYol(const QString &klasor, const QString &dosyaAdi);
 
 private:
     YerelVeritabani &veritabani;

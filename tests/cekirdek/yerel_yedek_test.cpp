@@ -23,6 +23,7 @@ protected:
         sayilar = bekle(YerelYedek(vt).olustur(yol, u"12345"_s, u"Yıldız %1 \"Ticaret\""_s));
         QFile dosya(yol);
         EXPECT_TRUE(dosya.open(QIODevice::ReadOnly));
+        EXPECT_FALSE(dosya.permissions() & (QFile::ReadGroup | QFile::ReadOther));
         arsiv.emplace(dosya.readAll());
     }
 
@@ -39,7 +40,9 @@ TEST_F(YedekDeneme, holdsEveryRecordAsCsvAndJson)
     bekle(vt.satirYaz(u"birimler"_s, {{u"id"_s, u"b1"_s}, {u"sirket_id"_s, u"s"_s}, {u"ad"_s, u"Kilo;\"gram\"\nİ"_s}}));
     bekle(vt.satirYaz(u"birimler"_s,
                       {{u"id"_s, u"b2"_s}, {u"sirket_id"_s, u"s"_s}, {u"ad"_s, u"=1+1"_s}, {u"silindi"_s, 1}}));
-    bekle(vt.satirYaz(u"konumlar"_s, {{u"id"_s, u"k"_s}, {u"tur"_s, u"+90 216"_s}, {u"ad"_s, u"@SUM(A1);"_s}}));
+    bekle(vt.satirYaz(
+        u"konumlar"_s,
+        {{u"id"_s, u"\t=1"_s}, {u"tur"_s, u"+90 216"_s}, {u"ust_id"_s, u"-2*A1"_s}, {u"ad"_s, u"@SUM(A1);"_s}}));
     bekle(vt.ayarYaz(u"gizli"_s, u"x"_s)); // stays on the device
     yedekle();
 
@@ -50,7 +53,7 @@ TEST_F(YedekDeneme, holdsEveryRecordAsCsvAndJson)
                                                "b2;s;'=1+1;C62;1;0;;;;1\n");
     EXPECT_EQ(oku(u"tablolar/konumlar.csv"_s), "\xEF\xBB\xBF"
                                                "id;tur;ust_id;ad;surum;senkron_sira;silindi\n"
-                                               "k;+90 216;;\"'@SUM(A1);\";1;0;0\n");
+                                               "'\t=1;+90 216;'-2*A1;\"'@SUM(A1);\";1;0;0\n");
     EXPECT_EQ(oku(u"tablolar/yerel_ayarlar.csv"_s), "yok");
 
     const QByteArray json = oku(u"veriler.json"_s);
@@ -61,7 +64,7 @@ TEST_F(YedekDeneme, holdsEveryRecordAsCsvAndJson)
                         R"("senkron_sira":0,"cihaz_id":null,"olusturma":null,"guncelleme":null,"silindi":0},)"
                         R"({"id":"b2","sirket_id":"s","ad":"=1+1","unece_kod":"C62","surum":1,)"
                         R"("senkron_sira":0,"cihaz_id":null,"olusturma":null,"guncelleme":null,"silindi":1}],)"
-                        R"("konumlar":[{"id":"k","tur":"+90 216","ust_id":null,"ad":"@SUM(A1);","surum":1,)"
+                        R"("konumlar":[{"id":"\t=1","tur":"+90 216","ust_id":"-2*A1","ad":"@SUM(A1);","surum":1,)"
                         R"("senkron_sira":0,"silindi":0}]}})");
 
     const QByteArray benioku = oku(u"OKU_BENI.txt"_s);
@@ -87,9 +90,11 @@ TEST_F(YedekDeneme, itsFileGetsAFreeAndHarmlessName)
 {
     EXPECT_EQ(YerelYedek::dosyaAdi(u"../../a b"_s, QDateTime(QDate(2025, 1, 5), QTime(9, 7))),
               u"Zelmora_Yedek_______a_b_20250105_0907.zip");
+    const QString baglanti = klasor.filePath("baglanti"); // as a sandbox has one to the downloads
+    ASSERT_TRUE(QFile::link(klasor.path(), baglanti));
     for (const QString &beklenen : {u"y.zip"_s, u"y_2.zip"_s, u"y_3.zip"_s}) {
-        const QString yol = YerelYedek::bosYol(klasor.path(), u"y.zip"_s);
-        EXPECT_EQ(yol, klasor.filePath(beklenen));
+        const QString yol = YerelYedek::bosYol(baglanti, u"y.zip"_s);
+        EXPECT_EQ(yol, QFileInfo(klasor.path()).canonicalFilePath() + u'/' + beklenen);
         EXPECT_TRUE(QFile(yol).open(QIODevice::WriteOnly));
     }
 }

@@ -1,5 +1,6 @@
 #include "senkron_motoru.h"
 
+#include "../dosya_yaz.h"
 #include "../json.h"
 #include "../oturum/oturum_bilgisi.h"
 #include "../yerel_yedek.h"
@@ -9,10 +10,9 @@
 #include "temel/bicim.h"
 #include "temel/ondalik.h"
 
-#include <QDir>
+#include <QBuffer>
 #include <QJsonArray>
 #include <QJsonDocument>
-#include <QSaveFile>
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
@@ -345,16 +345,6 @@ struct Saklanan {
 };
 } // namespace
 
-static void dosyayaYaz(const QString &yol, const QByteArray &icerik)
-{
-    QDir().mkpath(QFileInfo(yol).path()); // not everybody has a downloads folder
-    QSaveFile dosya(yol);
-    if (!dosya.open(QIODevice::WriteOnly) ||
-        !dosya.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || // they are the books
-        dosya.write(icerik) < 0 || !dosya.commit())
-        throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(yol, dosya.errorString()));
-}
-
 static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
 {
     Saklanan sonuc;
@@ -363,7 +353,11 @@ static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
         const QString an = QDateTime::currentDateTime().toString(u"yyyyMMdd_HHmmss"_s);
         const QString ad = "Zelmora_Gonderilmeyen_"_L1 + an + ".json"_L1;
         sonuc = {YerelYedek::bosYol(klasor, ad), int(paketler.size())};
-        dosyayaYaz(sonuc.dosya, paketlerJson(paketler));
+        QByteArray icerik = paketlerJson(paketler);
+        QBuffer kaynak(&icerik);
+        const QString hata = dosyaYaz(sonuc.dosya, kaynak, QFile::ReadOwner | QFile::WriteOwner); // they are the books
+        if (!hata.isEmpty())
+            throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(sonuc.dosya, hata));
     }
     SenkronMotoru::defteriBosalt(d);
     d.yaz("DELETE FROM giden_kutusu", {}, u"giden_kutusu"_s);

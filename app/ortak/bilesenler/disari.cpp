@@ -1,24 +1,25 @@
 #include "disari.h"
 
 #include "cekirdek/arka_plan.h"
+#include "cekirdek/dosya_yaz.h"
 #include "cekirdek/hatalar.h"
 #include "video_oynatici.h"
 #include "yazici_sayfasi.h"
 
 #include <QApplication>
+#include <QBuffer>
 #include <QClipboard>
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QPrintDialog>
 #include <QPrinterInfo>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 static Gorev<QStringList> sor(QPointer<QWidget> pencere, DosyaIstegi istek, QFileDialog::AcceptMode tur,
                               QFileDialog::FileMode kip)
 {
-    // Otherwise the first one shows where the program was started, which on macOS is the top of the disk.
-    static QString klasor = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    // In the sandbox of macOS every other folder that the program could name is one of its own, which nobody finds.
+    static QString klasor = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
     auto *secici = new QFileDialog(pencere, istek.baslik, klasor, istek.suzgec);
     secici->setAcceptMode(tur);
     secici->setFileMode(kip);
@@ -126,10 +127,9 @@ Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik)
     const QString yol = co_await kayitYeriSec(baglam, std::move(istek));
     if (yol.isEmpty())
         co_return false;
-    QSaveFile dosya(yol);
-    dosya.setDirectWriteFallback(true); // a sandbox may open the chosen file to us, but not its folder
-    if (!dosya.open(QIODevice::WriteOnly) || dosya.write(icerik) < 0 || !dosya.commit())
-        throw MesajliHata("Dosya yazılamadı: " + dosya.errorString());
+    QBuffer kaynak(&icerik);
+    if (const QString hata = dosyaYaz(yol, kaynak); !hata.isEmpty())
+        throw MesajliHata("Dosya yazılamadı: " + hata);
     co_return true;
 }
 
