@@ -72,7 +72,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
     mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
         return disDunya.yaziciyaGonder(yazici, belge);
     };
-    mutfakKoprusuSaglayici(kap); // prints for other devices, where it was told to
+    mutfakKoprusuSaglayici(kap).izle(this, &uyanikKal); // it prints for other devices, where it was told to
     connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
         bildir(this,
                paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)

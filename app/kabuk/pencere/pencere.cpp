@@ -38,4 +38,5 @@ QWidget *surukleAlani(QWidget *alan)
 #ifndef Q_OS_MACOS
 QSize pencereDugmeleri() { return {0, 0}; }
 void icerigiUsteUzat(QWidget *) {}
+void uyanikKal(bool) {}
 #endif

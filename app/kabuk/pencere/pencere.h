@@ -12,3 +12,5 @@ QWidget *surukleAlani(QWidget *alan);
 // On macOS the content reaches up to the window's edge, and the window's own buttons lie over its top left corner.
 QSize pencereDugmeleri();
 void icerigiUsteUzat(QWidget *pencere);
+// macOS slows a program down whose window is covered, unless others are known to wait for it.
+void uyanikKal(bool acik);
