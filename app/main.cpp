@@ -18,6 +18,30 @@ static void diliKur(QApplication &uygulama)
         uygulama.installTranslator(ceviri);
 }
 
+#ifdef Q_OS_MACOS
+// Without this menu its keys do nothing in the dialogs of the system. Qt knows the entries by their Turkish names and
+// gives them to such a dialog itself.
+static void duzenMenusu(QMenuBar &cubuk)
+{
+    QMenu *duzen = cubuk.addMenu(u"Düzen"_s);
+    const std::pair<QString, QKeySequence::StandardKey> eylemler[] = {
+        {u"Kes"_s, QKeySequence::Cut},
+        {u"Kopyala"_s, QKeySequence::Copy},
+        {u"Yapıştır"_s, QKeySequence::Paste},
+        {u"Tümünü Seç"_s, QKeySequence::SelectAll},
+    };
+    for (const auto &[ad, tus] : eylemler) {
+        QAction *eylem = duzen->addAction(ad);
+        eylem->setShortcut(tus);
+        QObject::connect(eylem, &QAction::triggered, [tus = QKeySequence(tus)[0]] {
+            QKeyEvent basis(QEvent::KeyPress, tus.key(), tus.keyboardModifiers());
+            if (QWidget *odakta = QApplication::focusWidget())
+                QApplication::sendEvent(odakta, &basis);
+        });
+    }
+}
+#endif
+
 // For trials the environment names a data folder in place of the user's own, and the service that goes with it.
 static std::unique_ptr<YerelVeritabani> veritabaniAc()
 {
@@ -45,13 +69,16 @@ static void sahipsizHata(const QWidget *pencere, const std::exception_ptr &hata)
     hataGoster(pencere, hata);
 }
 
-// What is being written is written to its end.
+// What is being written is written to its end. The system's own events have to wait: now that the event loop is over,
+// "Quit" in the Dock of macOS would end the program at once.
 static void bitir(Kap &kap)
 {
     senkronSaglayici(kap).durdur();
     const QFuture<void> bos = veritabaniSaglayici(kap).bosalt();
-    while (!bos.isFinished())
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    while (!bos.isFinished()) {
+        QCoreApplication::sendPostedEvents();
+        QThread::msleep(1);
+    }
 }
 
 int zelmoraCalistir(int sayi, char **degerler)
@@ -62,6 +89,10 @@ int zelmoraCalistir(int sayi, char **degerler)
     uygulama.setWindowIcon(QIcon(u":/logo/zelmora_simge.png"_s));
     diliKur(uygulama);
     zelmoraTema(uygulama);
+#ifdef Q_OS_MACOS
+    QMenuBar cubuk;
+    duzenMenusu(cubuk);
+#endif
 
     Kap kap;
     veritabaniBagla(kap, veritabaniAc());

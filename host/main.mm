@@ -9,7 +9,7 @@
 @implementation AppDelegate
 - (BOOL)applicationShouldTerminateAfterLastWindowClosed:(NSApplication *)uygulama
 {
-    return YES;
+    return uygulama.running; // afterwards the program ends by itself, when the last writes are done
 }
 - (BOOL)applicationSupportsSecureRestorableState:(NSApplication *)uygulama
 {
