@@ -43,6 +43,7 @@ FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) 
     };
     new KisayolKapsami(this, {{"F9", [this] { (void)kaydet(); }},
                               {"Ctrl+P", [this] { yazdir(); }},
+                              {"Meta+P", [this] { yazdir(); }},
                               {"F3", satirlarda(&SatirKarti::stokSectir)},
                               {"F4", satirlarda(&SatirKarti::hizmetSectir)}});
     connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
