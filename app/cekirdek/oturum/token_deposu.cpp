@@ -5,7 +5,8 @@
 using namespace Qt::StringLiterals;
 
 static const QString hizmet = u"Zelmora"_s;
-static const QString anahtar = u"zelmora_token"_s;
+static const QString anahtar = // a trial doesn't sign the user's own program out
+    qEnvironmentVariableIsEmpty("ZELMORA_VERI") ? u"zelmora_token"_s : u"zelmora_token_deneme"_s;
 
 // Runs one job of the system's store; false when there is no store or it refuses.
 static Gorev<bool> calistir(QKeychain::Job *is)
