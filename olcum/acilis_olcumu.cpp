@@ -35,7 +35,7 @@ struct AcikProgram {
         pencere.emplace(kap);
         pencere->resize(1440, 900);
         pencereHazirla(&*pencere);
-        while (!pencere->findChild<MasaustuKabuk *>())
+        while (!pencere->findChild<Kabuk *>())
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
         pencere->grab();
     }
@@ -130,7 +130,7 @@ OLCUM(altmis_sekme)
         sekmeler.ac(u"/cari/ekstre?id=%1"_s.arg(i), u"Ekstre %1"_s.arg(i));
         QCoreApplication::processEvents();
     }
-    auto *kabuk = program.pencere->findChild<MasaustuKabuk *>();
+    auto *kabuk = static_cast<MasaustuKabuk *>(program.pencere->findChild<Kabuk *>());
     olcum::yaz("altmis_sekme_gecis_ms", enUzun(60, [&](int i) { sekmeler.sec(i); }), 16);
     olcum::yaz("altmis_sekme_palet_ms", enUzun(5, [&](int) { komutPaletiAc(kabuk); }), 50);
 }

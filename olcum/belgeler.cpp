@@ -10,7 +10,10 @@
 
 using namespace olcum;
 
-static UzunTablo *tablosu(const std::unique_ptr<Ekran> &ekran) { return ekran->findChild<UzunTablo *>(); }
+static UzunTablo *tablosu(const std::unique_ptr<Ekran> &ekran)
+{
+    return static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
+}
 
 static Gorev<> excel(UzunTablo *tablo)
 {

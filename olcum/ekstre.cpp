@@ -69,7 +69,7 @@ OLCUM(ekstre)
         olcum::olunca([&] { return tablo->satirSayisi() > 0; });
     }
     Pencere pencere(sutun({ekranAc("/banka/ekstre")}));
-    auto *hesap = pencere.findChild<FiltreSecimi<> *>();
+    auto *hesap = hepsi<FiltreSecimi<>>(pencere).first();
     olcum::olunca([&] { return hesap->count() > 1; });
     hesap->setDeger(hazirlik.result().hesap);
 

@@ -38,7 +38,7 @@ OLCUM(gorev)
     for (const char *rota : {"/gorev", "/gorev/not"}) {
         const QByteArray ad = QByteArray(rota).mid(1).replace('/', '_');
         const double kurulus = sureMs([&] { ekran = d.ekranAc(rota); });
-        auto *tablo = ekran->findChild<UzunTablo *>();
+        auto *tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
         const Sure ilk = olunca([&] { return tablo->satirSayisi() > 0; });
         const Sure tumu = olunca([&] { return tablo->satirSayisi() >= 10'000; });
         yaz(ad + "_ilk_ms", kurulus + ilk.toplam, 300);

@@ -34,11 +34,11 @@ OLCUM(masraf)
     for (const char *rota : {"/masraf/rapor", "/masraf"}) {
         const QByteArray ad = QByteArray(rota).mid(1).replace('/', '_');
         const double kurulus = sureMs([&] { ekran = d.ekranAc(rota); });
-        tablo = ekran->findChild<UzunTablo *>();
+        tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
         yaz(ad + "_ilk_ms", kurulus + olunca([&] { return tablo->satirSayisi() > 0; }).toplam, 300);
 
         // All of them in the place of this month's.
-        auto *ilkGun = ekran->findChild<TarihAlani *>();
+        auto *ilkGun = static_cast<TarihAlani *>(ekran->findChild<AlanCercevesi *>());
         ilkGun->setDeger({});
         emit ilkGun->degisti();
         const Sure tumu = olunca([&] { return tablo->satirSayisi() >= 100'000; });

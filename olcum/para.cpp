@@ -34,7 +34,7 @@ static void ac(BuyukDefter &d, const QString &ad, const QString &rota, const QSt
     UzunTablo *tablo = nullptr;
     const auto ilkSatirlar = [&] {
         ekran = d.ekranAc(rota);
-        tablo = ekran->findChild<UzunTablo *>();
+        tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
         bool listelendi = false; // the first box may be empty
         const auto baglanti = QObject::connect(tablo, &UzunTablo::listelendi, tablo, [&] { listelendi = true; });
         olunca([&] { return listelendi; });
@@ -70,7 +70,7 @@ OLCUM(para)
     ac(d, "kasa_hareketleri", "/kasa/hareket", kasa, 100'000);
 
     const auto ekran = d.ekranAc("/kasa/hareket");
-    auto *tablo = ekran->findChild<UzunTablo *>();
+    auto *tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
     olunca([&] { return tablo->satirSayisi() >= 100'000; });
     const int once = tablo->satirSayisi();
     // The newest of all, though the sample may have been written for a later hour of today.

@@ -14,7 +14,7 @@ OLCUM(hareketler)
     UzunTablo *tablo = nullptr;
     const auto ac = [&] {
         ekran = d.ekranAc("/stok/hareket");
-        tablo = ekran->findChild<UzunTablo *>();
+        tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
         olunca([&] { return tablo->satirSayisi() > 0; });
         ekran->grab();
     };

@@ -174,7 +174,7 @@ TEST_F(ServisRestoran, eachStationGetsItsPaperOnce)
     const QJsonArray kalemler{kalem(u"k1"_s, u"Köfte"_s, u"3"_s, u"200"_s), icecek};
     const QJsonArray fisler = siparis(tablet, u"B5"_s, kalemler)["mutfak_fisleri"].toArray();
     ASSERT_EQ(fisler.size(), 2);
-    EXPECT_EQ(siparis(tablet, u"B5"_s, kalemler)["mutfak_fisleri"], fisler); // its answer was lost
+    EXPECT_EQ(siparis(tablet, u"B5"_s, kalemler)["mutfak_fisleri"].toArray(), fisler); // its answer was lost
     const auto fis = [&](Istemci &kim, int hangi, const char *ad, const QJsonObject &veri = {}) {
         return kim.iste("POST", u"restoran/mutfak/fisler/%1/%2"_s.arg(fisler[hangi].toString(), QLatin1String(ad)),
                         veri);

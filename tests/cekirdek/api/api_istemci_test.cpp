@@ -14,17 +14,17 @@ public:
         connect(this, &QTcpServer::newConnection, this, [=, this] {
             QTcpSocket *s = nextPendingConnection();
             connect(s, &QTcpSocket::readyRead, this, [=, this] {
-                istekler.last() += s->readAll();
-                const auto bas = istekler.last().indexOf("\r\n\r\n");
-                const auto boy = istekler.last().toLower().indexOf("content-length: ");
-                const int govde = boy < 0 ? 0 : istekler.last().mid(boy + 16).split('\r').first().toInt();
-                if (bas < 0 || istekler.last().size() < bas + 4 + govde)
+                const QByteArray istek = s->peek(s->bytesAvailable());
+                const auto bas = istek.indexOf("\r\n\r\n");
+                const auto boy = istek.toLower().indexOf("content-length: ");
+                const int govde = boy < 0 ? 0 : istek.mid(boy + 16).split('\r').first().toInt();
+                if (bas < 0 || istek.size() < bas + 4 + govde)
                     return;
+                istekler << s->readAll();
                 s->write(yanit);
                 if (kapat)
                     s->disconnectFromHost();
             });
-            istekler << QByteArray();
         });
     }
     QString adres() const { return QString("http://127.0.0.1:%1/api/v1").arg(serverPort()); }
@@ -136,8 +136,9 @@ TEST(ApiIstemci, theTokenGoesToNoOtherServer)
     api.sirketId = "s1";
     EXPECT_NE(hatasi(api), "");
     EXPECT_TRUE(yabanci.istekler.isEmpty());
-    EXPECT_TRUE(sunucu.istekler.first().contains("Authorization: Bearer gizli\r\n"));
-    EXPECT_TRUE(sunucu.istekler.first().contains("X-Sirket-Id: s1\r\n"));
+    const QByteArray bas = sunucu.istekler.first().toLower(); // how names are written is up to Qt
+    EXPECT_TRUE(bas.contains("authorization: bearer gizli\r\n"));
+    EXPECT_TRUE(bas.contains("x-sirket-id: s1\r\n"));
 }
 
 TEST(ApiIstemci, doesNotWaitForASilentServer)

@@ -18,7 +18,7 @@ protected:
 
     FiltreSecimi<> *hesap() const
     {
-        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+        for (auto *s : hepsi<FiltreSecimi<>>(*pencere))
             if (s->isVisible() && s->itemText(0) == "Banka hesabı seçin")
                 return s;
         return nullptr;

@@ -40,7 +40,7 @@ protected:
     {
         QString yazan;
         olunca([&] {
-            for (auto *r : pencere->findChildren<Rozet *>())
+            for (auto *r : hepsi<Rozet>(*pencere))
                 if (r->isVisible() && r->accessibleName().startsWith("Devir"))
                     yazan = r->accessibleName();
             return yazan == beklenen;

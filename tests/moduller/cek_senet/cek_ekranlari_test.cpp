@@ -132,7 +132,7 @@ TEST_F(CekEkranlari, theListShowsWhatIsDueFirst)
         QStringList yazan;
         olunca([&] {
             yazan.clear();
-            for (auto *r : pencere->findChildren<Rozet *>())
+            for (auto *r : hepsi<Rozet>(*pencere))
                 if (r->isVisible() && r->accessibleName().endsWith("₺"))
                     yazan << r->accessibleName().section(": ", 1);
             return yazan == beklenen;

@@ -25,8 +25,8 @@ protected:
     }
     bool rozet(const QString &metin) const
     {
-        const auto hepsi = pencere->findChildren<Rozet *>();
-        return std::ranges::any_of(hepsi, [&](auto *r) { return r->isVisible() && r->accessibleName() == metin; });
+        const auto rozetler = hepsi<Rozet>(*pencere);
+        return std::ranges::any_of(rozetler, [&](auto *r) { return r->isVisible() && r->accessibleName() == metin; });
     }
 };
 class DovizIzleyen : public Izleyen {};

@@ -53,7 +53,7 @@ protected:
     }
     void suz(const QString &ilkSecenek, int yer)
     {
-        for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+        for (auto *s : hepsi<FiltreSecimi<>>(*pencere))
             if (s->isVisible() && s->itemText(0) == ilkSecenek)
                 secenegeGit(s, yer);
     }

@@ -84,7 +84,7 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
     const QStringList hareket{"Personel", "İşlem", "Alacak", "Borç", "Bakiye"};
     listede(hareket, {"Ayşe Demir|Maaş tahakkuku · " + buAy + "|40.000,00|", "Ayşe Demir|Maaş ödemesi||35.000,00",
                       "Ayşe Demir|Avans||5.000,00"});
-    for (auto *suzgec : pencere->findChildren<FiltreSecimi<> *>())
+    for (auto *suzgec : hepsi<FiltreSecimi<>>(*pencere))
         if (suzgec->isVisible() && suzgec->accessibleName() == "Personel")
             secenegeGit(suzgec, suzgec->findText("Ayşe Demir"));
     listede({"İşlem", "Bakiye"}, {"Maaş tahakkuku · " + buAy + "|0,00", "Maaş ödemesi|−40.000,00", "Avans|−5.000,00"});

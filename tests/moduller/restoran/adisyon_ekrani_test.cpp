@@ -54,6 +54,7 @@ protected:
     QAbstractButton *yeniSatir(int urun) const { return satir(urunler[urun] + ", "); }
     void menuden(const QString &islem)
     {
+        QTest::mouseMove(pencere->dugme("İşlemler")); // from where it moves into the menu
         pencere->bas("İşlemler");
         auto *menu = pencere->findChildren<QMenu *>().last();
         for (QAction *a : menu->actions())

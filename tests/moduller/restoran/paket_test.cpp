@@ -72,6 +72,7 @@ protected:
     }
     void menuden(const QString &musteri, const QString &islem)
     {
+        QTest::mouseMove(kart(musteri)->islemler); // from where it moves into the menu
         tikla(kart(musteri)->islemler);
         auto *menu = pencere->findChildren<QMenu *>().last();
         for (QAction *a : menu->actions())

@@ -130,7 +130,7 @@ TEST_F(Receteler, aDishIsPutTogetherAndItsCostIsSeenAtOnce)
     receteler();
     EXPECT_TRUE(olunca([&] { return satirlar().size() == oncekiler; }));
     FiltreSecimi<> *suzgec = nullptr;
-    for (auto *s : pencere->findChildren<FiltreSecimi<> *>())
+    for (auto *s : hepsi<FiltreSecimi<>>(*pencere))
         if (s->isVisible())
             suzgec = s;
     secenegeGit(suzgec, 1);

@@ -7,6 +7,16 @@
 
 #include <QtTest>
 
+// All of a class within a window or a screen, also of one that has no meta object of its own.
+template <class W> QList<W *> hepsi(const QObject &icinde)
+{
+    QList<W *> bulunan;
+    for (QWidget *w : icinde.findChildren<QWidget *>())
+        if (auto *bu = dynamic_cast<W *>(w))
+            bulunan << bu;
+    return bulunan;
+}
+
 template <class Temel> struct Denenen : Temel {
     using Temel::Temel;
 
@@ -24,8 +34,8 @@ template <class Temel> struct Denenen : Temel {
     // The last of its kind: dialogs lie above each other.
     template <class W> W *bul() const
     {
-        const auto hepsi = this->template findChildren<W *>();
-        return hepsi.isEmpty() ? nullptr : hepsi.last();
+        const auto bulunan = hepsi<W>(*this);
+        return bulunan.isEmpty() ? nullptr : bulunan.last();
     }
     QAbstractButton *dugme(const QString &ad) const // the last one, also of those that carry it for screen readers
     {

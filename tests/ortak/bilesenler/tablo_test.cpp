@@ -300,6 +300,7 @@ TEST_F(Izgara, sortsByValueAndBackwardsOnTheSecondClick)
 TEST_F(Izgara, hidesAndShowsColumns)
 {
     const auto sec = [&](const QString &sutun) {
+        QTest::mouseMove(pencere.dugme("Sütunları göster/gizle")); // from where it moves into the menu
         pencere.bas("Sütunları göster/gizle");
         auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
         for (QAction *a : menu->actions())
