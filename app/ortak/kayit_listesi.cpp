@@ -123,17 +123,18 @@ Gorev<> KayitListesi::oku()
             });
             tumu = false;
         } while (--kalan && surum == baslangic && !hepsiBekliyor && !bekleyenler.isEmpty());
+        calisiyor = false; // before anybody is told, who may ask whether more is to come
         if (surum == baslangic) {
             if (hepsi && yuklendi())
                 arkaPlandaBirak(deger());
             degistir(std::move(yeni));
         }
     } catch (const std::exception &) {
+        calisiyor = false;
         hepsiBekliyor = true; // what was to be read is not known any more
         if (surum == baslangic)
             hataKoy(std::current_exception());
     }
-    calisiyor = false;
     if (!bekleme.isActive())
         yurut();
 }

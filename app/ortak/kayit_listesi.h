@@ -24,6 +24,8 @@ public:
     // `degisti` also tells of changes to its cards.
     QFuture<Satirlar> ilkSatirlar() const;
 
+    bool guncel() const { return !calisiyor && !hepsiBekliyor && bekleyenler.isEmpty(); } // no change is on its way
+
 private:
     static constexpr int aralik = 200; // ms between the starts of two reads
 

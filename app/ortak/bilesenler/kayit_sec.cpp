@@ -48,7 +48,7 @@ public:
             if (tablo->secili())
                 kapat(tablo->secili());
             else
-                okununcaAl = !secim.satirlar.yuklendi() && !ara->text().isEmpty();
+                okununcaAl = gelecek() && !ara->text().isEmpty();
         });
         connect(tablo, &TabloGorunumu::acildi, this, [this] { kapat(tablo->secili()); });
         listeyiBekle(tablo, secim.satirlar);
@@ -56,6 +56,8 @@ public:
     }
 
 private:
+    bool gelecek() const { return !secim.satirlar.yuklendi() || !secim.guncel(); } // a list, or a newer one
+
     void yeniListe(const Satirlar &yeni)
     {
         const auto yeniKayit = std::find_if(yeni.begin(), yeni.end(), [this](const Satir &s) {
@@ -72,7 +74,7 @@ private:
         arkaPlandaBirak(std::exchange(sunulan, {}));
         okumaSuruyor.start(0);
         listele();
-        if (std::exchange(okununcaAl, false) && tablo->secili())
+        if (std::exchange(okununcaAl, okununcaAl && gelecek()) && tablo->secili())
             kapat(tablo->secili());
     }
 
@@ -153,8 +155,8 @@ private:
     VeriTablosu<Satir> *const tablo;
     QWidget *bulunamadi;
     Yazi *bulunamadiYazisi = nullptr;
-    QString beklenen; // id of a new record that the list does not hold yet
-    bool okununcaAl = false; // Enter came before the list
+    QString beklenen;        // id of a new record that the list does not hold yet
+    bool okununcaAl = false; // Enter came before the list, or before the change that brings the record
 };
 
 } // namespace

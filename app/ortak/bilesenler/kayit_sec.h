@@ -6,8 +6,9 @@
 struct KayitSecimi {
     QString baslik;
     QString ikon;
-    std::function<QString(const Satir &)> aramaMetni; // what the search looks in, such as code, name and phone
-    Deger<Satirlar> &satirlar;                        // the dialog follows it
+    std::function<QString(const Satir &)> aramaMetni;   // what the search looks in, such as code, name and phone
+    Deger<Satirlar> &satirlar;                          // the dialog follows it
+    std::function<bool()> guncel = [] { return true; }; // false while a change is on its way into them
     QList<Sutun<Satir>> sutunlar;
     std::function<bool(const Satir &)> suzgec = {}; // rows that are not on offer stay out
 

@@ -16,19 +16,14 @@ protected:
                                   {"islem_turu", "nakit"},
                                   {"borc", borc}});
     }
-    bool liste(const QStringList &beklenen) // of ids with their balances
+    void liste(const QStringList &beklenen) // of ids with their balances
     {
+        ASSERT_TRUE(olunca([&] { return cariler.guncel(); }));
         QStringList simdi;
-        const bool tamam = olunca([&] {
-            simdi.clear();
-            if (cariler.yuklendi())
-                for (const Satir &c : cariler.deger())
-                    simdi << c.metin("id") + "=" + cariBakiye(c).metin();
-            return simdi == beklenen;
-        });
+        for (const Satir &c : cariler.deger())
+            simdi << c.metin("id") + "=" + cariBakiye(c).metin();
         EXPECT_EQ(simdi, beklenen);
         EXPECT_EQ(bekle(cariler.ilkSatirlar()), cariler.deger());
-        return tamam;
     }
     KayitListesi &cariler = carilerSaglayici(kap);
 };
@@ -41,34 +36,34 @@ TEST_F(CarilerDeneme, aChangedAccountMovesToItsNewPlace)
     ekle("cariler", {{"id", "2"}, {"kod", "2"}, {"unvan", "Bozkır"}});
     ekle("cariler", {{"id", "3"}, {"kod", "3"}, {"ad", "Veli"}});
     bekle(v.satirYaz("cariler", {{"id", "4"}, {"kod", "4"}, {"unvan", "Başka şirketin"}, {"sirket_id", "s2"}}));
-    ASSERT_TRUE(liste({"2=0", "1=0", "3=0"})); // a person stands among the companies
+    liste({"2=0", "1=0", "3=0"}); // a person stands among the companies
 
     hareket("a", "2", "10.10");
     hareket("b", "1", "0.05");
-    ASSERT_TRUE(liste({"2=10.1", "1=0.05", "3=0"}));
+    liste({"2=10.1", "1=0.05", "3=0"});
     bekle(v.satirGuncelle("cari_hareketleri", "a", {{"cari_id", "3"}})); // both accounts change
     bekle(v.satirGuncelle("cariler", "2", {{"unvan", "Zeytin"}}));
-    ASSERT_TRUE(liste({"1=0.05", "3=10.1", "2=0"}));
+    liste({"1=0.05", "3=10.1", "2=0"});
     bekle(v.satirGuncelle("cari_hareketleri", "a", {{"silindi", 1}}));
     bekle(v.satirGuncelle("cariler", "3", {{"silindi", 1}}));
     bekle(v.satirGuncelle("cariler", "1", {{"unvan", "Ağaç"}}));
-    ASSERT_TRUE(liste({"1=0.05", "2=0"}));
+    liste({"1=0.05", "2=0"});
     EXPECT_EQ(cariBul(kap, "2").metin("unvan"), "Zeytin");
     EXPECT_TRUE(cariBul(kap, "3").bos());
 
     bekle(v.senkronVerisiniSil());
-    ASSERT_TRUE(liste({}));
+    liste({});
 }
 
 TEST_F(CarilerDeneme, anotherCompanyBringsAnotherList)
 {
     ekle("cariler", {{"id", "1"}, {"kod", "1"}, {"unvan", "Çınar"}});
     bekle(v.satirYaz("cariler", {{"id", "4"}, {"kod", "4"}, {"unvan", "Başka şirketin"}, {"sirket_id", "s2"}}));
-    ASSERT_TRUE(liste({"1=0"}));
+    liste({"1=0"});
     OturumDurumu durum = oturumSaglayici(kap).deger();
     durum.sirketId = "s2";
     oturumSaglayici(kap).koy(durum);
-    ASSERT_TRUE(liste({"4=0"}));
+    liste({"4=0"});
 }
 
 TEST_F(Sirket, saysWhenTheListCannotBeRead)

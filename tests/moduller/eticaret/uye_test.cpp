@@ -103,16 +103,15 @@ protected:
     QList<QJsonObject> uyeler() { return nesneler(servis.baskaCihaz("GET", "eticaret/uye")["uyeler"]); }
     QList<QJsonObject> gruplar() { return nesneler(servis.baskaCihaz("GET", "eticaret/grup")["gruplar"]); }
     qsizetype cariSayisi() { return servis.oku("SELECT 1 FROM cariler WHERE silindi = 0").size(); }
-    Satir cari(const QString &unvan) const // as it stands in "Cariler"
+    Satir cari(const QString &unvan) // as it stands in "Cariler"
     {
-        for (const Satir &c : carilerSaglayici(cihaz_().kap()).deger())
+        const KayitListesi &liste = carilerSaglayici(cihaz.kap());
+        EXPECT_TRUE(olunca([&] { return liste.guncel(); }));
+        for (const Satir &c : liste.deger())
             if (c.metin("unvan") == unvan)
                 return c;
         return {};
     }
-
-private:
-    Cihaz &cihaz_() const { return const_cast<MagazaUyeleri *>(this)->cihaz; }
 };
 
 class MagazayaBakan : public MagazaUyeleri {
@@ -356,6 +355,7 @@ TEST_F(MagazaUyeleri, aLimitIsSentOnlyWhenItWasChanged)
     servis.guncelle("cariler", ilk, {{"risk_limiti", "1000.00"}});
     servis.guncelle("cariler", hesaplar[2].metin("id"), {{"risk_limiti", "7000.00"}});
     ASSERT_TRUE(cihaz.esitle());
+    EXPECT_EQ(cari(hesaplar[2].metin("unvan")).metin("risk_limiti"), "7000.00");
     uyeKur("Ebru", {{"cari", ilk}});
     const auto limit = [&](int i) {
         return servis.oku("SELECT risk_limiti FROM cariler WHERE id = ?", {hesaplar[i]["id"]}).first()[0].toString();

@@ -3,6 +3,7 @@
 #include "moduller/restoran/ekran/paket_karti.h"
 
 #include "kabuk/pencere/tam_ekran.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/isyeri.h"
 #include "moduller/restoran/adisyon.h"
 #include "moduller/restoran/sunucu_saati.h"
@@ -347,6 +348,8 @@ TEST_F(PaketServis, theTelephoneFindsTheCustomerAndWhatHeBringsGoesWithTheNext)
     siparis({{"tur", "paket"},
              {"musteri_ad", "Ayşe"},
              {"telefon", "0533 111 22 33"},
+    ASSERT_TRUE(cihaz.esitle());
+    ASSERT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).guncel(); }));
              {"adres", "Gül Sk. 1"},
              {"cari_id", cari}});
     siparis({{"tur", "gelal"}, {"musteri_ad", "Bora"}, {"telefon", "0533 111 22 44"}, {"adres", ""}});

@@ -32,7 +32,6 @@ protected:
     void sec(const QString &aranan) // in the picker
     {
         ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Stok Bul"); }));
-        bekle(stoklarSaglayici(cihaz.kap()).ilk()); // nobody is faster than the first list
         yazdir(aranan);
         tusla(Qt::Key_Return);
         ASSERT_TRUE(olunca([&] { return !pencere->yaziyor("Stok Bul"); }));

@@ -71,19 +71,42 @@ TEST_F(Secici, isUsedWithoutTheMouse)
     EXPECT_EQ(secilen(std::move(secim)), "5");
 }
 
-TEST_F(Secici, enterCountsAlsoBeforeTheListIsThere)
+TEST_F(Secici, enterCountsAlsoBeforeTheRecordIsThere)
 {
-    const Satirlar hepsi = cariler.deger();
+    const Satir yeni{{"id", "yeni"}, {"unvan", "Ilgaz"}};
     Deger<Satirlar> okunan;
-    auto secim = kayitSec(&pencere, {.baslik = "Cari Bul",
-                                     .ikon = "cari",
-                                     .aramaMetni = [](const Satir &s) { return s.metin("unvan"); },
-                                     .satirlar = okunan,
-                                     .sutunlar = {metinSutunu("Unvan", "unvan")}});
-    yazdir("ışık");
-    tusla(Qt::Key_Return);
-    okunan.koy(hepsi);
-    EXPECT_EQ(secilen(std::move(secim)), "2");
+    bool guncel = true;
+    const auto sec = [&] {
+        auto secim = kayitSec(&pencere, {.baslik = "Cari Bul",
+                                         .ikon = "cari",
+                                         .aramaMetni = [](const Satir &s) { return s.metin("unvan"); },
+                                         .satirlar = okunan,
+                                         .guncel = [&] { return guncel; },
+                                         .sutunlar = {metinSutunu("Unvan", "unvan")}});
+        yazdir("ılgaz");
+        tusla(Qt::Key_Return);
+        return secim;
+    };
+    auto ilk = sec(); // before there is any list
+    guncel = false;
+    okunan.koy(cariler.deger());
+    guncel = true;
+    okunan.koy({yeni});
+    EXPECT_EQ(secilen(std::move(ilk)), "yeni");
+
+    okunan.koy(cariler.deger());
+    guncel = false;
+    auto ikinci = sec(); // while the change that brings it is on its way
+    guncel = true;
+    okunan.koy({yeni});
+    EXPECT_EQ(secilen(std::move(ikinci)), "yeni");
+
+    okunan.koy(cariler.deger());
+    auto yok = sec(); // of which nobody has heard
+    okunan.koy({yeni});
+    EXPECT_TRUE(pencere.dugme("Seç"));
+    tusla(Qt::Key_Escape);
+    EXPECT_EQ(secilen(std::move(yok)), "");
 }
 
 TEST_F(Secici, isOpenedByTypingInItsFieldAndLosesNoLetter)

@@ -13,6 +13,7 @@ Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri
                  .ikon = "cari",
                  .aramaMetni = [](const Satir &cari) { return cari.metin("arama"); },
                  .satirlar = carilerSaglayici(kap),
+                 .guncel = [&kap] { return carilerSaglayici(kap).guncel(); },
                  .sutunlar = {metinSutunu("Kod", "kod", {.genislik = 110}),
                               metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3}),
                               metinSutunu("İl", "il", {.genislik = 110}),

@@ -15,6 +15,7 @@ Gorev<std::optional<Satir>> stokSec(QWidget *kimden, Kap &kap)
          .ikon = "stok",
          .aramaMetni = stokAramaMetni,
          .satirlar = stoklarSaglayici(kap),
+         .guncel = [&kap] { return stoklarSaglayici(kap).guncel(); },
          .sutunlar = {metinSutunu("Kod", "kod", {.genislik = 110}), metinSutunu("Ürün Adı", "ad", {.esneklik = 3}),
                       miktar, tutarSutunu("Satış Fiyatı", "satis1")},
          .suzgec = [](const Satir &s) { return s.bayrak("aktif"); },
