@@ -63,6 +63,11 @@ protected:
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Girdi maliyeti (FIFO)"); }));
     }
 
+    static QString islemNo(int sira)
+    {
+        return "KI" + QDate::currentDate().toString("yyyy") + "0000" + QString::number(sira);
+    }
+
     QMap<QString, QString> stoklar;
     QString cari;
     QString parti;
@@ -94,7 +99,7 @@ TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
     yazdir("0,1");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("2.000,00"); })) << "its share, before anything is saved";
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kesim KI202700001"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kesim " + islemNo(1)); }));
     EXPECT_EQ(eldeki("Yayla Karkas"), Ondalik(250));
     EXPECT_EQ(eldeki("Yayla Danası"), Ondalik());
 
@@ -104,7 +109,7 @@ TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
     tusla(Qt::Key_Tab);
     yazdir("245");
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Soğuma KI202700002"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Soğuma " + islemNo(2)); }));
 
     formda("/kesimhane/islem?tur=parcalama");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Şablon"); }));
@@ -122,7 +127,7 @@ TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
     }
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("750,00"); })) << "a kilo of leg";
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700003"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama " + islemNo(3)); }));
     EXPECT_EQ(eldeki("Yayla But"), Ondalik(70));
     EXPECT_EQ(eldeki("Yayla Karkas"), Ondalik());
 }
@@ -140,7 +145,7 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
     reddedilir("Çıktıların toplam kilosu girdi kilosunu aşıyor (46 kg fazla).");
     doldur("Girdi kilosu", "100");
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama " + islemNo(1)); }));
 
     // Deleted elsewhere, while somebody is correcting it here.
     doldur("Girdi kilosu", "110");
@@ -170,7 +175,7 @@ TEST_F(Kasap, NothingIsTypedIntoAFormThatIsBeingSaved)
         EXPECT_FALSE(qobject_cast<QLineEdit *>(QApplication::focusWidget())) << i;
     }
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Girdi kilosu"))->text(), "100,000");
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama " + islemNo(1)); }));
     EXPECT_TRUE(olunca([&] { return alan("Girdi kilosu")->hasFocus(); })) << "where the user was";
 }
 
@@ -188,18 +193,18 @@ TEST_F(Kasap, OperationsAreListedFilteredOpenedAndDeleted)
 
     ac("/kesimhane/islemler");
     const QStringList sutunlar{"İşlem No", "Tür", "Parti", "Girdi", "Fire kg", "Fire %"};
-    const QString soguma = "KI202700002|Soğuma|—|Yayla Karkas|5,000|%2";
-    const QString parcalama = "KI202700001|Parçalama|—|Yayla Karkas|12,500|%5";
+    const QString soguma = islemNo(2) + "|Soğuma|—|Yayla Karkas|5,000|%2";
+    const QString parcalama = islemNo(1) + "|Parçalama|—|Yayla Karkas|12,500|%5";
     listede(sutunlar, {soguma, parcalama});
     ara("00001");
     listede(sutunlar, {parcalama});
     satirda(0, Qt::Key_Return);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama KI202700001"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama " + islemNo(1)); }));
 
     ac("/kesimhane/islemler");
     tablo()->satirSec(0);
     QTest::mouseClick(pencere->dugme("Sil"), Qt::LeftButton);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("KI202700001 ve stok hareketleri silinsin mi?"); }));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(islemNo(1) + " ve stok hareketleri silinsin mi?"); }));
     QTest::mouseClick(pencere->dugme("Sil"), Qt::LeftButton);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem silindi."); }));
     listede(sutunlar, {});

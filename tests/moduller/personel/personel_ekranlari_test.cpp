@@ -57,6 +57,8 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
     tusla(Qt::Key_F9);
     EXPECT_TRUE(okunur("Kasa seçilmelidir."));
     sec("Kasa", "Merkez");
+    const QString ayinBiri = "01." + bugun.toString("MM.yyyy"); // the salary is owed on the last, so it is newer
+    doldur("Tarih", ayinBiri);
     kaydet("Avans kaydedildi.");
 
     for (const char *bildirim :
@@ -80,6 +82,7 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
     doldur("Tutar (TL)", "35.000");
     sec("Ödeme yeri", "Banka");
     sec("Banka hesabı", "Mavi Yelken");
+    doldur("Tarih", ayinBiri);
     kaydet("Maaş ödemesi kaydedildi.");
     const QStringList hareket{"Personel", "İşlem", "Alacak", "Borç", "Bakiye"};
     listede(hareket, {"Ayşe Demir|Maaş tahakkuku · " + buAy + "|40.000,00|", "Ayşe Demir|Maaş ödemesi||35.000,00",

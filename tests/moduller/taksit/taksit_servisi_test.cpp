@@ -259,8 +259,9 @@ TEST_F(TaksitServisiDeneme, theListsShowWhatIsOpenAndWhatIsLate)
 {
     const QDate bugun = QDate::currentDate();
     plan.ilkVade = bugun.addMonths(-1);
-    plan.taksitSayisi = 4; // the second one is due today
+    plan.taksitSayisi = 4;
     const QString id = buzdolabi();
+    bekle(v.satirGuncelle("taksitler", taksit(2).metin("id"), {{"vade", bugun.toString(Qt::ISODate)}}));
     EXPECT_EQ(tahsilEt(3, "2500"), "");
 
     const auto planlar = taksitPlanlariSaglayici(kap);
