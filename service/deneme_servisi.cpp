@@ -135,6 +135,8 @@ Yanit DenemeServisi::Ic::yanitla(const Istek &istek)
     sonYanitlar.insert(istek.yol, yanit);
     if (kusur == Kusur::yavas)
         yanit.gecikme = ayar.gecikme;
+    else if (kusur == Kusur::bekletir)
+        yanit.bekletilir = true;
     else if (kusur == Kusur::gecitHatasi)
         yanit = {.durum = 502, .govde = "<html><body>Bad Gateway</body></html>"};
     else if (kusur == Kusur::cop)
@@ -181,6 +183,16 @@ void DenemeServisi::kusurVer(const QString &yol, Kusur kusur, int kac)
 void DenemeServisi::kusurlariSil()
 {
     ic->icinde([this] { ic->kusurlar.clear(); });
+}
+
+int DenemeServisi::bekletilen() const
+{
+    return ic->icinde([this] { return int(ic->sunucu->bekletilenler.size()); });
+}
+
+void DenemeServisi::birak()
+{
+    ic->icinde([this] { ic->sunucu->birak(); });
 }
 
 int DenemeServisi::istekSayisi(const QString &yol) const

@@ -19,6 +19,7 @@
 
 enum class Kusur {
     yavas,        // answers after Ayar::gecikme
+    bekletir,     // answers when `birak` lets it
     oturumKapali, // 401
     cihazKapali,  // 403 with the code CIHAZ_KAPALI
     sunucuHatasi, // 500
@@ -69,6 +70,8 @@ public:
     // for one part of the path, as in "restoran/mutfak/fisler/*/al".
     void kusurVer(const QString &yol, Kusur kusur, int kac = 1);
     void kusurlariSil();
+    int bekletilen() const;                         // so many answers are held back
+    void birak();                                   // gives them; they are out when it returns
     int istekSayisi(const QString &yol = {}) const; // since the start, refused ones included
 
     // The service's own copy of the books, to compare both sides.

@@ -70,6 +70,16 @@ void HttpSunucu::kapat()
     }
 }
 
+void HttpSunucu::birak()
+{
+    for (const auto &[soket, yanit] : std::exchange(bekletilenler, {})) {
+        if (!soket) // nobody waits for it any more
+            continue;
+        yaz(soket, yanit);
+        soket->flush();
+    }
+}
+
 void HttpSunucu::baglandi()
 {
     while (QTcpSocket *soket = nextPendingConnection()) {
@@ -86,7 +96,9 @@ void HttpSunucu::okunur(QTcpSocket *soket)
             if (!istek)
                 return;
             const Yanit yanit = yanitla(*istek);
-            if (yanit.gecikme.count())
+            if (yanit.bekletilir)
+                bekletilenler.emplace_back(soket, yanit);
+            else if (yanit.gecikme.count())
                 QTimer::singleShot(yanit.gecikme, soket, [this, soket, yanit] { yaz(soket, yanit); });
             else
                 yaz(soket, yanit);

@@ -5,6 +5,7 @@
 #include <QByteArray>
 #include <QHash>
 #include <QHostAddress>
+#include <QPointer>
 #include <QTcpServer>
 #include <QUrlQuery>
 
@@ -38,6 +39,7 @@ struct Yanit {
     QByteArray govde = {};
     QByteArray tur = "application/json; charset=utf-8";
     std::chrono::milliseconds gecikme{0};
+    bool bekletilir = false; // until `birak`
     Bitis bitis = tam;
 };
 
@@ -47,6 +49,9 @@ public:
 
     void ac(quint16 port); // 0 for a free one
     void kapat();          // and every open connection
+    void birak();          // writes the answers that are held back
+
+    std::vector<std::pair<QPointer<QTcpSocket>, Yanit>> bekletilenler;
 
 private:
     void baglandi();

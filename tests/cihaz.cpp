@@ -66,6 +66,16 @@ void Cihaz::girisYap(const QString &eposta, const QString &parola)
 
 bool Cihaz::esitle() { return bekle(motor().tamTur()); }
 
+// A further request on the same way is overtaken by nothing but what is read in the same moment, so it takes two.
+void Cihaz::yanitlariAl(DenemeServisi &servis)
+{
+    servis.birak();
+    for (int i = 0; i < 2; ++i) {
+        bekle(api().get(u"ben"_s));
+        bekle(api().yokla(u"ben"_s));
+    }
+}
+
 static QString metin(const Satir &satir)
 {
     QStringList alanlar;

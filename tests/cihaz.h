@@ -20,6 +20,9 @@ public:
     void girisYap(const QString &eposta = DenemeServisi::ana, const QString &parola = DenemeServisi::parola);
     bool asamada(OturumAsamasi asama); // waits for it
     bool esitle();                     // a whole pass; false when it failed
+    // Lets go what the service holds back. When it returns, the program has these answers, and the service has whatever
+    // the program has sent.
+    void yanitlariAl(DenemeServisi &servis);
     void kapat() { icerik.reset(); }
     void yenidenBaslat();
 

@@ -275,11 +275,11 @@ TEST_F(Ayarlar, aUserMadeUnseenIsAsTheFormSaysInTheEnd)
 // Cards name their unit, and two devices may have made the same one.
 TEST_F(Ayarlar, theUsersCanBeClosedWhileTheyLoad)
 {
-    servis.kusurVer("roller", Kusur::yavas);
+    servis.kusurVer("roller", Kusur::bekletir);
     rotaAc(kabukta(), "/ayarlar/kullanicilar", "Kullanıcılar");
-    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("roller") == 1; }));
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     sekmeSaglayici(cihaz.kap()).kapat(1);
-    QTest::qWait(1200); // the answer comes, and nobody is there
+    cihaz.yanitlariAl(servis); // and nobody is there
     ekranAc("/ayarlar/kullanicilar");
 }
 

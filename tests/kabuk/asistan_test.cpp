@@ -93,14 +93,15 @@ TEST_F(Asistan, aDocumentBecomesADraftThatIsTakenOnce)
 
 TEST_F(Asistan, aLateAnswerReachesNobody)
 {
-    servis.kusurVer(u"asistan"_s, Kusur::yavas);
+    servis.kusurVer(u"asistan"_s, Kusur::bekletir);
     yazdir(u"Stok nerede?"_s);
     tusla(Qt::Key_Return);
     EXPECT_TRUE(durum().bekliyor);
+    ASSERT_TRUE(olunca([this] { return servis.bekletilen(); }));
     bekle(cihaz.oturum().cikisYap());
     girisYap();
     EXPECT_TRUE(durum().mesajlar.isEmpty());
-    QTest::qWait(1200); // by then it has come
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(durum(), AsistanDurumu());
     EXPECT_EQ(sekmeler(), QStringList("*Genel Bakış"));
 }

@@ -2,13 +2,10 @@
 
 #include "mutfak_yazici.h"
 
-using namespace std::chrono_literals;
-
 static const QString ayar = "rst_kopru";
 
 MutfakKoprusu::MutfakKoprusu(Kap &kap) : Deger(false), kap(kap)
 {
-    saat.setInterval(4s);
     connect(&saat, &QTimer::timeout, this, [this] { (void)tur(); });
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &o) {
         const bool calisir = o.asama == OturumAsamasi::hazir && o.bilgi;
@@ -33,7 +30,7 @@ Gorev<> MutfakKoprusu::baslat()
 void MutfakKoprusu::ac()
 {
     koy(true);
-    saat.start();
+    saat.start(ara);
 }
 
 void MutfakKoprusu::degistir(bool acik)

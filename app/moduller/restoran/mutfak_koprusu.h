@@ -10,6 +10,8 @@ public:
 
     void degistir(bool acik);
 
+    inline static std::chrono::milliseconds ara{4000}; // between two questions; a test has less
+
 private:
     Gorev<> baslat();
     void ac();

@@ -190,7 +190,7 @@ TEST_F(SunucudakiBelgeler, theListFollowsItsFiltersOrSaysWhatItNeeds)
     const int istek = servis.istekSayisi("ebelge/belgeler");
     rotaAc(kabukta(), "/edonusum/gelen");
     ASSERT_TRUE(olunca([&] { return servis.istekSayisi("ebelge/belgeler") > istek; }));
-    QTest::qWait(100);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(satirlar({"Gönderen"}), QStringList{marmara});
     EXPECT_FALSE(pencere->dugme("Tekrar dene"));
 }

@@ -215,7 +215,7 @@ TEST_F(BannerSlider, aFailedMoveShowsWhatStands)
     EXPECT_TRUE(olunca([&] { return !satirda("Mangal", "Yukarı")->isEnabled(); }));
     servis.kusurVer("eticaret/banner/sira", Kusur::reddeder);
     satirdaBas("Mangal", "Aşağı");
-    QTest::qWait(100);
+    cihaz.yanitlariAl(servis);
     EXPECT_FALSE(satirda("Mangal", "Yukarı")->isEnabled());
     EXPECT_EQ(basliklar(), (QStringList{"Mangal", "Kahvaltı"}));
 }
@@ -240,7 +240,7 @@ TEST_F(BannerSlider, aChangeWhoseAnswerIsEmptyTakesNothingFromView)
     adres = QString("http://127.0.0.1:%1/api/v1").arg(bos.serverPort());
     satirdaBas("Mangal", "Yukarı");
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/banner") > onceki; }));
-    QTest::qWait(200);
+    cihaz.yanitlariAl(servis);
     EXPECT_TRUE(pencere->yaziyor("Ana sayfa slider (2/10)"));
 }
 

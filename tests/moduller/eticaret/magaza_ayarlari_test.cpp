@@ -378,7 +378,7 @@ TEST_F(MagazaIzleyen, whoMayNotChangeTheShopOnlyLooksAtIt)
     }
     alan("Mağaza adı")->setFocus();
     tusla(Qt::Key_F9);
-    QTest::qWait(50);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(istekler(), onceki);
     pencere->bas("Mağazayı Görüntüle");
     EXPECT_TRUE(acilan.isValid());

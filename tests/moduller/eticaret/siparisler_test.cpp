@@ -409,11 +409,12 @@ TEST_F(WebSiparisleri, whatIsListedBelongsToTheFilterAndTheSearch)
     EXPECT_TRUE(pencere->yaziyor("Siparişler (3)"));
 
     // The answer to the first chip comes after that to the second.
-    servis.kusurVer("eticaret/siparis", Kusur::yavas);
+    servis.kusurVer("eticaret/siparis", Kusur::bekletir);
     pencere->bas("İptal");
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     pencere->bas("Ödeme bekleyen (1)");
     ASSERT_TRUE(olunca([&] { return listede() == QStringList({"<b>Ali</b> & Oğlu"}); }));
-    QTest::qWait(1200);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(listede(), QStringList({"<b>Ali</b> & Oğlu"}));
     siparisAc("<b>Ali</b> & Oğlu");
     EXPECT_TRUE(pencere->yaziyor("<b>Ali</b> & Oğlu"));

@@ -197,21 +197,24 @@ TEST_F(WebUrunleri, whatTheShopTellsOfAProductOutlivesALostAnswer)
 TEST_F(WebUrunleri, twoClicksOpenOneForm)
 {
     ekraniAc();
-    servis.kusurVer("eticaret/urun/*", Kusur::yavas);
+    servis.kusurVer("eticaret/urun/*", Kusur::bekletir);
     pencere->bas("Düzenle");
     pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
+    cihaz.yanitlariAl(servis);
     const QString formda = "Ürün adının üstünde görünür; mağazada markaya göre filtrelenir.";
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor(formda); }));
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
-    QTest::qWait(100);
+    cihaz.yanitlariAl(servis);
     EXPECT_FALSE(Katman::acikMi(kabukta()));
 
     // The product comes when something else is being written: that keeps the keyboard.
-    servis.kusurVer("eticaret/urun/*", Kusur::yavas);
+    servis.kusurVer("eticaret/urun/*", Kusur::bekletir);
     pencere->bas("Düzenle");
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     formAc("/cari/tahsilat/yeni");
-    QTest::qWait(1500);
+    cihaz.yanitlariAl(servis);
     EXPECT_FALSE(pencere->yaziyor(formda));
 }
 

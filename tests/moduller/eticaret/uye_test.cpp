@@ -401,11 +401,12 @@ TEST_F(MagazaUyeleri, whatStandsBelowAFilterBelongsToIt)
     uyeKur("Derya");
     uyeKur("Onur", {{"aktif", false}});
     sayfa("uyeler", "Üyeler (2)");
-    servis.kusurVer("eticaret/uye", Kusur::yavas);
+    servis.kusurVer("eticaret/uye", Kusur::bekletir);
     pencere->bas("Aktif");
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     pencere->bas("Pasif");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Üyeler (1)"); }));
-    QTest::qWait(1200); // the slow answer would have come by now
+    cihaz.yanitlariAl(servis);
     EXPECT_TRUE(satir("Onur"));
     EXPECT_FALSE(satir("Derya"));
 
@@ -497,13 +498,12 @@ TEST_F(MagazaUyeleri, aPageThatIsClosedWhileItLoadsHasNotFailed)
             hatalar << h.kod;
         }
     });
-    servis.kusurVer("eticaret/uye", Kusur::yavas);
-    const int istek = servis.istekSayisi("eticaret/uye");
+    servis.kusurVer("eticaret/uye", Kusur::bekletir);
     rotaAc(kabukta(), "/eticaret/uyeler");
-    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/uye") > istek; }));
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     SekmeYoneticisi &sekmeler = sekmeSaglayici(cihaz.kap());
     sekmeler.kapat(sekmeler.deger().aktif);
-    QTest::qWait(1200); // the answer has come by then
+    cihaz.yanitlariAl(servis);
     gorev::sahipsizHata = onceki;
     hatalar.removeAll("VAZGECILDI"); // of which nobody is told
     EXPECT_EQ(hatalar, QStringList());

@@ -219,13 +219,14 @@ TEST_F(Pazaryeri, whatStandsBelowAStoreBelongsToIt)
     const QStringList sutunlar{"Pazaryeri barkodu", "Fiyat (KDV dahil)"};
     listede(sutunlar, {"Eşlenmedi|132,00"});
 
-    servis.kusurVer("pazaryeri/hesaplar/" + iki + "/urunler", Kusur::yavas); // its answer comes last
+    servis.kusurVer("pazaryeri/hesaplar/" + iki + "/urunler", Kusur::bekletir); // its answer comes last
     magazaSec("İki");
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     EXPECT_FALSE(tablo() && tablo()->satirSayisi()); // nothing of the other store is left
     EXPECT_FALSE(acik("Eşle / Fiyat"));
     magazaSec("Bir");
     listede(sutunlar, {"Eşlenmedi|132,00"});
-    QTest::qWait(1200);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(satirlar(sutunlar), QStringList("Eşlenmedi|132,00"));
 
     servis.kusurVer("pazaryeri/hesaplar/" + iki + "/urunler", Kusur::ulasmaz, 1000);

@@ -340,16 +340,14 @@ TEST_F(AdisyonDenemesi, pollsLeaveTheWaitersWorkAlone)
     tusla(Qt::Key_Escape);
 
     // An answer that was asked for before the order doesn't take it off the table again.
-    servis.kusurVer(yol("B1", "adisyon"), Kusur::yavas);
-    const int once = servis.istekSayisi(yol("B1", "adisyon"));
-    ASSERT_TRUE(olunca([&] { return servis.istekSayisi(yol("B1", "adisyon")) > once; }));
+    servis.kusurVer(yol("B1", "adisyon"), Kusur::bekletir);
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     gonder();
     const QString gelen = "1 × " + urunler[0] + ", ";
     EXPECT_TRUE(satir(gelen));
-    for (int i = 0; i < 130; ++i) {
-        QTest::qWait(10);
-        ASSERT_TRUE(satir(gelen));
-    }
+    servis.kusurVer(yol("B1", "adisyon"), Kusur::ulasmaz, 1000); // no newer answer sets it right
+    cihaz.yanitlariAl(servis);
+    EXPECT_TRUE(satir(gelen));
 }
 
 TEST_F(AdisyonDenemesi, aBillThatIsBeingTakenHoldsTheTicketStill)

@@ -10,7 +10,12 @@ using namespace std::chrono_literals;
 namespace {
 class Istasyonlar : public Isyeri {
 protected:
-    ~Istasyonlar() override { disDunya = oncekiler; }
+    Istasyonlar() { MutfakKoprusu::ara = 50ms; }
+    ~Istasyonlar() override
+    {
+        disDunya = oncekiler;
+        MutfakKoprusu::ara = 4s;
+    }
 
     MutfakKoprusu &kopru() { return mutfakKoprusuSaglayici(cihaz.kap()); }
     QList<QJsonObject> istasyonlar() { return nesneler(bekle(cihaz.api().get("restoran/istasyonlar"))["istasyonlar"]); }
@@ -31,17 +36,21 @@ TEST_F(Istasyonlar, aDevicePrintsForOthersOnlyWhereItWasToldTo)
     const QString cihazId = bekle(cihaz.api().get("restoran/istasyonlar"))["cihaz_id"].toString();
     servis.istasyonKur({{"ad", "Mutfak"}, {"yazici_tur", "ag"}, {"port", yazici.port()}, {"kopru_cihaz_id", cihazId}});
     servis.restoranAyarla(100ms, 2min);
+    const auto baskaSirkettenDon = [&, birinci = cihaz.durum().sirketId] {
+        bekle(cihaz.oturum().sirketSec(servis.sirketId(1)));
+        bekle(cihaz.oturum().sirketSec(birinci));
+    };
     baskasiSiparisVerir("1");
-    QTest::qWait(4500);
+    baskaSirkettenDon();
+    QTest::qWait(100); // it would have asked
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(servis.istekSayisi("restoran/mutfak/kuyruk"), 0);
 
     kopru().degistir(true);
     EXPECT_TRUE(olunca([&] { return yazici.kagitlar.size() == 1; }));
 
     // It goes on after another company was worked on, and the next start would know it too.
-    const QString birinci = cihaz.durum().sirketId;
-    bekle(cihaz.oturum().sirketSec(servis.sirketId(1)));
-    bekle(cihaz.oturum().sirketSec(birinci));
+    baskaSirkettenDon();
     EXPECT_TRUE(olunca([&] { return kopru().deger(); }));
     baskasiSiparisVerir("2");
     EXPECT_TRUE(olunca([&] { return yazici.kagitlar.size() == 2; }));

@@ -87,7 +87,7 @@ TEST_F(Masalar, aBillThatWasBeingTakenWhenTheProgramWasKilledFreesItsTable)
     EXPECT_TRUE(olunca([&] {
         return servis.oku("SELECT id FROM rst_adisyonlar WHERE kilit_cihaz IS NOT NULL").size() == 1;
     }));
-    QTest::qWait(100);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(servis.oku("SELECT id FROM rst_adisyonlar WHERE kilit_cihaz IS NOT NULL")[0].metin("id"), baskasinda);
 }
 
@@ -302,12 +302,12 @@ TEST_F(GarsonCihazi, aWaiterTakesTheDeviceOverByThePin)
 TEST_F(GarsonCihazi, anAnswerAfterThePadHasClosedSignsNobodyIn)
 {
     tamPin();
-    servis.kusurVer("restoran/garson-giris", Kusur::yavas);
+    servis.kusurVer("restoran/garson-giris", Kusur::bekletir);
     tusla(Qt::Key_Return);
-    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("restoran/garson-giris") == 1; }));
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     tusla(Qt::Key_Escape);
     EXPECT_FALSE(Katman::acikMi(kabukta()));
-    QTest::qWait(1300); // the answer has come by now
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(kim(), "kimse");
     EXPECT_FALSE(cihaz.api().ekBasliklar.contains("X-Garson"));
     EXPECT_EQ(acikAdisyon(), 0);

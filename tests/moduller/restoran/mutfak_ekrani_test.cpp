@@ -95,14 +95,14 @@ TEST_F(MutfakDuvari, aFingerThatTapsTwiceMeansItOnce)
         ASSERT_TRUE(ilk) << ad.toStdString();
         const QPoint yer = ilk->mapTo(pencere.get(), ilk->rect().center());
         dokun(ad);
-        QTest::qWait(150); // the service has answered
+        cihaz.yanitlariAl(servis);
         QWidget *alttaki = pencere->childAt(yer);
         ASSERT_TRUE(alttaki);
         QTest::mouseClick(alttaki, Qt::LeftButton, {}, alttaki->mapFrom(pencere.get(), yer));
     };
     ikiKez("1 × Pide, bekliyor");
     ikiKez("Başla"); // its place goes to the button for what is ready
-    QTest::qWait(100);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(durumu("B1", "k1"), "hazirlaniyor");
     EXPECT_EQ(durumu("B1", "k2"), "hazirlaniyor");
 }
@@ -296,11 +296,12 @@ TEST_F(MutfakDuvari, anAnswerFromBeforeAChangeDoesNotTakeItBack)
     QStringList gorulen;
     QObject::connect(&siparisler, &MutfakSiparisleri::degisti,
                      [&] { gorulen << QString("%1/%2").arg(siparisler.acik().size()).arg(siparisler.hazir().size()); });
-    servis.kusurVer("restoran/mutfak/ekran", Kusur::yavas); // as it stands before the change
+    servis.kusurVer("restoran/mutfak/ekran", Kusur::bekletir); // as it stands before the change
     const auto eski = siparisler.yukle();
-    QTest::qWait(100);
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     siparisVer("B2", {kalem("k2", "Çorba")});
     bekle(siparisler.degistir({"k1"}, "hazir"));
+    servis.birak();
     EXPECT_TRUE(olunca([&] { return eski.bitti() && gorulen.last() == "1/1"; }));
     EXPECT_FALSE(gorulen.contains("1/0")); // the dish is not cooked once more
     EXPECT_LT(gorulen.lastIndexOf("0/1"), gorulen.indexOf("1/1"));

@@ -163,16 +163,16 @@ TEST_F(MutfakYazicilari, aTicketIsReportedUnderItsOwnCompanyAlone)
 {
     const QJsonArray fisler = siparis({"Pide"});
     const QString birinci = cihaz.durum().sirketId;
-    servis.kusurVer("restoran/mutfak/fisler/" + fisler[0].toString() + "/sonuc", Kusur::ulasmaz, 100);
+    servis.kusurVer("restoran/mutfak/fisler/" + fisler[0].toString() + "/sonuc", Kusur::bekletir);
     bas(fisler);
-    ASSERT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) > 0; }));
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     bekle(cihaz.oturum().sirketSec(servis.sirketId(1)));
-    const int once = sonucIstegi(fisler[0]);
-    QTest::qWait(2500); // the next attempt would be due
-    EXPECT_EQ(sonucIstegi(fisler[0]), once);
-    servis.kusurlariSil();
+    cihaz.yanitlariAl(servis); // which tells nobody anything any more
+    QTest::qWait(1100);        // the next attempt is due
+    cihaz.yanitlariAl(servis);
+    EXPECT_EQ(sonucIstegi(fisler[0]), 1);
     bekle(cihaz.oturum().sirketSec(birinci));
-    EXPECT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) == once + 1; }));
+    EXPECT_TRUE(olunca([&] { return sonucIstegi(fisler[0]) == 2; }));
     EXPECT_EQ(mutfak.kagitlar.size(), 1);
 }
 

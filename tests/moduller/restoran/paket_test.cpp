@@ -227,7 +227,7 @@ TEST_F(PaketServis, theSecondTapOfAFingerLeavesTheNextOrderAlone)
     tikla(kart("Onur")->teslimEt);
     ASSERT_TRUE(asamada("Onur", "teslim"));
     QTest::mouseClick(kart("Derya")->teslimEt, Qt::LeftButton); // it has come to that place
-    QTest::qWait(200);
+    cihaz.yanitlariAl(servis);
     EXPECT_TRUE(asamada("Derya", "hazirlaniyor"));
     tikla(kart("Derya")->teslimEt);
     EXPECT_TRUE(asamada("Derya", "teslim"));
@@ -239,18 +239,15 @@ TEST_F(PaketServis, anAnswerFromBeforeAChangeDoesNotCount)
     siparis({{"tur", "gelal"}, {"musteri_ad", "Onur"}});
     rotaAc(kabukta(), "/restoran/paket", "Paket Servis");
     ASSERT_TRUE(asamada("Onur", "hazirlaniyor"));
-    const int once = servis.istekSayisi("restoran/paketler");
-    servis.kusurVer("restoran/paketler", Kusur::yavas);
-    ASSERT_TRUE(olunca([&] { return servis.istekSayisi("restoran/paketler") > once; }));
+    servis.kusurVer("restoran/paketler", Kusur::bekletir);
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     servis.kusurVer("restoran/paketler/p1/durum", Kusur::yanitsizKapat); // it is done, and nobody hears of it
     tikla(kart("Onur")->teslimEt);
     ASSERT_TRUE(asamada("Onur", "teslim"));
-    QElapsedTimer gecen; // until the slow answer must have come
-    gecen.start();
-    while (gecen.elapsed() < 1300) {
-        QTest::qWait(20);
-        ASSERT_TRUE(kart("Onur") && kart("Onur")->siparis()["paket_durum"] == "teslim");
-    }
+    servis.kusurVer("restoran/paketler", Kusur::ulasmaz, 1000); // no newer answer sets it right
+    cihaz.yanitlariAl(servis);
+    ASSERT_TRUE(kart("Onur"));
+    EXPECT_EQ(kart("Onur")->siparis()["paket_durum"], "teslim");
 }
 
 TEST_F(PaketServis, withoutANetworkTheBoardStays)
@@ -348,11 +345,11 @@ TEST_F(PaketServis, theTelephoneFindsTheCustomerAndWhatHeBringsGoesWithTheNext)
     siparis({{"tur", "paket"},
              {"musteri_ad", "Ayşe"},
              {"telefon", "0533 111 22 33"},
-    ASSERT_TRUE(cihaz.esitle());
-    ASSERT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).guncel(); }));
              {"adres", "Gül Sk. 1"},
              {"cari_id", cari}});
     siparis({{"tur", "gelal"}, {"musteri_ad", "Bora"}, {"telefon", "0533 111 22 44"}, {"adres", ""}});
+    ASSERT_TRUE(cihaz.esitle());
+    ASSERT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).guncel(); }));
     panoAc();
     pencere->bas("Yeni Paket");
     formda("Yeni Paket Siparişi");

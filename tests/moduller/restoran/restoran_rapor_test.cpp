@@ -91,12 +91,13 @@ TEST_F(RestoranRaporlari, aFileHasThePeriodAndTheRowsThatAreSeen)
 TEST_F(RestoranRaporlari, figuresAreThoseOfThePeriodThatWasChosenLast)
 {
     DilimliSecim *donemler = pencere->bul<DilimliSecim>();
-    servis.kusurVer("restoran/rapor", Kusur::yavas);
+    servis.kusurVer("restoran/rapor", Kusur::bekletir);
     donemler->setFocus();
     tusla(Qt::Key_Right); // last month, when there was nothing
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     tusla(Qt::Key_Left);
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("restoran/rapor") == 3; }));
-    QTest::qWait(1200);
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(tablo()->satirSayisi(), 1);
 
     servis.kusurVer("restoran/rapor", Kusur::reddeder);

@@ -15,7 +15,7 @@ struct SunucudanGelen : testing::Test {
     bool tekrarDenenir() const { return pencere->dugme("Tekrar dene"); }
 
     QTemporaryDir klasor;
-    DenemeServisi servis{klasor.path(), {.gecikme = 50ms}};
+    DenemeServisi servis{klasor.path()};
     Cihaz cihaz{servis.adres()};
     int gosterilen = 0;
     QFuture<void> gecit = QtFuture::makeReadyFuture(); // what a request waits for before it is sent
@@ -31,13 +31,13 @@ struct SunucudanGelen : testing::Test {
 
 TEST_F(SunucudanGelen, onlyTheNewestAnswerIsShown)
 {
-    servis.kusurVer("hatirlatma", Kusur::yavas);
+    servis.kusurVer("hatirlatma", Kusur::bekletir);
     ac();
     EXPECT_TRUE(pencere->yaziyor("Yükleniyor…"));
-    ASSERT_TRUE(olunca([&] { return istek() == 1; }));
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     bekle(icerik->yukle());
     EXPECT_TRUE(govde->isVisible());
-    QTest::qWait(100); // the slow one has come too
+    cihaz.yanitlariAl(servis);
     EXPECT_EQ(gosterilen, 1);
 }
 
@@ -100,14 +100,14 @@ TEST_F(SunucudanGelen, whatAChangeIsAnsweredWithIsNewerThanWhatIsStillAwaited)
 {
     ac();
     ASSERT_TRUE(olunca([&] { return gosterilen == 1; }));
-    servis.kusurVer("hatirlatma", Kusur::yavas);
+    servis.kusurVer("hatirlatma", Kusur::bekletir);
     auto eski = icerik->yukle();
-    ASSERT_TRUE(olunca([&] { return istek() == 2; }));
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
     const auto degisir = []() -> Gorev<QJsonObject> { co_return QJsonObject{{"liste", "yeni"}}; };
     bekle(icerik->degistirVeAl(degisir));
     EXPECT_EQ(gosterilen, 2);
+    cihaz.yanitlariAl(servis);
     bekle(std::move(eski));
-    QTest::qWait(100); // the slow one has come too
     EXPECT_EQ(gosterilen, 2);
     EXPECT_FALSE(icerik->yukleniyor());
 
