@@ -135,8 +135,9 @@ TEST_F(HizliSatis, aRefusedSaleStaysInTheBasketAndIsSoldOnce)
     okutVeBekle(0);
     servis.ayarla("donem_kilit_tarihi", QDate::currentDate().toString(Qt::ISODate));
     ASSERT_TRUE(cihaz.esitle());
-    nakitTamamla();
+    tusla(Qt::Key_F8);
     EXPECT_TRUE(olunca([&] { return bildirildi(Bicim::tarih(QDate::currentDate()) + " ve öncesi kilitli"); }));
+    EXPECT_FALSE(Katman::acikMi(kabukta())); // nobody has handed over money yet
     EXPECT_TRUE(pencere->yaziyor("1 ürün"));
     servis.ayarla("donem_kilit_tarihi", "");
     ASSERT_TRUE(cihaz.esitle());
@@ -391,11 +392,18 @@ TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
     QObject::connect(ekran, &HizliSatisEkrani::bitti, [&](bool s) { satildi = s; });
     EXPECT_TRUE(olunca([&] { return sayfa.dugme("KART")->isEnabled(); }));
     EXPECT_TRUE(sayfa.yaziyor("Masa 4"));
+    sayfa.bas("Azalt"); // what is sold then isn't the table's
+    okut(barkod(0));
+    ASSERT_TRUE(olunca([&] { return sayfa.yaziyor("1 ürün"); }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(sayfa.yaziyor("Hesabın ürünleri sepette yok; \"İPTAL\" onları geri getirir."));
+    sayfa.bas("İPTAL");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return sayfa.dugme("Satışı Tamamla (Enter)"); }));
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return satildi; }));
     EXPECT_EQ(olanlar, (QStringList{"önce", "birlikte", "sonra"}));
+    EXPECT_EQ(ond(bekle(cihaz.vt().oku("SELECT odenecek FROM belgeler"))[0][0]), 90);
 }
 
 // Whoever presses them looks at the customer.

@@ -64,10 +64,7 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
                               {"F10", [this] { (void)ode(OdemeYontemi::karma); }},
                               {"F4", [this] { temizle(); }},
                               {"F11", [this] { tamEkranSaglayici(kap).degistir(); }}});
-    if (siparis) {
-        sepet.al(siparis->satirlar);
-        cari = siparis->cari;
-    }
+    hesabiKoy();
     goster();
     (void)ayarOku();
     kasalar->sor();
@@ -238,7 +235,7 @@ void HizliSatisEkrani::goster()
     veresiye->setEnabled(odenir);
     veresiye->ver(veresiyeBicimi(cari.bos() || perakende()));
     iskonto->ver(iskontoBicimi(sepet.iskonto()));
-    iptal->setEnabled(odenir);
+    iptal->setEnabled(odenir || (siparis && !mesgul)); // which brings the bill back
     if (geri)
         geri->setEnabled(!mesgul);
 }
@@ -413,12 +410,25 @@ Gorev<> HizliSatisEkrani::cariDegistir()
     barkod->setFocus();
 }
 
+void HizliSatisEkrani::hesabiKoy() // that was handed over, as it was
+{
+    if (!siparis)
+        return;
+    sepet.al(siparis->satirlar);
+    hesaptakiler.clear();
+    for (const FaturaSatiri &s : sepet.hepsi())
+        hesaptakiler << s.anahtar;
+    if (!siparis->cari.bos())
+        cari = siparis->cari;
+}
+
 void HizliSatisEkrani::temizle()
 {
     if (mesgul)
         return;
     sepet.temizle();
     cari = ayar ? ayar->perakende : Satir();
+    hesabiKoy();
     goster();
     barkod->setFocus();
 }
@@ -455,6 +465,8 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
     const auto uyar = [this](const QString &metin) { bildir(this, metin, RozetTuru::uyari); };
     if (cari.bos())
         co_return uyar("Perakende carisi bulunamadı; Cari seçin.");
+    if (siparis && std::ranges::none_of(hesaptakiler, [this](const QString &anahtar) { return sepet.bul(anahtar); }))
+        co_return uyar("Hesabın ürünleri sepette yok; \"İPTAL\" onları geri getirir.");
     const FaturaTaslagi taslak = sepet.taslak(tur, cari);
     if (!taslak.toplam().odenecek.pozitif())
         co_return uyar("Sepet tutarı sıfırdan büyük olmalıdır (fiyatı olmayan ürünü düzenleyin).");
@@ -464,12 +476,14 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
     mesgul = odemeAcik = true;
     auto okuyucu = katmandaOkut();
     goster();
-    bool satilir = false;
     try {
-        const auto odeme = co_await odemeSor(yontem, taslak);
-        satilir = odeme && (!siparis || !siparis->satisOncesi || co_await siparis->satisOncesi());
-        if (satilir)
+        co_await hizliSatisServisiSaglayici(kap).denetle(taslak); // before the money is taken
+        if (!okunanlar.isEmpty()) {                               // meanwhile, of this customer's goods
+            siradakiOdeme = yontem;
+        } else if (const auto odeme = co_await odemeSor(yontem, taslak);
+                   odeme && (!siparis || !siparis->satisOncesi || co_await siparis->satisOncesi())) {
             co_await tamamla(kap, this, window(), {taslak, *odeme, *ayar, siparis});
+        }
     } catch (const std::exception &) {
         hataGoster(this);
     }

@@ -41,6 +41,7 @@ private:
     Gorev<> satiriDuzenle(QString anahtar);
     Gorev<> cariDegistir();
     void temizle();
+    void hesabiKoy();
 
     bool perakende() const;
     Gorev<> ode(OdemeYontemi yontem);
@@ -53,6 +54,7 @@ private:
     static Gorev<> tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QPointer<QWidget> pencere, Satis satis);
 
     const std::optional<PosSiparisi> siparis;
+    QStringList hesaptakiler; // the keys of its lines
     const std::shared_ptr<YazarKasalar> kasalar;
     std::optional<PosAyari> ayar; // none until it has been read
     Satir cari;
