@@ -91,9 +91,9 @@ ApiIstemci::ApiIstemci()
 
 QString ApiIstemci::parca(const QString &id) { return QString::fromLatin1(QUrl::toPercentEncoding(id)); }
 
-Gorev<QJsonObject> ApiIstemci::get(QString yol, Sorgular sorgu)
+Gorev<QJsonObject> ApiIstemci::get(QString yol, Sorgular sorgu, std::chrono::milliseconds sure)
 {
-    return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu});
+    return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu, .sure = sure});
 }
 
 Gorev<QJsonObject> ApiIstemci::vazgecilirGet(QObject *soran, QString yol, Sorgular sorgu)

@@ -48,7 +48,7 @@ public:
     ApiIstemci();
 
     // Paths are relative to the address; `parca` encodes an id that goes into one.
-    Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {});
+    Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {}, std::chrono::milliseconds sure = olaganSure);
     // Ends when `soran` goes: nobody waits for the answer any more.
     Gorev<QJsonObject> vazgecilirGet(QObject *soran, QString yol, Sorgular sorgu = {});
     Gorev<QJsonObject> yokla(QString yol, Sorgular sorgu = {}); // for what is asked again and again

@@ -7,6 +7,7 @@
 
 // A waiter doesn't stand there for long. What comes later is found on the ticket.
 static constexpr std::chrono::seconds sabir{15};
+static constexpr std::chrono::seconds bakmaSabri{8}; // for a look at the ticket
 
 QJsonObject YeniKalem::json() const
 {
@@ -49,6 +50,15 @@ std::shared_ptr<AdisyonDefteri> AdisyonDefteri::ac(Kap &kap, const QString &masa
     if (auto yoldaki = yoldakiler(kap).defterler.value(masaId + adisyonId))
         return yoldaki;
     return std::make_shared<AdisyonDefteri>(kap, masaId, adisyonId);
+}
+
+QSet<QString> AdisyonDefteri::gonderilemeyenler(Kap &kap)
+{
+    QSet<QString> masalar;
+    for (const auto &d : std::as_const(yoldakiler(kap).defterler))
+        if (d->gonderilmeyen() && !d->mesgul())
+            masalar << d->masaId;
+    return masalar;
 }
 
 AdisyonDefteri::AdisyonDefteri(Kap &kap, const QString &masaId, const QString &adisyonId)
@@ -116,7 +126,7 @@ Gorev<bool> AdisyonDefteri::yukle(bool yoklama)
     ApiIstemci &api = apiSaglayici(kap);
     const QString yol = paketMi() ? "restoran/adisyonlar/" + ApiIstemci::parca(adisyonId)
                                   : "restoran/masalar/" + ApiIstemci::parca(masaId) + "/adisyon";
-    const QJsonObject yanit = co_await (yoklama ? api.yokla(yol) : api.get(yol));
+    const QJsonObject yanit = co_await (yoklama ? api.yokla(yol) : api.get(yol, {}, bakmaSabri));
     const QJsonObject gelen = yanit["adisyon"].toObject();
     const bool oncekiHali =
         var() && adisyon::metin(gelen, "id") == id() && adisyon::sayi(gelen, "surum") < adisyon::sayi(icerik, "surum");

@@ -39,6 +39,7 @@ public:
     AdisyonDefteri(Kap &kap, const QString &masaId, const QString &adisyonId);
     // The one that an order went out from whose answer is still awaited, or got lost; otherwise a new one.
     static std::shared_ptr<AdisyonDefteri> ac(Kap &kap, const QString &masaId, const QString &adisyonId);
+    static QSet<QString> gonderilemeyenler(Kap &kap); // the tables whose order has failed, and waits to be sent again
 
     bool paketMi() const { return !adisyonId.isEmpty(); }
     bool var() const { return !icerik.isEmpty(); } // a table without guests has no ticket

@@ -73,8 +73,10 @@ protected:
     void gonder()
     {
         pencere->bas("Siparişi Gönder");
-        EXPECT_TRUE(
-            olunca([&] { return bosta() && (!ekran || !ekran->kaydedilmemis() || satir("Siparişi")->isEnabled()); }));
+        EXPECT_TRUE(olunca([&] {
+            const auto *gonder = pencere->dugme("Siparişi Gönder");
+            return bosta() && (!ekran || !ekran->kaydedilmemis() || (gonder && gonder->isEnabled()));
+        }));
     }
     bool bildirildi(const QString &bas) const
     {
@@ -207,9 +209,17 @@ TEST_F(AdisyonDenemesi, theWaiterWhoLeavesAtOnceLosesNoOrder)
     dokun(0);
     servis.dur();
     pencere->bas("Siparişi Gönder");
+    EXPECT_TRUE(pencere->dugme("Gönderiliyor…"));
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return kapandi && bildirildi("B2 siparişi gönderilemedi."); }));
+    pencere->bas("Anladım"); // it stays until somebody has read it
     servis.basla();
+    rotaAc(kabukta(), "/restoran");
+    EXPECT_TRUE(olunca([&] {
+        return std::ranges::any_of(pencere->findChildren<QWidget *>(), [](const QWidget *w) {
+            return w->isVisible() && w->accessibleName().startsWith("Gönderilemeyen sipariş: B2");
+        });
+    }));
     masaAc("B2");
     ASSERT_TRUE(yeniSatir(0)); // it waits at its table
     gonder();
@@ -302,7 +312,7 @@ TEST_F(AdisyonDenemesi, theKitchenGetsEachDishOnce)
         servis.kusurVer(yol(masa, "kalemler"), kusur);
         pencere->bas("Siparişi Gönder");
         if (kusur == Kusur::ulasmaz) {
-            ASSERT_TRUE(olunca([&] { return pencere->dugme("Siparişi Gönder")->isEnabled(); }));
+            ASSERT_TRUE(olunca([&] { return pencere->dugme("Siparişi Gönder"); }));
             gonder();
         }
         tusla(Qt::Key_Escape); // at once

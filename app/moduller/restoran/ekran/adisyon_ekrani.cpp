@@ -175,9 +175,12 @@ void AdisyonEkrani::goster()
                 .mesgul = mesgul()});
     toplam->ver(*defter);
     liste->ver(*defter, siparisYetkisi, mesgul());
+    const bool gidiyor = defter->mesgul(); // the line may hang
+    gonderDugmesi->setText(gidiyor ? "Gönderiliyor…" : "Siparişi Gönder");
     gonderDugmesi->setEnabled(yeniVar && !mesgul());
+    hesapDugmesi->setText(hesapta ? "Bekleniyor…" : "Hesap Al");
     hesapDugmesi->setEnabled((defter->var() || yeniVar) && !mesgul());
-    altGonder->setText("Gönder " + Bicim::tutar(defter->yeniToplam()));
+    altGonder->setText(gidiyor ? "Gönderiliyor…" : "Gönder " + Bicim::tutar(defter->yeniToplam()));
     altGonder->setEnabled(yeniVar && !mesgul());
     gecis->setText(siparisGorunur ? QString("Ürünler") : QString("Sipariş (%1 yeni)").arg(defter->yeniler().size()));
     if (kapaliBilgisi->isHidden() == defter->kapandi())
@@ -249,18 +252,23 @@ Gorev<> AdisyonEkrani::yeniKalemiDuzenle(QString id)
 static Gorev<bool> yolla(std::shared_ptr<AdisyonDefteri> defter, QPointer<QWidget> ekran, QPointer<QWidget> pencere,
                          QString masa)
 {
+    bool gitti = true;
     try {
         co_await defter->gonder();
     } catch (const std::exception &) {
-        if (ekran && ekran->isVisible())
+        gitti = false;
+        if (ekran && ekran->isVisible()) { // where the lines still wait
             hataGoster(ekran);
-        else if (pencere)
-            bildir(pencere, masa + " siparişi gönderilemedi. Masayı açıp yeniden gönderin.", RozetTuru::hata);
-        co_return false;
+            co_return false;
+        }
     }
-    if (pencere)
+    if (gitti && pencere)
         bildir(pencere, defter->paketMi() ? "Sipariş mutfağa gönderildi." : "Sipariş masaya eklendi.");
-    co_return true;
+    else if (pencere)
+        co_await onayIste(pencere, "Sipariş gönderilemedi", "Anladım",
+                          masa + " siparişi gönderilemedi. " + (defter->paketMi() ? "Siparişi" : "Masayı") +
+                              " açıp yeniden gönderin.");
+    co_return gitti;
 }
 static Gorev<bool> yurut(std::shared_ptr<AdisyonDefteri> defter, QPointer<QWidget> pencere, AdisyonIslemi islem)
 {

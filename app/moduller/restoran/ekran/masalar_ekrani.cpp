@@ -151,7 +151,8 @@ QWidget *MasalarEkrani::govde()
     const int kenar = dar ? 14 : 18;
     basilamayan = new UyariYeri;
     odenen = new UyariYeri;
-    auto *uyarilar = sutun({basilamayan, odenen});
+    gonderilemeyen = new UyariYeri;
+    auto *uyarilar = sutun({gonderilemeyen, basilamayan, odenen});
     auto *tanimla = new AracDugmesi("Salon ve Masa Tanımla", "arti", DugmeTuru::birincil);
     connect(tanimla, &QAbstractButton::clicked, this, [this] { tanimlariAc(); });
     salonTanimla = tanimla;
@@ -252,8 +253,18 @@ void MasalarEkrani::uyarilariGoster()
 {
     const QJsonArray fisler = (*yanit)["basilamayan"].toArray();
     const qsizetype odenmis = adisyonKapatmaSaglayici(kap).deger().size();
-    if (basilamayan->isHidden() != fisler.isEmpty() || odenen->isHidden() == bool(odenmis))
+    const QSet<QString> gidecekler = AdisyonDefteri::gonderilemeyenler(kap);
+    QStringList gidecekAdlar;
+    for (const QJsonObject &m : nesneler((*yanit)["masalar"]))
+        if (gidecekler.contains(adisyon::metin(m, "id")))
+            gidecekAdlar << adisyon::metin(m, "ad");
+    if (basilamayan->isHidden() != fisler.isEmpty() || odenen->isHidden() == bool(odenmis) ||
+        gonderilemeyen->isHidden() != gidecekAdlar.isEmpty())
         kayma.start();
+    gonderilemeyen->setVisible(!gidecekAdlar.isEmpty());
+    if (!gidecekAdlar.isEmpty())
+        gonderilemeyen->ver({.vurgu = "Gönderilemeyen sipariş: " + gidecekAdlar.join(", "),
+                             .aciklama = "· Masayı açıp yeniden gönderin."});
     basilamayan->setVisible(!fisler.isEmpty());
     if (!fisler.isEmpty()) {
         const QJsonObject ilk = fisler.first().toObject();

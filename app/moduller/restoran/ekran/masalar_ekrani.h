@@ -56,6 +56,7 @@ private:
     SunucuIcerigi *icerik;
     UyariYeri *basilamayan;
     UyariYeri *odenen;
+    UyariYeri *gonderilemeyen;
     QWidget *salonYok;
     QWidget *salonTanimla;
     QWidget *harita;
