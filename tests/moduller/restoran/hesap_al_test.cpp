@@ -101,9 +101,21 @@ TEST_F(Hesap, aGuestPaysAPartAndWhoeverLeavesFreesTheTable)
     pencere->bas("Geri");
     EXPECT_TRUE(olunca([&] { return birakilan.bitti(); }));
     EXPECT_TRUE(olunca([&] { return !json::bayrak(masada("B1")["kilitli"]); }));
+    (void)hesapAl(sayfa, {.adisyonId = pide});
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Geri") && pencere->dugme("NAKİT")->isEnabled(); }));
+    delete UstSayfa::iceren(pencere->dugme("NAKİT")); // the page is taken away
+    EXPECT_TRUE(olunca([&] { return !json::bayrak(masada("B1")["kilitli"]); }));
     EXPECT_FALSE(ode(HesapSecimi{{"gitti", 1}}));
     EXPECT_TRUE(pencere->yaziyor("Seçilen ürünler masada değişmiş; yeniden seçin."));
     EXPECT_EQ(satislar(), 2);
+}
+
+TEST_F(Hesap, aLockThatComesAfterItsReleaseIsReleasedAgain)
+{
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kilit", Kusur::gecUygular);
+    EXPECT_FALSE(ode());
+    EXPECT_TRUE(olunca([&] { return json::bayrak(masada("B1")["kilitli"]); }));
+    EXPECT_TRUE(olunca([&] { return !json::bayrak(masada("B1")["kilitli"]); }));
 }
 
 // Whatever becomes of the network, the money is taken once.
@@ -114,8 +126,10 @@ TEST_F(Hesap, aNetworkThatGoesBeforeTheSaleWritesNothing)
         EXPECT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
         servis.dur();
         nakit();
-        EXPECT_TRUE(
-            olunca([&] { return pencere->yaziyor("Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."); }));
+        EXPECT_TRUE(olunca([&] {
+            return pencere->yaziyor("Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin. Satış kaydedilmedi; "
+                                    "yeniden deneyin.");
+        }));
         EXPECT_EQ(satislar(), 0);
         EXPECT_EQ(kuyruk(), QString());
         EXPECT_TRUE(pencere->yaziyor("5 ürün")); // the basket stays

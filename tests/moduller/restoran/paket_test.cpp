@@ -218,6 +218,25 @@ TEST_F(PaketServis, oneCourierIsAskedForAtATime)
     formda("Hangi kurye götürüyor?");
 }
 
+// The question stands while another till goes on with the order.
+TEST_F(PaketServis, anOldQuestionTakesNoOrderBack)
+{
+    const QString id = siparis({{"tur", "paket"}, {"musteri_ad", "Derya"}});
+    bekle(cihaz.api().post("restoran/adisyonlar/" + id + "/kilit")); // by this device, before it was killed
+    rotaAc(kabukta(), "/restoran/paket", "Paket Servis");
+    ASSERT_TRUE(asamada("Derya", "hazirlaniyor"));
+    EXPECT_TRUE(olunca([&] { return !json::bayrak(paket(id)["kilitli"]); }));
+    tikla(kart("Derya")->yolaCikar);
+    formda("Hangi kurye götürüyor?");
+    for (const char *durum : {"yolda", "teslim"})
+        servis.baskaCihaz("POST", "restoran/paketler/" + id + "/durum", {{"durum", durum}});
+    ASSERT_TRUE(olunca([&] { return kart("Derya") && kart("Derya")->siparis()["paket_durum"] == "teslim"; }));
+    pencere->bas("Kurye seçmeden yola çıkar");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Siparişin durumu bu arada değişti; bir şey yapılmadı."); }));
+    EXPECT_TRUE(asamada("Derya", "teslim"));
+    EXPECT_EQ(paket(id)["paket_durum"], "teslim");
+}
+
 TEST_F(PaketServis, theSecondTapOfAFingerLeavesTheNextOrderAlone)
 {
     siparis({{"tur", "gelal"}, {"musteri_ad", "Onur"}});

@@ -23,19 +23,30 @@ public:
     Gorev<QJsonObject> al(QString adisyonId, std::optional<QJsonObject> surum = {})
     {
         ++sira[adisyonId];
-        eldekiler[adisyonId] = api.oturumNo;
-        co_return co_await api.post(yol(adisyonId, "kilit"), surum);
+        oturumlar[adisyonId] = api.oturumNo;
+        try {
+            co_return co_await api.post(yol(adisyonId, "kilit"), surum, AdisyonKapatma::sabir);
+        } catch (const ApiHatasi &h) {
+            if (!h.reddedildi())
+                yanitsizlar << adisyonId;
+            throw;
+        }
     }
 
     // Until the service has heard of it: a table that stays locked can't be served.
     Gorev<> birak(QString adisyonId)
     {
         const int no = ++sira[adisyonId];
-        const int oturum = api.oturumNo;
-        eldekiler.remove(adisyonId);
+        const int oturum = oturumlar[adisyonId] = api.oturumNo;
         for (auto ara = 2s; no == sira.value(adisyonId) && oturum == api.oturumNo; ara = std::min(2 * ara, 30s)) {
             try {
                 co_await api.post(yol(adisyonId, "kilit-birak"));
+                if (yanitsizlar.remove(adisyonId))
+                    for (const auto sonra : {2s, 10s, 30s})
+                        QTimer::singleShot(sonra, this, [=, this] {
+                            if (no == sira.value(adisyonId) && oturum == api.oturumNo)
+                                (void)gecKilidiBirak(adisyonId);
+                        });
                 co_return;
             } catch (const ApiHatasi &h) {
                 if (h.reddedildi() && h.durumKodu != 408 && h.durumKodu != 429) // it was too much for the moment
@@ -48,9 +59,18 @@ public:
         }
     }
 
-    bool elde(const QString &adisyonId) const { return eldekiler.value(adisyonId, -1) == api.oturumNo; }
+    // Whether this session has it, or has seen to it that it is free.
+    bool ilgili(const QString &adisyonId) const { return oturumlar.value(adisyonId, -1) == api.oturumNo; }
 
 private:
+    Gorev<> gecKilidiBirak(QString adisyonId) // that got no answer, and was carried out after its release
+    {
+        try {
+            co_await api.post(yol(adisyonId, "kilit-birak"));
+        } catch (const ApiHatasi &) {
+        }
+    }
+
     static QString yol(const QString &adisyonId, const char *islem)
     {
         return "restoran/adisyonlar/" + ApiIstemci::parca(adisyonId) + '/' + islem;
@@ -58,7 +78,8 @@ private:
 
     ApiIstemci &api;
     QHash<QString, int> sira;      // of what was last asked for a ticket
-    QHash<QString, int> eldekiler; // what the till has, and in which session
+    QHash<QString, int> oturumlar; // in which that was
+    QSet<QString> yanitsizlar;     // nobody knows whether they are locked
 };
 } // namespace
 
@@ -92,14 +113,23 @@ static Gorev<HesapKayitlari> kayitlariOku(Kap &kap, QList<QJsonObject> kalemler,
 }
 
 // The till goes on when its page has gone, so what it calls belongs to no page.
-static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyonId, QJsonValue surum)
+static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyonId, QJsonValue surum,
+                               std::shared_ptr<bool> satiliyor)
 {
+    QTimer bekleyis; // the payment form has gone, and the line may hang
+    bekleyis.callOnTimeout([kasa] {
+        if (kasa)
+            bildir(kasa, "Masanın cevabı bekleniyor…", RozetTuru::uyari);
+    });
+    bekleyis.start(1s);
     try {
         co_await adisyonKilidiSaglayici(kap).al(adisyonId, QJsonObject{{"surum", surum}});
+        *satiliyor = true;
         co_return true;
-    } catch (const std::exception &) {
+    } catch (const ApiHatasi &h) {
         if (kasa)
-            hataGoster(kasa);
+            bildir(kasa, h.mesaj + " Satış kaydedilmedi" + (h.reddedildi() ? "." : "; yeniden deneyin."),
+                   RozetTuru::hata);
     }
     co_return false;
 }
@@ -143,6 +173,12 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
     }
     QJsonObject adisyon;
     QString kusur;
+    // Also when the till's page has been taken away, unless its sale goes on without it.
+    const auto satiliyor = std::make_shared<bool>(false);
+    auto birak = qScopeGuard([kilit = QPointer(&kilit), id, satiliyor] {
+        if (kilit && kilit->ilgili(id) && !*satiliyor)
+            (void)kilit->birak(id);
+    });
     try {
         adisyon = co_await kilit.al(id);
         if (ekran && istek.guncel)
@@ -164,13 +200,17 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
         if (kusur.isEmpty() && ekran) {
             const AdisyonKapama kapama{id, istek.secim ? std::optional(hesap::odenenler(*istek.secim)) : std::nullopt,
                                        adisyon["surum"]};
-            siparis.satisOncesi = [=, &kap, surum = adisyon["surum"]] { return satisOncesi(kap, pencere, id, surum); };
+            siparis.satisOncesi = [=, &kap, surum = adisyon["surum"]] {
+                return satisOncesi(kap, pencere, id, surum, satiliyor);
+            };
             siparis.kayittaBirlikte = [=, &kap](QString belgeId) {
                 return adisyonKapatmaSaglayici(kap).kayda(kapama, belgeId);
             };
             siparis.kayittanSonra = [=, &kap](QString belgeId) { return kayittanSonra(kap, pencere, belgeId); };
-            if (co_await kasadaSat(ekran, siparis))
-                co_return true; // closing the ticket has taken the lock away
+            if (co_await kasadaSat(ekran, siparis)) {
+                birak.dismiss(); // closing the ticket has taken the lock away
+                co_return true;
+            }
         }
     } catch (const std::exception &) {
         if (ekran)
@@ -178,14 +218,14 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
     }
     if (!kusur.isEmpty())
         uyar(kusur);
-    (void)kilit.birak(id);
+    *satiliyor = false;
     co_return false;
 }
 
 static Gorev<> kalanKilidiBirak(Kap &kap, QString adisyonId)
 {
     // A bill that was paid stays locked until its table is closed.
-    if (!co_await adisyonKapatmaSaglayici(kap).bekliyor(adisyonId) && !adisyonKilidiSaglayici(kap).elde(adisyonId))
+    if (!co_await adisyonKapatmaSaglayici(kap).bekliyor(adisyonId) && !adisyonKilidiSaglayici(kap).ilgili(adisyonId))
         co_await adisyonKilidiSaglayici(kap).birak(adisyonId);
 }
 

@@ -17,5 +17,5 @@ struct HesapIstegi {
 Gorev<bool> hesapAl(Ekran *ekran, HesapIstegi istek);
 
 // Of bills that this device was taking when the program was killed or its session ended: the service keeps them locked
-// as long as it hears from the device. Others' locks stay.
+// as long as it hears from the device. Others' locks stay, and so does what was asked for in this session.
 void kalanKilitleriBirak(Kap &kap, const QStringList &adisyonlar);

@@ -109,6 +109,15 @@ private:
 };
 
 // ---------------------------------------------------------------- the board
+static QStringList odenmeyenler(const QJsonObject &pano) // which of them are locked isn't said
+{
+    QStringList adisyonlar;
+    for (const QJsonObject &s : nesneler(pano["siparisler"]))
+        if (!json::bayrak(s["odendi"]))
+            adisyonlar << adisyon::metin(s, "id");
+    return adisyonlar;
+}
+
 PaketEkrani::PaketEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     auto *tumu = govde();
@@ -121,6 +130,8 @@ PaketEkrani::PaketEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                            },
                            .goster =
                                [this](const QJsonObject &yeni) {
+                                   if (!yanit && yetkiVar(kap, "restoran.hesap"))
+                                       kalanKilitleriBirak(kap, odenmeyenler(yeni));
                                    yanit = yeni;
                                    saat.kur(yeni);
                                    goster();
@@ -205,7 +216,7 @@ PaketKarti *PaketEkrani::yeniKart()
         connect(dugme, &QAbstractButton::clicked, this, [kart, yap] { yap(kart->siparis()); });
     };
     const auto durumla = [this](const QString &durum) {
-        return [this, durum](const QJsonObject &s) { (void)durumVer(adisyon::metin(s, "id"), durum); };
+        return [this, durum](const QJsonObject &s) { (void)durumVer(s, durum); };
     };
     siparisle(kart, [this](const QJsonObject &s) { (void)ac(s); });
     siparisle(kart->hesapAl, [this](const QJsonObject &s) { (void)ac(s, true); });
@@ -304,8 +315,10 @@ Gorev<> PaketEkrani::ac(QJsonObject siparis, bool hesap)
     acik = false;
 }
 
-Gorev<> PaketEkrani::durumVer(QString id, QString durum)
+// `siparis` is the order as the user sees it: what another till has done with it since isn't taken back.
+Gorev<> PaketEkrani::durumVer(QJsonObject siparis, QString durum)
 {
+    const QString id = adisyon::metin(siparis, "id");
     const bool kuryeli = durum == "yolda";
     if (degisenler.contains(id) || (kuryeli && std::exchange(acik, true)))
         co_return; // of two questions nobody could tell whose courier is asked for
@@ -316,7 +329,12 @@ Gorev<> PaketEkrani::durumVer(QString id, QString durum)
         kurye = co_await kuryeSec(this, kap);
         acik = false;
     }
-    if (kurye) {
+    const auto ayni = [&](const QJsonObject &s) {
+        return s["id"] == siparis["id"] && s["paket_durum"] == siparis["paket_durum"];
+    };
+    if (kurye && std::ranges::none_of(nesneler((*yanit)["siparisler"]), ayni)) {
+        bildir(this, "Siparişin durumu bu arada değişti; bir şey yapılmadı.", RozetTuru::uyari);
+    } else if (kurye) {
         QJsonObject veri{{"durum", durum}};
         if (!kurye->isEmpty())
             veri["kurye_id"] = *kurye;
@@ -342,7 +360,7 @@ Gorev<> PaketEkrani::musteri(QString id)
 
 void PaketEkrani::islemlerMenusu(const PaketKarti &kart)
 {
-    const QJsonObject &siparis = kart.siparis();
+    const QJsonObject siparis = kart.siparis();
     const QString id = adisyon::metin(siparis, "id");
     const QString asama = adisyon::metin(siparis, "paket_durum");
     auto *menu = new QMenu(this); // stays open when the order goes to another column
@@ -355,9 +373,9 @@ void PaketEkrani::islemlerMenusu(const PaketKarti &kart)
     if (yetkiVar(kap, "restoran.siparis")) {
         ekle("Müşteri bilgisi", [this, id] { (void)musteri(id); });
         if (asama != "hazirlaniyor")
-            ekle("Hazırlanıyor'a geri al", [this, id] { (void)durumVer(id, "hazirlaniyor"); });
+            ekle("Hazırlanıyor'a geri al", [this, siparis] { (void)durumVer(siparis, "hazirlaniyor"); });
         if (asama == "teslim" && adisyon::metin(siparis, "tur") != "gelal")
-            ekle("Yolda'ya geri al", [this, id] { (void)durumVer(id, "yolda"); });
+            ekle("Yolda'ya geri al", [this, siparis] { (void)durumVer(siparis, "yolda"); });
     }
     const QWidget *dugme = kart.islemler;
     menu->popup(dugme->mapToGlobal(QPoint(dugme->width() - menu->sizeHint().width(), dugme->height())));

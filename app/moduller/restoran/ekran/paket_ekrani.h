@@ -37,7 +37,7 @@ private:
     Gorev<> yeniSiparis(QString tur);
     Gorev<> ac(QJsonObject siparis, bool hesap = false);
     Gorev<> adisyonAc(QString id, bool hesap);
-    Gorev<> durumVer(QString id, QString durum);
+    Gorev<> durumVer(QJsonObject siparis, QString durum);
     Gorev<> musteri(QString id);
     void islemlerMenusu(const PaketKarti &kart);
     bool odendi(const QJsonObject &siparis) const;
