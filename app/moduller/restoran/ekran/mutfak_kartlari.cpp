@@ -234,7 +234,7 @@ MutfakSiparisKarti::MutfakSiparisKarti(const Degistir &degistiren, QObject *kayd
     });
 }
 
-void MutfakSiparisKarti::ver(const QJsonObject &yeni, const QString &istasyon, const QDateTime &simdi)
+void MutfakSiparisKarti::ver(const QJsonObject &yeni, const QString &yeniIstasyon, const QDateTime &simdi)
 {
     const QString zaman = metin(yeni, "zaman");
     const QDateTime an = adisyon::an(zaman);
@@ -243,10 +243,7 @@ void MutfakSiparisKarti::ver(const QJsonObject &yeni, const QString &istasyon, c
     if (std::exchange(sure, yeniSure) != yeniSure)
         update(0, 0, width(), baslikBoyu);
 
-    QStringList yerler{metin(yeni, "salon"), metin(yeni, "garson"), istasyon};
-    yerler.removeAll(QString());
-    const QString yeniYer = yerler.join(" · ");
-    if (std::exchange(yer, yeniYer) == yeniYer && siparis == yeni)
+    if (std::exchange(istasyon, yeniIstasyon) == yeniIstasyon && siparis == yeni)
         return;
     siparisVer(yeni);
     setAccessibleName(metin(siparis, "masa"));
@@ -298,7 +295,17 @@ void MutfakSiparisKarti::paintEvent(QPaintEvent *e)
     p.setFont(yaziTipi(std::clamp(std::floor(30 * masaYeri / yaziEni(masa, 30)), 21., 30.), QFont::Bold));
     p.drawText(QPointF(sol, taban), QFontMetricsF(p.font()).elidedText(masa, Qt::ElideMiddle, masaYeri));
     p.setFont(yaziTipi(18, QFont::DemiBold));
-    p.drawText(QPointF(kenar, 68), p.fontMetrics().elidedText(yer, Qt::ElideRight, width() - 2 * int(kenar)));
+    const QFontMetrics olcu = p.fontMetrics();
+    QString garson = metin(siparis, "garson");
+    const auto yer = [&] {
+        QStringList parcalar{metin(siparis, "salon"), garson, istasyon};
+        parcalar.removeAll(QString());
+        return parcalar.join(" · ");
+    };
+    const int en = width() - 2 * int(kenar);
+    if (const int fazla = olcu.horizontalAdvance(yer()) - en; fazla > 0) // the waiter gives way to the station
+        garson = olcu.elidedText(garson, Qt::ElideRight, std::max(0, olcu.horizontalAdvance(garson) - fazla));
+    p.drawText(QPointF(kenar, 68), olcu.elidedText(yer(), Qt::ElideRight, en));
 }
 
 // ---------------------------------------------------------------- what is ready

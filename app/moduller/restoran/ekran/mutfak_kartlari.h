@@ -65,7 +65,7 @@ protected:
     void paintEvent(QPaintEvent *) override;
 
 private:
-    QString yer; // hall, waiter, station
+    QString istasyon;
     QString sure;
     qint64 dakika = 0;
     QLayout *kalemYeri;
