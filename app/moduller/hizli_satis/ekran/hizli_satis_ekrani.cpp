@@ -73,12 +73,18 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
 
 QLayout *HizliSatisEkrani::ustSerit()
 {
-    const auto dugme = [this](const QString &ad, const QString &ikon, std::function<void()> yap) {
-        auto *d = new AracDugmesi(ad, ikon);
+    const auto dugme = [this](const QString &ad, const QString &ikon, std::function<void()> yap,
+                              DugmeTuru tur = DugmeTuru::cerceveli) {
+        auto *d = new AracDugmesi(ad, ikon, tur);
+        d->setParent(this); // it may be shown before the row stands
         d->setFocusPolicy(Qt::NoFocus);
         d->setMinimumHeight(parmak + 4);
         connect(d, &QAbstractButton::clicked, this, std::move(yap));
         return d;
+    };
+    const auto simgeli = [&](const QString &ad, auto &&...gerisi) {
+        simgeliler.append({dugme(ad, std::forward<decltype(gerisi)>(gerisi)...), ad});
+        return simgeliler.last().first;
     };
     auto *serit = new Akis({}, 8, 8);
     const bool telefon = kabuk == KabukTuru::Mobil; // where the basket needs every row
@@ -90,37 +96,51 @@ QLayout *HizliSatisEkrani::ustSerit()
         serit->ekle(satir({new IkonKare("hizli_satis", R::turuncu, parmak, 20), bosluk(12),
                            sutun({baslik, altBaslik}, 1), bosluk(6)}));
     }
-    barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", telefon ? 260 : 320, "barkod");
+    barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", 320, "barkod");
     connect(barkod, &QLineEdit::returnPressed, this, [this] { okut(barkod->text()); });
-    auto *ara = new AramaKutusu("Ürün ara", telefon ? 114 : 220);
-    connect(ara, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
+    urunAra = new AramaKutusu("Ürün ara", 220);
+    connect(urunAra, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
     auto *turler = new DilimliSecim({"Fiş", "Fatura"});
     turler->setFocusPolicy(Qt::NoFocus);
     connect(turler, &DilimliSecim::degisti, this,
             [this](int secilen) { tur = secilen ? "satis_faturasi" : "satis_fisi"; });
-    for (QWidget *w : telefon ? QWidgetList{barkod, turler, ara} : QWidgetList{barkod, ara, turler})
-        serit->ekle(w);
-
-    sonFis = dugme("Son Fiş", "masraf", [this] { (void)fisYazdir(*sonBelge); });
+    sonFis = simgeli("Son Fiş", "masraf", [this] { (void)fisYazdir(*sonBelge); });
     sonFis->setEnabled(false);
-    serit->ekle(sonFis);
+    QWidgetList ogeler{barkod, urunAra, turler, sonFis};
+    if (telefon)
+        ogeler = {barkod, sonFis, turler, urunAra};
     if (!siparis) // it would open below this page
-        serit->ekle(
-            dugme("Gün Sonu", "raporlar", [this] { rotaAc(this, "/hizli-satis/z-raporu", "Gün Sonu (Z) Raporu"); }));
+        ogeler.insert(telefon ? 2 : 4, simgeli("Gün Sonu", "raporlar", [this] {
+                          rotaAc(this, "/hizli-satis/z-raporu", "Gün Sonu (Z) Raporu");
+                      }));
     TamEkran &tamEkran = tamEkranSaglayici(kap);
-    auto *ekranYeri = sutun({});
-    serit->ekle(ekranYeri);
-    tamEkran.izle(this, [=, &tamEkran](bool acik) {
-        const QString ad = acik ? "Tam Ekrandan Çık" : "Tam Ekran";
-        auto *d = dugme(telefon ? QString() : ad, acik ? "tam_ekran_cik" : "tam_ekran",
-                        [&tamEkran] { tamEkran.degistir(); });
-        if (telefon) {
-            d->setAccessibleName(ad);
-            ipucuVer(d, ad);
-        }
-        yerineKoy(ekranYeri, d);
+    const auto degistir = [&tamEkran] { tamEkran.degistir(); };
+    auto *tamEkranAc = simgeli("Tam Ekran", "tam_ekran", degistir);
+    auto *tamEkranKapat = simgeli("Tam Ekrandan Çık", "tam_ekran_cik", degistir, DugmeTuru::birincil);
+    tamEkran.izle(this, [=](bool acik) {
+        tamEkranAc->setVisible(!acik);
+        tamEkranKapat->setVisible(acik);
     });
+    for (QWidget *w : ogeler + QWidgetList{tamEkranAc, tamEkranKapat})
+        serit->ekle(w);
     return serit;
+}
+
+void HizliSatisEkrani::seridiSigdir()
+{
+    const bool dar = width() < 1200;
+    for (const auto &[d, ad] : std::as_const(simgeliler)) {
+        d->setText(dar ? QString() : ad);
+        d->setAccessibleName(ad);
+        ipucuVer(d, dar ? ad : QString());
+    }
+    barkod->setFixedWidth(dar ? 260 : 320);
+    if (width() < 600) { // two rows on a phone
+        const int en = width() - 28;
+        const int simge = sonFis->sizeHint().width() + 8;
+        barkod->setFixedWidth(std::min(260, en - 2 * simge));
+        urunAra->setFixedWidth(en - 120 - simge - 4);
+    }
 }
 
 static const Gecis acikZemin{R::yuzey, R::c(0xEAF0F6)};
@@ -188,17 +208,21 @@ void HizliSatisEkrani::paneliDiz(bool yanYana) // the basket beside what is pres
 
 void HizliSatisEkrani::resizeEvent(QResizeEvent *)
 {
+    seridiSigdir();
     const bool yanYana = width() >= 1000;
     govde->setDirection(yanYana ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     // One below the other, keys and basket need more height than a small screen has.
     const bool alcak = !yanYana && width() >= 800 && height() < 900;
+    const bool telefon = !yanYana && !alcak;
+    const bool dar = height() < (telefon ? 900 : 700);
     paneliDiz(alcak);
-    layout()->setContentsMargins(14, alcak ? 8 : 12, 14, 0);
-    panelYeri->setContentsMargins(0, 0, 0, alcak ? 6 : 14); // the prices of the first row are just in view
-    const bool dar = !yanYana && height() < (alcak ? 700 : 900);
+    layout()->setContentsMargins(14, alcak || dar ? 8 : 12, 14, 0);
+    panelYeri->setContentsMargins(0, 0, 0, alcak || dar ? 6 : 14);
     tuslar->setMaximumHeight(dar ? tuslar->minimumSizeHint().height() : 236);
-    govde->setStretch(0, yanYana || alcak ? 1 : 2);
-    govde->setStretch(1, yanYana || alcak ? 0 : 5);
+    govde->setStretch(0, telefon ? 2 : 1);
+    govde->setStretch(1, telefon ? 5 : 0);
+    govde->itemAt(0)->widget()->setMaximumHeight(telefon && dar ? 156 : QWIDGETSIZE_MAX); // one row of products
+    liste->alcakYap(dar || height() < 780);
     panel->setMinimumWidth(yanYana ? (width() > 1500 ? 520 : 460) : 0);
     panel->setMaximumWidth(yanYana ? panel->minimumWidth() : QWIDGETSIZE_MAX);
     ozet->alcakYap(!yanYana || height() < 780);

@@ -26,6 +26,7 @@ protected:
 
 private:
     QLayout *ustSerit();
+    void seridiSigdir();
     QWidget *odemeBlogu();
     void paneliDiz(bool yanYana);
     Gorev<> ayarOku();
@@ -68,7 +69,9 @@ private:
     std::optional<OdemeYontemi> siradakiOdeme; // begins when they are
 
     AramaKutusu *barkod;
+    AramaKutusu *urunAra;
     AracDugmesi *sonFis;
+    QList<std::pair<AracDugmesi *, QString>> simgeliler; // whose icon says enough where the row is short
     AracDugmesi *geri = nullptr;
     Yazi *baslik = nullptr;
     SatisOzeti *ozet;

@@ -39,10 +39,10 @@ void OdemeDugmesi::paintEvent(QPaintEvent *)
         p.fillPath(yol, R::saydam(Qt::black, isDown() ? .18 : .07));
 
     p.setPen(b.yazi);
-    const QFont altTip = yaziTipi(12, QFont::Medium);
     if (b.kompakt) {
+        const QFont altTip = yaziTipi(12, QFont::Medium);
         const double alt = b.altBaslik.isEmpty() ? 0 : QFontMetricsF(altTip).horizontalAdvance(b.altBaslik) + 6;
-        p.setFont(yaziTipi(13, QFont::Bold));
+        p.setFont(siganTip(b.baslik, r.width() - alt - 12, 13, 9, QFont::Bold));
         const double genislik = QFontMetricsF(p.font()).horizontalAdvance(b.baslik);
         const double x = r.center().x() - (genislik + alt) / 2;
         p.drawText(QRectF(x, 0, genislik + 2, r.height()), Qt::AlignVCenter, b.baslik);
@@ -53,9 +53,11 @@ void OdemeDugmesi::paintEvent(QPaintEvent *)
     }
     if (r.height() >= 78)
         simgeCiz(p, b.ikon, {24, 23}, 22, b.yazi);
-    p.setFont(yaziTipi(15, QFont::Bold));
-    p.drawText(QRectF(13, r.bottom() - std::min(44., r.height() - 3), r.width() - 16, 19), Qt::AlignVCenter, b.baslik);
-    p.setFont(altTip);
+    const double sol = r.width() < 100 ? 8 : 13;
+    const double en = r.width() - sol - 6;
+    p.setFont(siganTip(b.baslik, en, 15, 9, QFont::Bold));
+    p.drawText(QRectF(sol, r.bottom() - std::min(44., r.height() - 3), en, 19), Qt::AlignVCenter, b.baslik);
+    p.setFont(siganTip(b.altBaslik, en, 12, 9, QFont::Medium));
     p.setPen(R::saydam(b.yazi, .85));
-    p.drawText(QRectF(13, r.bottom() - std::min(25., r.height() - 22), r.width() - 16, 16), Qt::AlignVCenter, b.altBaslik);
+    p.drawText(QRectF(sol, r.bottom() - std::min(25., r.height() - 22), en, 16), Qt::AlignVCenter, b.altBaslik);
 }

@@ -158,13 +158,13 @@ protected:
     void resizeEvent(QResizeEvent *) override { boyutla(); }
 
 private:
-    static QFont adTipi() { return yaziTipi(14, QFont::DemiBold); }
+    QFont adTipi() const { return siganTip(ad, adYeri->width(), 14, 11, QFont::DemiBold); }
     bool uzun() const { return QFontMetricsF(adTipi()).horizontalAdvance(ad) > adYeri->width(); }
-    void boyutla() { adYeri->setFixedHeight(uzun() ? 31 : 19); }
-    void adCiz(QPainter &p, const QRectF &r) const // a long name takes two smaller lines
+    void boyutla() { adYeri->setFixedHeight(uzun() ? 28 : 19); }
+    void adCiz(QPainter &p, const QRectF &r) const // a name that is too long for small letters takes two lines
     {
         p.setPen(R::metin);
-        p.setFont(uzun() ? yaziTipi(12, QFont::DemiBold) : adTipi());
+        p.setFont(adTipi());
         uzun() ? ikiSatirYaz(p, r, ad, Qt::AlignLeft | Qt::AlignVCenter) : p.drawText(r, Qt::AlignVCenter, ad);
     }
 
@@ -202,6 +202,13 @@ void SepetListesi::bosuGoster()
     kisaBos->setVisible(sira.isEmpty() && !sigar);
 }
 
+void SepetListesi::alcakYap(bool alcak)
+{
+    satirBoyu = alcak ? 48 : 56;
+    for (SatirParcasi *parca : std::as_const(satirlar))
+        parca->setFixedHeight(satirBoyu);
+}
+
 void SepetListesi::seciliyiGoster()
 {
     if (auto *parca = satirlar.value(sonSecili))
@@ -221,6 +228,7 @@ void SepetListesi::ver(const Sepet &sepet)
         SatirParcasi *&parca = satirlar[s.anahtar];
         if (!parca)
             yer->insertWidget(i, parca = new SatirParcasi(*this, s.anahtar));
+        parca->setFixedHeight(satirBoyu); // less in a low window
         parca->ver(s, sepet.iskonto(), s.anahtar == sepet.secili(), i % 2);
     }
     sira = yeniSira;

@@ -34,6 +34,7 @@ class SepetListesi : public Panel {
 public:
     SepetListesi();
     void ver(const Sepet &sepet);
+    void alcakYap(bool alcak); // more lines where the window is low
 
     // Whatever is in it: the keys below never move under a finger.
     QSize sizeHint() const override { return {460, minimumHeight()}; }
@@ -55,6 +56,7 @@ private:
     QStringList sira;
     QString sonSecili;
     int sonSinir = 0; // how far the lines could be scrolled
+    int satirBoyu = 56;
     QWidget *bos;
     Yazi *kisaBos; // says the same where there is no room for more
     Kaydirma *kaydirma;
