@@ -205,9 +205,12 @@ struct SenkronMotoru::Sayfa {
     qint64 imlec = 0;
     qint64 sunucuImlec = 0;
     bool devam = false;
+    qsizetype agirlik = 0;
+    std::optional<Donem> donem = {}; // in which it began, of pages that wait
 
     static Sayfa coz(const QByteArray &yanit, qint64 istenenImlec);
     void yarimiBirak();
+    void basaEkle(Sayfa onceki);
     std::optional<QSet<QString>> yaz(VtDosyasi &d) const;
 };
 
@@ -260,12 +263,22 @@ SenkronMotoru::Sayfa SenkronMotoru::Sayfa::coz(const QByteArray &yanit, qint64 i
             .istenenImlec = istenenImlec,
             .imlec = o["imlec"].toInteger(),
             .sunucuImlec = o["sunucu_imlec"].toInteger(),
-            .devam = o["devam"].toBool() || o["devam"].toInt()};
+            .devam = o["devam"].toBool() || o["devam"].toInt(),
+            .agirlik = yanit.size()};
     if (!o["degisiklikler"].isArray() || !o["imlec"].isDouble() || !o["sunucu_imlec"].isDouble() ||
         (s.devam && s.imlec <= istenenImlec)) // or it would never end
         throw gecersizYanit();
     s.yarimiBirak();
     return s;
+}
+
+void SenkronMotoru::Sayfa::basaEkle(Sayfa onceki)
+{
+    for (const QJsonValue &d : std::as_const(degisiklikler))
+        onceki.degisiklikler.append(d);
+    degisiklikler = std::move(onceki.degisiklikler);
+    istenenImlec = onceki.istenenImlec;
+    agirlik += onceki.agirlik;
 }
 
 // Gives the tables that changed; nothing when the page is of other data than the books.
@@ -693,12 +706,15 @@ Gorev<QString> SenkronMotoru::yedekle()
 Gorev<bool> SenkronMotoru::sayfalariAl(Donem donemi)
 {
     const qint64 baslangic = (co_await veritabani.ayarOku(u"imlec"_s)).toLongLong();
-    int indirilen = 0;
+    const bool tam = co_await veritabani.okumaIsi(&defterTam); // a first download is written as it comes
     gecerli(donemi);
+    if (biriken && (biriken->donem != donemi || biriken->istenenImlec != baslangic))
+        biriken.reset();
+    int indirilen = biriken ? int(biriken->degisiklikler.size()) : 0;
     yay([](SenkronDurumu &d) { d.indirilen = d.toplam = 0; });
-    std::optional<Gorev<Sayfa>> istek(sayfaIste(baslangic));
+    std::optional<Gorev<Sayfa>> istek(sayfaIste(biriken ? biriken->imlec : baslangic));
     while (istek) {
-        const Sayfa sayfa = co_await *std::move(istek);
+        Sayfa sayfa = co_await *std::move(istek);
         if (sayfa.hata)
             std::rethrow_exception(sayfa.hata);
         gecerli(donemi);
@@ -706,15 +722,26 @@ Gorev<bool> SenkronMotoru::sayfalariAl(Donem donemi)
         if (sayfa.devam) // comes in while this one is written
             istek.emplace(sayfaIste(sayfa.imlec));
 
+        indirilen += int(sayfa.degisiklikler.size());
+        const auto ilerle = [&] {
+            yay([&](SenkronDurumu &d) {
+                d.indirilen = indirilen;
+                d.toplam = int(std::max<qint64>(indirilen, sayfa.sunucuImlec - baslangic));
+            });
+        };
+        if (const auto onceki = std::exchange(biriken, nullptr))
+            sayfa.basaEkle(std::move(*onceki));
+        if (tam && sayfa.devam && sayfa.agirlik < sayfaAgirligi) {
+            sayfa.donem = donemi;
+            ilerle();
+            biriken = std::make_shared<Sayfa>(std::move(sayfa));
+            continue;
+        }
         const auto tablolar = co_await defterde(donemi, [sayfa](VtDosyasi &d) { return sayfa.yaz(d); });
         if (!tablolar)
             co_return false;
         gecerli(donemi);
-        indirilen += int(sayfa.degisiklikler.size());
-        yay([&](SenkronDurumu &d) {
-            d.indirilen = indirilen;
-            d.toplam = int(std::max<qint64>(indirilen, sayfa.sunucuImlec - baslangic));
-        });
+        ilerle();
         bildir(*tablolar);
     }
     co_return true;

@@ -119,4 +119,7 @@ private:
     QPromise<void> turSozu;
     QFuture<void> calisan;
     bool tekrarIstendi = false;
+    // What an unfinished pull has brought. Whoever deletes something of which he has only a part leaves the rest of it
+    // behind, so it waits for the last page, also over a broken line.
+    std::shared_ptr<Sayfa> biriken;
 };

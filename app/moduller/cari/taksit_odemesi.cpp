@@ -18,7 +18,10 @@ Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId)
 
 Gorev<> tahsilatDegisecek(IslemKurucu &k, Satir hareket)
 {
-    if ((co_await odenenTaksit(k, hareket.metin("kaynak_id"))).bos())
+    const QString taksitId = hareket.metin("kaynak_id");
+    if (!taksitId.isEmpty() && !co_await k.veritabani.satirOku(tablo, taksitId)) // it would go on counting as paid
+        throw KuralHatasi(u"Bu tahsilatın taksiti bu cihaza henüz gelmedi; senkron tamamlanınca yeniden deneyin."_s);
+    if ((co_await odenenTaksit(k, taksitId)).bos())
         co_return;
     try { // a value that no other device leaves there; the change itself puts its own in its place
         co_await k.guncelle(u"cari_hareketleri"_s, hareket.metin("id"), {{u"bag_id"_s, YerelYazici::yeniId()}});

@@ -134,6 +134,7 @@ TEST_F(SenkronDeneme, givingAPackageUpLeavesTheRecordsOfOthersAlone)
 TEST_F(SenkronDeneme, aDocumentComesWhole)
 {
     c.motor().durdur(); // passes run when the test says so
+    bekle(c.vt().isle([](VtDosyasi &d) { d.ayarYaz(YerelVeritabani::ilkIndirme, u"1"_s); })); // written as it comes
     servis.kusurVer(u"senkron/al"_s, Kusur::sunucuHatasi, 8);
     for (int i = 0; i < 8; ++i)
         EXPECT_FALSE(c.esitle()); // pages are short after that
@@ -192,6 +193,31 @@ TEST_F(SenkronDeneme, aDocumentComesWhole)
     EXPECT_TRUE(c.esitle() && c.esitle() && c.esitle());
     EXPECT_EQ(hareketler(), 5);
     EXPECT_EQ(servis.oku("SELECT 1 FROM cari_hareketleri WHERE kaynak_id = ? AND silindi = 0", {belge}).size(), 0);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
+// A cutting, a transfer or a plan is longer than a page. Whoever has a part of it could delete that.
+TEST_F(SenkronDeneme, whatOthersDidWhileTheDeviceWasAwayComesAtOnce)
+{
+    c.motor().durdur();
+    servis.kusurVer(u"senkron/al"_s, Kusur::sunucuHatasi, 8);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(c.esitle()); // pages are short after that
+    for (int i = 0; i < 100; ++i)
+        servis.ekle(u"kasalar"_s, {{"ad", "Kasa"}});
+    const auto gelen = [&] { return bekle(c.vt().oku("SELECT 1 FROM kasalar WHERE ad = 'Kasa'")).size(); };
+    const auto istek = [&] { return servis.istekSayisi(u"senkron/al"_s); };
+    for (int i = 0; i < 2; ++i) { // two pages of 10 and 20, then one of 10 and none
+        servis.kusurVer(u"senkron/al"_s, Kusur::yavas, 2 - i);
+        servis.kusurVer(u"senkron/al"_s, Kusur::ulasmaz, 100);
+        EXPECT_FALSE(c.esitle());
+        EXPECT_EQ(gelen(), 0);
+        servis.kusurlariSil();
+    }
+    const int once = istek();
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(gelen(), 100);
+    EXPECT_LE(istek() - once, 4) << "it goes on where the line broke";
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 

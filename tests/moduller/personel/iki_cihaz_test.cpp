@@ -149,6 +149,7 @@ TEST_F(IkiBordrocu, anAdvanceComesWithItsCash)
 {
     for (Cihaz *c : {&a, &b})
         c->motor().durdur(); // passes run when the test says so
+    bekle(b.vt().isle([](VtDosyasi &d) { d.ayarYaz(YerelVeritabani::ilkIndirme, "1"); })); // written as it comes
     servis.kusurVer("senkron/al", Kusur::sunucuHatasi, 8);
     for (int i = 0; i < 8; ++i)
         EXPECT_FALSE(b.esitle()); // pages are short after that

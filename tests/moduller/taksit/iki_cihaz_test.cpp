@@ -112,3 +112,17 @@ TEST_F(IkiKasa, theMoneyStandsOnceAndWhoeverComesSecondIsTold)
         }
     }
 }
+
+TEST_F(IkiKasa, aCollectionIsNotTakenBackBeforeItsInstalmentIsHere)
+{
+    const QString id = servis.ekle("cari_hareketleri", {{"cari_id", ilk(a, "SELECT id FROM cariler").metin("id")},
+                                                        {"tarih", "2026-05-30"},
+                                                        {"vade", "2026-05-30"},
+                                                        {"islem_turu", "nakit"},
+                                                        {"alacak", "600.00"},
+                                                        {"kaynak_tur", "tahsilat"},
+                                                        {"kaynak_id", YerelYazici::yeniId()}});
+    ASSERT_TRUE(a.esitle());
+    const Satir h = *bekle(a.vt().satirOku("cari_hareketleri", id));
+    EXPECT_THROW(bekle(cariServisiSaglayici(a.kap()).islemSil(h)), KuralHatasi);
+}
