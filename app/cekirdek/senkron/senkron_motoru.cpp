@@ -643,42 +643,41 @@ static QMap<std::pair<QString, QString>, QJsonObject> sonuclari(const QJsonArray
     return sonuclar;
 }
 
-// Whether the server's books say what the changes do: the same of all money, to the kuruş, and with at least one of the
-// rows that they add. Quantities may differ, since they follow from the stock that a device knew of. Changes that add
-// nothing are there only when they would change nothing.
+// Whether the server's books say what the changes do. Of changes that post money, that is the same of all money, to the
+// kuruş. What a count corrects follows from the stock that a device knew of: one of its corrections is enough. All
+// others are there only when they would change nothing.
 Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
 {
-    if (std::none_of(islemler.begin(), islemler.end(), &ekler)) {
-        const auto sonuclar = sonuclari(islemler);
-        if (sonuclar.size() > enCokSoru)
+    const auto sonuclar = sonuclari(islemler);
+    const bool ekleyen = std::any_of(islemler.begin(), islemler.end(), &ekler);
+    if (!ekleyen && sonuclar.size() > enCokSoru)
+        co_return false;
+
+    bool paraEkler = false;
+    bool sayim = false;
+    for (const QJsonValue &islem : std::as_const(islemler)) {
+        const QString tablo = islem["tablo"].toString();
+        const QStringList tutarlar = kayit::tutarAlanlari.value(tablo);
+        if (ekleyen && !tutarlar.isEmpty() &&
+            !paraAyni(islem, co_await sunucuKopyasi(tablo, islem["id"].toString()), tutarlar))
             co_return false;
-        for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
-            const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
-            for (auto a = s->begin(); a != s->end(); ++a)
-                if (a.key() != kayit::tamamlanmaAni &&
-                    !kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
-                    co_return false;
-        }
+        paraEkler |= ekler(islem) && !tutarlar.isEmpty();
+        sayim |= ekler(islem) && islem["alanlar"]["islem_turu"].toString() == "sayim"_L1;
+    }
+    if (paraEkler)
         co_return true;
-    }
-    for (const bool para : {true, false}) { // money first: mostly one question settles it
-        bool biriVar = false;
-        for (const QJsonValue &islem : std::as_const(islemler)) {
-            const QString tablo = islem["tablo"].toString();
-            const QStringList tutarlar = kayit::tutarAlanlari.value(tablo);
-            if (tutarlar.isEmpty() == para || (!para && !ekler(islem)))
-                continue;
-            const QJsonObject kopya = co_await sunucuKopyasi(tablo, islem["id"].toString());
-            if (para && !paraAyni(islem, kopya, tutarlar))
-                co_return false;
-            biriVar |= ekler(islem) && !kopya.isEmpty() && !kopya["silindi"].toInt();
-            if (!para && biriVar)
-                break;
-        }
-        if (biriVar)
+
+    for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
+        if (sayim && s->value("islem_turu").toString() != "sayim"_L1)
+            continue;
+        const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
+        if (sayim && !kopya.isEmpty() && !kopya["silindi"].toInt())
             co_return true;
+        for (auto a = s->begin(); !sayim && a != s->end(); ++a)
+            if (a.key() != kayit::tamamlanmaAni && !kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
+                co_return false;
     }
-    co_return false;
+    co_return !sayim;
 }
 
 Gorev<> SenkronMotoru::al(Donem donemi)

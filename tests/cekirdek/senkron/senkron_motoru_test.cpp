@@ -235,13 +235,13 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
                       {u"islem_turu"_s, u"tahsilat"_s},
                       {u"giris"_s, QLatin1String(giren)}}};
     };
-    const auto stoga = [](const char *miktar) {
+    const auto stoga = [](const char *miktar, const char *islemTuru = "sayim") {
         return Kayit{u"stok_hareketleri"_s,
                      {{u"stok_id"_s, u"s"_s},
                       {u"depo_id"_s, u"d"_s},
                       {u"tarih"_s, u"2026-05-01"_s},
                       {u"yon"_s, 1},
-                      {u"islem_turu"_s, u"sayim"_s},
+                      {u"islem_turu"_s, QLatin1String(islemTuru)},
                       {u"miktar"_s, QLatin1String(miktar)}}};
     };
     const struct {
@@ -254,6 +254,9 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
         {"the same money, another quantity", {kasaya("100.00"), stoga("3")}, {kasaya("100.0"), stoga("5")}, true},
         {"another amount", {kasaya("100.00"), stoga("3")}, {kasaya("150.00"), stoga("3")}, false},
         {"money that the other one did not post", {stoga("3")}, {stoga("3"), kasaya("100.00")}, false},
+        {"the same opening stock", {stoga("3", "devir")}, {stoga("3", "devir")}, true},
+        {"another opening stock", {stoga("3", "devir")}, {stoga("5", "devir")}, false},
+        {"opening stock of more", {stoga("3", "devir")}, {stoga("3", "devir"), stoga("4", "devir")}, false},
     };
     Cihaz baska(servis.adres());
     baska.girisYap();
@@ -265,8 +268,9 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
         const auto isle = [&](Cihaz &cihaz, const QList<Kayit> &kayitlar) {
             bekle(cihaz.yazici().islem(u"Kaynak işlendi"_s, [=](IslemKurucu &k) -> Gorev<> {
                 const Satir satir = co_await k.canli(u"kasalar"_s, kaynak, u"yok"_s);
-                for (const Kayit &kayit : kayitlar)
-                    co_await k.ekle(kayit.tablo, kayit.alanlar, co_await k.turevId(kayit.tablo, satir, u"1"_s));
+                for (qsizetype i = 0; i < kayitlar.size(); ++i)
+                    co_await k.ekle(kayitlar[i].tablo, kayitlar[i].alanlar,
+                                    co_await k.turevId(kayitlar[i].tablo, satir, QString::number(i)));
             }));
         };
         isle(baska, durum.orada);
