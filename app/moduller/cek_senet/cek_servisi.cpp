@@ -71,34 +71,42 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
             const QString gun = Bicim::sunucuTarih(evrak.tarih);
             const QString durum = cekIlkDurum(evrak.tur);
             const QString islemKodu = co_await numara.sonraki(u"cek_senet"_s);
-            const QString id = co_await k.ekle(evraklar, {{u"tur"_s, evrak.tur},
-                                                          {u"durum"_s, durum},
-                                                          {u"evrak_no"_s, evrak.evrakNo},
-                                                          {u"islem_kodu"_s, islemKodu},
-                                                          {u"cari_id"_s, evrak.cariId},
-                                                          {u"tarih"_s, gun},
-                                                          {u"vade"_s, Bicim::sunucuTarih(evrak.vade)},
-                                                          {u"tutar"_s, evrak.tutar.m(2)},
-                                                          {u"banka"_s, evrak.banka},
-                                                          {u"sube"_s, evrak.sube},
-                                                          {u"hesap_no"_s, evrak.hesapNo},
-                                                          {u"kesideci"_s, evrak.kesideci},
-                                                          {u"borclu"_s, evrak.borclu},
-                                                          {u"odeme_yeri"_s, evrak.odemeYeri},
-                                                          {u"aciklama"_s, evrak.aciklama}});
-            const QString bagId = YerelYazici::yeniId();
-            co_await k.ekle(bordrolar, {{u"cek_senet_id"_s, id},
-                                        {u"bordro_no"_s, co_await numara.sonraki(u"cek_senet_bordro"_s)},
-                                        {u"tarih"_s, gun},
-                                        {u"yeni_durum"_s, durum},
-                                        {u"aciklama"_s, islem},
-                                        {u"bag_id"_s, bagId}});
-            Alanlar hareket =
-                cariSatiri(co_await k.canli(evraklar, id, {}), evrak.cariId, cekMusteri(evrak.tur) ? 1 : -1, gun);
+            // The same on every device, so that what two people enter of one paper stands once.
+            const Satir sirket{{"id", k.sirketId()}, {"olusturma", QVariant()}};
+            const QString id = co_await k.turevId(evraklar, sirket, evrak.tur + u'\n' + evrak.evrakNo);
+            co_await k.ekle(evraklar,
+                            {{u"tur"_s, evrak.tur},
+                             {u"durum"_s, durum},
+                             {u"evrak_no"_s, evrak.evrakNo},
+                             {u"islem_kodu"_s, islemKodu},
+                             {u"cari_id"_s, evrak.cariId},
+                             {u"tarih"_s, gun},
+                             {u"vade"_s, Bicim::sunucuTarih(evrak.vade)},
+                             {u"tutar"_s, evrak.tutar.m(2)},
+                             {u"banka"_s, evrak.banka},
+                             {u"sube"_s, evrak.sube},
+                             {u"hesap_no"_s, evrak.hesapNo},
+                             {u"kesideci"_s, evrak.kesideci},
+                             {u"borclu"_s, evrak.borclu},
+                             {u"odeme_yeri"_s, evrak.odemeYeri},
+                             {u"aciklama"_s, evrak.aciklama}},
+                            id);
+            const Satir yeni = co_await k.canli(evraklar, id, {});
+            const QString bagId = co_await k.turevId(bordrolar, yeni, u"giris"_s);
+            co_await k.ekle(bordrolar,
+                            {{u"cek_senet_id"_s, id},
+                             {u"bordro_no"_s, co_await numara.sonraki(u"cek_senet_bordro"_s)},
+                             {u"tarih"_s, gun},
+                             {u"yeni_durum"_s, durum},
+                             {u"aciklama"_s, islem},
+                             {u"bag_id"_s, bagId}},
+                            bagId);
+            Alanlar hareket = cariSatiri(yeni, evrak.cariId, cekMusteri(evrak.tur) ? 1 : -1, gun);
             const bool taslak = islemKodu.startsWith("TASLAK"_L1); // the service replaces it, but not within texts
             hareket.koy(u"aciklama"_s, gorunenAd(cekTurAdlari, evrak.tur) + (taslak ? QString() : u' ' + islemKodu));
             hareket.koy(u"bag_id"_s, bagId);
-            co_await k.ekle(u"cari_hareketleri"_s, hareket);
+            co_await k.ekle(u"cari_hareketleri"_s, hareket,
+                            co_await k.turevId(u"cari_hareketleri"_s, yeni, evrak.cariId));
             co_return id;
         });
 }
@@ -225,7 +233,9 @@ Gorev<> CekServisi::durumDegistir(Satir evrak, CekDegisimi degisim)
             if (degismisti && !onceki.sayi("senkron_sira"))
                 co_await k.guncelle(bordrolar, onceki.metin("id"), {}, Gonderilen::ButunSatir);
 
-            const QString id = (co_await k.turevIdler(bordrolar, simdiki, 1)).first();
+            // Nothing follows a slip twice, also when another device has gone on with the paper and this one knows only
+            // a part of that.
+            const QString id = co_await k.turevId(bordrolar, onceki.bos() ? simdiki : onceki, {});
             co_await k.guncelle(evraklar, simdiki.metin("id"), {{u"durum"_s, d.durum}});
             co_await k.ekle(bordrolar,
                             {{u"cek_senet_id"_s, simdiki["id"]},

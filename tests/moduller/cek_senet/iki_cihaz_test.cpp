@@ -125,6 +125,72 @@ TEST_F(IkiVezne, theMoneyOfAPaperMovesOnce)
     }
 }
 
+TEST_F(IkiVezne, aPaperThatBothEnterStandsOnce)
+{
+    const auto gir = [&](Cihaz &c, const QString &cariId, int tutar) {
+        return bekle(cekServisiSaglayici(c.kap()).giris({.tur = "musteri_cek",
+                                                         .cariId = cariId,
+                                                         .evrakNo = QString::number(sayac),
+                                                         .tarih = QDate::currentDate(),
+                                                         .vade = QDate::currentDate(),
+                                                         .tutar = tutar}));
+    };
+    const struct {
+        const char *ad;
+        QString cariId;
+        int tutar;
+        int reddedilen; // that the user has to decide on
+    } durumlar[] = {
+        {"the same", cariler[0], 100, 0},
+        {"the same once more, after it was deleted", cariler[0], 100, 0},
+        {"from another customer", cariler[1], 100, 1},
+        {"another amount", cariler[0], 150, 1},
+    };
+    for (const auto &[ad, cariId, tutar, reddedilen] : durumlar) {
+        SCOPED_TRACE(ad);
+        servis.dur();
+        QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
+        evrak = gir(a, cariler[0], 100);
+        gir(b, cariId, tutar);
+        EXPECT_EQ(siraylaEsitle(), reddedilen);
+        EXPECT_EQ(soylenen.size(), 1 - reddedilen);
+        EXPECT_EQ(defter(), "portfoy -100 0 0");
+        degistir(a, {.durum = "sil"});
+        ASSERT_TRUE(a.esitle() && b.esitle());
+    }
+}
+
+// What a device sent was taken, but it hears of that only after another one has gone on with the paper.
+TEST_F(IkiVezne, aPaperIsTakenBackOnce)
+{
+    evrak = bekle(cekServisiSaglayici(a.kap()).giris({.tur = "firma_cek",
+                                                      .cariId = cariler[0],
+                                                      .evrakNo = QString::number(++sayac),
+                                                      .tarih = QDate::currentDate(),
+                                                      .vade = QDate::currentDate(),
+                                                      .tutar = 100}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    for (Cihaz *c : {&a, &b})
+        c->motor().durdur();
+    const auto bozukEsitle = [&](const char *yol, Kusur kusur) {
+        servis.kusurVer(yol, kusur, 100);
+        EXPECT_FALSE(b.esitle());
+        servis.kusurlariSil();
+        b.motor().durdur();
+    };
+    degistir(b, {.durum = "bankadan_odendi", .bankaHesapId = banka});
+    bozukEsitle("senkron/gonder", Kusur::yanitsizKapat);
+    ASSERT_TRUE(a.esitle());
+    degistir(a, {.durum = "iade_alindi"});
+    ASSERT_TRUE(a.esitle());
+    bozukEsitle("senkron/gonder", Kusur::ulasmaz);
+    bozukEsitle("senkron/al", Kusur::ulasmaz);
+    EXPECT_THROW(degistir(b, {.durum = "iade_alindi"}), KuralHatasi);
+    servis.dur();
+    EXPECT_EQ(siraylaEsitle(), 0);
+    EXPECT_EQ(defter(), "iade_alindi 0 0 0");
+}
+
 // Several steps without a network arrive as they were made.
 TEST_F(IkiVezne, aWholeJourneyWithoutANetworkArrives)
 {
