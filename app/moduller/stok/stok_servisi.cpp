@@ -17,6 +17,17 @@ QFuture<Satirlar> kartinSatirlari(IslemKurucu &k, const QString &tablo, const QS
                             {stokId});
 }
 
+Gorev<QString> barkodKimligi(IslemKurucu &k, QString barkod)
+{
+    const QString tablo = u"stok_barkodlari"_s;
+    const Satir sirket{{"id", k.sirketId()}, {"olusturma", QVariant()}};
+    const QString id = co_await k.turevId(tablo, sirket, barkod);
+    if (!co_await k.veritabani.satirOku(tablo, id))
+        co_return id;
+    co_await k.sil(tablo, id); // it is left of a card that was deleted when another device gave it the barcode
+    co_return co_await k.turevId(tablo, sirket, barkod);
+}
+
 // The card as it will stand: what is stored now, with the changes on top.
 static void kartDenetle(const Satir &eski, const StokKarti &kart)
 {
@@ -67,7 +78,8 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, Q
         if (!baska.isEmpty())
             throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, baska[0].metin("ad")));
         co_await k.ekle(u"stok_barkodlari"_s,
-                        {{u"stok_id"_s, stokId}, {u"barkod"_s, barkod}, {u"birim"_s, birim}, {u"carpan"_s, u"1"_s}});
+                        {{u"stok_id"_s, stokId}, {u"barkod"_s, barkod}, {u"birim"_s, birim}, {u"carpan"_s, u"1"_s}},
+                        co_await barkodKimligi(k, barkod));
     }
 }
 

@@ -45,3 +45,6 @@ Gorev<> stokGorselKaydet(YerelYazici &yazici, QString stokId, QString gorsel);
 QFuture<Satir> canliStok(IslemKurucu &k, const QString &id);
 // and the live rows of a table that belong to it, the oldest first, in the same order on every device.
 QFuture<Satirlar> kartinSatirlari(IslemKurucu &k, const QString &tablo, const QString &stokId);
+// The id for a new row of `stok_barkodlari`. It follows from the barcode, so that of two devices that give it to
+// different cards the second one is refused.
+Gorev<QString> barkodKimligi(IslemKurucu &k, QString barkod);

@@ -173,6 +173,50 @@ TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
     EXPECT_EQ(ond(kart(b)["satis1"]), Ondalik(170));
 }
 
+TEST_F(IkiCihaz, ABarcodeSellsOneThing)
+{
+    const auto kartAc = [](Cihaz &c, const char *ad, const QString &barkod) {
+        return bekle(
+            stokServisi(c).kartKaydet({.alanlar = {{"ad", ad}, {"birim", "Adet"}, {"aktif", 1}}, .barkodlar = barkod}));
+    };
+    const auto barkodVer = [](Cihaz &c, const QString &id, const QString &barkod, int fiyat) {
+        bekle(stokServisi(c).kartKaydet({.barkodlar = barkod, .fiyatlar = {{.tur = "satis", .fiyat = Ondalik(fiyat)}}},
+                                        *bekle(c.vt().satirOku("stoklar", id))));
+    };
+    const auto esitle = [&] {
+        for (Cihaz *c : {&a, &b, &a})
+            EXPECT_TRUE(c->esitle());
+        const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        for (const Satir &paket : reddedilen)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        for (Cihaz *c : {&a, &b})
+            EXPECT_EQ(farklar(c->vt(), servis), QStringList());
+        return int(reddedilen.size());
+    };
+    const auto okutulan = [&](const char *barkod) {
+        QStringList sonuc;
+        for (const Satir &s : servis.oku("SELECT s.ad FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id"
+                                         " WHERE b.barkod = ? AND b.silindi = 0",
+                                         {barkod}))
+            sonuc << s[0].toString();
+        return sonuc;
+    };
+    const QString sabun = kartAc(a, "Sabun", "1");
+    kartAc(b, "Parfüm", "1");
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(okutulan("1"), QStringList("Sabun"));
+
+    barkodVer(a, sabun, "2", 10);
+    barkodVer(b, stok, "2", 10);
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(okutulan("2"), QStringList("Sabun"));
+
+    barkodVer(a, sabun, "3", 10);
+    barkodVer(b, sabun, "3", 20); // the barcode is there, the price isn't
+    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(okutulan("3"), QStringList("Sabun"));
+}
+
 TEST_F(IkiCihaz, ARecipeThatBothWriteStandsOnce)
 {
     const auto kartAc = [&](const char *ad) {

@@ -1,5 +1,6 @@
 #include "varyant_servisi.h"
 
+#include "moduller/stok/stok_servisi.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -215,10 +216,13 @@ Gorev<QString> VaryantServisi::kaydet(VaryantModeli model, Satir acilan)
             acilan.bos() ? u"eklendi"_s : u"güncellendi"_s, model.ad, QString::number(y.yeniKart));
         co_await yazici.islem(ozet, [yazmalar = y.yazmalar](IslemKurucu &k) -> Gorev<> {
             for (const Yazma &yazma : yazmalar)
-                if (yazma.yeni)
-                    co_await k.ekle(yazma.tablo, yazma.alanlar, yazma.id);
-                else
+                if (!yazma.yeni)
                     co_await k.guncelle(yazma.tablo, yazma.id, yazma.alanlar);
+                else if (yazma.tablo == "stok_barkodlari"_L1)
+                    co_await k.ekle(yazma.tablo, yazma.alanlar,
+                                    co_await barkodKimligi(k, yazma.alanlar.deger(u"barkod").toString()));
+                else
+                    co_await k.ekle(yazma.tablo, yazma.alanlar, yazma.id);
         });
         co_return y.modelId;
     });
