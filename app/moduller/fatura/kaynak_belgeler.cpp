@@ -144,9 +144,13 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
         if (grup == BelgeGrubu::siparis)
             for (const Satir &s : kaynak.satirlar)
                 co_await teslimIsle(k, s, onceki.value(s.metin("id")), simdiki.value(s.metin("id")));
-        if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif))
+        if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif)) {
+            // Two devices that close it agree, also when the other one did it before and this one hasn't heard of it:
+            // so first comes a value that none leaves there.
+            if (surecek)
+                co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, -3}});
             co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, surecek ? 3 : 2}});
-        else if (surerdi != surecek && grup != BelgeGrubu::fatura)
+        } else if (surerdi != surecek && grup != BelgeGrubu::fatura)
             co_await k.guncelle(
                 u"belgeler"_s, id,
                 {{u"faturalandi"_s, int(surecek)}, {u"fatura_id"_s, surecek ? QVariant(belgeId) : QVariant()}});

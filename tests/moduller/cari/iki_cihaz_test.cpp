@@ -137,6 +137,34 @@ TEST_F(IkiKasiyer, whatADeletedAccountOwesStaysInView)
     EXPECT_TRUE(olunca([&] { return gorunen(a).isEmpty(); }));
 }
 
+TEST_F(IkiKasiyer, aQuotationBecomesOneOrder)
+{
+    const auto fatura = [](Cihaz &c) -> FaturaServisi & { return faturaServisiSaglayici(c.kap()); };
+    FaturaTaslagi t(u"verilen_teklif"_s);
+    t.cari = *bekle(a.vt().satirOku(u"cariler"_s, islem.cariId));
+    t.satirlar = {FaturaSatiri(u"manuel"_s, u"Nakliye"_s)};
+    t.satirlar[0].fiyat = 100;
+    const QString teklif = bekle(fatura(a).kaydet(t));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    const auto siparisYap = [&](Cihaz &c) {
+        bekle(fatura(c).kaydet(bekle(fatura(c).donusumTaslagi(teklif, u"alinan_siparis"_s))));
+    };
+    for (Cihaz *c : {&a, &b})
+        c->motor().durdur();
+    siparisYap(a);
+    ASSERT_TRUE(a.esitle());
+    // The order comes in, but not what has become of the quotation: a change of that waits here.
+    servis.kusurVer("senkron/gonder", Kusur::ulasmaz, 100);
+    bekle(fatura(b).arsivle(teklif, true));
+    EXPECT_FALSE(b.esitle());
+    b.motor().durdur();
+    siparisYap(b);
+    servis.kusurlariSil();
+    servis.dur();
+    EXPECT_EQ(siraylaEsitle(), 1);
+    EXPECT_EQ(servis.oku("SELECT id FROM belgeler WHERE tur = 'alinan_siparis' AND silindi = 0").size(), 1);
+}
+
 TEST_F(IkiKasiyer, aDispatchNoteOfALockedPeriodIsOwedOnceWhoeverInvoicesIt)
 {
     const auto fatura = [](Cihaz &c) -> FaturaServisi & { return faturaServisiSaglayici(c.kap()); };
