@@ -276,7 +276,9 @@ QString bekleyenDonem(const Satir &sablon, QDate gun)
 {
     if (!sablon.bayrak("aktif"))
         return {};
-    const QString sonDonem = sablon.metin("son_donem");
+    QString sonDonem = sablon.metin("son_donem");
+    if (sonDonem > donem(gun)) // of a clock that was ahead
+        sonDonem.clear();
     const QDate onceki = gun.addMonths(-1);
     const QDate oncekiGun(onceki.year(), onceki.month(), int(sablon.sayi("gun")));
     const QDate acilis = Bicim::tarihCoz(sablon["olusturma"]).date();
@@ -297,7 +299,7 @@ Satirlar bekleyenSablonlar(const Satirlar &sablonlar, QDate gun)
 static Gorev<bool> sablondanKes(IslemKurucu &k, NumaraServisi &numara, Satir sablon, QDate gun)
 {
     const QString ay = bekleyenDonem(sablon, gun);
-    const QString id = turevKimlik(sablon, fisler, ay, 0);
+    const QString id = co_await k.turevId(fisler, sablon, ay);
     const bool yeni = !co_await k.veritabani.satirOku(fisler, id);
     if (yeni) {
         const MasrafFisi fis{.turId = sablon.metin("masraf_turu_id"),

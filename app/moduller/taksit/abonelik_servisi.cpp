@@ -21,7 +21,7 @@ static bool bekliyor(const Satir &a, QDate gun)
         return false;
     const QString son = a.metin("son_donem");
     if (!yillik(a))
-        return son < donem(gun);
+        return son != donem(gun); // one that is still to come is of a clock that was ahead
     return baslangic.mid(5, 2) == bugun.mid(5, 2) && son.left(4) != bugun.left(4);
 }
 
@@ -86,7 +86,7 @@ static std::optional<FaturaTaslagi> faturaTaslagi(VtDosyasi &d, const QString &i
     const QString ad = abonelik->metin("ad");
     const QString hizmetId = abonelik->metin("hizmet_id");
     FaturaTaslagi t;
-    t.id = turevKimlik(*abonelik, u"belgeler"_s, donem(gun), 0);
+    t.id = turevIdBul(d, u"belgeler"_s, *abonelik, donem(gun));
     t.cari = *cari;
     t.tarih = gun;
     t.aciklama = faturaAciklamasi(ad, donem(gun).left(yillik(*abonelik) ? 4 : 7));

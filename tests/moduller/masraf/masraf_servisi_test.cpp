@@ -40,6 +40,7 @@ TEST(Masraf, isDueOnceAMonthFromItsDayOn)
         {28, "2025-01", "2025-03-02", "2025-02"}, // nobody was there at the end of the month
         {28, "2025-01", "2025-05-30", "2025-04"}, // nor in those before
         {15, "", "2025-02-02", ""},
+        {15, "2026-02", "2025-02-20", "2025-02"}, // the clock was ahead
     };
     for (const auto &d : durumlar)
         for (const int aktif : {1, 0}) {

@@ -24,6 +24,7 @@ TEST(Abonelik, isDueOnceAPeriodFromItsDayOn)
         {"aylik", 1, "2025-01-01", "", "2025-12", "2025-12-31", false}, // over the end of a year
         {"aylik", 1, "2025-01-01", "", "2025-12", "2026-01-01", true},
         {"aylik", 28, "2025-01-01", "", "2025-01", "2025-02-28", true},
+        {"aylik", 1, "2025-01-01", "", "2026-03", "2025-03-05", true}, // the clock was ahead
         {"aylik", 1, "2025-03-10", "", "", "2025-03-09", false},
         {"aylik", 1, "2025-03-10", "", "", "2025-03-10", true},
         {"aylik", 1, "2025-01-01", "2025-03-10", "", "2025-03-10", true},
@@ -103,6 +104,15 @@ TEST_F(AbonelikServisiDeneme, everyPeriodIsBilledOnceWhateverIsPressed)
     bekle(v.satirGuncelle("cariler", "Can", {{"silindi", 1}}));
     EXPECT_EQ(bekle(servis.faturalariKes(ekranda, {2025, 4, 1})), 2);
     EXPECT_EQ(faturalar().size(), 6);
+}
+
+TEST_F(AbonelikServisiDeneme, billingGoesOnAfterTheClockWasAhead)
+{
+    abone("Ali", "Bakım");
+    EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), gun.addYears(1))), 1);
+    bekle(faturaServisiSaglayici(kap).sil(bekle(v.oku("SELECT id FROM belgeler")).first().metin("id")));
+    for (const QDate &g : {gun, gun.addMonths(1), gun.addYears(1)})
+        EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), g)), 1);
 }
 
 TEST_F(AbonelikServisiDeneme, whoeverIsStoppedKnowsWhereAndHowFarHeCame)
