@@ -583,9 +583,13 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
     for (qsizetype i = 0; i < islemler.size(); ++i) {
         QJsonObject islem = islemler.at(i).toObject();
         const Birlestirici birlestirici = birlestiriciler.value(islem["tablo"].toString());
-        if (!birlestirici || islem["tur"].toString() != "guncelle"_L1)
+        if (!birlestirici || islem["tur"].toString() == "ekle"_L1)
             continue;
+        if (islem["tur"].toString() == "sil"_L1) // nothing can be joined with a deletion, here
+            co_return false;
         const QJsonObject kopya = co_await sunucuKopyasi(islem["tablo"].toString(), islem["id"].toString());
+        if (kopya["silindi"].toInt()) // or there
+            co_return false;
         const QJsonObject onceki = islem["onceki"].toObject();
         if (std::ranges::all_of(onceki.keys(), [&](const QString &ad) { return onceki[ad] == kopya[ad]; }))
             continue; // refused for another reason

@@ -108,8 +108,12 @@ Gorev<QString> OzelKayitServisi::kaydet(OzelEkranTanim tanim, QJsonObject degise
 
 Gorev<> OzelKayitServisi::sil(OzelEkranTanim tanim, QString id)
 {
-    co_await yazici.islem(tanim.ad + u": kayıt silindi"_s,
-                          [=](IslemKurucu &k) -> Gorev<> { co_await k.sil(tablo, id); });
+    co_await yazici.islem(tanim.ad + u": kayıt silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
+        // A deleted record has no values: so the service notices when another device corrects it without knowing.
+        if (co_await k.veritabani.satirOku(tablo, id))
+            co_await k.guncelle(tablo, id, {{u"veri"_s, QString()}});
+        co_await k.sil(tablo, id);
+    });
 }
 
 Gorev<int> OzelKayitServisi::topluEkle(OzelEkranTanim tanim, QList<QJsonObject> kayitlar,

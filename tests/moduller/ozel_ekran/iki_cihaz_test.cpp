@@ -50,6 +50,38 @@ TEST_F(OzelIkiCihaz, theChangesOfBothStand)
         EXPECT_EQ(farklar(c->vt(), servis), QStringList());
 }
 
+TEST_F(OzelIkiCihaz, ofACorrectionAndADeletionTheSecondIsTold)
+{
+    const auto sil = [&](Cihaz &c) {
+        const auto tanim = ozelEkranSaglayici(c.kap(), "arac_bakim").deger();
+        bekle(ozelKayitServisiSaglayici(c.kap()).sil(*tanim, kayit));
+    };
+    const auto vazgec = [&] {
+        EXPECT_EQ(reddedilen(b), 1);
+        for (const Satir &paket : bekle(b.vt().oku("SELECT sira FROM giden_kutusu")))
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(farklar(b.vt(), servis), QStringList());
+    };
+    kaydet(a, {{"parca", "70"}}); // a field that had no value
+    sil(b);
+    esitle();
+    vazgec();
+    EXPECT_TRUE(veri(b).contains("70.00"));
+
+    sil(a);
+    kaydet(b, {{"notlar", "yeni"}});
+    esitle();
+    vazgec();
+
+    kayit.clear();
+    kayit = kaydet(a, {{"tarih", "2026-03-02"}, {"plaka", "35 İKİ 3"}});
+    esitle();
+    sil(a);
+    sil(b);
+    esitle();
+    EXPECT_EQ(reddedilen(b), 0) << "two deletions are one";
+}
+
 TEST_F(OzelIkiCihaz, whatBothSayOfOneFieldIsForTheUserToDecide)
 {
     kaydet(a, {{"iscilik", "200"}});
