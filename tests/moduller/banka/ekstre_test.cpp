@@ -102,9 +102,17 @@ TEST(BankaEkstresi, theMoneyOfEachLineIsFoundWhateverStandsAroundIt)
          ikisi},
         {"Gelen Banka;Giden Banka;Tarih;Tutar\n0062;;30.05.2026;1.250,50\n;0010;31.05.2026;-250,75\n", ikisi},
         {"Tarih;Alacaklı VKN;Borç (Lira);Alacak (Lira)\n30.05.2026;1;;1.250,50\n31.05.2026;2;250,75;\n", ikisi},
+        {"Tarih;Çıkan;Giren\n30.05.2026;;1.250,50\n31.05.2026;250,75;\n", ikisi},
+        {"Tarih;Para Girişi (TL);Para Çıkışı (TL)\n30.05.2026;1.250,50;0,00\n31.05.2026;0,00;-250,75\n", ikisi},
+        {"Tarih;Para Çıkışı;Para Girişi;Tutar\n30.05.2026;;1.250,50;1.250,50\n31.05.2026;250,75;;250,75\n", ikisi},
         // in and out
         {"Tarih;Tutar;B/A Kodu\n30.05.2026;1.250,50;A\n31.05.2026;250,75;B\n", ikisi},
         {"Tarih;İşlem Tipi;Tutar\n30.05.2026;Alacak;1.250,50\n31.05.2026;Borç;250,75\n;;1.000,00\n", ikisi},
+        {"Tarih;Tutar;Yön\n30.05.2026;1.250,50;Para Girişi\n31.05.2026;250,75;Çıkan\n", ikisi},
+        {"Tarih;Tutar;Bakiye\n30.05.2026;1.250,50 TL (A);9,00 TL (B)\n31.05.2026;250,75 TL (B);259,75 TL (B)\n", ikisi},
+        {"Tarih;Tutar;B/A\n30.05.2026;1.250,50 A;B\n31.05.2026;-250,75 (B);A\n", ikisi}, // that of the balance
+        {"Tarih;Borç;Alacak\n30.05.2026;;1.250,50 TL (A)\n31.05.2026;250,75 TL (B);\n", ikisi},
+        {"Tarih;Tutar\n30.05.2026;1.250,50 (A)\n31.05.2026;250,75 (C)\n", "1250.50 [31.05.2026 250,75 (C)]"},
         {"Tarih;Tutar;+/-\n31.05.2026;250,75;-\n", "-250.75"},
         {"Tarih;Tutar;Kod\n31.05.2026;250,75;B\n", "-250.75"},
         {"Tarih;Tutar;Çek No\n31.05.2026;250,75;-\n", "250.75"},

@@ -38,7 +38,10 @@ QString banka::ekstreAnahtari(const QString &gun, const Ondalik &tutar, const QS
     return gun + u'|' + tutar.m(2) + u'|' + sadeMetin(aciklama);
 }
 
-QString BankaEkstresiSatiri::anahtar() const { return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama()); }
+QString BankaEkstresiSatiri::anahtar() const
+{
+    return ekstreAnahtari(tarih.toString(Qt::ISODate), tutar, kayitAciklama());
+}
 
 // ---------------------------------------------------------------- web pages
 static QString karakter(QStringView ad) // that an entity stands for; empty when it is none
@@ -160,10 +163,12 @@ static const QStringList tarihAdlari{u"islemtarihi"_s,      u"tarih"_s,     u"is
                                      u"valortarihi"_s,      u"valor"_s};
 static const QStringList tutarAdlari{u"tutar"_s,      u"islemtutari"_s,  u"tutartl"_s,       u"tutari"_s,
                                      u"islemtutar"_s, u"hareketutari"_s, u"harekettutari"_s, u"miktar"_s};
-static const QStringList girisAdlari{u"alacak"_s,       u"giris"_s,      u"gelen"_s,      u"yatan"_s,   u"yatirilan"_s,
-                                     u"alacaktutari"_s, u"gelentutar"_s, u"girentutar"_s, u"alacaktl"_s};
-static const QStringList cikisAdlari{u"borc"_s,       u"cikis"_s,      u"giden"_s,      u"cekilen"_s, u"odenen"_s,
-                                     u"borctutari"_s, u"gidentutar"_s, u"cikantutar"_s, u"borctl"_s};
+static const QStringList girisAdlari{u"alacak"_s,    u"giris"_s,        u"gelen"_s,      u"yatan"_s,
+                                     u"yatirilan"_s, u"alacaktutari"_s, u"gelentutar"_s, u"girentutar"_s,
+                                     u"alacaktl"_s,  u"giren"_s,        u"paragirisi"_s, u"paragiris"_s};
+static const QStringList cikisAdlari{u"borc"_s,   u"cikis"_s,      u"giden"_s,      u"cekilen"_s,
+                                     u"odenen"_s, u"borctutari"_s, u"gidentutar"_s, u"cikantutar"_s,
+                                     u"borctl"_s, u"cikan"_s,      u"paracikisi"_s, u"paracikis"_s};
 static const QStringList aciklamaAdlari{
     u"aciklama"_s,      u"islemaciklamasi"_s,   u"aciklamalar"_s, u"detay"_s,    u"islemdetayi"_s, u"aciklamasi"_s,
     u"islemaciklama"_s, u"hareketaciklamasi"_s, u"islem"_s,       u"islemadi"_s, u"islemturu"_s};
@@ -171,11 +176,13 @@ static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s, 
                                         u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
                                         u"referansnumarasi"_s, u"dekontnumarasi"_s};
 static const QStringList baskaAdlar{u"alacakli "_s, u"borclu "_s, u"toplam"_s}; // no amounts of a movement
-// Beside amounts without a sign, a column says whether they came or went. Not all banks call it one of these.
+// Beside amounts without a sign, a column says whether they came or went, with such a title's word or a letter for it.
+// Not all banks call it one of these.
 static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s,  u"ab"_s,
                                    u"giriscikis"_s, u"gc"_s,         u"yon"_s, u"islemyonu"_s};
-static const QSet<QString> gelenler{u"a"_s, u"alacak"_s, u"g"_s, u"giris"_s, u"gelen"_s, u"yatan"_s, u"+"_s};
-static const QSet<QString> gidenler{u"b"_s, u"borc"_s, u"c"_s, u"cikis"_s, u"giden"_s, u"cekilen"_s, u"-"_s};
+static QSet<QString> kume(const QStringList &adlar) { return {adlar.begin(), adlar.end()}; }
+static const QSet<QString> gelenler = kume(girisAdlari + QStringList{u"a"_s, u"g"_s, u"+"_s});
+static const QSet<QString> gidenler = kume(cikisAdlari + QStringList{u"b"_s, u"c"_s, u"-"_s});
 static constexpr qsizetype enUzunBaslik = 100; // what is longer is no heading, and takes its time
 
 static QString baslikAdi(const TabloHucresi &h)
@@ -232,6 +239,7 @@ struct Sutunlar {
 struct Tutar {
     Ondalik deger = {};
     QString okunmayan = {}; // what stands there in place of a number
+    QString yon = {};       // where it stands behind the number: "250,75 TL (B)"
 };
 } // namespace
 
@@ -255,6 +263,9 @@ static Tutar tutarOku(const QList<TabloHucresi> &satir, int sutun)
     if (satir[sutun].belirsiz) // where decimals follow a point, "1,000" is a thousand
         metin.remove(u',');
     metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s).remove(u"TL"_s).remove(u'₺');
+    static const QRegularExpression taraf(u"\\(?([AB])\\)?\\z"_s);
+    const auto yon = taraf.match(metin);
+    metin.chop(yon.capturedLength());
     if (metin.startsWith(u'(') && metin.endsWith(u')'))
         metin = u'-' + metin.sliced(1).chopped(1);
     if (metin.startsWith(u'+'))
@@ -264,13 +275,13 @@ static Tutar tutarOku(const QList<TabloHucresi> &satir, int sutun)
     else if (metin.endsWith(u'-') && !metin.startsWith(u'-'))
         metin = u'-' + metin.chopped(1);
     const auto deger = sayiCoz(metin);
-    return {deger.value_or(Ondalik()), deger ? QString() : yazan};
+    return {deger.value_or(Ondalik()), deger ? QString() : yazan, yon.captured(1).toLower()};
 }
 
 static QString yonu(const QList<TabloHucresi> &satir, int sutun)
 {
     const QString yon = hucre(satir, sutun);
-    return yon == "+"_L1 || yon == "-"_L1 ? yon : sadeMetin(yon);
+    return yon == "+"_L1 || yon == "-"_L1 ? yon : sadeMetin(yon).remove(u' ');
 }
 
 static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
@@ -282,7 +293,7 @@ static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
             return {giren.deger.mutlak() - cikan.deger.mutlak(), giren.okunmayan + cikan.okunmayan};
     }
     Tutar tutar = tutarOku(satir, s.tutar);
-    if (tutar.deger.pozitif() && gidenler.contains(yonu(satir, s.yon)))
+    if (tutar.deger.pozitif() && gidenler.contains(tutar.yon.isEmpty() ? yonu(satir, s.yon) : tutar.yon))
         tutar.deger = -tutar.deger;
     return tutar;
 }
@@ -328,10 +339,10 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, Sutunlar 
         if (!satirKusuru(tablo[baslik], tablo[i]).isNull())
             tutar.okunmayan = hucre(tablo[i], s.aciklama) + u'…';
         BankaEkstresiSatiri satir{.no = int(i) + 1,
-                           .tarih = QDate::fromString(gun, Qt::ISODate),
-                           .aciklama = hucre(tablo[i], s.aciklama),
-                           .referans = hucre(tablo[i], s.referans),
-                           .tutar = tutar.deger.y(2)};
+                                  .tarih = QDate::fromString(gun, Qt::ISODate),
+                                  .aciklama = hucre(tablo[i], s.aciklama),
+                                  .referans = hucre(tablo[i], s.referans),
+                                  .tutar = tutar.deger.y(2)};
         if (gun.isEmpty() || !tutar.okunmayan.isEmpty() || satir.tutar.sifir()) {
             ++sonuc.okunmayan; // blank rows have gone already
             if (!gun.isEmpty() && !tutar.okunmayan.isEmpty())
