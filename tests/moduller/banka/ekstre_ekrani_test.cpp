@@ -72,7 +72,8 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
             "Ekstrede \"Tarih\" ve \"Tutar\" (ya da \"Borç\" / \"Alacak\") sütunları bulunamadı. Bankanızın "
             "internet şubesinden hesap hareketlerini Excel olarak indirin.");
     }));
-    EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)")); // what stood there still stands
+    // What stood there still stands.
+    EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)"));
 }
 
 TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
@@ -97,8 +98,7 @@ TEST_F(EkstreEkraniDeneme, theKeyboardReviewsAllLines)
     satirda(0, Qt::Key_Space);
     for (const auto tus : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
         QTest::keyClick(QApplication::activePopupWidget(), tus);
-    listede({"Açıklama", "İşlem", "Durum"},
-            {"FAİZ|Faiz|Hazır", "KASADAN YATAN|Cari (tahsilat / ödeme)|Cari seçin"});
+    listede({"Açıklama", "İşlem", "Durum"}, {"FAİZ|Faiz|Hazır", "KASADAN YATAN|Cari (tahsilat / ödeme)|Cari seçin"});
     const QWidget *ekran = tablo();
     while (!dynamic_cast<const Ekran *>(ekran))
         ekran = ekran->parentWidget();
@@ -132,4 +132,11 @@ TEST_F(EkstreEkraniDeneme, whatWasReviewedStaysWhenTheAccountIsNoLongerInUse)
     pencere->bas("Aktar");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
     EXPECT_TRUE(tablo()->hasFocus());
+
+    pencere->bas("Ekstre Dosyası Seç");
+    auto *baskaYer = new QLineEdit(pencere.get()); // such as the assistant's
+    baskaYer->show();
+    baskaYer->setFocus();
+    EXPECT_TRUE(olunca([&] { return tablo(); })); // it has been read
+    EXPECT_TRUE(baskaYer->hasFocus());
 }

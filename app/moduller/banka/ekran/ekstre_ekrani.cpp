@@ -14,8 +14,8 @@
 #include <QAccessible>
 #include <QMenu>
 
-using banka::EkstreIslem;
 using banka::BankaEkstresiSatiri;
+using banka::EkstreIslem;
 
 static const QList<std::pair<EkstreIslem, QString>> islemAdlari{{EkstreIslem::cari, "Cari (tahsilat / ödeme)"},
                                                                 {EkstreIslem::masraf, "Masraf / Komisyon"},
@@ -64,12 +64,12 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
         return sutun;
     };
     const auto tutar = [&](const char *baslik, bool giris) {
-        return sonuk(
-            tutarSutunu(baslik,
-                        [giris](const EkstreKalemi &k) {
-                            return k.satir.giris() == giris ? std::optional(k.satir.tutar.mutlak()) : std::nullopt;
-                        },
-                        {.genislik = 115}));
+        return sonuk(tutarSutunu(baslik,
+                                 [giris](const EkstreKalemi &k) {
+                                     return k.satir.giris() == giris ? std::optional(k.satir.tutar.mutlak())
+                                                                     : std::nullopt;
+                                 },
+                                 {.genislik = 115}));
     };
     auto aciklama = metinSutunu("Açıklama", [](const EkstreKalemi &k) { return k.satir.aciklama; }, {.esneklik = 3});
     aciklama.hucre = [](const EkstreKalemi &k) {
@@ -257,11 +257,23 @@ void EkstreEkrani::goster()
     tablo->satirlariVer(kalemler);
 }
 
+void EkstreEkrani::mesgulVer(bool m)
+{
+    mesgul = m;
+    hesap->setEnabled(!m);
+    goster();
+    const QWidget *odakta = window()->focusWidget();
+    if (m)
+        odagiAlan = odakta;
+    else if (isVisible() && !kalemler.isEmpty() &&
+             (odakta == odagiAlan || odakta == this || isAncestorOf(odakta))) // nobody has gone on elsewhere
+        tablo->setFocus();
+}
+
 bool EkstreEkrani::kullanilir(const QString &id) const
 {
-    return std::ranges::any_of(bankaHesaplariSaglayici(kap).deger(), [&](const Satir &h) {
-        return h.metin("id") == id && h.metin("doviz_kod") == "TRY";
-    });
+    return std::ranges::any_of(bankaHesaplariSaglayici(kap).deger(),
+                               [&](const Satir &h) { return h.metin("id") == id && h.metin("doviz_kod") == "TRY"; });
 }
 
 // ---------------------------------------------------------------- reading a file
@@ -296,9 +308,7 @@ Gorev<> EkstreEkrani::dosyaSectir()
         this, {.baslik = "Ekstre Dosyası Seç", .suzgec = "Banka ekstresi (*.xlsx *.xls *.csv *.htm *.html)"});
     if (yol.isEmpty() || mesgul)
         co_return;
-    mesgul = true;
-    hesap->setEnabled(false);
-    goster();
+    mesgulVer(true);
     try {
         auto yeni = co_await arkaPlanda([yol] {
             QFile dosya(yol);
@@ -323,11 +333,7 @@ Gorev<> EkstreEkrani::dosyaSectir()
     } catch (const std::exception &) {
         hataGoster(this);
     }
-    mesgul = false;
-    hesap->setEnabled(true);
-    goster();
-    if (!kalemler.isEmpty())
-        tablo->setFocus();
+    mesgulVer(false);
 }
 
 // ---------------------------------------------------------------- what each line becomes
@@ -476,11 +482,9 @@ Gorev<> EkstreEkrani::aktar()
     if (!co_await onayIste(this, "Ekstreyi aktar", "Aktar", soru) || mesgul)
         co_return;
 
-    mesgul = true;
-    hesap->setEnabled(false);
     aktarilacak = int(hazirlar.size());
     sirasi = 0;
-    goster();
+    mesgulVer(true);
     (void)sirayla(kap, this, hesapId, hazirlar);
 }
 
@@ -494,12 +498,8 @@ void EkstreEkrani::aktarildi(const EkstreKalemi &yeni)
 
 void EkstreEkrani::aktarimBitti()
 {
-    mesgul = false;
     aktarilacak = 0;
-    hesap->setEnabled(true);
-    goster();
-    if (isVisible())
-        tablo->setFocus();
+    mesgulVer(false);
 }
 
 bool EkstreEkrani::kaydedilmemis() const

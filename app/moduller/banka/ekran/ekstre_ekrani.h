@@ -45,6 +45,7 @@ private:
     EkstreKalemi &kalem(int no);
     bool kullanilir(const QString &id) const; // the account, for statements
     void goster();
+    void mesgulVer(bool m);
     QWidget *yardim() const;
     QWidget *ilerleme();
 
@@ -62,11 +63,12 @@ private:
     IlerlemeCubugu *cubuk;
 
     QString dosyaAdi;
-    QString hesapId; // that the lines were read for
+    QString hesapId;            // that the lines were read for
     banka::EkstreSonucu okunan; // without its lines
     QList<EkstreKalemi> kalemler;
     bool incelendi = false; // the user has chosen something for one of them
     bool mesgul = false;
-    int aktarilacak = 0; // in the run that is under way
+    QPointer<const QWidget> odagiAlan; // when that began
+    int aktarilacak = 0;               // in the run that is under way
     int sirasi = 0;
 };
