@@ -169,6 +169,32 @@ TEST(Akis, layoutsCanStandAmongItsItems)
     EXPECT_EQ(w.layout()->count(), 3); // and it ends without a crash
 }
 
+TEST(Akis, rowsBeginBesideTheFirstItemWhereTheyHaveRoom)
+{
+    QWidget w;
+    auto *akis = new Akis({}, 10, 10);
+    akis->setProperty("ilkininYaninda", true);
+    w.setLayout(akis);
+    const auto yerler = [&](const QList<int> &genislikler) {
+        while (auto *o = akis->takeAt(0)) {
+            delete o->widget();
+            delete o;
+        }
+        for (const int g : genislikler) {
+            auto *kutu = new QWidget;
+            kutu->setFixedSize(g, 20);
+            akis->ekle(kutu);
+        }
+        akis->setGeometry({0, 0, 300, 200});
+        QList<QPoint> sonuc;
+        for (int i = 0; i < akis->count(); ++i)
+            sonuc << akis->itemAt(i)->geometry().topLeft();
+        return sonuc;
+    };
+    EXPECT_EQ(yerler({90, 90, 80, 90}), QList<QPoint>({{0, 0}, {100, 0}, {200, 0}, {100, 30}}));
+    EXPECT_EQ(yerler({90, 220, 80}), QList<QPoint>({{0, 0}, {0, 30}, {0, 60}})); // nothing is cut off at the right
+}
+
 TEST(Renk, comesFromSixHexadecimalDigits)
 {
     EXPECT_EQ(R::hex("#0ea5e9"), R::hex("#0EA5E9"));
