@@ -183,7 +183,8 @@ TEST_F(Ayarlar, theLogTellsWhatEachChangeWas)
     }));
     ASSERT_TRUE(cihaz.esitle());
     ekranAc("/ayarlar/gunluk");
-    EXPECT_TRUE(satirlar({"Kullanıcı", "Kayıt", "İşlem"})[0] == "Selin Akar|Birim|Ekleme");
+    EXPECT_EQ(satirlar({"Kullanıcı", "Kayıt", "İşlem", "Değişiklik"})[0],
+              "Selin Akar|Birim|Ekleme|ad: Bidon · unece_kod: XBD");
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni değer") && pencere->yaziyor(birim); }));
     const auto yazilar = pencere->findChildren<QLabel *>();

@@ -162,6 +162,20 @@ TEST(BilgiSatiri, aLongValueStaysInside)
         EXPECT_LT(yazi->mapTo(form, QPoint(yazi->width(), 0)).x(), form->width());
 }
 
+TEST(AramaKutusu, whoComesBackToItTypesAnotherWord)
+{
+    auto *ara = new AramaKutusu("Ara");
+    auto *baska = new QLineEdit;
+    Pencere pencere(sutun({ara, baska}));
+    for (const char *kelime : {"çay", "un"}) {
+        QTest::mouseClick(ara, Qt::LeftButton);
+        QTest::qWait(0);
+        yazdir(kelime);
+        QTest::mouseClick(baska, Qt::LeftButton);
+    }
+    EXPECT_EQ(ara->text(), "un");
+}
+
 TEST(Akis, layoutsCanStandAmongItsItems)
 {
     QWidget w;
