@@ -167,21 +167,19 @@ QMap<QString, int> sutunEsle(const QList<TabloHucresi> &basliklar, const QList<A
     return sonuc;
 }
 
-static bool dolu(const TabloHucresi &hucre) { return !QStringView(hucre.metin).trimmed().isEmpty(); }
-
 // "Bakiye" may stand above "Borç" and "Alacak", which say more.
 static void altBasliklariAl(QList<TabloHucresi> &ust, QList<TabloHucresi> &alt, const QList<AktarimAlani> &alanlar)
 {
     const auto ustte = sutunEsle(ust, alanlar);
     const auto altta = sutunEsle(alt, alanlar);
     const bool adli = std::ranges::any_of(
-        alanlar, [&](const AktarimAlani &a) { return a.zorunlu && dolu(alt.value(ustte[a.alan])); });
+        alanlar, [&](const AktarimAlani &a) { return a.zorunlu && alt.value(ustte[a.alan]).dolu(); });
     if (adli ||
         std::ranges::none_of(alanlar, [&](const AktarimAlani &a) { return a.sayisal && altta.contains(a.alan); }))
         return;
     ust.resize(std::max(ust.size(), alt.size()));
     for (int i = 0; i < alt.size(); ++i)
-        if (!dolu(ust[i]) || altta.values().contains(i))
+        if (!ust[i].dolu() || altta.values().contains(i))
             ust[i] = alt[i];
     alt.clear();
 }
@@ -283,7 +281,7 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
                 u"\"%1\" sütunu bulunamadı. Şablonu indirip başlıkları ona göre düzenleyin."_s.arg(a.baslik));
 
     for (int i = 1; i < tablo.size(); ++i) {
-        if (std::ranges::none_of(tablo[i], dolu))
+        if (std::ranges::none_of(tablo[i], &TabloHucresi::dolu))
             continue;
         AktarimSatiri satir{.satirNo = i + 1};
         satir.degerler.reserve(ozet.sutunlar.size());
@@ -298,8 +296,8 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             if (hucre.sayi && !a.sayisal)
                 metin.replace(u',', u'.');
             if (a.sayisal && hucre.belirsiz) {
-                satir.hatalar << u"%1 belirsiz: \"%2\" (binlik mi, ondalık mı?)"_s.arg(
-                    a.baslik.section(u" ("_s, 0, 0), metin);
+                satir.hatalar << u"%1 belirsiz: \"%2\" (binlik mi, ondalık mı?)"_s.arg(a.baslik.section(u" ("_s, 0, 0),
+                                                                                       metin);
             } else if (const QString neden = a.sayisal ? QString() : metinKusuru(hucre); !neden.isNull()) {
                 satir.hatalar << neden.arg(a.baslik.section(u" ("_s, 0, 0), metin);
                 metin.clear();

@@ -177,7 +177,7 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
     for (int i = 0; i < alanlar.size(); ++i) {
         const OzelAlan &a = alanlar[i];
         const TabloHucresi hucre = hucresi(i);
-        if (QStringView(hucre.metin).trimmed().isEmpty())
+        if (!hucre.dolu())
             continue;
         const QJsonValue deger = oku(a, hucre);
         if (deger.isUndefined())

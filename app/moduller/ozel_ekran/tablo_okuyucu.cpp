@@ -34,8 +34,7 @@ class TabloKurucu {
 public:
     void satirEkle(const QList<TabloHucresi> &satir)
     {
-        if (std::all_of(satir.begin(), satir.end(),
-                        [](const auto &h) { return QStringView(h.metin).trimmed().isEmpty(); }))
+        if (std::ranges::none_of(satir, &TabloHucresi::dolu))
             return;
         hucreSayisi += satir.size();
         if (hucreSayisi > enCokHucre)
@@ -283,8 +282,8 @@ static QString kacissiz(QString metin)
 {
     static const QRegularExpression kacis(u"_x([0-9A-Fa-f]{4})_"_s);
     for (qsizetype i = metin.indexOf("_x"_L1); i >= 0; i = metin.indexOf("_x"_L1, i + 1))
-        if (const auto e = kacis.match(metin, i, QRegularExpression::NormalMatch,
-                                       QRegularExpression::AnchorAtOffsetMatchOption);
+        if (const auto e =
+                kacis.match(metin, i, QRegularExpression::NormalMatch, QRegularExpression::AnchorAtOffsetMatchOption);
             e.hasMatch())
             metin.replace(i, e.capturedLength(), QChar(e.capturedView(1).toUShort(nullptr, 16)));
     return metin;
@@ -415,10 +414,9 @@ Tablo tabloDosyasiOku(const QString &yol)
 
 QString satirKusuru(const QList<TabloHucresi> &basliklar, const QList<TabloHucresi> &satir)
 {
-    const auto dolu = [](const TabloHucresi &h) { return !QStringView(h.metin).trimmed().isEmpty(); };
-    const auto baslikli = std::find_if(basliklar.rbegin(), basliklar.rend(), dolu).base() - basliklar.begin();
-    const bool fazla = std::any_of(satir.begin() + std::min(satir.size(), baslikli), satir.end(),
-                                   [&](const TabloHucresi &h) { return h.virgullu && dolu(h); });
+    const auto sonBaslik = std::ranges::find_if(basliklar.rbegin(), basliklar.rend(), &TabloHucresi::dolu);
+    const bool fazla = std::ranges::any_of(satir.mid(basliklar.rend() - sonBaslik),
+                                           [](const TabloHucresi &h) { return h.virgullu && h.dolu(); });
     return fazla ? u"Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)"_s : QString();
 }
 

@@ -10,6 +10,7 @@ struct TabloHucresi {
     bool belirsiz = false; // "1.250" in a column whose decimals follow a point: 1250 or one and a quarter
     bool gun1904 = false;  // of a workbook from a Mac: a date counts its days from 1904
 
+    bool dolu() const { return !QStringView(metin).trimmed().isEmpty(); }
     bool operator==(const TabloHucresi &) const = default;
 };
 using Tablo = QList<QList<TabloHucresi>>; // rows may differ in length; blank ones are left out
