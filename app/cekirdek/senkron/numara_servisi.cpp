@@ -1,6 +1,7 @@
 #include "numara_servisi.h"
 
 #include "../bekleme.h"
+#include "taslak_numara.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,7 +44,7 @@ static Numara bloktanAl(VtDosyasi &d, const QVariantList &degerler)
             kalan(d, degerler) * yenilemeOrani < boy};
 }
 
-static QString taslakNumara(VtDosyasi &d, QString cihazId)
+static QString taslakNumaraVer(VtDosyasi &d, QString cihazId)
 {
     const qint64 sayac = d.ayarOku(u"taslak_sayac"_s).toLongLong() + 1;
     d.ayarYaz(u"taslak_sayac"_s, QString::number(sayac));
@@ -101,12 +102,12 @@ Gorev<QString> NumaraServisi::sonraki(QString belgeTur)
     co_await hazirla(belgeTur);
     const Numara numara = co_await veritabani.isle([=, cihazId = cihazIdOku()](VtDosyasi &d) {
         const Numara n = bloktanAl(d, degerler);
-        return n.metin.isEmpty() ? Numara{taslakNumara(d, cihazId)} : n;
+        return n.metin.isEmpty() ? Numara{taslakNumaraVer(d, cihazId)} : n;
     });
 #ifndef QT_NO_DEBUG
     if (--hazirlananlar[belgeTur] < 0) {
         hazirlananlar[belgeTur] = 0;
-        if (numara.metin.startsWith("TASLAK-"_L1))
+        if (taslakNumara(numara.metin))
             qWarning("a draft number without need: call hazirla(\"%s\") before the write", qPrintable(belgeTur));
     }
 #endif

@@ -1,6 +1,7 @@
 #include "cek_servisi.h"
 
 #include "cek_bordrolari.h"
+#include "cekirdek/senkron/taslak_numara.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "temel/bicim.h"
@@ -102,8 +103,8 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
                              {u"bag_id"_s, bagId}},
                             bagId);
             Alanlar hareket = cariSatiri(yeni, evrak.cariId, cekMusteri(evrak.tur) ? 1 : -1, gun);
-            const bool taslak = islemKodu.startsWith("TASLAK"_L1); // the service replaces it, but not within texts
-            hareket.koy(u"aciklama"_s, gorunenAd(cekTurAdlari, evrak.tur) + (taslak ? QString() : u' ' + islemKodu));
+            hareket.koy(u"aciklama"_s,
+                        gorunenAd(cekTurAdlari, evrak.tur) + (taslakNumara(islemKodu) ? QString() : u' ' + islemKodu));
             hareket.koy(u"bag_id"_s, bagId);
             co_await k.ekle(u"cari_hareketleri"_s, hareket,
                             co_await k.turevId(u"cari_hareketleri"_s, yeni, evrak.cariId));

@@ -4,6 +4,7 @@
 #include "belge_kayitlari.h"
 #include "belge_oku.h"
 #include "cekirdek/senkron/birlikte_yaz.h"
+#include "cekirdek/senkron/taslak_numara.h"
 #include "fatura_denetimi.h"
 #include "fatura_turleri.h"
 #include "kaynak_belgeler.h"
@@ -387,7 +388,7 @@ Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hed
     t.dovizAlis = kaynak.dovizAlis;
     t.dovizSatis = kaynak.dovizSatis;
     t.aciklama = faturaTurAdi(kaynak.tur);
-    if (!kaynak.belgeNo.startsWith("TASLAK"_L1)) // the service replaces it, but not within texts
+    if (!taslakNumara(kaynak.belgeNo))
         t.aciklama += u' ' + kaynak.belgeNo;
     for (FaturaSatiri s : kaynak.satirlar) {
         s.kaynakSatirId = std::exchange(s.anahtar, YerelYazici::yeniId());

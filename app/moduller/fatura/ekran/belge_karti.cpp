@@ -1,6 +1,7 @@
 #include "belge_karti.h"
 
 #include "belge_islemleri.h"
+#include "cekirdek/senkron/taslak_numara.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/cari/ekran/cari_sec.h"
@@ -99,7 +100,7 @@ BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
     }
     alanlar->ekle(bagla(new MetinAlani("Açıklama", {.deger = t.aciklama, .uzunluk = 100}), &FaturaTaslagi::aciklama));
 
-    const RozetTuru tur = t.belgeNo.startsWith("TASLAK") ? RozetTuru::uyari : RozetTuru::notr;
+    const RozetTuru tur = taslakNumara(t.belgeNo) ? RozetTuru::uyari : RozetTuru::notr;
     auto *no = t.belgeNo.isEmpty() ? new Rozet("Numara kayıtta verilir", RozetTuru::bilgi) : new Rozet(t.belgeNo, tur);
     setLayout(sutun({new Kart({.baslik = "Belge Bilgileri", .renk = belgeRengi(t.tur), .eylem = no}, alanlar)}));
 }

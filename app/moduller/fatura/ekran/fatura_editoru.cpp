@@ -2,6 +2,7 @@
 
 #include "belge_islemleri.h"
 #include "belge_karti.h"
+#include "cekirdek/senkron/taslak_numara.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_islem_formu.h"
 #include "moduller/ebelge/ebelge.h"
@@ -586,8 +587,8 @@ Gorev<> FaturaEditoru::tahsilatEkle()
     if (!kalan || !kalan->pozitif() || t.cari.bos())
         co_return;
     const bool satis = satisYonu(t.tur);
-    const bool taslak = t.belgeNo.startsWith("TASLAK"); // the service replaces it, but not within texts
-    const QString aciklama = (taslak ? "Fatura " : t.belgeNo + " faturası ") + (satis ? "tahsilatı" : "ödemesi");
+    const QString aciklama =
+        (taslakNumara(t.belgeNo) ? "Fatura " : t.belgeNo + " faturası ") + (satis ? "tahsilatı" : "ödemesi");
     const auto kayit = co_await cariIslemFormuAc(
         this, kap, satis ? IslemYonu::tahsilat : IslemYonu::tediye,
         {.cari = t.cari, .tutar = kalan, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
