@@ -3,6 +3,7 @@
 #include "../arka_plan.h"
 #include "../surum.h"
 #include "../veritabani/baglanti.h"
+#include "gecersiz_yanit.h"
 
 #include <QJsonDocument>
 #include <QNetworkReply>
@@ -16,8 +17,6 @@ using namespace Qt::StringLiterals;
 const QString ApiIstemci::varsayilanAdres = QStringLiteral(ZELMORA_SUNUCU);
 
 static constexpr qint64 enUzunYanit = 256 << 20; // a page of records with their pictures is shorter
-
-static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
 namespace {
 // A body that can be read only once. Qt's client would otherwise send a POST again by itself when the server closes the

@@ -1,5 +1,6 @@
 #include "oturum_yoneticisi.h"
 
+#include "../api/gecersiz_yanit.h"
 #include "../json.h"
 #include "../surum.h"
 
@@ -143,7 +144,7 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
     const QString cihazId = yanit.take("cihaz_id"_L1).toString();
     const OturumBilgisi bilgi(yanit);
     if (token.isEmpty() || cihazId.isEmpty() || !bilgi.kusur().isEmpty())
-        throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
+        throw gecersizYanit();
     if (!co_await devralinabilir(bilgi.kullaniciId()) || no != api.oturumNo) {
         (void)sunucudanCik(token);
         co_return;

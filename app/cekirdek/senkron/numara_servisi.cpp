@@ -1,5 +1,6 @@
 #include "numara_servisi.h"
 
+#include "../api/gecersiz_yanit.h"
 #include "../bekleme.h"
 #include "taslak_numara.h"
 
@@ -171,7 +172,7 @@ Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_pt
         const qint64 bitis = blok["bitis"].toInteger(-1);
         if (!blok["id"].isString() || !blok["anahtar"].isString() || hane < 0 || hane > 20 || baslangic < 0 ||
             bitis < baslangic || bitis >= 1'000'000'000'000'000)
-            throw ApiHatasi(200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s);
+            throw gecersizYanit();
         co_await veritabani.isle([=](VtDosyasi &d) {
             d.satirYaz(u"yerel_numara_bloklari"_s, {{"id", blok["id"].toString()},
                                                     {"sirket_id", sirketId},

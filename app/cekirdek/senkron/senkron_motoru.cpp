@@ -1,5 +1,6 @@
 #include "senkron_motoru.h"
 
+#include "../api/gecersiz_yanit.h"
 #include "../dosya_yaz.h"
 #include "../json.h"
 #include "../oturum/oturum_bilgisi.h"
@@ -26,8 +27,6 @@ static constexpr int enCokKayit = 1000;
 static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
 // A refused change of more records than this is not looked up one by one.
 static constexpr qsizetype enCokSoru = 20;
-
-static ApiHatasi gecersizYanit() { return {200, u"GECERSIZ_YANIT"_s, u"Sunucudan geçersiz yanıt geldi."_s}; }
 
 static ApiHatasi oturumDegisti() { return {0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s}; }
 

@@ -1,5 +1,6 @@
 #include "magaza_ayarlari_ekrani.h"
 
+#include "cekirdek/api/gecersiz_yanit.h"
 #include "cekirdek/saglayicilar.h"
 #include "eticaret_rengi.h"
 #include "havale_hesaplari.h"
@@ -59,7 +60,7 @@ static Kart *ayarKarti(const QString &baslik, QLayout *govde, QWidget *eylem = n
 static void belgeOlsun(const QJsonObject &yanit)
 {
     if (!yanit.contains("ayar"))
-        throw ApiHatasi(200, "GECERSIZ_YANIT", "Sunucudan geçersiz yanıt geldi.");
+        throw gecersizYanit();
 }
 static Gorev<QJsonObject> belgeGelsin(Gorev<QJsonObject> istek)
 {

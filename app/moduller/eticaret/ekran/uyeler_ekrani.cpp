@@ -1,5 +1,6 @@
 #include "uyeler_ekrani.h"
 
+#include "cekirdek/api/gecersiz_yanit.h"
 #include "cekirdek/json.h"
 #include "cekirdek/saglayicilar.h"
 #include "eticaret_rengi.h"
@@ -113,7 +114,7 @@ Gorev<QJsonObject> EticaretUyelerEkrani::ayrintiAl(QString id)
     ApiIstemci &api = apiSaglayici(kap);
     const QJsonObject uye = co_await api.get("eticaret/uye/" + ApiIstemci::parca(id));
     if (alanMetni(uye, "id") != id) // the form would make a new member of it
-        throw ApiHatasi(200, "GECERSIZ_YANIT", "Sunucudan geçersiz yanıt geldi.");
+        throw gecersizYanit();
     const QString grup = alanMetni(uye, "grup_id");
     const auto budur = [&](const QJsonObject &g) { return alanMetni(g, "id") == grup; };
     if (!grup.isEmpty() && std::ranges::none_of(gruplar, budur)) // a colleague has made it since
