@@ -2,11 +2,17 @@
 #pragma once
 #include <QByteArray>
 
-// All columns of the table that the query calls `t`. A deleted card says so in its name, and can't be chosen.
-// `gorunenAd` is what people read where that isn't the column itself.
+// The column `ad` of the table that the query calls `t`: a deleted card says so in its name. `gorunenAd` is what people
+// read where that isn't the column itself.
+inline QByteArray silinenAdi(const QByteArray &t, const QByteArray &ad, const QByteArray &gorunenAd = {})
+{
+    const QByteArray sutun = t + '.' + ad;
+    return "IIF(" + t + ".silindi, " + (gorunenAd.isEmpty() ? sutun : gorunenAd) + " || ' (silindi)', " + sutun +
+           ") AS " + ad;
+}
+
+// All columns, with that name; a deleted card can't be chosen.
 inline QByteArray silinenlerleSutunlar(const QByteArray &t, const QByteArray &ad, const QByteArray &gorunenAd = {})
 {
-    const QByteArray c = t + '.';
-    return "IIF(" + c + "silindi, " + (gorunenAd.isEmpty() ? c + ad : gorunenAd) + " || ' (silindi)', " + c + ad +
-           ") AS " + ad + ", " + c + "aktif AND NOT " + c + "silindi AS aktif, " + c + '*';
+    return silinenAdi(t, ad, gorunenAd) + ", " + t + ".aktif AND NOT " + t + ".silindi AS aktif, " + t + ".*";
 }

@@ -2,6 +2,7 @@
 
 #include "kesimhane_servisi.h"
 #include "moduller/cari/cari_servisi.h"
+#include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
 #include "sablon.h"
 #include "temel/bicim.h"
@@ -300,11 +301,11 @@ static QList<PartiKari> partiler(VtDosyasi &d, const QString &sirketId, const Do
         yerler.insert(fifo.partiler[i], size_t(i));
     QList<PartiKari> sonuc;
     for (const Satir &s :
-         d.oku("SELECT p.id, IIF(p.silindi, p.parti_no || ' (silindi)', p.parti_no), p.tarih, p.kupe_nolar,"
-               " p.alis_tutar, p.ek_maliyet, c.unvan, c.ad, c.soyad"
-               " FROM kesim_partileri p LEFT JOIN cariler c ON c.id = p.cari_id WHERE (p.silindi = 0"
-               " OR p.id IN (SELECT parti_id FROM kesim_islemleri WHERE silindi = 0)) AND p.sirket_id = ?"
-               " AND p.tarih >= ? AND p.tarih < ? ORDER BY p.tarih DESC, p.parti_no DESC, p.id",
+         d.oku("SELECT p.id, " + silinenAdi("p", "parti_no") +
+                   ", p.tarih, p.kupe_nolar, p.alis_tutar, p.ek_maliyet, c.unvan, c.ad, c.soyad"
+                   " FROM kesim_partileri p LEFT JOIN cariler c ON c.id = p.cari_id WHERE (p.silindi = 0"
+                   " OR p.id IN (SELECT parti_id FROM kesim_islemleri WHERE silindi = 0)) AND p.sirket_id = ?"
+                   " AND p.tarih >= ? AND p.tarih < ? ORDER BY p.tarih DESC, p.parti_no DESC, p.id",
                QVariantList{sirketId} + donemDegerleri(donem))) {
         const QString id = s[0].toString();
         const auto yer = yerler.constFind(id);

@@ -3,6 +3,7 @@
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/stok/stok_servisi.h"
+#include "ortak/silinenler.h"
 #include "sablon.h"
 #include "temel/bicim.h"
 
@@ -417,8 +418,8 @@ Gorev<Ondalik> KesimhaneServisi::girdiMaliyeti(IslemTaslagi taslak)
 // One device can delete a batch while another one slaughters it: it stays in view as long as an operation names it.
 static QByteArray partiSorgusu(const QByteArray &kosul = {})
 {
-    return "SELECT p.id, IIF(p.silindi, p.parti_no || ' (silindi)', p.parti_no) AS parti_no, p.*,"
-           " c.kod AS cari_kod, c.unvan, c.ad, c.soyad, COALESCE(i.sayi, 0) AS islem_sayisi"
+    return "SELECT p.id, " + silinenAdi("p", "parti_no") +
+           ", p.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, COALESCE(i.sayi, 0) AS islem_sayisi"
            " FROM kesim_partileri p LEFT JOIN cariler c ON c.id = p.cari_id LEFT JOIN (SELECT parti_id,"
            " COUNT(*) AS sayi FROM kesim_islemleri WHERE silindi = 0 GROUP BY parti_id) i ON i.parti_id = p.id"
            " WHERE (p.silindi = 0 OR i.sayi > 0) AND +p.sirket_id = ?1" +

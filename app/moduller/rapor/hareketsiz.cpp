@@ -1,7 +1,9 @@
 #include "hareketsiz.h"
 
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
@@ -66,8 +68,8 @@ QList<KayipMusteri> kayipMusteriler(VtDosyasi &d, const QString &sirketId, QDate
           });
     QSet<QString> duranlar;
     for (const Satir &s :
-         d.oku("SELECT c.id, c.kod, c.unvan, c.ad, c.soyad, c.cep, c.tel1, c.silindi, h.k FROM cariler c LEFT JOIN"
-               " (SELECT cari_id, " +
+         d.oku("SELECT c.id, c.kod, " + silinenAdi("c", "unvan", cariAdiSql("c")) +
+                   ", c.ad, c.soyad, c.cep, c.tel1, h.k FROM cariler c LEFT JOIN (SELECT cari_id, " +
                    Sorgu::toplam(Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak")) +
                    " AS k FROM cari_hareketleri WHERE silindi = 0 AND cari_id IN (SELECT value FROM json_each(?2))"
                    " GROUP BY cari_id) h ON h.cari_id = c.id WHERE (c.silindi = 0 OR h.k <> 0) AND +c.sirket_id = ?1"
@@ -75,7 +77,7 @@ QList<KayipMusteri> kayipMusteriler(VtDosyasi &d, const QString &sirketId, QDate
                {sirketId, Sorgu::idListesi(yerler.keys())})) {
         KayipMusteri &m = musteriler[yerler.value(s.metin("id"))];
         m.kod = s.metin("kod");
-        m.ad = cariAdi(s) + (s.bayrak("silindi") ? " (silindi)" : "");
+        m.ad = cariAdi(s);
         m.telefon = s.metin("cep").isEmpty() ? s.metin("tel1") : s.metin("cep");
         m.bakiye = Sorgu::tl(s["k"]);
         duranlar.insert(m.id);

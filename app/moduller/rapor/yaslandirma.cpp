@@ -1,6 +1,8 @@
 #include "yaslandirma.h"
 
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
+#include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
@@ -58,8 +60,9 @@ QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate 
     const QHash<QString, qint64> acik = bakiyeler(d, son);
     const QHash<QString, Satirlar> kapanan = kapananlar(d, son, sutunlar, borclu);
     QList<YaslandirmaSatiri> satirlar;
-    for (const Satir &cari :
-         d.oku("SELECT id, kod, unvan, ad, soyad, silindi FROM cariler WHERE sirket_id = ?", {sirketId})) {
+    for (const Satir &cari : d.oku("SELECT c.id, c.kod, " + silinenAdi("c", "unvan", cariAdiSql("c")) +
+                                       ", c.ad, c.soyad FROM cariler c WHERE c.sirket_id = ?",
+                                   {sirketId})) {
         const QString id = cari.metin("id");
         const qint64 bakiye = alacaklar ? acik.value(id) : -acik.value(id);
         if (bakiye <= 0)
@@ -91,8 +94,6 @@ QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate 
                 break;
         }
         YaslandirmaSatiri s{.id = id, .kod = cari.metin("kod"), .ad = cariAdi(cari)};
-        if (cari.bayrak("silindi")) // on another device, while it was posted to here
-            s.ad += u" (silindi)"_s;
         for (size_t i = 0; i < dilimler.size(); ++i)
             s.dilimler[i] = Ondalik::basamakli(dilimler[i], 2);
         satirlar << s;
