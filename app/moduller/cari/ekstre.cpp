@@ -1,6 +1,7 @@
 #include "ekstre.h"
 
 #include "cari_islem.h"
+#include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
@@ -54,7 +55,7 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
 
     const Satirlar hareketler = d.oku(
         "SELECT h.id, h.tarih, h.vade, h.evrak_no, h.islem_turu, h.aciklama, h.kaynak_tur, h.kaynak_id,"
-        " b.tur AS belge_tur, " +
+        " h.borc, h.alacak, b.tur AS belge_tur, " +
             borc + " AS borc_k, " + alacak +
             " AS alacak_k FROM cari_hareketleri h LEFT JOIN belgeler b ON b.id = h.kaynak_id AND h.kaynak_tur = 'belge'"
             " WHERE h.cari_id = ? AND h.silindi = 0 AND h.tarih BETWEEN ? AND ?" +
@@ -76,9 +77,7 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
         e.borc += h.sayi("borc_k");
         e.alacak += h.sayi("alacak_k");
         e.satirlar << EkstreSatiri{.id = h.metin("id"), .hareket = h, .bakiye = e.sonBakiye()};
-        const bool satis = satisYonu(h.metin("belge_tur"));
-        const bool faturalanan = h.metin("islem_turu") == "irsaliye"_L1 && h.sayi(satis ? "alacak_k" : "borc_k") > 0;
-        if (h.metin("kaynak_tur") == "belge"_L1 && !faturalanan) // the goods of those stand below the invoice
+        if (h.metin("kaynak_tur") == "belge"_L1 && !borcuGeriAlan(h.metin("belge_tur"), h)) // its invoice has the goods
             e.satirlar << satirlar.take(h.metin("kaynak_id")); // once, however many movements it has
     }
     return e;
