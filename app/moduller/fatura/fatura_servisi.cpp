@@ -348,12 +348,48 @@ Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
 }
 
 // ---------------------------------------------------------------- reading back
+// The lines of a document as they stand in one that is made from it.
+static QList<FaturaSatiri> devamSatirlari(const FaturaTaslagi &kaynak)
+{
+    QList<FaturaSatiri> sonuc = kaynak.satirlar;
+    for (FaturaSatiri &s : sonuc) {
+        s.kaynakSatirId = std::exchange(s.anahtar, YerelYazici::yeniId());
+        s.irsaliyeden = irsaliyeTuru(kaynak.tur);
+        s.istisnaKodu.clear();
+        s.tevkifatKodu.clear();
+        s.tevkifatOrani = {};
+    }
+    return sonuc;
+}
+
+static QList<FaturaSatiri> irsaliyedekiler(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    QList<FaturaSatiri> sonuc;
+    for (const Satir &s : d.oku("SELECT DISTINCT k.belge_id FROM belge_satirlari s JOIN belge_satirlari k"
+                                " ON k.id = s.kaynak_satir_id WHERE s.belge_id = ? AND s.silindi = 0",
+                                {t.id})) {
+        const auto kaynak = taslakOku(d, s[0].toString());
+        if (!kaynak || !irsaliyeTuru(kaynak->tur))
+            continue;
+        QList<FaturaSatiri> satirlar = devamSatirlari(*kaynak);
+        const Ondalik kur = t.kur().value_or(1);
+        if (kaynak->dovizKod != t.dovizKod && kur.pozitif())
+            for (FaturaSatiri &satir : satirlar)
+                satir.fiyat = kaynak->hesap(satir).fiyat.bol(kur).y(4);
+        sonuc << satirlar;
+    }
+    return sonuc;
+}
+
 Gorev<FaturaTaslagi> FaturaServisi::yukle(QString id)
 {
     const auto taslak = co_await veritabani.okumaIsi([id](VtDosyasi &d) {
         if (const auto belge = d.satirOku(u"belgeler"_s, id); belge && belge->bayrak("silindi"))
             throw KuralHatasi(u"Bu belge silinmiş."_s);
-        return taslakOku(d, id);
+        auto t = taslakOku(d, id);
+        if (t)
+            t->irsaliyedekiler = irsaliyedekiler(d, *t);
+        return t;
     });
     if (!taslak)
         throw KuralHatasi(u"Fatura bulunamadı."_s);
@@ -390,14 +426,9 @@ Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hed
     t.aciklama = faturaTurAdi(kaynak.tur);
     if (!taslakNumara(kaynak.belgeNo))
         t.aciklama += u' ' + kaynak.belgeNo;
-    for (FaturaSatiri s : kaynak.satirlar) {
-        s.kaynakSatirId = std::exchange(s.anahtar, YerelYazici::yeniId());
-        s.irsaliyeden = irsaliye;
-        s.istisnaKodu.clear();
-        s.tevkifatKodu.clear();
-        s.tevkifatOrani = {};
-        t.satirlar << s;
-    }
+    t.satirlar = devamSatirlari(kaynak);
+    if (irsaliye)
+        t.irsaliyedekiler = t.satirlar;
     co_return t;
 }
 

@@ -63,6 +63,8 @@ struct FaturaTaslagi {
     QDate gecerlilikTarihi = {};
     QMap<QString, QString> ekBilgi = {};
     QList<FaturaSatiri> satirlar = {};
+    // All lines of its dispatch notes as they would stand in it: their goods have moved, whether it has them or not.
+    QList<FaturaSatiri> irsaliyedekiler = {};
     QList<FaturaOdemesi> odemeler = {}; // taken with the document
     Kesintiler kesintiler = {};         // of a producer receipt
     QString kaynak = {};                // the document that a new one is made from

@@ -175,12 +175,7 @@ TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
         return pencere->yaziyor("1. satır: irsaliyedeki miktar 10. Fazlasını ayrı bir satır olarak ekleyin.");
     }));
     gir("Miktar", "10");
-    QPointer<QAbstractButton> sil;
-    for (auto *dugme : pencere->findChildren<QAbstractButton *>())
-        if (dugme->isVisible() && dugme->accessibleName() == "Satırı sil")
-            sil = dugme;
-    ASSERT_TRUE(sil);
-    QTest::mouseClick(sil, Qt::LeftButton);
+    pencere->bas("Satırı sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (0)"); }));
     okut(stoklar[0].metin("kod"));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
@@ -192,6 +187,53 @@ TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
                                    {stoklar[0]["id"]}))
                   .size(),
               1);
+}
+
+// Also when the invoice was saved without them, or with fewer.
+TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
+{
+    const Satir &mal = stoklar[1];
+    const auto hareketler = [&] {
+        QStringList sonuc;
+        for (const Satir &h : bekle(cihaz.vt().oku("SELECT miktar FROM stok_hareketleri WHERE silindi = 0 AND"
+                                                   " kaynak_tur = 'belge' AND stok_id = ? ORDER BY rowid",
+                                                   {mal["id"]})))
+            sonuc << h.metin("miktar");
+        return sonuc;
+    };
+    const auto satirOlur = [&](int sayi) {
+        return olunca([&] { return pencere->yaziyor(QString("Satırlar (%1)").arg(sayi)); });
+    };
+    const auto kaydet = [&] {
+        tusla(Qt::Key_F9);
+        return gorunur("WhatsApp"); // as long as nothing on the page is unsaved
+    };
+    tekSatirliBelge("/irsaliye/satis");
+    gir("Birim Fiyat", "5");
+    okut(mal.metin("kod"));
+    ASSERT_TRUE(satirOlur(2));
+    gir("Miktar", "10");
+    gir("Birim Fiyat", "7");
+    ASSERT_TRUE(kaydet());
+    pencere->bas("Faturaya Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    pencere->bas("Satırı sil");
+    ASSERT_TRUE(kaydet());
+
+    okut(mal.metin("kod"));
+    ASSERT_TRUE(satirOlur(2));
+    EXPECT_EQ(kutu("Miktar")->text(), "10");
+    EXPECT_EQ(kutu("Birim Fiyat")->text(), "7,00");
+    gir("Miktar", "9");
+    ASSERT_TRUE(kaydet());
+    okut(mal.metin("kod"));
+    EXPECT_TRUE(olunca([&] { return kutu("Miktar")->text() == "10"; }));
+    EXPECT_EQ(hareketler(), QStringList{"10.0000"});
+
+    okut(mal.metin("kod")); // one more than the dispatch note had
+    ASSERT_TRUE(satirOlur(3));
+    ASSERT_TRUE(kaydet());
+    EXPECT_EQ(hareketler(), (QStringList{"10.0000", "1.0000"}));
 }
 
 TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)

@@ -174,6 +174,22 @@ TEST_F(FaturaServisiDeneme, aDispatchNoteOfALockedPeriodIsInvoicedAndBack)
     }
 }
 
+// What it lacks can come back at any time, at the price that the note had.
+TEST_F(FaturaServisiDeneme, anInvoiceKnowsTheWholeOfItsDispatchNoteInItsOwnCurrency)
+{
+    FaturaTaslagi t = taslak("satis_irsaliyesi");
+    t.satirlar << taslak("satis_irsaliyesi", 3, 80).satirlar;
+    const QString fatura = cevir(kaydet(t), "satis_faturasi", [](FaturaTaslagi &f) {
+        f.satirlar.removeLast();
+        f.dovizKod = "EUR";
+        f.dovizSatis = 40;
+    });
+    const QList<FaturaSatiri> satirlar = yukle(fatura).irsaliyedekiler;
+    ASSERT_EQ(satirlar.size(), 2);
+    EXPECT_EQ(satirlar[1].miktar, 3);
+    EXPECT_EQ(satirlar[1].fiyat, 2);
+}
+
 // An older debt stays open, the invoice that was paid at once doesn't.
 TEST_F(FaturaServisiDeneme, whatIsPaidWithAnInvoiceCoversThatInvoice)
 {

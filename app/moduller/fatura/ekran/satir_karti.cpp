@@ -203,8 +203,7 @@ void SatirKarti::kaldir(int i)
 {
     if (kilitli)
         return;
-    if (const FaturaSatiri giden = t.satirlar.takeAt(i); giden.irsaliyeden)
-        kaldirilanlar << giden;
+    t.satirlar.removeAt(i);
     satirSayisiDegisti(i);
     if (t.satirlar.isEmpty()) // to where the next one comes from
         (masraf ? hizmetDugmesi : barkod.get())->setFocus();
@@ -417,27 +416,27 @@ Gorev<> SatirKarti::hizmetSectir()
 Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
 {
     const EtAyari et = co_await etAyariSaglayici(kap).ilk();
-    const auto ayniMal = [&](const FaturaSatiri &s) {
-        return s.tip == "stok" && et.ayniSatir(s.kod, s.stokId, stok);
+    const auto ayniMal = [&](const FaturaSatiri &s) { return s.tip == "stok" && et.ayniSatir(s.kod, s.stokId, stok); };
+    // What came with a dispatch note has moved already: what is missing of that comes first, and more of it is a line
+    // of its own.
+    const auto satiri = [&](const FaturaSatiri &irsaliyedeki) {
+        return std::ranges::find(t.satirlar, irsaliyedeki.kaynakSatirId, &FaturaSatiri::kaynakSatirId);
     };
-    // What came with a dispatch note has moved already: it comes back as it was, and more of it is a line of its own.
-    const auto kaldirilan = std::ranges::find_if(kaldirilanlar, ayniMal);
-    const auto ayni =
-        std::ranges::find_if(t.satirlar, [&](const FaturaSatiri &s) { return !s.irsaliyeden && ayniMal(s); });
+    const auto eksik = std::ranges::find_if(t.irsaliyedekiler, [&](const FaturaSatiri &i) {
+        return ayniMal(i) && (satiri(i) == t.satirlar.end() || satiri(i)->miktar + 1 <= i.miktar);
+    });
+    const bool irsaliyeden = eksik != t.irsaliyedekiler.end();
+    const auto ayni = irsaliyeden ? satiri(*eksik) : std::ranges::find_if(t.satirlar, [&](const FaturaSatiri &s) {
+        return !s.irsaliyeden && ayniMal(s);
+    });
     int yer = int(ayni - t.satirlar.begin());
-    if (kaldirilan != kaldirilanlar.end()) {
-        yer = int(t.satirlar.size());
-        FaturaSatiri donen = *kaldirilan;
-        kaldirilanlar.erase(kaldirilan);
-        donen.istisnaKodu.clear(); // they were of the scenario that it was removed in
-        donen.tevkifatKodu.clear();
-        donen.tevkifatOrani = {};
-        ekle(donen);
-    } else if (ayni != t.satirlar.end()) {
+    if (ayni != t.satirlar.end()) {
         t.satirlar[yer].miktar += 1;
         liste->yenile(yer);
         liste->goster(yer);
         emit degisti();
+    } else if (irsaliyeden) {
+        ekle(*eksik);
     } else {
         const FaturaSatiri yeni = co_await veritabaniSaglayici(kap).kisaOkuma(
             [t = t, et, stok](VtDosyasi &d) { return stokSatiri(d, t, et, stok); });

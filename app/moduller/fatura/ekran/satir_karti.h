@@ -65,7 +65,6 @@ private:
     QPointer<QLineEdit> barkod;
     QWidget *hizmetDugmesi = nullptr;
     QHash<QString, Ondalik> eldekiler; // by stock card
-    QList<FaturaSatiri> kaldirilanlar; // of a dispatch note: their goods have moved
     QStringList okunanlar;             // scanned, and not looked up yet
     Deger<bool> okuyor{false};
     int bosunalar = 0;
