@@ -149,6 +149,17 @@ TEST_F(DepoEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     EXPECT_EQ(hucre(0, 2), "0212");
 }
 
+TEST_F(DepoEkranlari, oneOfTwoDefaultWarehousesIsChosen)
+{
+    servis.ekle("depolar", {{"ad", "Reyon"}, {"aktif", 1}, {"varsayilan", 1}}); // on another device, at the same time
+    EXPECT_TRUE(cihaz.esitle());
+    ac("/depo");
+    tablo()->satirSec(1); // before it is known what lies there
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Varsayılan Yap")->isEnabled(); }));
+    pencere->bas("Varsayılan Yap");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Reyon varsayılan depo oldu."); }));
+}
+
 TEST_F(Izleyen, changesNoWarehouse)
 {
     ac("/depo");

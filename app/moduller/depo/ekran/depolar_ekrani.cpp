@@ -54,9 +54,9 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
              [](const Satir &depo) { return depo.metin("ad") + " varsayılan depo oldu."; }),
          .engel =
              [this](const Satir &depo) { // two devices may each have set one
-                 const auto adet = std::ranges::count_if(
-                     depolar->deger(), [](const Satir &d) { return d.bayrak("varsayilan"); });
-                 return depo.bayrak("varsayilan") && adet < 2 ? "Bu depo zaten varsayılan." : QString();
+                 const auto varsayilan = [](const Satir &d) { return d.bayrak("varsayilan"); };
+                 const bool tek = !depolar->yuklendi() || std::ranges::count_if(depolar->deger(), varsayilan) < 2;
+                 return varsayilan(depo) && tek ? "Bu depo zaten varsayılan." : QString();
              }},
         {.ad = "Transfer",
          .ikon = "yenile",
