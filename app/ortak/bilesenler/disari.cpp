@@ -4,7 +4,7 @@
 #include "cekirdek/dosya_yaz.h"
 #include "cekirdek/hatalar.h"
 #include "video_oynatici.h"
-#include "yazici_sayfasi.h"
+#include "yazici_isi.h"
 
 #include <QApplication>
 #include <QBuffer>
@@ -56,20 +56,12 @@ static Gorev<bool> yaziciSor(QPointer<QWidget> pencere, std::shared_ptr<QPrinter
 // Nothing of it waits on the thread of the screens: the system may ask the printer for its state.
 static Gorev<bool> yaziciyaGonder(QString ad, BaskiBelgesi belge)
 {
-    co_return co_await arkaPlanda([ad, belge]() mutable {
+    co_return co_await arkaPlanda([ad, belge] {
         const QPrinterInfo bilgi = QPrinterInfo::printerInfo(ad);
         if (bilgi.isNull() || bilgi.state() == QPrinter::Error)
             return false;
         QPrinter yazici(bilgi, QPrinter::HighResolution);
-        sayfayiVer(yazici, belge);
-        belge.sayfa = yazici.pageLayout();
-        QProcess lp; // tells whether the job was taken, which QPrinter doesn't
-        lp.start("lp", {"-s", "-d", ad, "-t", belge.baslik, "-o", "media=" + belge.sayfa.pageSize().key()});
-        if (!lp.waitForStarted())
-            throw MesajliHata("Yazdırma programı (lp) açılamadı: " + lp.errorString());
-        lp.write(belge.pdf());
-        lp.closeWriteChannel();
-        return lp.waitForFinished() && lp.exitStatus() == QProcess::NormalExit && !lp.exitCode();
+        return yaziciIsiVer(yazici, belge);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "cekirdek/hatalar.h"
 #include "disari.h"
 #include "form.h"
+#include "yazici_isi.h"
 #include "yazici_sayfasi.h"
 
 #include <QPdfDocument>
@@ -48,6 +49,18 @@ private:
         setZoomMode(sigar ? ZoomMode::Custom : ZoomMode::FitToWidth);
     }
 };
+
+bool yazdir(QPrinter &yazici, const BaskiBelgesi &belge)
+{
+#ifndef Q_OS_MACOS // whose print dialog makes files too, and only QPrinter knows when
+    if (yazici.outputFileName().isEmpty())
+        return yaziciIsiVer(yazici, belge);
+#endif
+    sayfayiVer(yazici, belge); // whoever chooses a printer gets its usual page
+    Baski baski(yazici);
+    belge.ciz(baski);
+    return true;
+}
 
 class PdfOnizleme : public FormPenceresi<> {
 public:
@@ -110,12 +123,9 @@ private:
         const auto yazici = std::make_shared<QPrinter>(QPrinter::HighResolution);
         yazici->setDocName(belge.baslik);
         yazici->setPageLayout(belge.sayfa);
-        if (co_await disDunya.yaziciSec(window(), yazici))
-            co_await arkaPlanda([belge = belge, yazici] {
-                sayfayiVer(*yazici, belge); // whoever chooses a printer gets its usual page
-                Baski baski(*yazici);
-                belge.ciz(baski);
-            });
+        if (co_await disDunya.yaziciSec(window(), yazici) &&
+            !co_await arkaPlanda([belge = belge, yazici] { return yazdir(*yazici, belge); }))
+            throw MesajliHata("Yazıcı belgeyi kabul etmedi.");
         co_return false;
     }
     Gorev<> dosyayaYaz()

@@ -1,10 +1,10 @@
-#include "sirket.h"
 #include "kagit.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/pdf_onizle.h"
 #include "ortak/firma_bilgisi.h"
 #include "pencere.h"
+#include "sirket.h"
 
 #include <QAbstractScrollArea>
 #include <QPrinter>
@@ -113,6 +113,47 @@ TEST_F(Cikti, aReportIsPreviewedSavedAndPrinted)
 
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return onizleme.bitti(); }));
+}
+
+// The system's program for print jobs is one of the test, which writes down what it was given.
+TEST_F(Cikti, aPrinterOfThisComputerTakesTheJobOrItIsSaid)
+{
+    const auto verilen = [this](const char *ad) {
+        QFile f(klasor.filePath(ad));
+        return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+    };
+    QFile lp(klasor.filePath("lp"));
+    ASSERT_TRUE(lp.open(QIODevice::WriteOnly));
+    lp.write("#!/bin/sh\ncd \"${0%/*}\"\n[ -e kapali ] && exit 1\nprintf '%s|' \"$@\" >komut\ncat >kagit\n");
+    lp.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    lp.close();
+    const QByteArray yollar = qgetenv("PATH");
+    const auto geri = qScopeGuard([&] { qputenv("PATH", yollar); });
+    qputenv("PATH", QFile::encodeName(klasor.path()) + ':' + yollar);
+    disDunya.yaziciSec = [](QPointer<QWidget>, std::shared_ptr<QPrinter> yazici) -> Gorev<bool> {
+        yazici->setCopyCount(3);
+        yazici->setFromTo(2, 2);
+        co_return true;
+    };
+
+    auto onizleme = pdfAc(&pencere, kap, rapor);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme("PDF Olarak Kaydet"); }));
+    ASSERT_TRUE(hazir());
+    const auto yazdir = [&] {
+        pencere.bas("Yazdır");
+        return olunca([&] { return pencere.dugme("Yazdır")->isEnabled(); });
+    };
+    ASSERT_TRUE(yazdir());
+    EXPECT_FALSE(pencere.yaziyor("Yazıcı belgeyi kabul etmedi."));
+    EXPECT_EQ(verilen("komut").toStdString(),
+              "-s|-d||-t|Kasa: Özet|-n|3|-o|media=A4|-o|sides=one-sided|-o|page-ranges=2|");
+    EXPECT_EQ(Kagit(verilen("kagit")).sayfalar.size(), 2);
+
+    ASSERT_TRUE(QFile(klasor.filePath("kapali")).open(QIODevice::WriteOnly));
+    ASSERT_TRUE(yazdir());
+    EXPECT_TRUE(pencere.yaziyor("Yazıcı belgeyi kabul etmedi."));
+    pencere.bas("Kapat");
+    bekle(std::move(onizleme));
 }
 
 TEST_F(Cikti, severalLabelsAreInViewAtOnce)
