@@ -1,9 +1,13 @@
 #include "denetimler.h"
 
+#include "moduller/hizli_satis/ekran/odeme_dugmesi.h"
+#include "moduller/hizli_satis/ekran/satis_paneli.h"
+#include "moduller/restoran/ekran/mutfak_kartlari.h"
 #include "ortak/barkod.h"
 #include "ortak/baski_tablosu.h"
 #include "ortak/bilesenler/adimlar.h"
 #include "ortak/bilesenler/alt_serit.h"
+#include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/cip.h"
 #include "ortak/bilesenler/dokunmatik.h"
 #include "ortak/bilesenler/donem_secici.h"
@@ -125,6 +129,9 @@ QWidget *dokunmatikSayfasi(const EkranBaglami &baglam)
     auto *urunler = new UrunKartlari([](int) {}, [resim](int sira) { return sira % 5 ? QImage() : resim; });
     urunler->ver(ornekUrunler(), true);
     urunler->setFixedHeight(mobil ? 360 : 530);
+    auto *tekSira = new UrunKartlari([](int) {}, [resim](int sira) { return sira ? QImage() : resim; });
+    tekSira->ver(ornekUrunler(), true);
+    tekSira->setFixedHeight(110); // in a low window
     auto *toplam = new Cizim({0, 90}, [](QPainter &p, const QRectF &r) {
         yuvarlak(p, r, 10, R::lacivert);
         buyukTutarCiz(p, r.adjusted(14, 0, -14, 0), "12.345,60", 64, Qt::white);
@@ -135,9 +142,74 @@ QWidget *dokunmatikSayfasi(const EkranBaglami &baglam)
                             pasif(new YuvarlakDugme("duzenle", "Düzenle")),
                             esnek(buyuk(new AracDugmesi("Hesabı al", "kasa", DugmeTuru::olumlu), 48))},
                            8);
-    auto *sag = sutun({toplam, tuslar, dugmeler, esnek()}, 12);
+    auto *sag = sutun({toplam, tuslar, dugmeler, tekSira, esnek()}, 12);
     auto *sol = sutun({new YatayKaydirma(gruplar), urunler, esnek()}, 12);
-    return sayfa(baglam, mobil ? sutun({sol, sag}, 12) : satir({esnek(sol, 3), esnek(sag, 2)}, 14));
+    auto *ekran = sayfa(baglam, mobil ? sutun({sol, sag}, 12) : satir({esnek(sol, 3), esnek(sag, 2)}, 14));
+    parmakBoyuVer(ekran);
+    return ekran;
+}
+
+static QWidget *odemeDugmesi(const OdemeDugmesiBicimi &bicim, QSize boy)
+{
+    auto *d = new OdemeDugmesi(bicim);
+    d->setFixedSize(boy);
+    return d;
+}
+
+static QWidget *sepetListesi(bool alcak)
+{
+    QList<FaturaSatiri> satirlar;
+    for (const char *ad :
+         {"Ayran 300 ml", "Erzincan Tulum Peyniri 1 kg", "Sızma Zeytinyağı Erken Hasat Soğuk Sıkım 5 L"}) {
+        satirlar << FaturaSatiri(u"manuel"_s, ad);
+        satirlar.last().miktar = Ondalik(satirlar.size());
+        satirlar.last().fiyat = Ondalik::basamakli(123450, 2);
+    }
+    Sepet sepet;
+    sepet.al(satirlar);
+    sepet.sec(sepet.hepsi()[1].anahtar);
+    auto *liste = new SepetListesi;
+    liste->alcakYap(alcak);
+    liste->ver(sepet);
+    liste->setFixedHeight(200);
+    return liste;
+}
+
+static QWidget *mutfakKarti(const QString &masa, const QString &garson, const QString &istasyon, int dakika)
+{
+    const QDateTime simdi = QDateTime::currentDateTimeUtc();
+    const auto kalem = [](const char *ad, const char *durum, const char *not_ = "") {
+        return QJsonObject{{"id", ad}, {"ad", ad}, {"miktar", "2"}, {"durum", durum}, {"not", not_}};
+    };
+    auto *kart = new MutfakSiparisKarti([](const QStringList &, const QString &) {}, nullptr);
+    kart->ver({{"id", masa},
+               {"masa", masa},
+               {"salon", "Bahçe"},
+               {"garson", garson},
+               {"zaman", simdi.addSecs(-60 * dakika).toString(Qt::ISODate)},
+               {"kalemler", QJsonArray{kalem("Kıymalı Pide", "bekliyor", "bol maydanozlu"),
+                                       kalem("Mercimek Çorbası", "hazirlaniyor"), kalem("Ayran", "hazir"),
+                                       kalem("Künefe", "iptal")}}},
+              istasyon, simdi);
+    return kart;
+}
+
+QWidget *satisSayfasi(const EkranBaglami &baglam)
+{
+    const OdemeDugmesiBicimi kart{"KART", "F9", "taksit", {R::marka, R::c(0x0A5BA6)}};
+    const OdemeDugmesiBicimi veresiye{"VERESİYE", "müşteri seçin", "defter", {R::c(0xC2570C), R::c(0x9A3F0B)}};
+    const OdemeDugmesiBicimi iskonto{
+        .baslik = "İSKONTO %10", .renk = {R::c(0xFFF4E8), R::c(0xFFE2C6)}, .yazi = R::c(0x8A3A06), .kompakt = true};
+    auto *dugmeler = new Akis({odemeDugmesi(kart, {130, 83}), odemeDugmesi(veresiye, {130, 83}),
+                               odemeDugmesi(veresiye, {84, 50}), odemeDugmesi(iskonto, {130, 53}),
+                               odemeDugmesi(iskonto, {84, 44}), pasif(odemeDugmesi(kart, {130, 83}))},
+                              8, 8);
+    auto *duvar = new KartDuvari(MutfakKarti::enCokEn, 12);
+    duvar->addWidget(mutfakKarti("B12", "Ali", "Fırın", 3));
+    duvar->addWidget(mutfakKarti("Teras 4", "Abdurrahman Gazi", "Soğuk Mutfak", 12));
+    duvar->addWidget(mutfakKarti("Nikâh salonu 104", "Ayşe", "Izgara", 75));
+    return sayfa(baglam,
+                 sutun({dugmeler, new Akis({sepetListesi(false), sepetListesi(true)}, 12, 12), duvar, esnek()}, 14));
 }
 
 // ---------------------------------------------------------------- documents

@@ -197,7 +197,10 @@ static QWidget *kartlar(const EkranBaglami &baglam)
         14);
     ekran->setLayout(sutun({
         new SayfaBasligi(*ekran, {"Kartlar", "Genel › Kartlar", "genel_bakis"},
-                         {new DilimliSecim({"Bugün", "Bu ay"}, 1), new AracDugmesi("Yenile", "yenile")}),
+                         {new DilimliSecim({"Bugün", "Bu ay"}, 1), new AracDugmesi("Yenile", "yenile"),
+                          new AracDugmesi("Excel Olarak Kaydet", "indir"),
+                          new AracDugmesi("PDF Olarak Kaydet", "indir"),
+                          new AracDugmesi("Görünümü Düzenle", "duzenle")}),
         esnek(new Kaydirma(pay(govde, mobil ? 14 : 18, 2, mobil ? 14 : 18, 18))),
     }));
     return ekran;
@@ -298,7 +301,7 @@ public:
         auto *sil = new AracDugmesi("Sil", "sil", DugmeTuru::tehlikeli, "Del");
         auto *ara = new AramaKutusu("Kod, unvan…", 280);
         auto *durum = new FiltreSecimi<int>({{-1, "Tümü"}, {1, "Aktif"}, {0, "Pasif"}}, 110, -1);
-        tablo = new VeriTablosu<Satir>(kabuk, cariSutunlari(), 900);
+        tablo = new VeriTablosu<Satir>(kabuk, cariSutunlari(), 1100);
         tablo->birimVer("cari");
         tablo->aktarimVer(kap, "Cari Listesi");
         tablo->isaretlenir({"2", "3"});
@@ -371,7 +374,8 @@ static const QList<Sayfa> &sayfalar()
          [](QWidget *w) { w->findChild<QLineEdit *>()->createStandardContextMenu()->popup({0, 0}); }},
         {"Sütunlar", liste, [](QWidget *w) { dugmeyeBas(w, "Sütunları göster/gizle"); }},
         {"Çipler ve uyarılar", cipSayfasi},
-        {"Dokunmatik", dokunmatikSayfasi},
+        {"Dokunmatik", dokunmatikSayfasi, [](QWidget *w) { bildir(w, "Sipariş masaya eklendi."); }},
+        {"Satış ve mutfak", satisSayfasi},
         {"Belge", belgeSayfasi},
         {"Dönem ve grafik", grafikSayfasi},
         {"Kâğıt", kagitSayfasi},
