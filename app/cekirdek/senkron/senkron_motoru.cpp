@@ -614,12 +614,13 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
 
 static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"_L1; }
 
+static bool canli(const QJsonObject &kopya) { return !kopya.isEmpty() && !kopya["silindi"].toInt(); }
+
 // Whether the server's copy of a record says the same of money as the change does.
 static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QStringList &tutarlar)
 {
     const QString tur = islem["tur"].toString();
-    const bool canli = !kopya.isEmpty() && !kopya["silindi"].toInt();
-    if (tur != "guncelle"_L1 && canli == (tur == "sil"_L1))
+    if (tur != "guncelle"_L1 && canli(kopya) == (tur == "sil"_L1))
         return false;
     const QJsonObject alanlar = islem["alanlar"].toObject();
     if (alanlar.contains("durum") && alanlar["durum"] != kopya["durum"]) // of a cheque: where its money is
@@ -657,7 +658,7 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
         co_return false;
 
     bool paraEkler = false;
-    bool sayim = false;
+    QStringList sayimlar;
     for (const QJsonValue &islem : std::as_const(islemler)) {
         const QString tablo = islem["tablo"].toString();
         const QStringList tutarlar = kayit::tutarAlanlari.value(tablo);
@@ -665,22 +666,25 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
             !paraAyni(islem, co_await sunucuKopyasi(tablo, islem["id"].toString()), tutarlar))
             co_return false;
         paraEkler |= ekler(islem) && !tutarlar.isEmpty();
-        sayim |= ekler(islem) && islem["alanlar"]["islem_turu"].toString() == "sayim"_L1;
+        if (ekler(islem) && islem["alanlar"]["islem_turu"].toString() == "sayim"_L1)
+            sayimlar << islem["id"].toString();
     }
     if (paraEkler)
         co_return true;
 
-    for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
-        if (sayim && s->value("islem_turu").toString() != "sayim"_L1)
-            continue;
-        const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
-        if (sayim && !kopya.isEmpty() && !kopya["silindi"].toInt())
+    for (const QString &id : std::as_const(sayimlar))
+        if (canli(co_await sunucuKopyasi(u"stok_hareketleri"_s, id)))
             co_return true;
-        for (auto a = s->begin(); !sayim && a != s->end(); ++a)
+    if (!sayimlar.isEmpty())
+        co_return false;
+
+    for (auto s = sonuclar.cbegin(); s != sonuclar.cend(); ++s) {
+        const QJsonObject kopya = co_await sunucuKopyasi(s.key().first, s.key().second);
+        for (auto a = s->begin(); a != s->end(); ++a)
             if (a.key() != kayit::tamamlanmaAni && !kayit::ayniDeger(kopya[a.key()].toVariant(), a.value().toVariant()))
                 co_return false;
     }
-    co_return !sayim;
+    co_return true;
 }
 
 Gorev<> SenkronMotoru::al(Donem donemi)
