@@ -4,7 +4,7 @@
 #include "olcum.h"
 
 #include "moduller/gorev/gorev_servisi.h"
-#include "ortak/bilesenler/uzun_tablo.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
 #include "ortak/sirket.h"
 
 using namespace olcum;
@@ -38,7 +38,7 @@ OLCUM(gorev)
     for (const char *rota : {"/gorev", "/gorev/not"}) {
         const QByteArray ad = QByteArray(rota).mid(1).replace('/', '_');
         const double kurulus = sureMs([&] { ekran = d.ekranAc(rota); });
-        auto *tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
+        const auto *tablo = ekran->findChild<TabloGorunumu *>();
         const Sure ilk = olunca([&] { return tablo->satirSayisi() > 0; });
         const Sure tumu = olunca([&] { return tablo->satirSayisi() >= 10'000; });
         yaz(ad + "_ilk_ms", kurulus + ilk.toplam, 300);

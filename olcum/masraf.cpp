@@ -4,7 +4,7 @@
 
 #include "moduller/masraf/masraf_servisi.h"
 #include "ortak/bilesenler/alanlar.h"
-#include "ortak/bilesenler/uzun_tablo.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
 #include "ortak/sirket.h"
 
 using namespace olcum;
@@ -30,11 +30,11 @@ OLCUM(masraf)
     BuyukDefter d;
     doldur(d.kap);
     std::unique_ptr<Ekran> ekran;
-    UzunTablo *tablo = nullptr;
+    const TabloGorunumu *tablo = nullptr;
     for (const char *rota : {"/masraf/rapor", "/masraf"}) {
         const QByteArray ad = QByteArray(rota).mid(1).replace('/', '_');
         const double kurulus = sureMs([&] { ekran = d.ekranAc(rota); });
-        tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
+        tablo = ekran->findChild<TabloGorunumu *>();
         yaz(ad + "_ilk_ms", kurulus + olunca([&] { return tablo->satirSayisi() > 0; }).toplam, 300);
 
         // All of them in the place of this month's.

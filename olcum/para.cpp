@@ -70,7 +70,7 @@ OLCUM(para)
     ac(d, "kasa_hareketleri", "/kasa/hareket", kasa, 100'000);
 
     const auto ekran = d.ekranAc("/kasa/hareket");
-    auto *tablo = static_cast<UzunTablo *>(ekran->findChild<TabloGorunumu *>());
+    const auto *tablo = ekran->findChild<TabloGorunumu *>();
     olunca([&] { return tablo->satirSayisi() >= 100'000; });
     const int once = tablo->satirSayisi();
     // The newest of all, though the sample may have been written for a later hour of today.
