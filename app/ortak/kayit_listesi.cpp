@@ -103,8 +103,9 @@ Gorev<> KayitListesi::oku()
     const int baslangic = surum;
     const bool hepsi = std::exchange(hepsiBekliyor, false);
     vazgecildi = std::make_shared<std::atomic_bool>(false);
+    Satirlar yeni = hepsi ? Satirlar() : deger();
+    std::exception_ptr hata;
     try {
-        Satirlar yeni = hepsi ? Satirlar() : deger();
         bool tumu = hepsi;
         int kalan = yuklendi() ? 1 : 5; // what changes during the first read comes in before the list is shown
         do {
@@ -123,17 +124,17 @@ Gorev<> KayitListesi::oku()
             });
             tumu = false;
         } while (--kalan && surum == baslangic && !hepsiBekliyor && !bekleyenler.isEmpty());
-        calisiyor = false; // before anybody is told, who may ask whether more is to come
-        if (surum == baslangic) {
-            if (hepsi && yuklendi())
-                arkaPlandaBirak(deger());
-            degistir(std::move(yeni));
-        }
     } catch (const std::exception &) {
-        calisiyor = false;
+        hata = std::current_exception();
         hepsiBekliyor = true; // what was to be read is not known any more
-        if (surum == baslangic)
-            hataKoy(std::current_exception());
+    }
+    calisiyor = false; // before anybody is told, who may ask whether more is to come
+    if (surum == baslangic && hata) {
+        hataKoy(hata);
+    } else if (surum == baslangic) {
+        if (hepsi && yuklendi())
+            arkaPlandaBirak(deger());
+        degistir(std::move(yeni));
     }
     if (!bekleme.isActive())
         yurut();

@@ -50,6 +50,8 @@ public:
             yurut();
     }
 
+    bool guncel() const { return !bekliyor && !calisiyor; } // no change is on its way into it
+
     void duraklat(bool d)
     {
         durakli = d;
@@ -71,22 +73,25 @@ private:
         bekliyor = false;
         bekleme.start();
         const int baslangic = surum;
+        std::optional<T> yeni;
+        std::exception_ptr hata;
         try {
             auto onceki = this->yuklendi() ? std::optional<T>(this->deger()) : std::nullopt;
-            auto yeni = co_await baglanti.okumaIsi(
+            yeni = co_await baglanti.okumaIsi(
                 [oku = hazirla(), onceki = std::move(onceki)](VtDosyasi &d) -> std::optional<T> {
                     T sonuc = oku(d);
                     if (onceki && *onceki == sonuc) // compared here, since it may be long
                         return std::nullopt;
                     return sonuc;
                 });
-            if (surum == baslangic && yeni)
-                this->degistir(std::move(*yeni));
         } catch (const std::exception &) {
-            if (surum == baslangic)
-                this->hataKoy(std::current_exception());
+            hata = std::current_exception();
         }
-        calisiyor = false;
+        calisiyor = false; // before anybody is told, who may ask whether more is to come
+        if (surum == baslangic && hata)
+            this->hataKoy(hata);
+        else if (surum == baslangic && yeni)
+            this->degistir(std::move(*yeni));
         if (!bekleme.isActive())
             yurut();
     }

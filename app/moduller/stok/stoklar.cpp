@@ -157,7 +157,7 @@ KayitListesi &stoklarSaglayici(Kap &kap)
     return kap.tek<stoklarSaglayici>([&] { return depoStoklariSaglayici(kap, {}); }); // of all warehouses
 }
 
-Deger<Satirlar> &hizmetlerSaglayici(Kap &kap)
+IzlenenSorgu &hizmetlerSaglayici(Kap &kap)
 {
     return kap.tek<hizmetlerSaglayici>([&] {
         return sirketSorgusu(kap,

@@ -3,7 +3,7 @@
 
 #include "cekirdek/deger.h"
 #include "cekirdek/kap.h"
-#include "cekirdek/veritabani/vt_dosyasi.h"
+#include "cekirdek/veritabani/izlenen.h"
 #include "ortak/kayit_listesi.h"
 #include "temel/ondalik.h"
 
@@ -43,7 +43,7 @@ QString varsayilanDepo(VtDosyasi &d, const QString &sirketId, const Satir &stok)
 
 // One list for the whole program, ordered by name.
 KayitListesi &stoklarSaglayici(Kap &kap);
-Deger<Satirlar> &hizmetlerSaglayici(Kap &kap);
+IzlenenSorgu &hizmetlerSaglayici(Kap &kap);
 Deger<Satirlar> &stokModelleriSaglayici(Kap &kap); // with `varyant_sayisi`, how many live cards each has
 Deger<Satirlar> &recetelerSaglayici(Kap &kap);     // the lines of all recipes
 

@@ -56,6 +56,13 @@ TEST_F(Hizmetler, thePickerOffersActiveServicesOfItsKind)
     EXPECT_EQ(bulunan("satis"), 2);
     EXPECT_EQ(bulunan("masraf"), 1);
     EXPECT_EQ(bulunan({}), 3);
+
+    bekle(cihaz.vt().satirGuncelle("hizmetler", hizmet("Nakliye").metin("id"), {{"ad", "Taşıma"}, {"aktif", 1}}));
+    auto secim = hizmetSec(kabukta(), cihaz.kap());
+    yazdir("taşıma");
+    tusla(Qt::Key_Return); // while that is on its way into the list
+    const auto secilen = bekle(std::move(secim));
+    EXPECT_EQ(secilen.value_or(Satir()).metin("ad"), "Taşıma");
 }
 
 TEST_F(Izleyen, changesNoService)

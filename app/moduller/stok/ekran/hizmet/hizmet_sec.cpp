@@ -11,6 +11,7 @@ Gorev<std::optional<Satir>> hizmetSec(QWidget *kimden, Kap &kap, QString tur)
          .ikon = "belge",
          .aramaMetni = [](const Satir &h) { return h.metin("kod") + ' ' + h.metin("ad"); },
          .satirlar = hizmetlerSaglayici(kap),
+         .guncel = [&kap] { return hizmetlerSaglayici(kap).guncel(); },
          .sutunlar = {metinSutunu("Kod", "kod", {.genislik = 110, .sayisal = true}),
                       metinSutunu("Hizmet", "ad", {.esneklik = 3}), metinSutunu("Birim", "birim", {.genislik = 80}),
                       tutarSutunu("Fiyat", "fiyat", {.genislik = 110})},
