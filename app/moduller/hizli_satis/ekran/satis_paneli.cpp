@@ -117,7 +117,6 @@ public:
                    dugme("duzenle", "Düzenle", &SepetListesi::duzenlenecek), toplamYeri},
                   6),
             14, 0, 14, 0));
-        setFixedHeight(56);
         ayriBasilir(this);
     }
 
