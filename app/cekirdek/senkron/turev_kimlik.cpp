@@ -23,6 +23,8 @@ QString turevKimlik(const Satir &kaynak, const QString &tablo, const QString &ay
         .toString(QUuid::WithoutBraces);
 }
 
+Satir sirketKaydi(const QString &sirketId) { return {{"id", sirketId}, {"olusturma", QVariant()}}; }
+
 QString turevIdBul(VtDosyasi &d, const QString &tablo, const Satir &kaynak, const QString &ayrim)
 {
     for (int deneme = 0;; ++deneme) {

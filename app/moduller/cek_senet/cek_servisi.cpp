@@ -2,6 +2,7 @@
 
 #include "cek_bordrolari.h"
 #include "cekirdek/senkron/taslak_numara.h"
+#include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "temel/bicim.h"
@@ -73,8 +74,8 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
             const QString durum = cekIlkDurum(evrak.tur);
             const QString islemKodu = co_await numara.sonraki(u"cek_senet"_s);
             // The same on every device, so that what two people enter of one paper stands once.
-            const Satir sirket{{"id", k.sirketId()}, {"olusturma", QVariant()}};
-            const QString id = co_await k.turevId(evraklar, sirket, evrak.tur + u'\n' + evrak.evrakNo);
+            const QString id =
+                co_await k.turevId(evraklar, sirketKaydi(k.sirketId()), evrak.tur + u'\n' + evrak.evrakNo);
             co_await k.ekle(evraklar,
                             {{u"tur"_s, evrak.tur},
                              {u"durum"_s, durum},

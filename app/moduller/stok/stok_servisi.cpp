@@ -1,5 +1,6 @@
 #include "stok_servisi.h"
 
+#include "cekirdek/senkron/turev_kimlik.h"
 #include "et_ayari.h"
 #include "ortak/degisen_alanlar.h"
 #include "stoklar.h"
@@ -20,7 +21,7 @@ QFuture<Satirlar> kartinSatirlari(IslemKurucu &k, const QString &tablo, const QS
 Gorev<QString> barkodKimligi(IslemKurucu &k, QString barkod)
 {
     const QString tablo = u"stok_barkodlari"_s;
-    const Satir sirket{{"id", k.sirketId()}, {"olusturma", QVariant()}};
+    const Satir sirket = sirketKaydi(k.sirketId());
     const QString id = co_await k.turevId(tablo, sirket, barkod);
     if (!co_await k.veritabani.satirOku(tablo, id))
         co_return id;
