@@ -7,14 +7,12 @@
 #include "ortak/tema/tema.h"
 #include "uygulama.h"
 
-using namespace Qt::StringLiterals;
-
 static void diliKur(QApplication &uygulama)
 {
     setlocale(LC_NUMERIC, "C"); // Qt has taken the user's; decimal commas belong into no statement and no file
     QLocale::setDefault({QLocale::Turkish, QLocale::Turkey});
     auto *ceviri = new QTranslator(&uygulama);
-    if (ceviri->load(u":/ceviri/qtbase_tr.qm"_s))
+    if (ceviri->load(":/ceviri/qtbase_tr.qm"))
         uygulama.installTranslator(ceviri);
 }
 
@@ -23,12 +21,12 @@ static void diliKur(QApplication &uygulama)
 // gives them to such a dialog itself.
 static void duzenMenusu(QMenuBar &cubuk)
 {
-    QMenu *duzen = cubuk.addMenu(u"Düzen"_s);
+    QMenu *duzen = cubuk.addMenu("Düzen");
     const std::pair<QString, QKeySequence::StandardKey> eylemler[] = {
-        {u"Kes"_s, QKeySequence::Cut},
-        {u"Kopyala"_s, QKeySequence::Copy},
-        {u"Yapıştır"_s, QKeySequence::Paste},
-        {u"Tümünü Seç"_s, QKeySequence::SelectAll},
+        {"Kes", QKeySequence::Cut},
+        {"Kopyala", QKeySequence::Copy},
+        {"Yapıştır", QKeySequence::Paste},
+        {"Tümünü Seç", QKeySequence::SelectAll},
     };
     for (const auto &[ad, tus] : eylemler) {
         QAction *eylem = duzen->addAction(ad);
@@ -49,9 +47,9 @@ static std::unique_ptr<YerelVeritabani> veritabaniAc()
     if (klasor.isEmpty())
         return yerelVeritabaniAc();
     QDir().mkpath(klasor);
-    auto veritabani = std::make_unique<YerelVeritabani>(klasor + u"/zelmora.sqlite"_s);
+    auto veritabani = std::make_unique<YerelVeritabani>(klasor + "/zelmora.sqlite");
     if (const QString sunucu = qEnvironmentVariable("ZELMORA_SUNUCU"); sunucuAdresiGecerli(sunucu))
-        (void)veritabani->isle([sunucu](VtDosyasi &d) { d.ayarYaz(u"sunucu_adresi"_s, sunucu); });
+        (void)veritabani->isle([sunucu](VtDosyasi &d) { d.ayarYaz("sunucu_adresi", sunucu); });
     return veritabani;
 }
 
@@ -62,7 +60,7 @@ static void sahipsizHata(const QWidget *pencere, const std::exception_ptr &hata)
     try {
         std::rethrow_exception(hata);
     } catch (const ApiHatasi &h) {
-        if (h.oturumDegisti() || h.kod == "VAZGECILDI"_L1)
+        if (h.oturumDegisti() || h.kod == "VAZGECILDI")
             return;
     } catch (...) {
     }
@@ -84,9 +82,9 @@ static void bitir(Kap &kap)
 int zelmoraCalistir(int sayi, char **degerler)
 {
     QApplication uygulama(sayi, degerler);
-    uygulama.setApplicationName(u"Zelmora"_s);
+    uygulama.setApplicationName("Zelmora");
     uygulama.setApplicationVersion(::uygulama::surum);
-    uygulama.setWindowIcon(QIcon(u":/logo/zelmora_simge.png"_s));
+    uygulama.setWindowIcon(QIcon(":/logo/zelmora_simge.png"));
     diliKur(uygulama);
     zelmoraTema(uygulama);
 #ifdef Q_OS_MACOS

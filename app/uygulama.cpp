@@ -24,7 +24,7 @@ using namespace Qt::StringLiterals;
 
 ZelmoraUygulamasi::ZelmoraUygulamasi(Kap &kap) : kap(kap), yigin(new Yigin)
 {
-    setWindowTitle(u"Zelmora"_s);
+    setWindowTitle("Zelmora");
     setMinimumSize(360, 480);
     setLayout(sutun({esnek(yigin)}));
     goster();
@@ -59,16 +59,16 @@ Gorev<> ZelmoraUygulamasi::baslat()
     ebelgeServisiSaglayici(kap); // finds out what became of a document that was on its way when the program ended
     ozelKayitServisiSaglayici(kap); // joins what two devices have changed in one record
     ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
-        menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{u"/edonusum/gelen"_s, b.sayi}}
+        menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{"/edonusum/gelen", b.sayi}}
                                                : QMap<QString, int>());
     });
-    connect(&adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this,
-            [this](const QString &neden, bool bolunmus) {
-                (void)onayIste(yigin->gosterilen(), u"Masa kapatılamadı"_s, u"Anladım"_s,
-                               u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, "_s
-                                       .arg(neden) +
-                                   hesap::elleKapatma(bolunmus));
-            });
+    connect(
+        &adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this, [this](const QString &neden, bool bolunmus) {
+            (void)onayIste(
+                yigin->gosterilen(), "Masa kapatılamadı", "Anladım",
+                u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, "_s.arg(neden) +
+                    hesap::elleKapatma(bolunmus));
+        });
     mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
         return disDunya.yaziciyaGonder(yazici, belge);
     };
@@ -91,8 +91,8 @@ Gorev<> ZelmoraUygulamasi::eskiKopyayiSoyle()
         co_return;
     co_await veritabani.ayarYaz(YerelVeritabani::eskiKopya);
     bildir(this,
-           u"Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden sonra gönderilmemiş "
-           "olanları yeniden girin."_s,
+           "Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden sonra gönderilmemiş "
+           "olanları yeniden girin.",
            RozetTuru::hata); // it is shown longer
 }
 
@@ -184,7 +184,7 @@ QStringList ZelmoraUygulamasi::kaydedilmemisler() const
     for (const Kabuk *k : findChildren<Kabuk *>())
         adlar << k->kaydedilmemisler();
     if (UstSayfa::kaydedilmemisVar(this) || FormTemeli::kaydedilmemisVar(this))
-        adlar << u"Açık form"_s;
+        adlar << "Açık form";
     return adlar;
 }
 

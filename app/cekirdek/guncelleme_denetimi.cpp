@@ -2,8 +2,6 @@
 
 #include "surum.h"
 
-using namespace Qt::StringLiterals;
-
 static constexpr std::chrono::hours aralik{6};
 
 GuncellemeDenetimi::GuncellemeDenetimi(ApiIstemci &api) : Deger(GuncellemeDurumu{}), api(api)
@@ -32,7 +30,7 @@ Gorev<> GuncellemeDenetimi::kontrol()
 {
     try {
         const QJsonObject yanit =
-            co_await api.get(u"surum"_s, {{u"platform"_s, uygulama::platform}, {u"surum"_s, uygulama::surum}});
+            co_await api.get("surum", {{"platform", uygulama::platform}, {"surum", uygulama::surum}});
         const QJsonValue son = yanit["son_surum"];
         koy({.zorunlu = yanit["zorunlu"].toBool(),
              .guncellemeVar = yanit["guncelleme_var"].toBool(),

@@ -2,13 +2,11 @@
 
 #include "hatalar.h"
 
-using namespace Qt::StringLiterals;
-
 static QString seciliSirket(Kap &kap)
 {
     const OturumDurumu &oturum = oturumSaglayici(kap).deger();
     if (oturum.asama != OturumAsamasi::hazir)
-        throw KuralHatasi(u"Önce bir şirket seçin."_s);
+        throw KuralHatasi("Önce bir şirket seçin.");
     return oturum.sirketId;
 }
 
@@ -84,7 +82,7 @@ NumaraServisi &numaraSaglayici(Kap &kap)
     return kap.tek<numaraSaglayici>([&] {
         const auto cihazId = [&kap] {
             const QString id = oturumSaglayici(kap).deger().cihazId;
-            return id.isEmpty() ? u"0000"_s : id;
+            return id.isEmpty() ? "0000" : id;
         };
         return std::make_unique<NumaraServisi>(
             veritabaniSaglayici(kap), apiSaglayici(kap), [&kap] { return seciliSirket(kap); }, cihazId);

@@ -21,7 +21,7 @@ public:
     std::unique_ptr<QIODevice> bitir()
     {
         if (!dosya->flush() || dosya->error() != QFileDevice::NoError)
-            throw MesajliHata(u"Yedek için geçici dosya yazılamadı: "_s + dosya->errorString());
+            throw MesajliHata("Yedek için geçici dosya yazılamadı: " + dosya->errorString());
         return std::move(dosya);
     }
 
@@ -87,8 +87,7 @@ static YerelYedek::KayitSayilari yedekle(VtDosyasi &d, const QString &arsiv, con
     YerelYedek::KayitSayilari sayilari;
     ZipYazici zip(arsiv);
     Parca json;
-    json.yaz(json::nesne({{u"bicim"_s, 1}, {u"musteri_no"_s, musteriNo}, {u"unvan"_s, unvan}, {u"olusturma"_s, an}})
-                 .chopped(1) +
+    json.yaz(json::nesne({{"bicim", 1}, {"musteri_no", musteriNo}, {"unvan", unvan}, {"olusturma", an}}).chopped(1) +
              ",\"tablolar\":{");
     QString sayilar;
     for (const TabloTanimi *tablo : YerelVeritabani::senkronTablolari()) {
@@ -101,7 +100,7 @@ static YerelYedek::KayitSayilari yedekle(VtDosyasi &d, const QString &arsiv, con
         sayilar += u"  %1: %2\r\n"_s.arg(tablo->ad).arg(sayi);
     }
     json.yaz("}}");
-    zip.ekle(u"veriler.json"_s, json.bitir());
+    zip.ekle("veriler.json", json.bitir());
 
     const QString benioku =
         u"Zelmora — bilgisayardaki verilerin yedeği\r\n"
@@ -117,7 +116,7 @@ static YerelYedek::KayitSayilari yedekle(VtDosyasi &d, const QString &arsiv, con
         "paylaşmayın.\r\n"
         "\r\n"
         "Tablo ve kayıt sayıları:\r\n"_s.arg(unvan, musteriNo, QString(an).replace(u'T', u' '));
-    zip.ekle(u"OKU_BENI.txt"_s, (benioku + (sayilar.isEmpty() ? u"\r\n"_s : sayilar)).toUtf8());
+    zip.ekle("OKU_BENI.txt", (benioku + (sayilar.isEmpty() ? "\r\n" : sayilar)).toUtf8());
     zip.bitir();
     return sayilari;
 }
@@ -127,7 +126,7 @@ QFuture<YerelYedek::KayitSayilari> YerelYedek::olustur(const QString &yol, const
 {
     return veritabani.okumaIsi([=](VtDosyasi &d) {
         const QTemporaryDir klasor;
-        QFile arsiv(klasor.filePath(u"yedek.zip"_s));
+        QFile arsiv(klasor.filePath("yedek.zip"));
         d.komut("BEGIN"); // one moment of the books, whatever is written meanwhile
         const auto bitir = qScopeGuard([&] { d.geriAl(); });
         const KayitSayilari sayilari = yedekle(d, arsiv.fileName(), musteriNo, unvan);
@@ -140,8 +139,8 @@ QFuture<YerelYedek::KayitSayilari> YerelYedek::olustur(const QString &yol, const
 
 QString YerelYedek::dosyaAdi(const QString &musteriNo, const QDateTime &an)
 {
-    static const QRegularExpression baska(u"[^A-Za-z0-9-]"_s); // it comes from the server and names a file
-    const QString no = QString(musteriNo).replace(baska, u"_"_s);
+    static const QRegularExpression baska("[^A-Za-z0-9-]"); // it comes from the server and names a file
+    const QString no = QString(musteriNo).replace(baska, "_");
     return u"Zelmora_Yedek_%1_%2.zip"_s.arg(no, an.toString(u"yyyyMMdd_HHmm"));
 }
 

@@ -4,18 +4,16 @@
 #include "ortak/bilesenler/duzen.h"
 #include "ortak/bilesenler/gezinme.h"
 
-using namespace Qt::StringLiterals;
-
 static QString anaSayfaYolu(const OturumDurumu &d)
 {
     auto yetkiVar = [&](const QString &yetki) { return d.bilgi->yetkiVar(yetki); };
-    if (!d.bilgi || yetkiVar(u"genel_bakis.goruntule"_s))
-        return u"/"_s;
-    if (yetkiVar(u"restoran.goruntule"_s))
-        return u"/restoran"_s;
-    if (yetkiVar(u"restoran.mutfak"_s))
-        return u"/restoran/mutfak"_s;
-    return u"/"_s;
+    if (!d.bilgi || yetkiVar("genel_bakis.goruntule"))
+        return "/";
+    if (yetkiVar("restoran.goruntule"))
+        return "/restoran";
+    if (yetkiVar("restoran.mutfak"))
+        return "/restoran/mutfak";
+    return "/";
 }
 
 AnaSayfa::AnaSayfa(const EkranBaglami &baglam, const EkranKaydi &kayit) : Ekran(baglam), kayit(kayit)
@@ -31,7 +29,7 @@ Gorev<> AnaSayfa::goster(QString yeniYol)
 {
     if (ekran && yeniYol == yol)
         co_return;
-    if (kaydedilmemis() && !co_await islerBirakilir(this, {u"Ana Sayfa"_s}))
+    if (kaydedilmemis() && !co_await islerBirakilir(this, {"Ana Sayfa"}))
         co_return;
     yol = yeniYol;
     delete ekran;

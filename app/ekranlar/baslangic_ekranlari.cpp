@@ -6,8 +6,6 @@
 #include "ortak/bilesenler/ilerleme_cubugu.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
 void Gecisli::ortala(QWidget *orta)
 {
     auto *govde = sutun({esnek(), satir({esnek(), esnek(orta, 1000), esnek()}), esnek()});
@@ -41,9 +39,9 @@ YukleniyorEkrani::YukleniyorEkrani()
 
 AcilamadiEkrani::AcilamadiEkrani(const QString &neden)
 {
-    auto *kapat = new AracDugmesi(u"Kapat"_s, {}, DugmeTuru::birincil);
+    auto *kapat = new AracDugmesi("Kapat", {}, DugmeTuru::birincil);
     ortala(beyazKart(420, sutun({
-                              new Yazi(u"Zelmora açılamadı"_s, yaziTipi(18, QFont::Bold)),
+                              new Yazi("Zelmora açılamadı", yaziTipi(18, QFont::Bold)),
                               bosluk(8),
                               (new Yazi(neden, yaziTipi(13), R::ikincil))->sarili(),
                               bosluk(20),
@@ -62,10 +60,10 @@ HazirlaniyorEkrani::HazirlaniyorEkrani(Kap &kap)
         420, sutun({
                  satir({new Logo(Logo::renkli, 28), esnek()}),
                  bosluk(20),
-                 new Yazi(u"Verileriniz hazırlanıyor"_s, yaziTipi(18, QFont::Bold)),
+                 new Yazi("Verileriniz hazırlanıyor", yaziTipi(18, QFont::Bold)),
                  bosluk(8),
-                 (new Yazi(u"Şirket Tanımları ve Kayıtları Hazırlanıyor Lütfen Bekleyiniz. Bu işlem yalnızca ilk "
-                           "girişte yapılır; sonrasında program internet olmadan da çalışır."_s,
+                 (new Yazi("Şirket Tanımları ve Kayıtları Hazırlanıyor Lütfen Bekleyiniz. Bu işlem yalnızca ilk "
+                           "girişte yapılır; sonrasında program internet olmadan da çalışır.",
                            yaziTipi(13), R::ikincil))
                      ->sarili(),
                  bosluk(20),
@@ -76,26 +74,26 @@ HazirlaniyorEkrani::HazirlaniyorEkrani(Kap &kap)
     senkronDurumSaglayici(kap).izle(this, [=](const SenkronDurumu &d) {
         if (d.toplam <= 0) {
             cubuk->ver({});
-            return satirYazisi->setText(u"Bağlanılıyor…"_s);
+            return satirYazisi->setText("Bağlanılıyor…");
         }
         cubuk->ver(std::clamp(double(d.indirilen) / d.toplam, 0., 1.));
-        satirYazisi->setText(Bicim::sayi(d.indirilen) + u" / "_s + Bicim::sayi(d.toplam) + u" kayıt"_s);
+        satirYazisi->setText(Bicim::sayi(d.indirilen) + " / " + Bicim::sayi(d.toplam) + " kayıt");
     });
 }
 
 // ---------------------------------------------------------------- choice of a company
 static BoyaliDugme *sirketDugmesi(const SirketOzet &s, bool seciliyor)
 {
-    const QString altMetin = s.kod() + (s.vergiNo().isEmpty() ? QString() : u" · VKN "_s + s.vergiNo());
+    const QString altMetin = s.kod() + (s.vergiNo().isEmpty() ? QString() : " · VKN " + s.vergiNo());
     auto *d = new BoyaliDugme(
         s.ad(), {0, 58},
         [=](QPainter &p, const QRectF &r, bool uzerinde) {
             yuvarlak(p, r, 9, uzerinde ? R::uzeri : R::yuzey, uzerinde ? R::alanKenarUzeri : R::menuKenar);
-            ikonKareCiz(p, {12, 12, 34, 34}, u"sirket"_s, R::marka, 17);
+            ikonKareCiz(p, {12, 12, 34, 34}, "sirket", R::marka, 17);
             yaz(p, {58, 10}, 20, s.ad(), yaziTipi(14, QFont::Bold), R::metin, r.width() - 58 - 40);
             yaz(p, {58, 31}, 16, altMetin, yaziTipi(12), R::ikincil, r.width() - 58 - 40);
             if (!seciliyor)
-                ikonCiz(p, u"sag"_s, {r.right() - 28, 21}, 16, R::ipucu);
+                ikonCiz(p, "sag", {r.right() - 28, 21}, 16, R::ipucu);
         },
         R::marka);
     if (seciliyor)
@@ -108,9 +106,9 @@ SirketSecimEkrani::SirketSecimEkrani(Kap &kap) : kap(kap)
     hesap = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
     mesaj = (new Yazi({}, yaziTipi(13), R::hata))->sarili();
     sirketler = sutun({}, 8);
-    baskaHesap = new AracDugmesi(u"Farklı hesapla giriş yap"_s);
+    baskaHesap = new AracDugmesi("Farklı hesapla giriş yap");
     ortala(beyazKart(460, sutun({
-                              new Yazi(u"Şirket seçin"_s, yaziTipi(18, QFont::Bold)),
+                              new Yazi("Şirket seçin", yaziTipi(18, QFont::Bold)),
                               bosluk(4),
                               hesap,
                               mesaj,
@@ -126,7 +124,7 @@ SirketSecimEkrani::SirketSecimEkrani(Kap &kap) : kap(kap)
 void SirketSecimEkrani::goster(const OturumDurumu &durum)
 {
     const OturumBilgisi bilgi = durum.bilgi.value_or(OturumBilgisi());
-    hesap->setText(bilgi.musteriUnvan() + u" hesabındaki şirketler"_s);
+    hesap->setText(bilgi.musteriUnvan() + " hesabındaki şirketler");
     mesaj->setText(durum.mesaj);
     mesaj->setVisible(!durum.mesaj.isEmpty());
     while (QLayoutItem *oge = sirketler->takeAt(0)) {
@@ -146,12 +144,12 @@ void SirketSecimEkrani::goster(const OturumDurumu &durum)
 // Nothing is sent from here. Work for a company that the user may no longer open would keep all others closed.
 Gorev<bool> SirketSecimEkrani::gonderilmemisiSakla(QString neden)
 {
-    if (!co_await onayIste(this, u"Gönderilmemiş kayıtlar"_s, u"Sakla ve devam et"_s,
+    if (!co_await onayIste(this, "Gönderilmemiş kayıtlar", "Sakla ve devam et",
                            neden +
-                               u" Bu şirketi artık açamıyorsanız kayıtları bir dosyada saklayıp devam edebilirsiniz; "
-                               "dosyadakiler sunucuya gönderilmez."_s))
+                               " Bu şirketi artık açamıyorsanız kayıtları bir dosyada saklayıp devam edebilirsiniz; "
+                               "dosyadakiler sunucuya gönderilmez."))
         co_return false;
-    bildir(this, u"Gönderilmemiş kayıtlar saklandı: "_s + co_await oturumSaglayici(kap).paketleriSaklaVeBirak());
+    bildir(this, "Gönderilmemiş kayıtlar saklandı: " + co_await oturumSaglayici(kap).paketleriSaklaVeBirak());
     co_return true;
 }
 
@@ -165,7 +163,7 @@ Gorev<> SirketSecimEkrani::sec(QString id)
         try {
             co_await oturum.sirketSec(id);
         } catch (const ApiHatasi &hata) {
-            if (hata.kod != "BEKLEYEN_VAR"_L1)
+            if (hata.kod != "BEKLEYEN_VAR")
                 throw;
             bekleyen = hata.mesaj;
         }

@@ -7,8 +7,6 @@
 #include "ortak/bilesenler/form.h"
 #include "sunucu_adresi.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 class BaglantiYazisi : public QPushButton { // a text that can be clicked
 public:
@@ -45,19 +43,19 @@ QWidget *markaPaneliKur()
     auto *govde = sutun({
         satir({new Logo(Logo::beyaz, 44), esnek()}),
         esnek(),
-        (new Yazi(u"İşletmenizin tüm hesabı\ntek programda."_s, yaziTipi(32, QFont::Bold), Qt::white))->sarili(),
+        (new Yazi("İşletmenizin tüm hesabı\ntek programda.", yaziTipi(32, QFont::Bold), Qt::white))->sarili(),
         bosluk(14),
-        (new Yazi(u"Cari, stok, kasa, fatura ve e-dönüşüm — internet olmasa da çalışır."_s, yaziTipi(15),
+        (new Yazi("Cari, stok, kasa, fatura ve e-dönüşüm — internet olmasa da çalışır.", yaziTipi(15),
                   R::saydam(Qt::white, .85)))
             ->sarili(),
         bosluk(34),
-        ozellik(u"bulut_yok"_s, u"İnternet kesilse de kayıt yapmaya devam edin"_s),
+        ozellik("bulut_yok", "İnternet kesilse de kayıt yapmaya devam edin"),
         bosluk(14),
-        ozellik(u"eticaret"_s, u"Ön Muhasebe, B2B ve E-Ticaret Hepsi Tek Platformda"_s),
+        ozellik("eticaret", "Ön Muhasebe, B2B ve E-Ticaret Hepsi Tek Platformda"),
         bosluk(14),
-        ozellik(u"cihaz"_s, u"Windows, Mac, telefon ve tarayıcıda aynı veriler"_s),
+        ozellik("cihaz", "Windows, Mac, telefon ve tarayıcıda aynı veriler"),
         bosluk(14),
-        ozellik(u"e_donusum"_s, u"E-Fatura, e-Arşiv, e-İrsaliye aynı panelde"_s),
+        ozellik("e_donusum", "E-Fatura, e-Arşiv, e-İrsaliye aynı panelde"),
         esnek(),
     });
     return new Serit({}, pay(govde, 56, 52, 56, 52));
@@ -66,18 +64,17 @@ QWidget *markaPaneliKur()
 class SunucuFormu : public FormPenceresi<QString> {
 public:
     explicit SunucuFormu(const QString &simdiki)
-        : FormPenceresi({.baslik = u"Sunucu adresi"_s, .ikon = u"bulut"_s, .genislik = 460})
+        : FormPenceresi({.baslik = "Sunucu adresi", .ikon = "bulut", .genislik = 460})
     {
-        adres = new MetinAlani(u"API adresi"_s, {.deger = simdiki,
-                                                 .ipucu = u"Örnek: https://sunucu.ornek.com/api/v1"_s,
-                                                 .dogrula = [](const QString &metin) {
-                                                     const QString a = metin.trimmed();
-                                                     return a.isEmpty() || sunucuAdresiGecerli(a)
-                                                                ? QString()
-                                                                : u"https:// ile başlayan geçerli bir adres girin."_s;
-                                                 }});
-        auto *varsayilan = new AracDugmesi(u"Varsayılan"_s);
-        connect(varsayilan, &QAbstractButton::clicked, this, [this] { kapat(u""_s); });
+        adres = new MetinAlani(
+            "API adresi",
+            {.deger = simdiki, .ipucu = "Örnek: https://sunucu.ornek.com/api/v1", .dogrula = [](const QString &metin) {
+                 const QString a = metin.trimmed();
+                 return a.isEmpty() || sunucuAdresiGecerli(a) ? QString()
+                                                              : "https:// ile başlayan geçerli bir adres girin.";
+             }});
+        auto *varsayilan = new AracDugmesi("Varsayılan");
+        connect(varsayilan, &QAbstractButton::clicked, this, [this] { kapat(""); });
         govdeVer(sutun({adres}), {varsayilan});
     }
 
@@ -97,7 +94,7 @@ public:
         const QColor renk = hata ? R::hata : R::c(0x1E40AF);
         yazi = (new Yazi({}, yaziTipi(12.5), renk))->sarili();
         setLayout(
-            pay(satir({hizali(new VIkon(u"uyari"_s, renk, 16), Qt::AlignTop), esnek(yazi)}, 9), 12, 10, 12, 10 + ara));
+            pay(satir({hizali(new VIkon("uyari", renk, 16), Qt::AlignTop), esnek(yazi)}, 9), 12, 10, 12, 10 + ara));
         hide();
     }
     void ver(const QString &metin)
@@ -123,7 +120,7 @@ private:
 // Blanks count in a password, and it can be made readable.
 class GirisEkrani::SifreAlani : public AlanCercevesi {
 public:
-    SifreAlani() : AlanCercevesi(u"Şifre"_s, true, {}), kutu(new QLineEdit)
+    SifreAlani() : AlanCercevesi("Şifre", true, {}), kutu(new QLineEdit)
     {
         kutu->setFont(yaziTipi(13));
         kutu->setEchoMode(QLineEdit::Password);
@@ -132,7 +129,7 @@ public:
             {}, {30, 30},
             [this](QPainter &p, const QRectF &r, bool uzerinde) {
                 const QColor renk = uzerinde ? R::metin : R::ikincil;
-                ikonCiz(p, u"goz"_s, r.center() - QPointF(8.5, 8.5), 17, renk);
+                ikonCiz(p, "goz", r.center() - QPointF(8.5, 8.5), 17, renk);
                 if (acik()) { // struck through
                     p.setPen(QPen(R::yuzey, 4));
                     p.drawLine(QPointF(9, 9), QPointF(21, 21));
@@ -143,7 +140,7 @@ public:
             R::marka);
         kutu->setLayout(pay(satir({esnek(), goz}), 0, 0, 4, 0));
         auto adlandir = [this, goz] {
-            const QString ad = acik() ? u"Şifreyi gizle"_s : u"Şifreyi göster"_s;
+            const QString ad = acik() ? "Şifreyi gizle" : "Şifreyi göster";
             goz->setAccessibleName(ad);
             ipucuVer(goz, ad);
         };
@@ -189,29 +186,29 @@ QWidget *GirisEkrani::kart()
 {
     bilgi = new Uyari(RozetTuru::bilgi);
     hata = new Uyari(RozetTuru::hata);
-    eposta = new MetinAlani(u"E-posta"_s, {.zorunlu = true, .dogrula = [](const QString &metin) {
-                                               return metin.contains(u'@') ? QString()
-                                                                           : u"Geçerli bir e-posta adresi girin."_s;
-                                           }});
+    eposta =
+        new MetinAlani("E-posta", {.zorunlu = true, .dogrula = [](const QString &metin) {
+                                       return metin.contains(u'@') ? QString() : "Geçerli bir e-posta adresi girin.";
+                                   }});
     eposta->girdi()->setInputMethodHints(Qt::ImhEmailCharactersOnly);
     sifre = new SifreAlani;
-    giris = new AracDugmesi(u"Giriş Yap"_s, {}, DugmeTuru::birincil);
+    giris = new AracDugmesi("Giriş Yap", {}, DugmeTuru::birincil);
     giris->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     giris->setFixedHeight(42);
-    auto *unuttum = new BaglantiYazisi(u"Şifremi unuttum"_s);
-    auto *sunucuBaglantisi = new BaglantiYazisi(u"Sunucu"_s);
+    auto *unuttum = new BaglantiYazisi("Şifremi unuttum");
+    auto *sunucuBaglantisi = new BaglantiYazisi("Sunucu");
 
     connect(giris, &QAbstractButton::clicked, this, [this] { (void)girisYap(); });
     for (QLineEdit *kutu : {eposta->girdi(), sifre->girdi()})
         connect(kutu, &QLineEdit::returnPressed, this, [this] { (void)girisYap(); });
     connect(unuttum, &QAbstractButton::clicked, this,
-            [this] { tarayicidaAc(apiSaglayici(kap).adres + u"/sifremi-unuttum"_s); });
+            [this] { tarayicidaAc(apiSaglayici(kap).adres + "/sifremi-unuttum"); });
     connect(sunucuBaglantisi, &QAbstractButton::clicked, this, [this] { (void)sunucuDegistir(); });
 
     auto *govde = sutun({
-        new Yazi(u"Giriş Yap"_s, yaziTipi(22, QFont::Bold)),
+        new Yazi("Giriş Yap", yaziTipi(22, QFont::Bold)),
         bosluk(4),
-        new Yazi(u"Zelmora hesabınızla devam edin."_s, yaziTipi(13), R::ikincil),
+        new Yazi("Zelmora hesabınızla devam edin.", yaziTipi(13), R::ikincil),
         bosluk(18),
         bilgi,
         hata,
@@ -223,8 +220,8 @@ QWidget *GirisEkrani::kart()
         bosluk(10),
         giris,
         bosluk(16),
-        satir({esnek(), new Yazi(u"Sürüm "_s + uygulama::surum + u"  ·  "_s, yaziTipi(12.5), R::ikincil),
-               sunucuBaglantisi, esnek()}),
+        satir({esnek(), new Yazi("Sürüm " + uygulama::surum + "  ·  ", yaziTipi(12.5), R::ikincil), sunucuBaglantisi,
+               esnek()}),
     });
     auto *k = new Cizim({}, [](QPainter &p, const QRectF &r) { yuvarlak(p, r, 14, R::yuzey, R::menuKenar); });
     k->setLayout(pay(govde, 28, 28, 28, 20));
@@ -270,7 +267,7 @@ Gorev<> GirisEkrani::girisYap()
     } catch (const ApiHatasi &h) {
         mesaj = h.mesaj;
     } catch (const std::exception &) {
-        mesaj = u"Giriş yapılamadı: "_s + hataMetni(std::current_exception());
+        mesaj = "Giriş yapılamadı: " + hataMetni(std::current_exception());
     }
     giris->setMesgul(false);
     if (mesaj.isEmpty()) // another page has the keyboard now

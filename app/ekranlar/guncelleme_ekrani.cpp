@@ -21,37 +21,37 @@ GuncellemeEkrani::GuncellemeEkrani(Kap &kap)
     };
     auto *rozet = new Cizim({64, 64}, [](QPainter &p, const QRectF &r) {
         yuvarlak(p, r, 32, seritZemini);
-        ikonCiz(p, u"yenile"_s, {18, 18}, 28, R::turuncu);
+        ikonCiz(p, "yenile", {18, 18}, 28, R::turuncu);
     });
     auto *mesaj = yazi({}, yaziTipi(13.5), R::etiket);
-    auto *indir = new AracDugmesi(u"Yeni kurulum dosyasını indir"_s, u"indir"_s, DugmeTuru::birincil);
+    auto *indir = new AracDugmesi("Yeni kurulum dosyasını indir", "indir", DugmeTuru::birincil);
     indir->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     indir->setFixedHeight(44);
-    auto *tekrar = new AracDugmesi(u"Tekrar kontrol et"_s);
+    auto *tekrar = new AracDugmesi("Tekrar kontrol et");
     ortala(beyazKart(440, sutun({
                               ortali(new Logo(Logo::renkli, 38)),
                               bosluk(22),
                               ortali(rozet),
                               bosluk(18),
-                              yazi(u"Güncelleme gerekli"_s, yaziTipi(20, QFont::Bold), R::metin),
+                              yazi("Güncelleme gerekli", yaziTipi(20, QFont::Bold), R::metin),
                               bosluk(8),
                               mesaj,
                               bosluk(8),
-                              yazi(u"Verileriniz güvende; güncellemeden sonra kaldığınız yerden devam edersiniz."_s,
+                              yazi("Verileriniz güvende; güncellemeden sonra kaldığınız yerden devam edersiniz.",
                                    yaziTipi(12.5), R::ikincil),
                               bosluk(22),
                               indir,
                               bosluk(10),
                               ortali(tekrar),
                               bosluk(14),
-                              yazi(u"Kullandığınız sürüm: "_s + uygulama::surum, yaziTipi(11.5), R::ikincil),
+                              yazi("Kullandığınız sürüm: " + uygulama::surum, yaziTipi(11.5), R::ikincil),
                           })));
 
     GuncellemeDenetimi &denetim = guncellemeSaglayici(kap);
     connect(indir, &QAbstractButton::clicked, this, [&denetim] { tarayicidaAc(denetim.deger().indir); });
     connect(tekrar, &QAbstractButton::clicked, this, [&denetim] { (void)denetim.kontrol(); });
     denetim.izle(this, [=](const GuncellemeDurumu &d) {
-        mesaj->setText(d.mesaj.isEmpty() ? u"Programın yeni sürümünü yüklemeniz gerekiyor."_s : d.mesaj);
+        mesaj->setText(d.mesaj.isEmpty() ? "Programın yeni sürümünü yüklemeniz gerekiyor." : d.mesaj);
         indir->setEnabled(!d.indir.isEmpty());
     });
     setFocusProxy(indir);
@@ -61,16 +61,16 @@ YeniSurumSeridi::YeniSurumSeridi(QWidget *pencere, Kap &kap) : QWidget(pencere)
 {
     GuncellemeDenetimi &denetim = guncellemeSaglayici(kap);
     auto *yazi = new Yazi({}, yaziTipi(13), R::metin, true);
-    auto *guncelle = new AracDugmesi(u"Güncelle"_s);
-    auto *kapat = new IkonDugmesi(u"kapat"_s, u"Kapat"_s, 30, 15);
-    setLayout(pay(satir({new VIkon(u"yildiz"_s, seritYazisi, 17), bosluk(10), esnek(yazi), guncelle, bosluk(8), kapat}),
+    auto *guncelle = new AracDugmesi("Güncelle");
+    auto *kapat = new IkonDugmesi("kapat", "Kapat", 30, 15);
+    setLayout(pay(satir({new VIkon("yildiz", seritYazisi, 17), bosluk(10), esnek(yazi), guncelle, bosluk(8), kapat}),
                   16 + pencereDugmeleri().width(), 5, 10, 5));
 
     connect(guncelle, &QAbstractButton::clicked, this, [&denetim] { tarayicidaAc(denetim.deger().indir); });
     connect(kapat, &QAbstractButton::clicked, this, [&denetim] { denetim.kapat(); });
     denetim.izle(this, [=, this](const GuncellemeDurumu &d) {
         const QString surum = d.sonSurum.isEmpty() ? QString() : u" (%1)"_s.arg(d.sonSurum);
-        yazi->setText(u"Yeni sürüm hazır"_s + surum + u". Güncellemenizi öneririz."_s);
+        yazi->setText("Yeni sürüm hazır" + surum + ". Güncellemenizi öneririz.");
         guncelle->setVisible(!d.indir.isEmpty());
         setVisible(d.guncellemeVar && !d.zorunlu && !d.kapatildi);
     });

@@ -8,13 +8,13 @@ using namespace Qt::StringLiterals;
 
 int YapilacakEkrani::faz(const QString &rota)
 {
-    static const std::pair<QLatin1String, int> fazlar[] = {
-        {"/edonusum"_L1, 5},    {"/banka"_L1, 6},     {"/cek-senet"_L1, 6}, {"/depo"_L1, 6},  {"/irsaliye"_L1, 6},
-        {"/siparis"_L1, 6},     {"/teklif"_L1, 6},    {"/servis"_L1, 6},    {"/doviz"_L1, 6}, {"/raporlar"_L1, 7},
-        {"/hizli-satis"_L1, 7}, {"/pazaryeri"_L1, 8}, {"/eticaret"_L1, 8},  {"/kargo"_L1, 8},
+    static const std::pair<QString, int> fazlar[] = {
+        {"/edonusum", 5},    {"/banka", 6},     {"/cek-senet", 6}, {"/depo", 6},  {"/irsaliye", 6},
+        {"/siparis", 6},     {"/teklif", 6},    {"/servis", 6},    {"/doviz", 6}, {"/raporlar", 7},
+        {"/hizli-satis", 7}, {"/pazaryeri", 8}, {"/eticaret", 8},  {"/kargo", 8},
     };
     for (const auto &[yol, faz] : fazlar)
-        if (rota == yol || rota.startsWith(yol + '/'_L1))
+        if (rota == yol || rota.startsWith(yol + u'/'))
             return faz;
     return 3;
 }
@@ -41,21 +41,21 @@ void YapilacakEkrani::goster(const QList<MenuGrubu> &menu)
         if (oge == ogeler.end())
             continue;
         baslik = oge->ad();
-        altBaslik = g.grup() + u" › "_s + oge->ad();
+        altBaslik = g.grup() + " › " + oge->ad();
         ikon = g.ikon();
         renk = g.renk();
         break;
     }
     if (ikon.isEmpty())
-        ikon = u"belge"_s;
+        ikon = "belge";
 
     delete layout();
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
     setLayout(sutun({
         new SayfaBasligi(*this, {.baslik = baslik, .altBaslik = altBaslik, .ikon = ikon, .renk = R::hex(renk)}),
         esnek(new BosDurum({.baslik = u"Bu ekran Faz %1'te eklenecek"_s.arg(faz(rota)),
-                            .aciklama = u"Modül paketinizde açık ve yetkiniz var; ekran ve iş kuralları geliştirme "
-                                        "planına göre ilgili fazda bu sekmede açılacak."_s,
+                            .aciklama = "Modül paketinizde açık ve yetkiniz var; ekran ve iş kuralları geliştirme "
+                                        "planına göre ilgili fazda bu sekmede açılacak.",
                             .ikon = ikon})),
     }));
 }

@@ -3,8 +3,6 @@
 #include "kabuk_parcalari.h"
 #include "ortak/bilesenler/katman.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 // Dragging it makes it higher or lower, and closes it in the end.
 class Sayfa : public Cizim {
@@ -55,7 +53,7 @@ static BoyaliDugme *satirDugmesi(const AltSayfaSatiri &s)
             yaz(p, {58, ikili ? 8. : 0.}, ikili ? 20 : 52, s.ad, yaziTipi(14, QFont::Medium), R::metin,
                 r.width() - 100);
             yaz(p, {58, 28}, 16, s.altMetin, yaziTipi(12), R::ikincil, r.width() - 100);
-            ikonCiz(p, u"sag"_s, {r.right() - 26, 18}, 16, R::ipucu);
+            ikonCiz(p, "sag", {r.right() - 26, 18}, 16, R::ipucu);
         },
         R::marka);
 }

@@ -31,22 +31,22 @@ DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
     if (d.hatali)
         return {R::c(0xF87171), u"%1 kayıt gönderilemedi · Ayrıntı"_s.arg(d.hatali)};
     if (d.calisiyor)
-        return {mavi, u"Senkronize ediliyor…"_s};
+        return {mavi, "Senkronize ediliyor…"};
     if (!d.cevrimici && !d.sonSenkron.isValid() && d.sonHata.isNull()) // the first pass has not ended yet
-        return {R::c(0x94A3B8), u"Bağlanıyor…"_s};
+        return {R::c(0x94A3B8), "Bağlanıyor…"};
     if (!d.cevrimici)
-        return {sari, d.bekleyen ? u"Çevrimdışı · %1 kayıt bekliyor"_s.arg(d.bekleyen) : u"Çevrimdışı"_s};
+        return {sari, d.bekleyen ? u"Çevrimdışı · %1 kayıt bekliyor"_s.arg(d.bekleyen) : "Çevrimdışı"};
     if (!d.sonHata.isNull()) // the server was there, and yet the pass failed
-        return {sari, u"Senkron tamamlanamadı"_s};
+        return {sari, "Senkron tamamlanamadı"};
     if (d.bekleyen)
         return {mavi, u"%1 kayıt gönderiliyor"_s.arg(d.bekleyen)};
     const QString saat = d.sonSenkron.isValid() ? u' ' + Bicim::tarihSaat(d.sonSenkron).section(u' ', 1) : QString();
-    return {R::c(0x4ADE80), u"Çevrimiçi · Senkron tamam"_s + saat};
+    return {R::c(0x4ADE80), "Çevrimiçi · Senkron tamam" + saat};
 }
 
 DurumCubugu::DurumCubugu(Kap &kap) : Serit(R::lacivert)
 {
-    senkronDugmesi = new BoyaliDugme(u"Senkron durumu"_s, {0, 26}, [this](QPainter &p, const QRectF &r, bool uzerinde) {
+    senkronDugmesi = new BoyaliDugme("Senkron durumu", {0, 26}, [this](QPainter &p, const QRectF &r, bool uzerinde) {
         if (uzerinde)
             p.fillRect(r, R::lacivertAcik);
         yuvarlak(p, {14, 9.5, 7, 7}, 3.5, senkron.nokta);
@@ -57,14 +57,14 @@ DurumCubugu::DurumCubugu(Kap &kap) : Serit(R::lacivert)
     auto *kullanici = hucreYazisi();
     auto *kurlar = new Yazi({}, rakamTipi(11), R::lacivertYazi);
     auto *kurHucresi = hucre(kurlar);
-    tuslar = new Yazi(u"Ctrl K Komutlar · Esc Sekmeyi kapat"_s, yaziTipi(11.5), R::lacivertSonuk);
+    tuslar = new Yazi("Ctrl K Komutlar · Esc Sekmeyi kapat", yaziTipi(11.5), R::lacivertSonuk);
     ortadakiler = new QWidget;
     ortadakiler->setLayout(satir({hucre(sirket), hucre(donem), hucre(kullanici)}));
     setLayout(pay(satir({senkronDugmesi, ortadakiler, kurHucresi, esnek(), tuslar}), 0, 0, 14, 0));
     setFixedHeight(26);
 
     connect(senkronDugmesi, &QAbstractButton::clicked, this,
-            [&kap] { sekmeSaglayici(kap).ac(u"/ayarlar/senkron"_s, u"Senkron Durumu"_s); });
+            [&kap] { sekmeSaglayici(kap).ac("/ayarlar/senkron", "Senkron Durumu"); });
 
     senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &d) {
         senkron = senkronMetni(d);
@@ -76,15 +76,15 @@ DurumCubugu::DurumCubugu(Kap &kap) : Serit(R::lacivert)
     oturumSaglayici(kap).izle(this, [=](const OturumDurumu &d) {
         const auto secili = d.sirket();
         sirket->setText(secili ? secili->ad() : QString());
-        kullanici->setText(u"Kullanıcı: "_s + (d.bilgi ? d.bilgi->adSoyad() : QString()));
+        kullanici->setText("Kullanıcı: " + (d.bilgi ? d.bilgi->adSoyad() : QString()));
     });
     bugunSaglayici(kap).izle(this, [=](QDate bugun) { donem->setText(u"Dönem %1"_s.arg(bugun.year())); });
     sonKurSaglayici(kap).izle(this, [=](const QMap<QString, DovizKuru> &k) {
         QStringList parcalar;
-        for (const QString &kod : {u"USD"_s, u"EUR"_s})
+        for (const QString &kod : {"USD", "EUR"})
             if (k.contains(kod))
                 parcalar << kod + u' ' + Bicim::tutar(k[kod].satis, 4);
-        kurlar->setText(parcalar.join(u" · "_s));
+        kurlar->setText(parcalar.join(" · "));
         kurHucresi->setVisible(!parcalar.isEmpty());
     });
 }

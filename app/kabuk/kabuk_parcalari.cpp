@@ -1,7 +1,5 @@
 #include "kabuk_parcalari.h"
 
-using namespace Qt::StringLiterals;
-
 BoyaliDugme::BoyaliDugme(const QString &ad, QSize boy, Islev ciz, const QColor &odakRengi)
     : ciz(std::move(ciz))
     , odakRengi(odakRengi)
@@ -47,10 +45,10 @@ void Serit::paintEvent(QPaintEvent *)
 }
 
 // ---------------------------------------------------------------- logo and ring
-Logo::Logo(Renk renk, int boy) : kaynak(renk == beyaz ? u":/logo/zelmora_beyaz.png"_s : u":/logo/zelmora_renkli.png"_s)
+Logo::Logo(Renk renk, int boy) : kaynak(renk == beyaz ? ":/logo/zelmora_beyaz.png" : ":/logo/zelmora_renkli.png")
 {
     setFixedSize(kaynak.width() * boy / kaynak.height(), boy);
-    setAccessibleName(u"Zelmora"_s);
+    setAccessibleName("Zelmora");
 }
 void Logo::paintEvent(QPaintEvent *)
 {
@@ -129,7 +127,7 @@ double yaz(QPainter &p, QPointF solUst, double boy, const QString &metin, const 
 
 void sayiRozeti(QPainter &p, double sag, double orta, int sayi)
 {
-    const QString metin = sayi > 99 ? u"99+"_s : QString::number(sayi);
+    const QString metin = sayi > 99 ? "99+" : QString::number(sayi);
     const QFont tip = yaziTipi(10.5, QFont::Bold);
     const double genislik = std::max(18.0, QFontMetricsF(tip).horizontalAdvance(metin) + 10);
     const QRectF r(sag - genislik, orta - 9, genislik, 18);
@@ -145,7 +143,7 @@ QIcon menuIkonu(const QString &ikon, const QColor &renk)
     resim.setDevicePixelRatio(3);
     resim.fill(Qt::transparent);
     QPainter p(&resim);
-    ikonKareCiz(p, QRectF(0, 0, 20, 20), ikon.isEmpty() ? u"belge"_s : ikon, renk, 12);
+    ikonKareCiz(p, QRectF(0, 0, 20, 20), ikon.isEmpty() ? "belge" : ikon, renk, 12);
     p.end();
     return resim;
 }

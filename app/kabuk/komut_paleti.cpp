@@ -7,8 +7,6 @@
 #include "ortak/bilesenler/katman.h"
 #include "temel/metin.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 struct Kayit {
     QString baslik;
@@ -26,14 +24,14 @@ QList<Kayit> kayitlar(MasaustuKabuk *kabuk)
     if (const auto &bilgi = oturumSaglayici(kabuk->kap).deger().bilgi) {
         for (const MenuGrubu &g : bilgi->menu())
             for (const MenuOgesi &o : g.ogeler())
-                k << Kayit{o.ad(), g.grup(), ikon(g.ikon(), u"belge"_s), R::hex(g.renk()), rotaAcan(o.rota(), o.ad())};
+                k << Kayit{o.ad(), g.grup(), ikon(g.ikon(), "belge"), R::hex(g.renk()), rotaAcan(o.rota(), o.ad())};
         for (const HizliIslem &h : bilgi->hizliIslemler())
-            k << Kayit{h.ad(), u"Hızlı İşlem"_s, ikon(h.ikon(), u"arti"_s), R::hex(h.renk(), R::turuncu),
+            k << Kayit{h.ad(), "Hızlı İşlem", ikon(h.ikon(), "arti"), R::hex(h.renk(), R::turuncu),
                        rotaAcan(h.rota(), h.ad())};
     }
-    k << Kayit{u"Şimdi senkronla"_s, u"Komut"_s, u"yenile"_s, R::ikincil,
+    k << Kayit{"Şimdi senkronla", "Komut", "yenile", R::ikincil,
                [kabuk] { (void)senkronSaglayici(kabuk->kap).calistir(); }};
-    k << Kayit{u"Tüm sekmeleri kapat"_s, u"Komut"_s, u"kapat"_s, R::ikincil, [kabuk] { (void)kabuk->hepsiniKapat(); }};
+    k << Kayit{"Tüm sekmeleri kapat", "Komut", "kapat", R::ikincil, [kabuk] { (void)kabuk->hepsiniKapat(); }};
     return k;
 }
 
@@ -57,7 +55,7 @@ class Palet : public QWidget {
 public:
     explicit Palet(QList<Kayit> kayitlar) : kayitlar(std::move(kayitlar))
     {
-        ara->setPlaceholderText(u"Ekran veya komut ara…"_s);
+        ara->setPlaceholderText("Ekran veya komut ara…");
         ara->setFont(yaziTipi(14));
         ara->setFrame(false);
         ara->installEventFilter(this);
@@ -71,13 +69,12 @@ public:
 
         auto *dip = new QWidget;
         dip->setFixedHeight(30);
-        dip->setLayout(
-            pay(satir({new VIkon(u"asagi"_s, R::ipucu, 12),
-                       new Yazi(u" ↑ ↓ seç  ·  Enter aç  ·  Esc kapat"_s, yaziTipi(11.5), R::ikincil), esnek()},
-                      4),
-                16, 0, 16, 0));
-        setLayout(sutun({pay(satir({new VIkon(u"ara"_s, R::ipucu, 18), esnek(ara)}, 10), 18, 8, 18, 8), cizgi(),
-                         bosluk(6), esnek(liste), esnek(bos), cizgi(), dip}));
+        dip->setLayout(pay(satir({new VIkon("asagi", R::ipucu, 12),
+                                  new Yazi(" ↑ ↓ seç  ·  Enter aç  ·  Esc kapat", yaziTipi(11.5), R::ikincil), esnek()},
+                                 4),
+                           16, 0, 16, 0));
+        setLayout(sutun({pay(satir({new VIkon("ara", R::ipucu, 18), esnek(ara)}, 10), 18, 8, 18, 8), cizgi(), bosluk(6),
+                         esnek(liste), esnek(bos), cizgi(), dip}));
         setFocusProxy(ara);
 
         connect(ara, &QLineEdit::textChanged, this, &Palet::suz);
@@ -141,7 +138,7 @@ private:
     const QList<Kayit> kayitlar;
     QLineEdit *const ara = new QLineEdit;
     QListWidget *const liste = new QListWidget;
-    Yazi *const bos = new Yazi(u"Aramanızla eşleşen ekran ya da komut yok."_s, yaziTipi(13), R::ikincil);
+    Yazi *const bos = new Yazi("Aramanızla eşleşen ekran ya da komut yok.", yaziTipi(13), R::ikincil);
 };
 } // namespace
 

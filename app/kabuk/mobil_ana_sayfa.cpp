@@ -14,7 +14,7 @@ using namespace Qt::StringLiterals;
 static constexpr int bantBoyu = 112; // of the gradient, whose lower edge the cards overlap
 static constexpr int altBoy = 74;
 
-static QString ikonAdi(const QString &ad, const QString &yoksa = u"belge"_s) { return ad.isEmpty() ? yoksa : ad; }
+static QString ikonAdi(const QString &ad, const QString &yoksa = "belge") { return ad.isEmpty() ? yoksa : ad; }
 
 namespace {
 class Bantli : public QWidget { // the scrolling page with the gradient at its top
@@ -53,10 +53,10 @@ private:
         if (d.hatali)
             return u"%1 kayıt hatalı"_s.arg(d.hatali);
         if (!d.cevrimici)
-            return d.sonSenkron.isValid() || !d.sonHata.isNull() ? u"Çevrimdışı"_s : u"Bağlanıyor"_s;
+            return d.sonSenkron.isValid() || !d.sonHata.isNull() ? "Çevrimdışı" : "Bağlanıyor";
         if (!d.sonHata.isNull())
-            return u"Senkron tamamlanamadı"_s;
-        return d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : u"Senkron tamam"_s;
+            return "Senkron tamamlanamadı";
+        return d.bekleyen ? u"%1 gönderiliyor"_s.arg(d.bekleyen) : "Senkron tamam";
     }
 
     Yazi *const yazi;
@@ -66,12 +66,9 @@ class Ozetler : public QWidget { // the key figures, read only while they are se
 public:
     explicit Ozetler(Kap &kap) : ozet(ozetSaglayici(kap))
     {
-        const Ozet kasa{
-            .baslik = u"Kasa"_s, .aciklama = u"₺"_s, .renk = R::c(0x10B981), .ikon = u"kasa"_s, .kompakt = true};
-        const Ozet cari{
-            .baslik = u"Cari"_s, .aciklama = u"kart"_s, .renk = R::c(0x3B82F6), .ikon = u"cari"_s, .kompakt = true};
-        const Ozet stok{
-            .baslik = u"Stok"_s, .aciklama = u"ürün"_s, .renk = R::c(0xF97316), .ikon = u"stok"_s, .kompakt = true};
+        const Ozet kasa{.baslik = "Kasa", .aciklama = "₺", .renk = R::c(0x10B981), .ikon = "kasa", .kompakt = true};
+        const Ozet cari{.baslik = "Cari", .aciklama = "kart", .renk = R::c(0x3B82F6), .ikon = "cari", .kompakt = true};
+        const Ozet stok{.baslik = "Stok", .aciklama = "ürün", .renk = R::c(0xF97316), .ikon = "stok", .kompakt = true};
         auto *kasaKarti = new OzetKarti(kasa);
         auto *cariKarti = new OzetKarti(cari);
         auto *stokKarti = new OzetKarti(stok);
@@ -113,7 +110,7 @@ QString MobilAnaSayfa::garsonRotasi() const
 {
     if (!bilgi || !bilgi->garsonCihazi())
         return {};
-    return bilgi->yetkiVar(u"restoran.goruntule"_s) ? u"/restoran"_s : u"/restoran/mutfak"_s;
+    return bilgi->yetkiVar("restoran.goruntule") ? "/restoran" : "/restoran/mutfak";
 }
 
 // A waiter's page stays: somebody may be taking an order on it, and the menu reads the new info when it is opened.
@@ -121,7 +118,7 @@ Gorev<> MobilAnaSayfa::yenile()
 {
     if (garsonEkrani && garsonEkrani->rota == garsonRotasi())
         co_return;
-    if (kaydedilmemis() && !co_await islerBirakilir(this, {u"Ana Sayfa"_s}))
+    if (kaydedilmemis() && !co_await islerBirakilir(this, {"Ana Sayfa"}))
         co_return;
     kur();
 }
@@ -154,7 +151,7 @@ void MobilAnaSayfa::artiyiYerlestir()
 QWidget *MobilAnaSayfa::kayanSayfa()
 {
     auto *govde = sutun({baslik(), bosluk(16)});
-    if (!bilgi || bilgi->yetkiVar(u"genel_bakis.goruntule"_s)) {
+    if (!bilgi || bilgi->yetkiVar("genel_bakis.goruntule")) {
         govde->addWidget(new Ozetler(kap));
         govde->addSpacing(14);
     }
@@ -179,9 +176,9 @@ QWidget *MobilAnaSayfa::artiDugmesi()
         const QRectF daire(10, 10, 60, 60);
         golge(p, daire, 30, 10, 4, R::saydam(R::turuncu, .45));
         yuvarlak(p, daire, 30, uzerinde ? R::turuncu.lighter(108) : R::turuncu, Qt::white, 3);
-        ikonCiz(p, u"arti"_s, {27, 27}, 26, Qt::white, 2.4);
+        ikonCiz(p, "arti", {27, 27}, 26, Qt::white, 2.4);
     };
-    auto *d = new BoyaliDugme(u"Hızlı İşlem"_s, {80, 84}, ciz, R::marka);
+    auto *d = new BoyaliDugme("Hızlı İşlem", {80, 84}, ciz, R::marka);
     connect(d, &QAbstractButton::clicked, this, &MobilAnaSayfa::hizliIslemler);
     d->setParent(this);
     d->show();
@@ -206,9 +203,9 @@ QWidget *MobilAnaSayfa::baslik()
         new SenkronHapi(kap),
         esnek(),
         bosluk(6),
-        dugme(u"yenile"_s, u"Senkronla"_s, [this] { (void)senkronSaglayici(kap).calistir(); }),
+        dugme("yenile", "Senkronla", [this] { (void)senkronSaglayici(kap).calistir(); }),
         bosluk(6),
-        dugme(u"cikis"_s, u"Çıkış"_s, [this] { (void)cikis(); }),
+        dugme("cikis", "Çıkış", [this] { (void)cikis(); }),
     }));
     return w;
 }
@@ -219,7 +216,7 @@ QWidget *MobilAnaSayfa::moduller()
     izgara->setSpacing(6);
     int i = 0;
     for (const MenuGrubu &g : bilgi ? bilgi->menu() : QList<MenuGrubu>()) {
-        if (g.grup() == u"Genel Bakış"_s) // this page itself
+        if (g.grup() == "Genel Bakış") // this page itself
             continue;
         const QColor renk = R::hex(g.renk());
         auto *d = new BoyaliDugme(
@@ -239,7 +236,7 @@ QWidget *MobilAnaSayfa::moduller()
     }
     for (int sutun = 0; sutun < 4; ++sutun)
         izgara->setColumnStretch(sutun, 1);
-    return new Kart({.baslik = u"Modüller"_s, .icBosluk = 12}, izgara);
+    return new Kart({.baslik = "Modüller", .icBosluk = 12}, izgara);
 }
 
 QWidget *MobilAnaSayfa::altCubuk()
@@ -259,20 +256,20 @@ QWidget *MobilAnaSayfa::altCubuk()
             connect(d, &QAbstractButton::clicked, this, basinca);
         return esnek(d);
     };
-    const Oge menu = giris(u"menu"_s, u"Menü"_s, false, [this] { menuSayfasi(); });
+    const Oge menu = giris("menu", "Menü", false, [this] { menuSayfasi(); });
     QBoxLayout *girisler;
     if (garsonEkrani) {
-        const QString ad = garsonEkrani->rota == u"/restoran" ? u"Masalar"_s : u"Mutfak"_s;
-        girisler = satir({giris(u"restoran"_s, ad, true, {}), menu});
+        const QString ad = garsonEkrani->rota == u"/restoran" ? "Masalar" : "Mutfak";
+        girisler = satir({giris("restoran", ad, true, {}), menu});
     } else {
         auto rotaAcan = [this](const QString &rota, const QString &ad) {
             return [=, this] { rotaAc(this, rota, ad); };
         };
         girisler = satir({
-            giris(u"ev"_s, u"Ana Sayfa"_s, true, {}),
-            giris(u"cari"_s, u"Cariler"_s, false, rotaAcan(u"/cari"_s, u"Cari Listesi"_s)),
+            giris("ev", "Ana Sayfa", true, {}),
+            giris("cari", "Cariler", false, rotaAcan("/cari", "Cari Listesi")),
             esnek(new QWidget), // below the round button
-            giris(u"belge"_s, u"Belgeler"_s, false, rotaAcan(u"/fatura/rapor"_s, u"Fatura Raporu"_s)),
+            giris("belge", "Belgeler", false, rotaAcan("/fatura/rapor", "Fatura Raporu")),
             menu,
         });
     }
@@ -301,22 +298,21 @@ void MobilAnaSayfa::menuSayfasi()
         for (const MenuOgesi &o : g.ogeler())
             satirlar << AltSayfaSatiri{ikonAdi(g.ikon()), R::hex(g.renk()), o.ad(), g.grup(),
                                        [this, o] { rotaAc(this, o.rota(), o.ad()); }};
-    altSayfaAc(this, u"Menü"_s, satirlar);
+    altSayfaAc(this, "Menü", satirlar);
 }
 
 void MobilAnaSayfa::hizliIslemler()
 {
     QList<AltSayfaSatiri> satirlar;
     for (const HizliIslem &h : bilgi ? bilgi->hizliIslemler() : QList<HizliIslem>())
-        satirlar << AltSayfaSatiri{ikonAdi(h.ikon(), u"arti"_s), R::hex(h.renk(), R::turuncu), h.ad(), {}, [this, h] {
+        satirlar << AltSayfaSatiri{ikonAdi(h.ikon(), "arti"), R::hex(h.renk(), R::turuncu), h.ad(), {}, [this, h] {
                                        rotaAc(this, h.rota(), h.ad());
                                    }};
-    altSayfaAc(this, u"Hızlı İşlem"_s, satirlar, u"Hızlı işlem yok."_s);
+    altSayfaAc(this, "Hızlı İşlem", satirlar, "Hızlı işlem yok.");
 }
 
 Gorev<> MobilAnaSayfa::cikis()
 {
-    if (co_await onayIste(this, u"Çıkış"_s, u"Çıkış Yap"_s, u"Oturum kapatılsın mı?"_s) &&
-        co_await islerBirakilir(this))
+    if (co_await onayIste(this, "Çıkış", "Çıkış Yap", "Oturum kapatılsın mı?") && co_await islerBirakilir(this))
         co_await oturumSaglayici(kap).cikisYap();
 }

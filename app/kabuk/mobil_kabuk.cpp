@@ -8,8 +8,6 @@
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "pencere/pencere.h"
 
-using namespace Qt::StringLiterals;
-
 MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), anaSayfa(new MobilAnaSayfa(kap)), yigin(new Yigin)
 {
     auto *ustKenar = new Serit({});
@@ -23,7 +21,7 @@ MobilKabuk::MobilKabuk(Kap &kap) : Kabuk(kap, KabukTuru::Mobil), anaSayfa(new Mo
 
 void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
 {
-    auto *geriDugmesi = new IkonDugmesi(u"sol"_s, u"Geri"_s, 40, 22, Qt::white, R::saydam(Qt::white, .16));
+    auto *geriDugmesi = new IkonDugmesi("sol", "Geri", 40, 22, Qt::white, R::saydam(Qt::white, .16));
     connect(geriDugmesi, &QAbstractButton::clicked, this, [this] { (void)geri(); });
     auto *baslik = new Yazi(ad, yaziTipi(16, QFont::Bold), Qt::white, true);
     auto *ust = new Serit({}, pay(satir({geriDugmesi, esnek(baslik)}, 8), 8, 0, 14, 0));
@@ -66,7 +64,7 @@ QStringList MobilKabuk::kaydedilmemisler() const
 {
     QStringList adlar;
     if (anaSayfa->kaydedilmemis())
-        adlar << u"Ana Sayfa"_s;
+        adlar << "Ana Sayfa";
     for (const Sayfa &s : sayfalar)
         if (s.ekran->kaydedilmemis())
             adlar << s.baslik->text();

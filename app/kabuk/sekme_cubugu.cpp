@@ -2,8 +2,6 @@
 
 #include "kabuk_parcalari.h"
 
-using namespace Qt::StringLiterals;
-
 static const QColor serit = R::c(0xD3DDE8);
 static constexpr int boy = 36;
 static constexpr int enCokYazi = 240;
@@ -17,7 +15,7 @@ public:
         setUsesScrollButtons(false);
         setDrawBase(false);
         setMouseTracking(true);
-        setAccessibleName(u"Açık sekmeler"_s);
+        setAccessibleName("Açık sekmeler");
     }
     void goster(const SekmeDurumu &durum)
     {
@@ -106,7 +104,7 @@ private:
         const bool uzerinde = carpi(i).contains(fare);
         if (uzerinde)
             yuvarlak(p, carpi(i), 5, R::saydam(R::metin, .1));
-        ikonCiz(p, u"kapat"_s, carpi(i).center() - QPointF(6, 6), 12, secili || uzerinde ? R::ikincil : R::ipucu, 2.2);
+        ikonCiz(p, "kapat", carpi(i).center() - QPointF(6, 6), 12, secili || uzerinde ? R::ikincil : R::ipucu, 2.2);
     }
 
     SekmeCubugu *const cubuk;
@@ -117,8 +115,8 @@ private:
 SekmeCubugu::SekmeCubugu()
     : gorus(new QWidget(this))
     , sekmeler(new Sekmeler(this))
-    , sola(new IkonDugmesi(u"sol"_s, u"Önceki sekmeler"_s, 28, 15))
-    , saga(new IkonDugmesi(u"sag"_s, u"Sonraki sekmeler"_s, 28, 15))
+    , sola(new IkonDugmesi("sol", "Önceki sekmeler", 28, 15))
+    , saga(new IkonDugmesi("sag", "Sonraki sekmeler", 28, 15))
 {
     setFixedHeight(boy);
     for (IkonDugmesi *d : {sola, saga}) {

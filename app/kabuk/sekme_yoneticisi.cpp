@@ -1,8 +1,6 @@
 #include "sekme_yoneticisi.h"
 
-using namespace Qt::StringLiterals;
-
-SekmeYoneticisi::SekmeYoneticisi() : Deger(SekmeDurumu{{{0, u"/"_s, u"Genel Bakış"_s}}}) {}
+SekmeYoneticisi::SekmeYoneticisi() : Deger(SekmeDurumu{{{0, "/", "Genel Bakış"}}}) {}
 
 void SekmeYoneticisi::ac(const QString &rota, const QString &ad)
 {

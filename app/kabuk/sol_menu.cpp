@@ -5,8 +5,6 @@
 #include "ortak/bilesenler/istemsiz_basis.h"
 #include "sekme_yoneticisi.h"
 
-using namespace Qt::StringLiterals;
-
 static constexpr int genis = 240;
 static constexpr int darGenislik = 64;
 
@@ -32,7 +30,7 @@ static void kesikYuvarlak(QPainter &p, const QRectF &kesit, const QRectF &kutu, 
 
 SolMenu::SolMenu(Kap &kap) : kap(kap), liste(sutun({}))
 {
-    daralt = new BoyaliDugme(u"Menüyü daralt"_s, {0, 38},
+    daralt = new BoyaliDugme("Menüyü daralt", {0, 38},
                              [this](QPainter &p, const QRectF &r, bool uzerinde) { daraltCiz(p, r, uzerinde); });
     connect(daralt, &QAbstractButton::clicked, this, [this] { menuDaraltSaglayici(this->kap).koy(!dar); });
     kaydirma = new Kaydirma(pay(liste, 0, 8, 0, 0));
@@ -72,7 +70,7 @@ void SolMenu::kur(const QList<MenuGrubu> &yeniMenu)
     for (const MenuGrubu &m : menu) {
         Grup &g = *gruplar.emplace_back(new Grup);
         g.ad = m.grup();
-        g.ikon = m.ikon().isEmpty() ? u"belge"_s : m.ikon();
+        g.ikon = m.ikon().isEmpty() ? "belge" : m.ikon();
         g.renk = R::hex(m.renk());
         g.ogeler = m.ogeler();
         liste->addWidget(g.dugme = grupDugmesi(g));
@@ -138,7 +136,7 @@ void SolMenu::pencereDegisti()
     if (yeni == dar)
         return;
     dar = yeni;
-    daralt->setAccessibleName(dar ? u"Menüyü genişlet"_s : u"Menüyü daralt"_s);
+    daralt->setAccessibleName(dar ? "Menüyü genişlet" : "Menüyü daralt");
     ipucuVer(daralt, dar ? daralt->accessibleName() : QString());
     for (const auto &g : gruplar)
         ipucuVer(g->dugme, dar ? g->ad : QString());
@@ -235,7 +233,7 @@ void SolMenu::grupCiz(QPainter &p, const QRectF &r, const Grup &g, bool uzerinde
         p.save();
         p.translate(r.right() - 25, 19);
         p.rotate(g.ok.currentValue().toDouble());
-        ikonCiz(p, u"sag"_s, {-7, -7}, 14, R::lacivertSonuk);
+        ikonCiz(p, "sag", {-7, -7}, 14, R::lacivertSonuk);
         p.restore();
     }
 }
@@ -269,7 +267,7 @@ void SolMenu::daraltCiz(QPainter &p, const QRectF &r, bool uzerinde) const
 {
     const QColor renk = uzerinde ? QColor(Qt::white) : R::lacivertSonuk;
     p.fillRect(QRectF(0, 0, r.width(), 1), R::lacivertAcik);
-    ikonCiz(p, dar ? u"genislet"_s : u"daralt"_s, {dar ? r.center().x() - 7 : 21, 11.5}, 15, renk);
+    ikonCiz(p, dar ? "genislet" : "daralt", {dar ? r.center().x() - 7 : 21, 11.5}, 15, renk);
     if (!dar)
-        yaz(p, {52, 0}, 38, u"Menüyü daralt"_s, yaziTipi(12.5), renk);
+        yaz(p, {52, 0}, 38, "Menüyü daralt", yaziTipi(12.5), renk);
 }

@@ -21,12 +21,12 @@ static void camKutu(QPainter &p, const QRectF &r, bool uzerinde)
 
 static void aramaCiz(QPainter &p, const QRectF &r, bool uzerinde)
 {
-    const double kisayol = r.right() - kbdBoyu(u"Ctrl K"_s).width() - 9;
+    const double kisayol = r.right() - kbdBoyu("Ctrl K").width() - 9;
     yuvarlak(p, r, 8, R::saydam(Qt::white, uzerinde ? .22 : .15), R::saydam(Qt::white, .28));
-    ikonCiz(p, u"ara"_s, {12, 9}, 16, R::saydam(Qt::white, .9));
-    yaz(p, {37, 0}, 34, u"Cari, stok, belge ara ya da komut yaz…"_s, yaziTipi(13), R::saydam(Qt::white, .85),
+    ikonCiz(p, "ara", {12, 9}, 16, R::saydam(Qt::white, .9));
+    yaz(p, {37, 0}, 34, "Cari, stok, belge ara ya da komut yaz…", yaziTipi(13), R::saydam(Qt::white, .85),
         kisayol - 37 - 11);
-    kbdCiz(p, {kisayol, 8.5}, u"Ctrl K"_s, true);
+    kbdCiz(p, {kisayol, 8.5}, "Ctrl K", true);
 }
 
 static QWidget *logoAlani()
@@ -76,19 +76,19 @@ UstBar::UstBar(MasaustuKabuk *kabuk) : kabuk(kabuk), kap(kabuk->kap)
     auto paletAc = [this] { komutPaletiAc(this->kabuk); };
 
     logo = ekle(logoAlani());
-    hizliIslem = dugme(u"Hızlı İşlem"_s, {148, 32}, ciz(&UstBar::hizliIslemCiz), [this] { hizliIslemler(); });
-    ara = dugme(u"Ara"_s, {0, 34}, aramaCiz, paletAc);
-    kucukAra = ikonDugmesi(u"ara"_s, u"Ara"_s, paletAc);
+    hizliIslem = dugme("Hızlı İşlem", {148, 32}, ciz(&UstBar::hizliIslemCiz), [this] { hizliIslemler(); });
+    ara = dugme("Ara", {0, 34}, aramaCiz, paletAc);
+    kucukAra = ikonDugmesi("ara", "Ara", paletAc);
     saltOkunur = ekle(new Cizim({}, [this](QPainter &p, const QRectF &r) { saltOkunurCiz(p, r); }));
-    sirket = dugme(u"Şirket değiştir"_s, {100, 32}, ciz(&UstBar::sirketCiz), [this] { sirketler(); });
-    zil = ikonDugmesi(u"zil"_s, u"Bildirimler"_s, [this] { bildir(this, u"Yeni bildirim yok."_s, RozetTuru::bilgi); });
-    kullaniciDugmesi = dugme(u"Kullanıcı"_s, {32, 32}, ciz(&UstBar::kullaniciCiz), [this] { kullanici(); });
+    sirket = dugme("Şirket değiştir", {100, 32}, ciz(&UstBar::sirketCiz), [this] { sirketler(); });
+    zil = ikonDugmesi("zil", "Bildirimler", [this] { bildir(this, "Yeni bildirim yok.", RozetTuru::bilgi); });
+    kullaniciDugmesi = dugme("Kullanıcı", {32, 32}, ciz(&UstBar::kullaniciCiz), [this] { kullanici(); });
 
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
         durum = d;
         sirketSecilir = d.bilgi && d.bilgi->sirketler().size() > 1;
         ipucuVer(saltOkunur, d.saltOkunurMesaji());
-        ipucuVer(kullaniciDugmesi, d.bilgi ? d.bilgi->adSoyad() : u"Kullanıcı"_s);
+        ipucuVer(kullaniciDugmesi, d.bilgi ? d.bilgi->adSoyad() : "Kullanıcı");
         yerlestir();
         update();
     });
@@ -98,7 +98,7 @@ UstBar::UstBar(MasaustuKabuk *kabuk) : kabuk(kabuk), kap(kabuk->kap)
 QString UstBar::sirketMetni() const
 {
     const auto secili = durum.sirket();
-    return (secili ? secili->ad() : u"Şirket"_s) + u" · %1"_s.arg(QDate::currentDate().year());
+    return (secili ? secili->ad() : "Şirket") + u" · %1"_s.arg(QDate::currentDate().year());
 }
 
 void UstBar::paintEvent(QPaintEvent *)
@@ -145,19 +145,19 @@ void UstBar::yerlestir()
 void UstBar::hizliIslemCiz(QPainter &p, const QRectF &r, bool uzerinde) const
 {
     yuvarlak(p, r, 8, uzerinde ? R::turuncu.lighter(108) : R::turuncu);
-    ikonCiz(p, u"arti"_s, {11, 8}, 16, Qt::white, 2.4);
+    ikonCiz(p, "arti", {11, 8}, 16, Qt::white, 2.4);
     if (!kompakt)
-        yaz(p, {34, 0}, 32, u"Hızlı İşlem"_s, yaziTipi(13, QFont::DemiBold), Qt::white);
-    ikonCiz(p, u"asagi"_s, {r.right() - 25, 9}, 14, Qt::white, 2.4);
+        yaz(p, {34, 0}, 32, "Hızlı İşlem", yaziTipi(13, QFont::DemiBold), Qt::white);
+    ikonCiz(p, "asagi", {r.right() - 25, 9}, 14, Qt::white, 2.4);
 }
 
 void UstBar::saltOkunurCiz(QPainter &p, const QRectF &r) const
 {
     const QColor sari = R::c(0xFBBF24);
     camKutu(p, r, false);
-    ikonCiz(p, u"uyari"_s, {10, 8.5}, 15, sari);
+    ikonCiz(p, "uyari", {10, 8.5}, 15, sari);
     if (!kompakt)
-        yaz(p, {31, 0}, 32, u"Salt okunur"_s, yaziTipi(13, QFont::DemiBold), sari);
+        yaz(p, {31, 0}, 32, "Salt okunur", yaziTipi(13, QFont::DemiBold), sari);
 }
 
 void UstBar::sirketCiz(QPainter &p, const QRectF &r, bool uzerinde) const
@@ -167,7 +167,7 @@ void UstBar::sirketCiz(QPainter &p, const QRectF &r, bool uzerinde) const
     yaz(p, {27, 0}, 32, sirketMetni(), yaziTipi(13, QFont::DemiBold), Qt::white,
         r.width() - 27 - (sirketSecilir ? 28 : 10));
     if (sirketSecilir)
-        ikonCiz(p, u"asagi"_s, {r.right() - 23, 9}, 14, Qt::white);
+        ikonCiz(p, "asagi", {r.right() - 23, 9}, 14, Qt::white);
 }
 
 void UstBar::kullaniciCiz(QPainter &p, const QRectF &r, bool uzerinde) const
@@ -175,7 +175,7 @@ void UstBar::kullaniciCiz(QPainter &p, const QRectF &r, bool uzerinde) const
     yuvarlak(p, r, 16, uzerinde ? R::uzeri : QColor(Qt::white));
     p.setFont(yaziTipi(12, QFont::Bold));
     p.setPen(R::marka);
-    p.drawText(r, Qt::AlignCenter, durum.bilgi ? durum.bilgi->basHarfler() : u"?"_s);
+    p.drawText(r, Qt::AlignCenter, durum.bilgi ? durum.bilgi->basHarfler() : "?");
 }
 
 // ---------------------------------------------------------------- menus
@@ -188,7 +188,7 @@ void UstBar::hizliIslemler()
         connect(a, &QAction::triggered, this, [this, h] { rotaAc(this, h.rota(), h.ad()); });
     }
     if (islemler.isEmpty())
-        m->addAction(u"Hızlı işlem yok"_s)->setEnabled(false);
+        m->addAction("Hızlı işlem yok")->setEnabled(false);
     altinaAc(m, hizliIslem);
 }
 
@@ -199,7 +199,7 @@ void UstBar::sirketler()
     QMenu *m = menuKur(sirket);
     m->setProperty("satirBoyu", 48);
     for (const SirketOzet &s : durum.bilgi->sirketler()) {
-        QAction *a = m->addAction(menuMetni(s.kod() + u" · "_s + s.ad()));
+        QAction *a = m->addAction(menuMetni(s.kod() + " · " + s.ad()));
         a->setCheckable(true);
         a->setChecked(s.id() == durum.sirketId);
         connect(a, &QAction::triggered, this, [this, id = s.id()] {
@@ -231,7 +231,7 @@ void UstBar::kullanici()
     auto *kim = new QWidget;
     kim->setLayout(pay(sutun({new Yazi(bilgi.adSoyad(), yaziTipi(13.5, QFont::Bold)),
                               new Yazi(bilgi.eposta(), yaziTipi(12), R::ikincil),
-                              new Yazi(bilgi.musteriNo() + u" · "_s + bilgi.musteriUnvan(), yaziTipi(12), R::ikincil)},
+                              new Yazi(bilgi.musteriNo() + " · " + bilgi.musteriUnvan(), yaziTipi(12), R::ikincil)},
                              2),
                        12, 7, 16, 7));
     auto *baslik = new QWidgetAction(m);
@@ -242,10 +242,10 @@ void UstBar::kullanici()
     auto sekmeAc = [&](const QString &ad, const QString &rota) {
         connect(m->addAction(ad), &QAction::triggered, this, [this, ad, rota] { sekmeSaglayici(kap).ac(rota, ad); });
     };
-    sekmeAc(u"Senkron Durumu"_s, u"/ayarlar/senkron"_s);
-    sekmeAc(u"Cihazlar"_s, u"/ayarlar/cihazlar"_s);
+    sekmeAc("Senkron Durumu", "/ayarlar/senkron");
+    sekmeAc("Cihazlar", "/ayarlar/cihazlar");
     m->addSeparator();
-    QAction *cikisEylemi = m->addAction(u"Çıkış Yap"_s);
+    QAction *cikisEylemi = m->addAction("Çıkış Yap");
     cikisEylemi->setProperty("tehlikeli", true); // in red
     connect(cikisEylemi, &QAction::triggered, this, [this] { (void)cikis(); });
     altinaAc(m, kullaniciDugmesi);
@@ -253,8 +253,8 @@ void UstBar::kullanici()
 
 Gorev<> UstBar::cikis()
 {
-    const bool onay = co_await onayIste(this, u"Çıkış"_s, u"Çıkış Yap"_s,
-                                        u"Oturumu kapatmak istiyor musunuz? Cihazdaki veriler korunur."_s);
+    const bool onay =
+        co_await onayIste(this, "Çıkış", "Çıkış Yap", "Oturumu kapatmak istiyor musunuz? Cihazdaki veriler korunur.");
     if (onay && co_await islerBirakilir(this))
         co_await oturumSaglayici(kap).cikisYap();
 }

@@ -5,8 +5,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-using namespace Qt::StringLiterals;
-
 static QString birlestir(QStringList parcalar, const QString &ara)
 {
     parcalar.removeAll(QString());
@@ -25,12 +23,11 @@ Gorev<FirmaBilgisi> firmaBilgisi(Kap &kap)
     const auto alan = [&](const char *ad) { return sirket.metin(ad).trimmed(); };
     const QString daire = alan("vergi_dairesi");
     const QString no = alan("vergi_no");
-    FirmaBilgisi f{
-        .unvan = alan("unvan").isEmpty() ? alan("ad") : alan("unvan"),
-        .vergiSatiri = birlestir(
-            {daire.isEmpty() ? QString() : daire + u" V.D."_s, no.isEmpty() ? QString() : u"VKN "_s + no}, u" · "_s),
-        .adres = birlestir({alan("adres"), birlestir({alan("ilce"), alan("il")}, u" / "_s)}, u" "_s),
-        .iletisim = birlestir({alan("telefon"), alan("eposta")}, u" · "_s)};
+    FirmaBilgisi f{.unvan = alan("unvan").isEmpty() ? alan("ad") : alan("unvan"),
+                   .vergiSatiri = birlestir(
+                       {daire.isEmpty() ? QString() : daire + " V.D.", no.isEmpty() ? QString() : "VKN " + no}, " · "),
+                   .adres = birlestir({alan("adres"), birlestir({alan("ilce"), alan("il")}, " / ")}, " "),
+                   .iletisim = birlestir({alan("telefon"), alan("eposta")}, " · ")};
 
     const QJsonObject ayar = genel ? QJsonDocument::fromJson(genel->metin("ayarlar").toUtf8()).object() : QJsonObject();
     f.iban = ayar["iban"].toString().trimmed();

@@ -3,12 +3,10 @@
 #include <QDir>
 #include <QFontDatabase>
 
-using namespace Qt::StringLiterals;
-
 void fontlariKur()
 {
     static const bool kuruldu = [] {
-        const QDir klasor(u":/fontlar"_s);
+        const QDir klasor(":/fontlar");
         for (const QString &dosya : klasor.entryList())
             QFontDatabase::addApplicationFont(klasor.filePath(dosya));
         return true;

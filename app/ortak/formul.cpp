@@ -43,12 +43,12 @@ private:
     }
     [[noreturn]] void beklenmeyen() const
     {
-        throw FormulHatasi(u"Formülde beklenmeyen ifade: "_s + belirtecler[sira].metin);
+        throw FormulHatasi("Formülde beklenmeyen ifade: " + belirtecler[sira].metin);
     }
     void kapat()
     {
         if (al({u")"}).isNull())
-            throw FormulHatasi(u"Formülde ')' bekleniyor."_s);
+            throw FormulHatasi("Formülde ')' bekleniyor.");
     }
 
     Ondalik ifade();
@@ -83,7 +83,7 @@ QList<Belirtec> Hesaplayan::parcala(const QString &metin)
                 ++i;
             const QString sayi = metin.mid(bas, i - bas);
             if (sayi.count(u'.') > 1)
-                throw FormulHatasi(u"Geçersiz sayı: "_s + sayi);
+                throw FormulHatasi("Geçersiz sayı: " + sayi);
             sonuc << Belirtec{Belirtec::Sayi, sayi};
         } else if (harf(i)) {
             while (harf(i) || rakam(i))
@@ -96,8 +96,7 @@ QList<Belirtec> Hesaplayan::parcala(const QString &metin)
             else if (u"+-*/()<>=,"_s.contains(metin[i]))
                 ++i;
             else
-                throw FormulHatasi(u"Formülde geçersiz karakter: "_s +
-                                   (metin[i].isSurrogate() ? ikili : metin.mid(i, 1)));
+                throw FormulHatasi("Formülde geçersiz karakter: " + (metin[i].isSurrogate() ? ikili : metin.mid(i, 1)));
             sonuc << Belirtec{Belirtec::Isaret, metin.mid(bas, i - bas)};
         }
     }
@@ -154,7 +153,7 @@ Ondalik Hesaplayan::tekli()
 Ondalik Hesaplayan::birincil()
 {
     if (sira == belirtecler.size())
-        throw FormulHatasi(u"Formül eksik bitiyor."_s);
+        throw FormulHatasi("Formül eksik bitiyor.");
     const Belirtec &b = belirtecler[sira];
     if (b.tur != Belirtec::Isaret)
         ++sira;
@@ -181,11 +180,10 @@ Ondalik Hesaplayan::birincil()
 
 Ondalik Hesaplayan::islev(const QString &ad)
 {
-    static const QHash<QString, int> islevler{
-        {u"yuvarla"_s, 2}, {u"abs"_s, 1}, {u"eger"_s, 3}, {u"min"_s, 0}, {u"max"_s, 0}};
+    static const QHash<QString, int> islevler{{"yuvarla", 2}, {"abs", 1}, {"eger", 3}, {"min", 0}, {"max", 0}};
     const auto tanim = islevler.find(ad);
     if (tanim == islevler.end())
-        throw FormulHatasi(u"Bilinmeyen işlev: "_s + ad);
+        throw FormulHatasi("Bilinmeyen işlev: " + ad);
 
     al({u"("});
     QList<Ondalik> d;
@@ -196,7 +194,7 @@ Ondalik Hesaplayan::islev(const QString &ad)
         kapat();
     }
     if (*tanim ? d.size() != *tanim : d.isEmpty()) // 0: one or more
-        throw FormulHatasi(ad + u"() işlevinin bağımsız değişken sayısı yanlış."_s);
+        throw FormulHatasi(ad + "() işlevinin bağımsız değişken sayısı yanlış.");
 
     if (ad == u"eger")
         return d[0].sifir() ? d[2] : d[1];
@@ -213,7 +211,7 @@ Ondalik Hesaplayan::deger(const QString &ad) const
     if (deger.typeId() == QMetaType::Bool)
         return deger.toBool();
     const QString metin = deger.toString().trimmed();
-    static const QRegularExpression sayi(u"\\A-?[0-9]+(\\.[0-9]+)?\\z"_s);
+    static const QRegularExpression sayi("\\A-?[0-9]+(\\.[0-9]+)?\\z");
     return sayi.match(metin).hasMatch() ? ond(metin).y(10) : Ondalik();
 }
 } // namespace

@@ -4,21 +4,19 @@
 
 #include <QRegularExpression>
 
-using namespace Qt::StringLiterals;
-
 static const QRegularExpression &gunAyYil()
 {
-    static const QRegularExpression desen(u"^(\\d{1,2})\\.(\\d{1,2})\\.(\\d{4})$"_s);
+    static const QRegularExpression desen("^(\\d{1,2})\\.(\\d{1,2})\\.(\\d{4})$");
     return desen;
 }
 
 std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
 {
     QString sayi = metin.trimmed().replace(u'\u2212', u'-');
-    static const QRegularExpression binlikler(u"^-?[1-9]\\d{0,2}(\\.\\d{3})+(,\\d*)?$"_s);
-    static const QRegularExpression virgullu(u"^-?\\d*(,\\d*)?$"_s);
-    static const QRegularExpression noktali(u"^-?\\d*\\.\\d*$"_s);
-    static const QRegularExpression kurusSanilan(u"^-?0*[1-9]\\d*\\.\\d{3,}$"_s); // half a thousands mark: 1.5000
+    static const QRegularExpression binlikler("^-?[1-9]\\d{0,2}(\\.\\d{3})+(,\\d*)?$");
+    static const QRegularExpression virgullu("^-?\\d*(,\\d*)?$");
+    static const QRegularExpression noktali("^-?\\d*\\.\\d*$");
+    static const QRegularExpression kurusSanilan("^-?0*[1-9]\\d*\\.\\d{3,}$"); // half a thousands mark: 1.5000
     if (binlikler.match(sayi).hasMatch() && (binlikli || sayi.count(u'.') > 1 || sayi.contains(u',')))
         sayi.remove(u'.');
     else if (!virgullu.match(sayi).hasMatch() &&

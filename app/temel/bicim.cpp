@@ -2,8 +2,6 @@
 
 #include <QRegularExpression>
 
-using namespace Qt::StringLiterals;
-
 static constexpr QChar eksi(0x2212);
 
 // Dots between groups of three digits, from the end of the whole part.
@@ -85,8 +83,8 @@ std::optional<Ondalik> Bicim::ondalikCoz(const QVariant &deger)
 static QDateTime isoCoz(const QString &metin)
 {
     static const QRegularExpression desen(
-        u"^([+-]?\\d{4,6})-?(\\d\\d)-?(\\d\\d)"
-        "(?:[ T](\\d\\d)(?::?(\\d\\d)(?::?(\\d\\d)(?:[.,](\\d+))?)?)?( ?[zZ]| ?([+-])(\\d\\d)(?::?(\\d\\d))?)?)?$"_s);
+        "^([+-]?\\d{4,6})-?(\\d\\d)-?(\\d\\d)"
+        "(?:[ T](\\d\\d)(?::?(\\d\\d)(?::?(\\d\\d)(?:[.,](\\d+))?)?)?( ?[zZ]| ?([+-])(\\d\\d)(?::?(\\d\\d))?)?)?$");
     const auto e = desen.match(metin);
     const auto sayi = [&](int i) { return e.capturedView(i).toInt(); };
     const QDate gun(sayi(1), sayi(2), sayi(3));
@@ -106,7 +104,7 @@ QDateTime Bicim::tarihCoz(const QVariant &deger)
     if (deger.typeId() == QMetaType::QDate)
         return deger.toDate().startOfDay();
     const QString metin = deger.toString().trimmed();
-    static const QRegularExpression desen(u"^(\\d{1,2})\\.(\\d{1,2})\\.(\\d{4})$"_s);
+    static const QRegularExpression desen("^(\\d{1,2})\\.(\\d{1,2})\\.(\\d{4})$");
     if (const auto e = desen.match(metin); e.hasMatch()) {
         // Days and months beyond the calendar carry over.
         const QDate yil(e.capturedView(3).toInt(), 1, 1);
@@ -119,7 +117,7 @@ QString bakiyeMetni(const Ondalik &bakiye)
 {
     if (bakiye.sifir())
         return Bicim::tutar(bakiye);
-    return Bicim::tutar(bakiye.mutlak()) + (bakiye.negatif() ? u" A"_s : u" B"_s);
+    return Bicim::tutar(bakiye.mutlak()) + (bakiye.negatif() ? " A" : " B");
 }
 
 QString simdiStr() { return QDateTime::currentDateTime().toString(u"yyyy-MM-dd HH:mm:ss"); }

@@ -135,7 +135,7 @@ Gorev<QJsonObject> ApiIstemci::yukle(QString yol, QString alan, std::optional<QB
     QByteArrayList govde;
     if (dosya) {
         const auto tirnakli = [](QString metin) {
-            return metin.replace(u'"', "%22"_L1).replace(u'\r', "%0D"_L1).replace(u'\n', "%0A"_L1).toUtf8();
+            return metin.replace(u'"', "%22").replace(u'\r', "%0D").replace(u'\n', "%0A").toUtf8();
         };
         govde << "--" + sinir + "\r\nContent-Disposition: form-data; name=\"" + tirnakli(alan) + "\"; filename=\"" +
                      tirnakli(dosyaAdi) + "\"\r\nContent-Type: application/octet-stream\r\n\r\n"
@@ -224,7 +224,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
 
     const auto soranVarOlmali = [&istek] {
         if (istek.soran && !*istek.soran)
-            throw ApiHatasi(0, u"VAZGECILDI"_s, u"İstekten vazgeçildi."_s);
+            throw ApiHatasi(0, "VAZGECILDI", "İstekten vazgeçildi.");
     };
     soranVarOlmali();
     TekOkumalikGovde govde(istek.govde);
@@ -258,7 +258,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     ayniOturum(no);
     soranVarOlmali();
     if (sureDoldu)
-        throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucu yanıt vermedi."_s);
+        throw ApiHatasi(0, "BAGLANTI_YOK", "Sunucu yanıt vermedi.");
     if (sonsuz)
         throw gecersizYanit();
     const int durum = yanit->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
@@ -266,7 +266,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     const auto hata = yanit->error();
     if (durum == 0 || (hata != QNetworkReply::NoError && hata < QNetworkReply::ContentAccessDenied) ||
         hata == QNetworkReply::ContentReSendError)
-        throw ApiHatasi(0, u"BAGLANTI_YOK"_s, u"Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."_s);
+        throw ApiHatasi(0, "BAGLANTI_YOK", "Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin.");
 
     QByteArray metin = yanit->readAll();
     if (durum >= 400)
@@ -277,7 +277,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
 void ApiIstemci::ayniOturum(int no) const
 {
     if (no != oturumNo)
-        throw ApiHatasi(0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s);
+        throw ApiHatasi(0, "OTURUM_DEGISTI", "Oturum değişti.");
 }
 
 void ApiIstemci::reddet(int durum, const QByteArray &yanit)

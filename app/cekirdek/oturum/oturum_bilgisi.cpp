@@ -1,7 +1,5 @@
 #include "oturum_bilgisi.h"
 
-using namespace Qt::StringLiterals;
-
 template <class T> static QList<T> nesneler(const QJsonValue &liste)
 {
     QList<T> sonuc;
@@ -113,7 +111,7 @@ QString OturumBilgisi::basHarfler() const
 
 bool OturumBilgisi::garsonCihazi() const
 {
-    static const QStringList garsonYetkileri{u"restoran.goruntule"_s, u"restoran.siparis"_s, u"restoran.mutfak"_s};
+    static const QStringList garsonYetkileri{"restoran.goruntule", "restoran.siparis", "restoran.mutfak"};
     const QStringList hepsi = yetkiler();
     return !anaKullanici() && !hepsi.isEmpty() &&
            std::all_of(hepsi.begin(), hepsi.end(), [](const QString &y) { return garsonYetkileri.contains(y); });

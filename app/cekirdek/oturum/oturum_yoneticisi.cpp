@@ -20,7 +20,7 @@ std::optional<SirketOzet> OturumDurumu::sirket() const
 
 QString OturumDurumu::saltOkunurMesaji() const
 {
-    return bilgi && bilgi->saltOkunur() ? u"Sadece görüntüleme modu."_s : QString();
+    return bilgi && bilgi->saltOkunur() ? "Sadece görüntüleme modu." : QString();
 }
 
 // ---------------------------------------------------------------- on the database thread
@@ -30,7 +30,7 @@ static int paketSayisi(VtDosyasi &d) { return (*d.tek("SELECT COUNT(*) FROM gide
 // the till, and goes on counting its draft numbers, which would otherwise come a second time.
 static void cihaziBosalt(VtDosyasi &d)
 {
-    const QStringList kalanlar{u"sunucu_adresi"_s, u"taslak_sayac"_s, u"rst_kopru"_s};
+    const QStringList kalanlar{"sunucu_adresi", "taslak_sayac", "rst_kopru"};
     QStringList degerler;
     for (const QString &ayar : kalanlar)
         degerler << d.ayarOku(ayar);
@@ -41,10 +41,10 @@ static void cihaziBosalt(VtDosyasi &d)
 
 static bool baskaSirketin(VtDosyasi &d, const QString &sirketId)
 {
-    if (d.ayarOku(u"sirket_id"_s) == sirketId)
+    if (d.ayarOku("sirket_id") == sirketId)
         return false;
     if (const int paket = paketSayisi(d))
-        throw ApiHatasi(0, u"BEKLEYEN_VAR"_s,
+        throw ApiHatasi(0, "BEKLEYEN_VAR",
                         u"Gönderilmemiş %1 kayıt var. Şirket değiştirmeden önce senkronu tamamlayın."_s.arg(paket));
     return true;
 }
@@ -55,8 +55,8 @@ static bool defteriAc(VtDosyasi &d, const QString &sirketId)
 {
     if (baskaSirketin(d, sirketId)) {
         SenkronMotoru::defteriBosalt(d);
-        d.ayarYaz(u"sirket_id"_s, sirketId);
-    } else if (SenkronMotoru::defterTam(d) && !d.satirOku(u"sirketler"_s, sirketId)) {
+        d.ayarYaz("sirket_id", sirketId);
+    } else if (SenkronMotoru::defterTam(d) && !d.satirOku("sirketler", sirketId)) {
         SenkronMotoru::bastanIndir(d); // an older version left them half downloaded
     }
     return SenkronMotoru::defterTam(d);
@@ -103,8 +103,8 @@ Gorev<> OturumYoneticisi::baslat()
 {
     try {
         const auto [adres, cihazId, oturum, sirketId] = co_await veritabani.okumaIsi([](VtDosyasi &d) {
-            return std::array{d.ayarOku(u"sunucu_adresi"_s), d.ayarOku(u"cihaz_id"_s), d.ayarOku(u"oturum"_s),
-                              d.ayarOku(u"sirket_id"_s)};
+            return std::array{d.ayarOku("sunucu_adresi"), d.ayarOku("cihaz_id"), d.ayarOku("oturum"),
+                              d.ayarOku("sirket_id")};
         });
         if (!adres.isEmpty())
             api.adres = adres;
@@ -133,15 +133,15 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
     api.token.clear();
     api.sirketId.clear();
 
-    Alanlar istek{{u"eposta"_s, eposta.trimmed()}, {u"sifre"_s, sifre}, {u"platform"_s, uygulama::platform}};
-    if (const QString cihazId = co_await veritabani.ayarOku(u"cihaz_id"_s); !cihazId.isEmpty())
-        istek.append({u"cihaz_id"_s, cihazId});
-    istek.append({u"cihaz_adi"_s, u"Mac · Zelmora "_s + uygulama::surum});
-    istek.append({u"uygulama_surumu"_s, uygulama::surum});
+    Alanlar istek{{"eposta", eposta.trimmed()}, {"sifre", sifre}, {"platform", uygulama::platform}};
+    if (const QString cihazId = co_await veritabani.ayarOku("cihaz_id"); !cihazId.isEmpty())
+        istek.append({"cihaz_id", cihazId});
+    istek.append({"cihaz_adi", "Mac · Zelmora " + uygulama::surum});
+    istek.append({"uygulama_surumu", uygulama::surum});
 
-    QJsonObject yanit = co_await api.postHam(u"giris"_s, json::nesne(istek));
-    const QString token = yanit.take("token"_L1).toString();
-    const QString cihazId = yanit.take("cihaz_id"_L1).toString();
+    QJsonObject yanit = co_await api.postHam("giris", json::nesne(istek));
+    const QString token = yanit.take("token").toString();
+    const QString cihazId = yanit.take("cihaz_id").toString();
     const OturumBilgisi bilgi(yanit);
     if (token.isEmpty() || cihazId.isEmpty() || !bilgi.kusur().isEmpty())
         throw gecersizYanit();
@@ -151,20 +151,20 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
     }
 
     const auto kur = [=, kullaniciId = bilgi.kullaniciId()](VtDosyasi &d) {
-        const QString onceki = d.ayarOku(u"kullanici_id"_s);
+        const QString onceki = d.ayarOku("kullanici_id");
         const bool baskasinin = !onceki.isNull() && onceki != kullaniciId;
         if (baskasinin)
             cihaziBosalt(d);
-        d.ayarYaz(u"cihaz_id"_s, cihazId);
-        d.ayarYaz(u"kullanici_id"_s, kullaniciId);
-        d.ayarYaz(u"oturum"_s, {}); // until the token is stored: a start never joins one user's with another's
-        return std::pair(d.ayarOku(u"sirket_id"_s), baskasinin);
+        d.ayarYaz("cihaz_id", cihazId);
+        d.ayarYaz("kullanici_id", kullaniciId);
+        d.ayarYaz("oturum", {}); // until the token is stored: a start never joins one user's with another's
+        return std::pair(d.ayarOku("sirket_id"), baskasinin);
     };
     const auto [kayitliSirket, bosaldi] = co_await veritabani.isle(kur);
     if (bosaldi)
         co_await veritabani.silinenleriYokEt();
     co_await depo.yaz(token);
-    co_await veritabani.ayarYaz(u"oturum"_s, jsonMetni(bilgi));
+    co_await veritabani.ayarYaz("oturum", jsonMetni(bilgi));
     if (no != api.oturumNo)
         co_return;
 
@@ -188,19 +188,19 @@ Gorev<> OturumYoneticisi::girisYap(QString eposta, QString sifre)
 Gorev<bool> OturumYoneticisi::devralinabilir(QString kullaniciId)
 {
     const int kayit = co_await veritabani.okumaIsi([kullaniciId](VtDosyasi &d) {
-        const QString onceki = d.ayarOku(u"kullanici_id"_s);
+        const QString onceki = d.ayarOku("kullanici_id");
         if (onceki.isNull() || onceki == kullaniciId)
             return 0;
-        const QByteArray adisyonlar = d.ayarOku(u"rst_bekleyen_kapat"_s).toUtf8(); // closed bills
+        const QByteArray adisyonlar = d.ayarOku("rst_bekleyen_kapat").toUtf8(); // closed bills
         return paketSayisi(d) + int(QJsonDocument::fromJson(adisyonlar).array().size());
     });
     if (!kayit)
         co_return true;
-    co_return co_await sor(u"Gönderilmemiş kayıtlar silinecek"_s,
+    co_return co_await sor("Gönderilmemiş kayıtlar silinecek",
                            u"Bu bilgisayarda başka bir kullanıcının henüz gönderilmemiş %1 kaydı var. Giriş yaparsanız "
                            "bu kayıtlar kalıcı olarak silinir. Saklamak için önce o kullanıcıyla giriş yapıp senkronu "
                            "tamamlayın."_s.arg(kayit),
-                           u"Sil ve giriş yap"_s);
+                           "Sil ve giriş yap");
 }
 
 // ---------------------------------------------------------------- the company's books
@@ -210,7 +210,7 @@ Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
         co_return;
     const int no = api.oturumNo;
     const bool defterGider = co_await veritabani.kisaOkuma(
-        [=](VtDosyasi &d) { return baskaSirketin(d, sirketId) && !d.ayarOku(u"sirket_id"_s).isNull(); });
+        [=](VtDosyasi &d) { return baskaSirketin(d, sirketId) && !d.ayarOku("sirket_id").isNull(); });
     if (defterGider && no == api.oturumNo)
         co_await sirketiSor(sirketId);
     if (no != api.oturumNo) // signed out meanwhile, or chosen twice
@@ -224,7 +224,7 @@ Gorev<> OturumYoneticisi::sirketSec(QString sirketId)
 Gorev<> OturumYoneticisi::sirketiSor(QString sirketId)
 {
     const QString simdiki = std::exchange(api.sirketId, sirketId);
-    auto istek = api.getHam(u"senkron/al"_s, {{u"imlec"_s, u"0"_s}, {u"limit"_s, u"1"_s}}); // takes the company along
+    auto istek = api.getHam("senkron/al", {{"imlec", "0"}, {"limit", "1"}}); // takes the company along
     api.sirketId = simdiki;
     try {
         co_await std::move(istek);
@@ -273,7 +273,7 @@ Gorev<> OturumYoneticisi::hazirla(OturumDurumu yeni)
             const auto *apiHatasi = dynamic_cast<const ApiHatasi *>(&hata);
             const bool yanitsiz = apiHatasi && apiHatasi->yanitsiz();
             yeni.asama = yanitsiz ? OturumAsamasi::giris : OturumAsamasi::sirketSecimi;
-            yeni.mesaj = yanitsiz ? u"İlk kurulum için internet bağlantısı gerekli."_s : QString::fromUtf8(hata.what());
+            yeni.mesaj = yanitsiz ? "İlk kurulum için internet bağlantısı gerekli." : QString::fromUtf8(hata.what());
             yeni.sirketId.clear();
             koy(yeni);
             co_return;
@@ -302,12 +302,12 @@ Gorev<> OturumYoneticisi::benYenile()
 {
     const int no = api.oturumNo;
     try {
-        const OturumBilgisi bilgi(co_await api.get(u"ben"_s));
+        const OturumBilgisi bilgi(co_await api.get("ben"));
         if (const QString kusur = bilgi.kusur(); !kusur.isEmpty()) {
             qWarning("[oturum] the session info was not taken over: %s", qPrintable(kusur));
             co_return;
         }
-        co_await veritabani.ayarYaz(u"oturum"_s, jsonMetni(bilgi));
+        co_await veritabani.ayarYaz("oturum", jsonMetni(bilgi));
         if (no != api.oturumNo)
             co_return;
         OturumDurumu yeni = deger();
@@ -323,7 +323,7 @@ Gorev<> OturumYoneticisi::sunucuAdresiDegistir(QString adres)
     api.adres = adres.isEmpty() ? ApiIstemci::varsayilanAdres : adres;
     api.token.clear(); // it belongs to the former one
     co_await depo.sil();
-    co_await veritabani.ayarYaz(u"sunucu_adresi"_s, adres.isEmpty() ? QString() : adres);
+    co_await veritabani.ayarYaz("sunucu_adresi", adres.isEmpty() ? QString() : adres);
 }
 
 // ---------------------------------------------------------------- the end
@@ -338,7 +338,7 @@ Gorev<> OturumYoneticisi::cikisYap()
 Gorev<> OturumYoneticisi::sunucudanCik(QString token)
 {
     const QString simdiki = std::exchange(api.token, token);
-    auto istek = api.post(u"cikis"_s); // takes the token along as it begins
+    auto istek = api.post("cikis"); // takes the token along as it begins
     api.token = simdiki;
     try {
         co_await std::move(istek);
@@ -351,9 +351,9 @@ void OturumYoneticisi::oturumHatasi(const ApiHatasi &hata)
     if (deger().asama == OturumAsamasi::giris)
         return;
     if (hata.cihazKapali())
-        (void)yerelCikis(u"Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi."_s, true);
+        (void)yerelCikis("Bu cihazın erişimi kapatıldı. Cihazdaki veriler silindi.", true);
     else
-        (void)yerelCikis(u"Oturumunuz kapandı, lütfen tekrar giriş yapın."_s);
+        (void)yerelCikis("Oturumunuz kapandı, lütfen tekrar giriş yapın.");
 }
 
 Gorev<> OturumYoneticisi::yerelCikis(QString mesaj, bool veriyiSil)
@@ -372,7 +372,7 @@ Gorev<> OturumYoneticisi::yerelCikis(QString mesaj, bool veriyiSil)
         co_await veritabani.silinenleriYokEt();
     }
     auto silinen = depo.sil(); // begun before a new sign-in can store its own
-    co_await veritabani.ayarYaz(u"oturum"_s);
+    co_await veritabani.ayarYaz("oturum");
     co_await std::move(silinen);
     if (no != api.oturumNo)
         co_return;

@@ -2,11 +2,9 @@
 
 #include <qt6keychain/keychain.h>
 
-using namespace Qt::StringLiterals;
-
-static const QString hizmet = u"Zelmora"_s;
+static const QString hizmet = "Zelmora";
 static const QString anahtar = // a trial doesn't sign the user's own program out
-    qEnvironmentVariableIsEmpty("ZELMORA_VERI") ? u"zelmora_token"_s : u"zelmora_token_deneme"_s;
+    qEnvironmentVariableIsEmpty("ZELMORA_VERI") ? "zelmora_token" : "zelmora_token_deneme";
 
 // Runs one job of the system's store; false when there is no store or it refuses.
 static Gorev<bool> calistir(QKeychain::Job *is)

@@ -1,11 +1,9 @@
 #include "butun_sil.h"
 
-using namespace Qt::StringLiterals;
-
 // The column by which a record belongs to others; one that is deleted belongs to itself.
 static QString bagSutunu(const QString &tablo)
 {
-    for (const QString &sutun : {u"bag_id"_s, u"kaynak_satir_id"_s, u"fatura_id"_s, u"plan_id"_s, u"islem_id"_s, u"parti_id"_s})
+    for (const QString &sutun : {"bag_id", "kaynak_satir_id", "fatura_id", "plan_id", "islem_id", "parti_id"})
         if (sema::tablo(tablo)->sira(sutun) >= 0)
             return sutun;
     return {};

@@ -12,8 +12,6 @@
 
 #include <cstdio>
 
-using namespace Qt::StringLiterals;
-
 // Blocks that have numbers left, with the place that each has reached.
 static constexpr const char *kalanBloklar =
     "SELECT id, anahtar, bitis, COALESCE(son_kullanilan, baslangic - 1) AS yer FROM yerel_numara_bloklari"
@@ -21,17 +19,17 @@ static constexpr const char *kalanBloklar =
 
 static void birak(VtDosyasi &d, const Satir &blok)
 {
-    d.yaz("DELETE FROM yerel_numara_bloklari WHERE id = ?", {blok["id"]}, u"yerel_numara_bloklari"_s);
+    d.yaz("DELETE FROM yerel_numara_bloklari WHERE id = ?", {blok["id"]}, "yerel_numara_bloklari");
 }
 
 // ---------------------------------------------------------------- the note
 NumaraIzi::NumaraIzi(const QString &veritabaniYolu)
-    : yol(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + "/numaralar-"_L1 +
+    : yol(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + "/numaralar-" +
           QString::fromLatin1(QCryptographicHash::hash(QFileInfo(veritabaniYolu).absoluteFilePath().toUtf8(),
                                                        QCryptographicHash::Sha256)
                                   .toHex()
                                   .left(16)) +
-          ".json"_L1)
+          ".json")
 {
 }
 
@@ -60,16 +58,16 @@ void NumaraIzi::denetle(VtDosyasi &d) const
         birak(d, blok);
         eski = true;
         if (yer.isDouble())
-            d.ayarYaz(YerelVeritabani::eskiKopya, u"1"_s);
+            d.ayarYaz(YerelVeritabani::eskiKopya, "1");
     }
 
     // Drafts are counted without a block. Where nobody knows how far, they go on from the clock, which is ahead of
     // every count. Only a device that the service has never named has given none for sure.
-    const qint64 taslak = d.ayarOku(u"taslak_sayac"_s).toLongLong();
-    const bool yeniCihaz = !taslak && d.ayarOku(u"cihaz_id"_s).isNull();
+    const qint64 taslak = d.ayarOku("taslak_sayac").toLongLong();
+    const bool yeniCihaz = !taslak && d.ayarOku("cihaz_id").isNull();
     const qint64 bilinen = iz["taslak"].toInteger(yeniCihaz ? 0 : QDateTime::currentSecsSinceEpoch());
     if (bilinen > taslak) {
-        d.ayarYaz(u"taslak_sayac"_s, QString::number(bilinen));
+        d.ayarYaz("taslak_sayac", QString::number(bilinen));
         eski = true;
     }
     if (eski || !bizim)
@@ -84,10 +82,10 @@ void NumaraIzi::yaz(VtDosyasi &d) const
     for (const Satir &blok : d.oku(kalanBloklar))
         yerler[blok.metin("id")] = blok.sayi("yer");
     const QJsonObject iz{
-        {"kopya", kopyaNo(d)}, {"bloklar", yerler}, {"taslak", d.ayarOku(u"taslak_sayac"_s).toLongLong()}};
+        {"kopya", kopyaNo(d)}, {"bloklar", yerler}, {"taslak", d.ayarOku("taslak_sayac").toLongLong()}};
 
     QDir().mkpath(QFileInfo(yol).path());
-    QFile yeni(yol + ".yeni"_L1);
+    QFile yeni(yol + ".yeni");
     if (!yeni.open(QIODevice::WriteOnly) || yeni.write(QJsonDocument(iz).toJson(QJsonDocument::Compact)) < 0)
         return;
     yeni.close();
@@ -99,18 +97,18 @@ void NumaraIzi::yaz(VtDosyasi &d) const
 static QString numaraSutunu(const QString &tablo)
 {
     static const QHash<QString, QString> sutunlar{
-        {u"belgeler"_s, u"belge_no"_s},
-        {u"cariler"_s, u"kod"_s},
-        {u"stoklar"_s, u"kod"_s},
-        {u"cari_hareketleri"_s, u"evrak_no"_s},
-        {u"stok_hareketleri"_s, u"evrak_no"_s},
-        {u"kasa_hareketleri"_s, u"evrak_no"_s},
-        {u"banka_hareketleri"_s, u"evrak_no"_s},
-        {u"cek_senetler"_s, u"islem_kodu"_s},
-        {u"cek_senet_bordrolari"_s, u"bordro_no"_s},
-        {u"masraf_fisleri"_s, u"fis_no"_s},
-        {u"kesim_partileri"_s, u"parti_no"_s},
-        {u"kesim_islemleri"_s, u"islem_no"_s},
+        {"belgeler", "belge_no"},
+        {"cariler", "kod"},
+        {"stoklar", "kod"},
+        {"cari_hareketleri", "evrak_no"},
+        {"stok_hareketleri", "evrak_no"},
+        {"kasa_hareketleri", "evrak_no"},
+        {"banka_hareketleri", "evrak_no"},
+        {"cek_senetler", "islem_kodu"},
+        {"cek_senet_bordrolari", "bordro_no"},
+        {"masraf_fisleri", "fis_no"},
+        {"kesim_partileri", "parti_no"},
+        {"kesim_islemleri", "islem_no"},
     };
     return sutunlar.value(tablo);
 }

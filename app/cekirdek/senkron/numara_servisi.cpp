@@ -39,7 +39,7 @@ static Numara bloktanAl(VtDosyasi &d, const QVariantList &degerler)
         return {};
     const qint64 sira = blok->sayi("sira");
     d.yaz("UPDATE yerel_numara_bloklari SET son_kullanilan = ? WHERE id = ?", {sira, (*blok)["id"]},
-          u"yerel_numara_bloklari"_s);
+          "yerel_numara_bloklari");
     const qint64 boy = blok->sayi("bitis") - blok->sayi("baslangic") + 1;
     return {blok->metin("anahtar") + QString::number(sira).rightJustified(blok->sayi("hane"), u'0'),
             kalan(d, degerler) * yenilemeOrani < boy};
@@ -47,9 +47,9 @@ static Numara bloktanAl(VtDosyasi &d, const QVariantList &degerler)
 
 static QString taslakNumaraVer(VtDosyasi &d, QString cihazId)
 {
-    const qint64 sayac = d.ayarOku(u"taslak_sayac"_s).toLongLong() + 1;
-    d.ayarYaz(u"taslak_sayac"_s, QString::number(sayac));
-    d.degisti(u"yerel_numara_bloklari"_s); // a number has been given, if without a block; see NumaraIzi
+    const qint64 sayac = d.ayarOku("taslak_sayac").toLongLong() + 1;
+    d.ayarYaz("taslak_sayac", QString::number(sayac));
+    d.degisti("yerel_numara_bloklari"); // a number has been given, if without a block; see NumaraIzi
     return u"TASLAK-%1-%2"_s.arg(cihazId.remove(u'-').right(4).toUpper()).arg(sayac);
 }
 
@@ -166,7 +166,7 @@ QFuture<void> NumaraServisi::blokIstegi(const QString &belgeTur)
 Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_ptr<QPromise<void>> soz)
 {
     try {
-        const QJsonObject blok = co_await api.post(u"senkron/numara-blogu"_s, QJsonObject{{"belge_tur", belgeTur}});
+        const QJsonObject blok = co_await api.post("senkron/numara-blogu", QJsonObject{{"belge_tur", belgeTur}});
         const qint64 hane = blok["hane"].toInteger(-1);
         const qint64 baslangic = blok["baslangic"].toInteger(-1);
         const qint64 bitis = blok["bitis"].toInteger(-1);
@@ -174,14 +174,14 @@ Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_pt
             bitis < baslangic || bitis >= 1'000'000'000'000'000)
             throw gecersizYanit();
         co_await veritabani.isle([=](VtDosyasi &d) {
-            d.satirYaz(u"yerel_numara_bloklari"_s, {{"id", blok["id"].toString()},
-                                                    {"sirket_id", sirketId},
-                                                    {"belge_tur", belgeTur},
-                                                    {"anahtar", blok["anahtar"].toString()},
-                                                    {"onek", blok["onek"].toString()},
-                                                    {"hane", hane},
-                                                    {"baslangic", baslangic},
-                                                    {"bitis", bitis}});
+            d.satirYaz("yerel_numara_bloklari", {{"id", blok["id"].toString()},
+                                                 {"sirket_id", sirketId},
+                                                 {"belge_tur", belgeTur},
+                                                 {"anahtar", blok["anahtar"].toString()},
+                                                 {"onek", blok["onek"].toString()},
+                                                 {"hane", hane},
+                                                 {"baslangic", baslangic},
+                                                 {"bitis", bitis}});
         });
     } catch (const std::exception &) { // for whoever waits
         soz->setException(std::current_exception());

@@ -28,12 +28,12 @@ static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
 // A refused change of more records than this is not looked up one by one.
 static constexpr qsizetype enCokSoru = 20;
 
-static ApiHatasi oturumDegisti() { return {0, u"OTURUM_DEGISTI"_s, u"Oturum değişti."_s}; }
+static ApiHatasi oturumDegisti() { return {0, "OTURUM_DEGISTI", "Oturum değişti."}; }
 
 // ---------------------------------------------------------------- what is added to a document while it is deleted here
 // Another device may have added a payment to it, which neither of the two knows of. Each change is sound by itself, so
 // the service takes both. Whoever has deleted the document then deletes what the next pull brings of it as well.
-static const QString silinenBelgeler = u"silinen_belgeler"_s; // that the service has taken, until a pull is through
+static const QString silinenBelgeler = "silinen_belgeler"; // that the service has taken, until a pull is through
 
 static void silinenleriTut(VtDosyasi &d, const Satir &paket)
 {
@@ -42,7 +42,7 @@ static void silinenleriTut(VtDosyasi &d, const Satir &paket)
         return;
     QStringList idler = d.ayarOku(silinenBelgeler).split(u' ', Qt::SkipEmptyParts);
     for (const QJsonValue &i : QJsonDocument::fromJson(islemler.toUtf8()).array())
-        if (i["tablo"].toString() == "belgeler"_L1 && i["tur"].toString() == "sil"_L1)
+        if (i["tablo"].toString() == "belgeler" && i["tur"].toString() == "sil")
             idler << i["id"].toString();
     d.ayarYaz(silinenBelgeler, idler.join(u' '));
 }
@@ -56,20 +56,19 @@ static void kalanlariSil(VtDosyasi &d, QSet<QString> &tablolar)
     const QString paketId = YerelYazici::yeniId();
     QByteArrayList islemler;
     for (const QString &id : idler) {
-        if (const auto belge = d.satirOku(u"belgeler"_s, id); !belge || !belge->bayrak("silindi"))
+        if (const auto belge = d.satirOku("belgeler", id); !belge || !belge->bayrak("silindi"))
             continue;
-        for (const QString &tablo : {u"belge_satirlari"_s, u"stok_hareketleri"_s, u"cari_hareketleri"_s,
-                                     u"kasa_hareketleri"_s, u"banka_hareketleri"_s}) {
+        for (const QString &tablo :
+             {"belge_satirlari", "stok_hareketleri", "cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"}) {
             const QByteArray onun =
                 kayit::belgeCocuklari.contains(tablo) ? "belge_id = ?" : "kaynak_id = ? AND kaynak_tur = 'belge'";
             for (const Satir &s :
                  d.oku("SELECT id, surum FROM " + tablo.toUtf8() + " WHERE " + onun + " AND silindi = 0", {id})) {
                 const qint64 surum = s.sayi("surum");
-                d.satirGuncelle(tablo, s.metin("id"), {{u"silindi"_s, 1}, {u"surum"_s, surum + 1}});
+                d.satirGuncelle(tablo, s.metin("id"), {{"silindi", 1}, {"surum", surum + 1}});
                 d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?)",
-                      {tablo, s["id"], paketId}, u"bekleyen_kayitlar"_s);
-                islemler << json::nesne(
-                    {{u"tablo"_s, tablo}, {u"tur"_s, u"sil"_s}, {u"id"_s, s["id"]}, {u"taban_surum"_s, surum}});
+                      {tablo, s["id"], paketId}, "bekleyen_kayitlar");
+                islemler << json::nesne({{"tablo", tablo}, {"tur", "sil"}, {"id", s["id"]}, {"taban_surum", surum}});
                 tablolar << tablo;
             }
         }
@@ -77,14 +76,14 @@ static void kalanlariSil(VtDosyasi &d, QSet<QString> &tablolar)
     if (!islemler.isEmpty())
         d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
               {paketId, QString::fromUtf8('[' + islemler.join(',') + ']'),
-               u"Silinen belgeye başka cihazda eklenenler silindi"_s, Bicim::isoAn(QDateTime::currentDateTime())},
-              u"giden_kutusu"_s);
+               "Silinen belgeye başka cihazda eklenenler silindi", Bicim::isoAn(QDateTime::currentDateTime())},
+              "giden_kutusu");
 }
 
 // ---------------------------------------------------------------- the push, on the database thread
 static QByteArray paketJson(const Satir &paket)
 {
-    QByteArray sonuc = json::nesne({{u"id"_s, paket["paket_id"]}, {u"ozet"_s, paket["ozet"]}});
+    QByteArray sonuc = json::nesne({{"id", paket["paket_id"]}, {"ozet", paket["ozet"]}});
     sonuc.chop(1);
     return sonuc + ",\"islemler\":" + paket.metin("islemler").toUtf8() + '}';
 }
@@ -128,8 +127,8 @@ static QByteArray jsonMetni(const QJsonValue &deger)
 
 static void paketiSil(VtDosyasi &d, const QString &paketId)
 {
-    d.yaz("DELETE FROM giden_kutusu WHERE paket_id = ?", {paketId}, u"giden_kutusu"_s);
-    d.yaz("DELETE FROM bekleyen_kayitlar WHERE paket_id = ?", {paketId}, u"bekleyen_kayitlar"_s);
+    d.yaz("DELETE FROM giden_kutusu WHERE paket_id = ?", {paketId}, "giden_kutusu");
+    d.yaz("DELETE FROM bekleyen_kayitlar WHERE paket_id = ?", {paketId}, "bekleyen_kayitlar");
 }
 
 static bool baskaPaketteBekler(VtDosyasi &d, const QString &tablo, const QString &id, const QString &paketId)
@@ -144,22 +143,22 @@ static void surumuYaz(VtDosyasi &d, const QJsonValue &kayit, const QString &pake
     const QString tablo = kayit["tablo"].toString();
     const QString id = kayit["id"].toString();
     const TabloTanimi *t = sema::tablo(tablo);
-    if (!t || t->yerel || t->sira(u"id"_s) < 0) // what the server has changed besides comes with the pull
+    if (!t || t->yerel || t->sira("id") < 0) // what the server has changed besides comes with the pull
         return;
     if (!kayit["surum"].isDouble() || !kayit["senkron_sira"].isDouble())
         throw gecersizYanit();
 
-    Alanlar alanlar{{u"senkron_sira"_s, kayit["senkron_sira"].toInteger()}};
+    Alanlar alanlar{{"senkron_sira", kayit["senkron_sira"].toInteger()}};
     const qint64 surum = kayit["surum"].toInteger();
     const auto yerel = d.satirOku(tablo, id);
     // A later change that still waits has raised the version already, and the next one builds on that.
     if (yerel && (surum > yerel->sayi("surum") || !baskaPaketteBekler(d, tablo, id, paketId)))
-        alanlar.append({u"surum"_s, surum});
+        alanlar.append({"surum", surum});
     d.satirGuncelle(tablo, id, alanlar);
     // Applied before, unheard of: a pull has passed the record over since then. The next one brings what the server
     // made of it, such as its number.
-    if (const qint64 sira = kayit["senkron_sira"].toInteger(); sira <= d.ayarOku(u"imlec"_s).toLongLong())
-        d.ayarYaz(u"imlec"_s, QString::number(sira - 1));
+    if (const qint64 sira = kayit["senkron_sira"].toInteger(); sira <= d.ayarOku("imlec").toLongLong())
+        d.ayarYaz("imlec", QString::number(sira - 1));
 }
 
 struct SenkronMotoru::SonucOzeti {
@@ -181,7 +180,7 @@ SenkronMotoru::SonucOzeti SenkronMotoru::sonuclariIsle(VtDosyasi &d, const QJson
         if (paket == paketler.end())
             throw gecersizYanit();
         const QString durum = sonuc["durum"].toString();
-        if (durum == "uygulandi"_L1 || durum == "zaten"_L1) {
+        if (durum == "uygulandi" || durum == "zaten") {
             for (const QJsonValue &kayit : sonuc["kayitlar"].toArray()) {
                 surumuYaz(d, kayit, paketId);
                 ozet.tablolar << kayit["tablo"].toString();
@@ -219,11 +218,11 @@ static QString butunu(const QJsonValue &degisiklik)
 {
     const QString tablo = degisiklik["tablo"].toString();
     const QJsonValue kayit = degisiklik["kayit"];
-    if (tablo == "belgeler"_L1)
+    if (tablo == "belgeler")
         return kayit["id"].toString();
     if (kayit::belgeCocuklari.contains(tablo))
         return kayit["belge_id"].toString();
-    return kayit[kayit["kaynak_tur"].toString() == "belge"_L1 ? "kaynak_id"_L1 : "bag_id"_L1].toString();
+    return kayit[kayit["kaynak_tur"].toString() == "belge" ? "kaynak_id" : "bag_id"].toString();
 }
 
 // A page can end in the middle of one. The next one may be long in coming, and whoever deletes what he has of it until
@@ -283,12 +282,12 @@ void SenkronMotoru::Sayfa::basaEkle(Sayfa onceki)
 // Gives the tables that changed; nothing when the page is of other data than the books.
 std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
 {
-    if (d.ayarOku(u"imlec"_s).toLongLong() != istenenImlec) // the books were emptied meanwhile
+    if (d.ayarOku("imlec").toLongLong() != istenenImlec) // the books were emptied meanwhile
         throw oturumDegisti();
     if (!kimlik.isEmpty()) {
-        const QString bilinen = d.ayarOku(u"veri_kimligi"_s);
+        const QString bilinen = d.ayarOku("veri_kimligi");
         if (bilinen.isNull())
-            d.ayarYaz(u"veri_kimligi"_s, kimlik);
+            d.ayarYaz("veri_kimligi", kimlik);
         else if (bilinen != kimlik)
             return {};
     }
@@ -308,19 +307,19 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
         if (!satir.tablo || satir.tablo->yerel)
             continue;
         const QString &tablo = satir.tablo->ad;
-        if (!bekleyenler.isEmpty() && bekleyenler.contains({tablo, satir.metin(u"id"_s)}))
+        if (!bekleyenler.isEmpty() && bekleyenler.contains({tablo, satir.metin("id")}))
             continue;
         try {
             d.satirYaz(satir);
         } catch (const VeritabaniHatasi &h) {
-            const QString kayit = tablo + u'/' + satir.metin(u"id"_s);
+            const QString kayit = tablo + u'/' + satir.metin("id");
             throw VeritabaniHatasi("Sunucudan gelen kayıt yazılamadı: " + kayit.toStdString() + " (" + h.what() + ')');
         }
         numaralar.bak(satir);
         tablolar << tablo;
     }
 
-    d.ayarYaz(u"imlec"_s, QString::number(imlec));
+    d.ayarYaz("imlec", QString::number(imlec));
     if (ilk && !devam) {
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);
@@ -336,8 +335,8 @@ bool SenkronMotoru::defterTam(VtDosyasi &d) { return d.ayarOku(YerelVeritabani::
 
 void SenkronMotoru::bastanIndir(VtDosyasi &d)
 {
-    d.ayarYaz(u"imlec"_s, u"0"_s);
-    d.ayarYaz(YerelVeritabani::ilkIndirme, u"1"_s);
+    d.ayarYaz("imlec", "0");
+    d.ayarYaz(YerelVeritabani::ilkIndirme, "1");
 }
 
 void SenkronMotoru::defteriBosalt(VtDosyasi &d)
@@ -345,8 +344,8 @@ void SenkronMotoru::defteriBosalt(VtDosyasi &d)
     for (const QByteArray &dizin : sema::hizDizinleriniSil())
         d.komut(dizin);
     YerelVeritabani::senkronVerisiniSil(d);
-    d.yaz("DELETE FROM yerel_numara_bloklari", {}, u"yerel_numara_bloklari"_s); // a restored server gives them again
-    d.ayarYaz(u"veri_kimligi"_s, {});
+    d.yaz("DELETE FROM yerel_numara_bloklari", {}, "yerel_numara_bloklari"); // a restored server gives them again
+    d.ayarYaz("veri_kimligi", {});
     bastanIndir(d);
 }
 
@@ -362,8 +361,8 @@ static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
     Saklanan sonuc;
     const Satirlar paketler = d.oku("SELECT * FROM giden_kutusu ORDER BY sira");
     if (!paketler.isEmpty()) {
-        const QString an = QDateTime::currentDateTime().toString(u"yyyyMMdd_HHmmss"_s);
-        const QString ad = "Zelmora_Gonderilmeyen_"_L1 + an + ".json"_L1;
+        const QString an = QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
+        const QString ad = "Zelmora_Gonderilmeyen_"_L1 + an + ".json";
         sonuc = {YerelYedek::bosYol(klasor, ad), int(paketler.size())};
         QByteArray icerik = paketlerJson(paketler);
         QBuffer kaynak(&icerik);
@@ -372,8 +371,8 @@ static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
             throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(sonuc.dosya, hata));
     }
     SenkronMotoru::defteriBosalt(d);
-    d.yaz("DELETE FROM giden_kutusu", {}, u"giden_kutusu"_s);
-    d.yaz("DELETE FROM bekleyen_kayitlar", {}, u"bekleyen_kayitlar"_s);
+    d.yaz("DELETE FROM giden_kutusu", {}, "giden_kutusu");
+    d.yaz("DELETE FROM bekleyen_kayitlar", {}, "bekleyen_kayitlar");
     return sonuc;
 }
 
@@ -495,7 +494,7 @@ template <class F> auto SenkronMotoru::defterde(const Donem &donemi, F f)
 {
     gecerli(donemi);
     return veritabani.isle([sirketId = donemi.sirketId, f = std::move(f)](VtDosyasi &d) {
-        if (d.ayarOku(u"sirket_id"_s) != sirketId)
+        if (d.ayarOku("sirket_id") != sirketId)
             throw oturumDegisti();
         return f(d);
     });
@@ -538,7 +537,7 @@ Gorev<> SenkronMotoru::gonder(Donem donemi)
         if (gonderi.paketler.isEmpty())
             co_return;
         gecerli(donemi);
-        const QJsonObject yanit = co_await api.postHam(u"senkron/gonder"_s, gonderi.govde);
+        const QJsonObject yanit = co_await api.postHam("senkron/gonder", gonderi.govde);
         const SonucOzeti ozet = co_await defterde(
             donemi, [=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], gonderi.paketler); });
         bildir(ozet.tablolar);
@@ -559,7 +558,7 @@ Gorev<bool> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
             co_return true;
         if (co_await baskaCihazdaVar(QJsonDocument::fromJson(r.paket.metin("islemler").toUtf8()).array())) {
             gecerli(donemi);
-            co_await birak(sira, u"bekliyor"_s);
+            co_await birak(sira, "bekliyor");
             emit baskaCihazdaYapildi(r.paket.metin("ozet"));
             co_return false;
         }
@@ -569,7 +568,7 @@ Gorev<bool> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
     }
     co_await defterde(donemi, [=](VtDosyasi &d) {
         d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE sira = ?", {r.hata, sira},
-              u"giden_kutusu"_s);
+              "giden_kutusu");
     });
     co_return false;
 }
@@ -582,9 +581,9 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
     for (qsizetype i = 0; i < islemler.size(); ++i) {
         QJsonObject islem = islemler.at(i).toObject();
         const Birlestirici birlestirici = birlestiriciler.value(islem["tablo"].toString());
-        if (!birlestirici || islem["tur"].toString() == "ekle"_L1)
+        if (!birlestirici || islem["tur"].toString() == "ekle")
             continue;
-        if (islem["tur"].toString() == "sil"_L1) // nothing can be joined with a deletion, here
+        if (islem["tur"].toString() == "sil") // nothing can be joined with a deletion, here
             co_return false;
         const QJsonObject kopya = co_await sunucuKopyasi(islem["tablo"].toString(), islem["id"].toString());
         if (kopya["silindi"].toInt()) // or there
@@ -607,12 +606,12 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
     if (birlesti)
         co_await defterde(donemi, [=, sira = paket["sira"]](VtDosyasi &d) {
             d.yaz("UPDATE giden_kutusu SET islemler = ? WHERE sira = ?",
-                  {QString::fromUtf8(QJsonDocument(islemler).toJson(QJsonDocument::Compact)), sira}, u"giden_kutusu"_s);
+                  {QString::fromUtf8(QJsonDocument(islemler).toJson(QJsonDocument::Compact)), sira}, "giden_kutusu");
         });
     co_return birlesti;
 }
 
-static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"_L1; }
+static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"; }
 
 static bool canli(const QJsonObject &kopya) { return !kopya.isEmpty() && !kopya["silindi"].toInt(); }
 
@@ -620,7 +619,7 @@ static bool canli(const QJsonObject &kopya) { return !kopya.isEmpty() && !kopya[
 static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QStringList &tutarlar)
 {
     const QString tur = islem["tur"].toString();
-    if (tur != "guncelle"_L1 && canli(kopya) == (tur == "sil"_L1))
+    if (tur != "guncelle" && canli(kopya) == (tur == "sil"))
         return false;
     const QJsonObject alanlar = islem["alanlar"].toObject();
     if (alanlar.contains("durum") && alanlar["durum"] != kopya["durum"]) // of a cheque: where its money is
@@ -636,13 +635,13 @@ static QMap<std::pair<QString, QString>, QJsonObject> sonuclari(const QJsonArray
     QMap<std::pair<QString, QString>, QJsonObject> sonuclar;
     for (const QJsonValue &islem : islemler) {
         QJsonObject &kayit = sonuclar[{islem["tablo"].toString(), islem["id"].toString()}];
-        const bool silinir = islem["tur"].toString() == "sil"_L1;
+        const bool silinir = islem["tur"].toString() == "sil";
         const QJsonObject alanlar = islem["alanlar"].toObject();
         if (silinir)
             kayit = {};
         for (auto a = alanlar.begin(); a != alanlar.end(); ++a)
             kayit[a.key()] = a.value();
-        kayit["silindi"_L1] = int(silinir);
+        kayit["silindi"] = int(silinir);
     }
     return sonuclar;
 }
@@ -666,14 +665,14 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
             !paraAyni(islem, co_await sunucuKopyasi(tablo, islem["id"].toString()), tutarlar))
             co_return false;
         paraEkler |= ekler(islem) && !tutarlar.isEmpty();
-        if (ekler(islem) && islem["alanlar"]["islem_turu"].toString() == "sayim"_L1)
+        if (ekler(islem) && islem["alanlar"]["islem_turu"].toString() == "sayim")
             sayimlar << islem["id"].toString();
     }
     if (paraEkler)
         co_return true;
 
     for (const QString &id : std::as_const(sayimlar))
-        if (canli(co_await sunucuKopyasi(u"stok_hareketleri"_s, id)))
+        if (canli(co_await sunucuKopyasi("stok_hareketleri", id)))
             co_return true;
     if (!sayimlar.isEmpty())
         co_return false;
@@ -702,7 +701,7 @@ Gorev<> SenkronMotoru::al(Donem donemi)
 
 Gorev<QString> SenkronMotoru::yedekle()
 {
-    const QString oturum = co_await veritabani.ayarOku(u"oturum"_s);
+    const QString oturum = co_await veritabani.ayarOku("oturum");
     const OturumBilgisi bilgi(QJsonDocument::fromJson(oturum.toUtf8()).object());
     const QString yol = YerelYedek::bosYol(saklamaKlasoru, YerelYedek::dosyaAdi(bilgi.musteriNo()));
     co_await YerelYedek(veritabani).olustur(yol, bilgi.musteriNo(), bilgi.musteriUnvan());
@@ -711,7 +710,7 @@ Gorev<QString> SenkronMotoru::yedekle()
 
 Gorev<bool> SenkronMotoru::sayfalariAl(Donem donemi)
 {
-    const qint64 baslangic = (co_await veritabani.ayarOku(u"imlec"_s)).toLongLong();
+    const qint64 baslangic = (co_await veritabani.ayarOku("imlec")).toLongLong();
     const bool tam = co_await veritabani.okumaIsi(&defterTam); // a first download is written as it comes
     gecerli(donemi);
     if (biriken && (biriken->donem != donemi || biriken->istenenImlec != baslangic))
@@ -759,8 +758,8 @@ Gorev<SenkronMotoru::Sayfa> SenkronMotoru::sayfaIste(qint64 imlec)
     const int boy = sayfaBoyu;
     try {
         sayfaBoyu = std::max(enAzKayit, boy / 2); // should this one not get through
-        const ApiIstemci::Sorgular sorgu{{u"imlec"_s, QString::number(imlec)}, {u"limit"_s, QString::number(boy)}};
-        const QByteArray yanit = co_await api.getHam(u"senkron/al"_s, sorgu);
+        const ApiIstemci::Sorgular sorgu{{"imlec", QString::number(imlec)}, {"limit", QString::number(boy)}};
+        const QByteArray yanit = co_await api.getHam("senkron/al", sorgu);
         Sayfa s = co_await veritabani.okumaIsi([=](VtDosyasi &) { return Sayfa::coz(yanit, imlec); });
         // As many records as weigh little enough, if the next ones are like these; more of them step by step.
         const qsizetype kayitAgirligi = yanit.size() / std::max<qsizetype>(1, s.degisiklikler.size());
@@ -793,7 +792,7 @@ static std::optional<Vazgecilen> vazgecileniOku(VtDosyasi &d, qint64 sira, const
     const auto paket = d.tek("SELECT * FROM giden_kutusu WHERE sira = ? AND durum = ?", {sira, durum});
     if (!paket)
         return {};
-    Vazgecilen v{paket->metin("paket_id"), durum, d.ayarOku(u"imlec"_s), {}};
+    Vazgecilen v{paket->metin("paket_id"), durum, d.ayarOku("imlec"), {}};
     for (const Satir &k : d.oku("SELECT tablo, kayit_id FROM bekleyen_kayitlar WHERE paket_id = ?", {v.paketId}))
         v.kayitlar.append({k.metin("tablo"), k.metin("kayit_id"), {}});
     return v;
@@ -812,7 +811,7 @@ static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
 {
     if (!d.tek("SELECT 1 FROM giden_kutusu WHERE paket_id = ? AND durum = ?", {v.paketId, v.durum}))
         return true;                      // decided otherwise meanwhile
-    if (d.ayarOku(u"imlec"_s) != v.imlec) // a pull in between has passed these records over; the copies may be old
+    if (d.ayarOku("imlec") != v.imlec)    // a pull in between has passed these records over; the copies may be old
         return false;
     for (const auto &[tablo, id, kopya] : v.kayitlar) {
         if (baskaPaketteBekler(d, tablo, id, v.paketId))
@@ -829,20 +828,20 @@ static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
 Gorev<QJsonObject> SenkronMotoru::sunucuKopyasi(QString tablo, QString id)
 {
     try {
-        const QJsonObject yanit = co_await api.get(u"senkron/kayit"_s, {{u"tablo"_s, tablo}, {u"id"_s, id}});
+        const QJsonObject yanit = co_await api.get("senkron/kayit", {{"tablo", tablo}, {"id", id}});
         const QJsonObject kopya = yanit["kayit"].toObject();
         if (kopya["id"].toString() != id)
             throw gecersizYanit();
         co_return kopya;
     } catch (const ApiHatasi &hata) {
-        if (hata.kod != "KAYIT_YOK"_L1)
+        if (hata.kod != "KAYIT_YOK")
             throw;
     }
     co_return QJsonObject();
 }
 
 // One that is to be sent again may be on its way already, and would be posted although the user gave it up.
-Gorev<> SenkronMotoru::vazgec(qint64 sira) { co_await birak(sira, u"hata"_s); }
+Gorev<> SenkronMotoru::vazgec(qint64 sira) { co_await birak(sira, "hata"); }
 
 Gorev<> SenkronMotoru::birak(qint64 sira, QString paketDurumu)
 {
@@ -857,7 +856,7 @@ Gorev<> SenkronMotoru::birak(qint64 sira, QString paketDurumu)
             tablolar << kayit.tablo;
         }
         if (!std::exchange(cekildi, true) && defterdenYeni(*paket)) {
-            if (paketDurumu == "hata"_L1)
+            if (paketDurumu == "hata")
                 co_await tamTur();
             else // this is a part of the running pass
                 co_await al(donemi);
@@ -872,7 +871,7 @@ Gorev<> SenkronMotoru::birak(qint64 sira, QString paketDurumu)
 Gorev<> SenkronMotoru::tekrarDene(qint64 sira)
 {
     co_await veritabani.isle([sira](VtDosyasi &d) {
-        d.yaz("UPDATE giden_kutusu SET durum = 'bekliyor', hata = NULL WHERE sira = ?", {sira}, u"giden_kutusu"_s);
+        d.yaz("UPDATE giden_kutusu SET durum = 'bekliyor', hata = NULL WHERE sira = ?", {sira}, "giden_kutusu");
     });
     tetikle();
 }

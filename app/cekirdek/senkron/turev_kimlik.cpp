@@ -3,8 +3,6 @@
 #include <QCryptographicHash>
 #include <QUuid>
 
-using namespace Qt::StringLiterals;
-
 // A UUID version 7 with the time of the record that it follows from; the rest is a hash in place of chance.
 QString turevKimlik(const Satir &kaynak, const QString &tablo, const QString &ayrim, int deneme)
 {

@@ -28,10 +28,10 @@ static QString kayitTarihi(VtDosyasi &d, const QString &tablo, const std::functi
 {
     QString tarih;
     if (belgeCocuklari.contains(tablo)) {
-        if (const auto belge = d.tek("SELECT tarih FROM belgeler WHERE id = ?", {alan(u"belge_id"_s)}))
+        if (const auto belge = d.tek("SELECT tarih FROM belgeler WHERE id = ?", {alan("belge_id")}))
             tarih = (*belge)[0].toString();
     } else {
-        tarih = alan(u"tarih"_s);
+        tarih = alan("tarih");
     }
     return tarih.size() < 10 ? QString() : tarih.left(10);
 }
@@ -101,23 +101,23 @@ QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar,
     return veritabani.isle([tablo, alanlar, id, verildi = !verilenId.isEmpty(), paket = paket](VtDosyasi &d) {
         const TabloTanimi &t = tanim(tablo, alanlar);
         if (verildi && d.satirOku(tablo, id))
-            throw KuralHatasi(u"Bu kayıt zaten var; başka bir yerde işlenmiş olabilir."_s);
+            throw KuralHatasi("Bu kayıt zaten var; başka bir yerde işlenmiş olabilir.");
 
         Alanlar satir = alanlar;
         const auto koy = [&](const QString &ad, const QVariant &deger) {
             if (t.sira(ad) >= 0)
                 satir.koy(ad, deger);
         };
-        koy(u"id"_s, id);
-        koy(u"surum"_s, 1);
-        koy(u"senkron_sira"_s, 0);
-        koy(u"silindi"_s, 0);
-        koy(u"sirket_id"_s, paket->baglam.sirketId);
-        koy(u"cihaz_id"_s, metinYaDaYok(paket->baglam.cihazId));
-        koy(u"olusturan"_s, metinYaDaYok(paket->baglam.kullaniciId));
-        koy(u"olusturma"_s, Bicim::isoAn(QDateTime::currentDateTime()));
+        koy("id", id);
+        koy("surum", 1);
+        koy("senkron_sira", 0);
+        koy("silindi", 0);
+        koy("sirket_id", paket->baglam.sirketId);
+        koy("cihaz_id", metinYaDaYok(paket->baglam.cihazId));
+        koy("olusturan", metinYaDaYok(paket->baglam.kullaniciId));
+        koy("olusturma", Bicim::isoAn(QDateTime::currentDateTime()));
 
-        kilitDenetle(d, *paket, tablo, u"eklenemez"_s, nullptr, &satir);
+        kilitDenetle(d, *paket, tablo, "eklenemez", nullptr, &satir);
         d.satirYaz(tablo, satir);
         paket->islemler << Paket::Islem{
             tablo, id, islemJson(tablo, "ekle", id) + ",\"alanlar\":" + json::nesne(gonderilecek(alanlar)) + '}'};
@@ -147,11 +147,11 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         if (yeni.isEmpty() && gonderilen == Gonderilen::Degisenler)
             return;
         if (!yalnizDurum)
-            kilitDenetle(d, *paket, tablo, u"değiştirilemez"_s, &*eski, &yeni);
+            kilitDenetle(d, *paket, tablo, "değiştirilemez", &*eski, &yeni);
 
         const qint64 surum = eski->sayi(u"surum");
         Alanlar yazilacak = yeni;
-        yazilacak.append({u"surum"_s, surum + 1});
+        yazilacak.append({"surum", surum + 1});
         d.satirGuncelle(tablo, id, yazilacak);
         if (gonderilen == Gonderilen::ButunSatir) {
             for (const QString &ad : eski->sutunlar()) {
@@ -173,9 +173,9 @@ QFuture<void> IslemKurucu::sil(const QString &tablo, const QString &id)
         const auto eski = d.satirOku(tablo, id);
         if (!eski)
             return;
-        kilitDenetle(d, *paket, tablo, u"silinemez"_s, &*eski, nullptr);
+        kilitDenetle(d, *paket, tablo, "silinemez", &*eski, nullptr);
         const qint64 surum = eski->sayi(u"surum");
-        d.satirGuncelle(tablo, id, {{u"silindi"_s, 1}, {u"surum"_s, surum + 1}});
+        d.satirGuncelle(tablo, id, {{"silindi", 1}, {"surum", surum + 1}});
         paket->islemler << Paket::Islem{tablo, id, islemJson(tablo, "sil", id, surum) + '}'};
     });
 }
@@ -219,7 +219,7 @@ QFuture<bool> IslemKurucu::baskasindaVar(const QString &tablo, const QString &su
                                          const QString &kendisi)
 {
     return veritabani.isle([=, sirket = sirketId()](VtDosyasi &d) {
-        const QString sql = u"SELECT 1 FROM %1 WHERE sirket_id = ? AND %2 = ? AND silindi = 0 AND id IS NOT ? LIMIT 1"_s;
+        const QString sql = "SELECT 1 FROM %1 WHERE sirket_id = ? AND %2 = ? AND silindi = 0 AND id IS NOT ? LIMIT 1";
         return d.tek(sql.arg(tablo, sutun).toUtf8(), {sirket, metin, kendisi}).has_value();
     });
 }
@@ -238,7 +238,7 @@ Paket YerelYazici::yeniPaket(const QString &ozet, std::optional<int> oturumNo) c
 void YerelYazici::oturumDenetle(int oturumNo) const
 {
     if (oturumNo != baglam().oturumNo)
-        throw KuralHatasi(u"Bu sırada oturum veya şirket değişti; işlemin kalanı yapılmadı."_s);
+        throw KuralHatasi("Bu sırada oturum veya şirket değişti; işlemin kalanı yapılmadı.");
 }
 
 QFuture<void> YerelYazici::kuyrugaYaz(const std::shared_ptr<Paket> &paket)
@@ -253,10 +253,10 @@ QFuture<void> YerelYazici::kuyrugaYaz(const std::shared_ptr<Paket> &paket)
         const QString paketId = yeniId();
         d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
               {paketId, QString::fromUtf8(islemler + ']'), paket->ozet, Bicim::isoAn(QDateTime::currentDateTime())},
-              u"giden_kutusu"_s);
+              "giden_kutusu");
         for (const auto &i : std::as_const(paket->islemler))
             d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?) ON CONFLICT DO NOTHING",
-                  {i.tablo, i.id, paketId}, u"bekleyen_kayitlar"_s);
+                  {i.tablo, i.id, paketId}, "bekleyen_kayitlar");
     });
 }
 

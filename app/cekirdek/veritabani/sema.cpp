@@ -26,25 +26,25 @@ static TabloTanimi tabloOku(const QString &ad, const QStringList &satirlar, bool
     t.ad = ad;
     t.yerel = yerel;
     for (const QString &satir : satirlar) {
-        if (satir.startsWith("PRIMARY KEY("_L1)) {
+        if (satir.startsWith("PRIMARY KEY(")) {
             t.tabloKisiti = satir;
             continue;
         }
         const QString sutun = satir.section(u' ', 0, 0);
         const QString kisit = satir.section(u' ', 2);
         t.yerler.insert(sutun, int(t.sutunlar.size()));
-        if (kisit.contains("PRIMARY KEY"_L1))
+        if (kisit.contains("PRIMARY KEY"))
             t.anahtar << int(t.sutunlar.size());
         t.sutunlar << SutunTanimi{
             .ad = sutun,
-            .tamSayi = satir.section(u' ', 1, 1) == "INTEGER"_L1,
+            .tamSayi = satir.section(u' ', 1, 1) == "INTEGER",
             .kisit = kisit,
-            .eklenemez = kisit.startsWith("NOT NULL"_L1) && !kisit.contains("DEFAULT"_L1),
+            .eklenemez = kisit.startsWith("NOT NULL") && !kisit.contains("DEFAULT"),
         };
     }
     if (!t.tabloKisiti.isEmpty()) {
         const QString adlar = t.tabloKisiti.section(u'(', 1).chopped(1);
-        for (const QString &sutun : adlar.split(u", "_s))
+        for (const QString &sutun : adlar.split(", "))
             t.anahtar << t.sira(sutun);
     }
     for (const auto &[tablo, sahip, sutun] : sahipler) {
@@ -60,15 +60,15 @@ QByteArray TabloTanimi::kur() const
 {
     QStringList parcalar;
     for (const auto &s : sutunlar)
-        parcalar << s.ad + (s.tamSayi ? " INTEGER"_L1 : " TEXT"_L1) + (s.kisit.isEmpty() ? QString() : u' ' + s.kisit);
+        parcalar << s.ad + (s.tamSayi ? " INTEGER" : " TEXT") + (s.kisit.isEmpty() ? QString() : u' ' + s.kisit);
     if (!tabloKisiti.isEmpty())
         parcalar << tabloKisiti;
-    return ("CREATE TABLE IF NOT EXISTS "_L1 + ad + " ("_L1 + parcalar.join(", "_L1) + ");"_L1).toUtf8();
+    return ("CREATE TABLE IF NOT EXISTS " + ad + " (" + parcalar.join(", ") + ");").toUtf8();
 }
 
 QByteArray TabloTanimi::dizin() const
 {
-    if (yerel || sira(u"sirket_id"_s) < 0)
+    if (yerel || sira("sirket_id") < 0)
         return {};
     return u"CREATE INDEX IF NOT EXISTS ix_%1_sirket ON %1 (sirket_id)"_s.arg(ad).toUtf8();
 }
@@ -78,8 +78,8 @@ QByteArray TabloTanimi::sutunEkle(int sira) const
     const SutunTanimi &s = sutunlar[sira];
     QString kisit = s.kisit;
     if (s.eklenemez)
-        kisit += s.tamSayi ? " DEFAULT 0"_L1 : " DEFAULT ''"_L1;
-    return u"ALTER TABLE %1 ADD COLUMN %2 %3 %4"_s.arg(ad, s.ad, s.tamSayi ? u"INTEGER"_s : u"TEXT"_s, kisit)
+        kisit += s.tamSayi ? " DEFAULT 0" : " DEFAULT ''";
+    return u"ALTER TABLE %1 ADD COLUMN %2 %3 %4"_s.arg(ad, s.ad, s.tamSayi ? "INTEGER" : "TEXT", kisit)
         .trimmed()
         .toUtf8();
 }

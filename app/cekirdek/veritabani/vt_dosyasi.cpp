@@ -344,17 +344,17 @@ VtDosyasi::Ifade VtDosyasi::yazmaIfadesi(const TabloTanimi &t, quint64 sutunlar)
             continue;
         const QString &ad = t.sutunlar[i].ad;
         adlar << ad;
-        isaretler << u"?"_s;
+        isaretler << "?";
         if (!t.anahtar.contains(i))
-            yeniler << ad + " = excluded."_L1 + ad;
+            yeniler << ad + " = excluded." + ad;
     }
     QStringList anahtar;
     for (int i : t.anahtar)
         anahtar << t.sutunlar[i].ad;
 
     const QByteArray sql = u"INSERT INTO %1 (%2) VALUES (%3) ON CONFLICT (%4) DO %5"_s
-                               .arg(t.ad, adlar.join(", "_L1), isaretler.join(", "_L1), anahtar.join(", "_L1),
-                                    yeniler.isEmpty() ? u"NOTHING"_s : "UPDATE SET "_L1 + yeniler.join(", "_L1))
+                               .arg(t.ad, adlar.join(", "), isaretler.join(", "), anahtar.join(", "),
+                                    yeniler.isEmpty() ? "NOTHING" : "UPDATE SET " + yeniler.join(", "))
                                .toUtf8();
     if (sqlite3_prepare_v3(db, sql.constData(), int(sql.size()), SQLITE_PREPARE_PERSISTENT, &ifade, nullptr) !=
         SQLITE_OK)
@@ -368,7 +368,7 @@ void VtDosyasi::satirYaz(const YazilacakSatir &satir)
     if (!satir.sutunlar)
         return;
     if (t->sahip != TabloTanimi::SahipYok && !degisenler.toplu)
-        sahibiIsaretle(*t, satir.metin(u"id"_s), satir.metin(t->sahipSutunu));
+        sahibiIsaretle(*t, satir.metin("id"), satir.metin(t->sahipSutunu));
     Kullanim k(*this, yazmaIfadesi(*t, satir.sutunlar));
     k.bagla(satir.degerler);
     k.adim();
@@ -388,14 +388,14 @@ void VtDosyasi::satirGuncelle(const QString &tablo, const QString &id, const Ala
     for (const auto &[ad, deger] : alanlar) {
         if (t->sira(ad) < 0)
             continue;
-        atamalar << ad + " = ?"_L1;
+        atamalar << ad + " = ?";
         degerler << deger;
     }
     if (atamalar.isEmpty())
         return;
     sahibiIsaretle(*t, id, alanlar.deger(t->sahipSutunu).toString());
     degerler << id;
-    yaz(u"UPDATE %1 SET %2 WHERE id = ?"_s.arg(tablo, atamalar.join(", "_L1)).toUtf8(), degerler, tablo);
+    yaz(u"UPDATE %1 SET %2 WHERE id = ?"_s.arg(tablo, atamalar.join(", ")).toUtf8(), degerler, tablo);
 }
 
 void VtDosyasi::satirSil(const QString &tablo, const QString &id)
@@ -413,7 +413,7 @@ void VtDosyasi::sahibiIsaretle(const TabloTanimi &t, const QString &id, const QS
     if (t.sahip == TabloTanimi::SahipYok || degisenler.toplu)
         return;
     QSet<QString> &sahipler = t.sahip == TabloTanimi::SahipCari ? degisenler.cariler : degisenler.stoklar;
-    if (t.sahipSutunu == "id"_L1) {
+    if (t.sahipSutunu == "id") {
         sahipler.insert(id);
     } else {
         if (const auto eski =
@@ -434,9 +434,9 @@ QString VtDosyasi::ayarOku(const QString &anahtar)
 void VtDosyasi::ayarYaz(const QString &anahtar, const QString &deger)
 {
     if (deger.isNull())
-        yaz("DELETE FROM yerel_ayarlar WHERE anahtar = ?", {anahtar}, u"yerel_ayarlar"_s);
+        yaz("DELETE FROM yerel_ayarlar WHERE anahtar = ?", {anahtar}, "yerel_ayarlar");
     else
         yaz("INSERT INTO yerel_ayarlar (anahtar, deger) VALUES (?, ?) "
             "ON CONFLICT (anahtar) DO UPDATE SET deger = excluded.deger",
-            {anahtar, deger}, u"yerel_ayarlar"_s);
+            {anahtar, deger}, "yerel_ayarlar");
 }

@@ -35,7 +35,7 @@ static void yukselt(VtDosyasi &d)
         }
         tabloKur(d, t);
     }
-    d.ayarYaz(u"imlec"_s, u"0"_s);
+    d.ayarYaz("imlec", "0");
 }
 
 static void geciciKlasoruVer()
@@ -58,7 +58,7 @@ static void kilitle(QFile &kilit)
         const int hata = errno;
         kilit.close();
         if (hata == EWOULDBLOCK)
-            throw KuralHatasi(u"Zelmora bu bilgisayarda zaten açık."_s);
+            throw KuralHatasi("Zelmora bu bilgisayarda zaten açık.");
         neden = qt_error_string(hata);
     }
     if (!neden.isEmpty())
@@ -68,12 +68,12 @@ static void kilitle(QFile &kilit)
 // The books are their owner's alone. Files that SQLite makes beside the database take its permissions over.
 static void baskalarinaKapat(const QString &yol)
 {
-    for (const QLatin1String &ek : {""_L1, "-wal"_L1, "-shm"_L1})
+    for (const char *ek : {"", "-wal", "-shm"})
         QFile::setPermissions(yol + ek, QFile::ReadOwner | QFile::WriteOwner);
 }
 
 // A device setting that stands until what a wipe has deleted is gone from the file too.
-static const QString silinenVar = u"silinen_var"_s;
+static const QString silinenVar = "silinen_var";
 
 static void yokEt(VtDosyasi &d)
 {
@@ -120,7 +120,7 @@ static void kur(VtDosyasi &d)
 
 static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
 {
-    return [yol, kilit = std::make_shared<QFile>(yol + ".kilit"_L1)](VtDosyasi &d) {
+    return [yol, kilit = std::make_shared<QFile>(yol + ".kilit")](VtDosyasi &d) {
         kilitle(*kilit);
         baskalarinaKapat(yol);
         kur(d);
@@ -132,7 +132,7 @@ static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
 static std::function<void(VtDosyasi &, const Degisenler &)> izleyici(const QString &yol)
 {
     return [iz = NumaraIzi(yol)](VtDosyasi &d, const Degisenler &degisenler) {
-        if (degisenler.tablolar.contains(u"yerel_numara_bloklari"_s))
+        if (degisenler.tablolar.contains("yerel_numara_bloklari"))
             iz.yaz(d);
     };
 }
@@ -195,7 +195,7 @@ void YerelVeritabani::tumVeriyiSil(VtDosyasi &d)
     d.degisenler.toplu = true;
     for (const TabloTanimi &t : allTables())
         d.yaz("DELETE FROM " + t.ad.toUtf8(), {}, t.ad);
-    d.ayarYaz(silinenVar, u"1"_s);
+    d.ayarYaz(silinenVar, "1");
 }
 
 void YerelVeritabani::senkronVerisiniSil(VtDosyasi &d)
@@ -203,7 +203,7 @@ void YerelVeritabani::senkronVerisiniSil(VtDosyasi &d)
     d.degisenler.toplu = true;
     for (const TabloTanimi *t : senkronTablolari())
         d.yaz("DELETE FROM " + t->ad.toUtf8(), {}, t->ad);
-    d.ayarYaz(u"imlec"_s, u"0"_s);
+    d.ayarYaz("imlec", "0");
 }
 
 std::unique_ptr<YerelVeritabani> yerelVeritabaniAc()
@@ -211,5 +211,5 @@ std::unique_ptr<YerelVeritabani> yerelVeritabaniAc()
     const QString klasor = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
     QDir().mkpath(klasor);
     QFile::setPermissions(klasor, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    return std::make_unique<YerelVeritabani>(klasor + "/zelmora.sqlite"_L1);
+    return std::make_unique<YerelVeritabani>(klasor + "/zelmora.sqlite");
 }

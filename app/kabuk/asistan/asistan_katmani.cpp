@@ -6,15 +6,13 @@
 #include "kabuk/pencere/tam_ekran.h"
 #include "kabuk/sekme_yoneticisi.h"
 
-using namespace Qt::StringLiterals;
-
 static QWidget *yuvarlakDugme()
 {
-    auto *d = new BoyaliDugme(u"Zelmora Asistan"_s, {56, 56}, [](QPainter &p, const QRectF &r, bool uzerinde) {
+    auto *d = new BoyaliDugme("Zelmora Asistan", {56, 56}, [](QPainter &p, const QRectF &r, bool uzerinde) {
         yuvarlak(p, r, 28, uzerinde ? R::marka.lighter(112) : R::marka);
-        ikonCiz(p, u"yildiz"_s, {16, 16}, 24, Qt::white);
+        ikonCiz(p, "yildiz", {16, 16}, 24, Qt::white);
     });
-    ipucuVer(d, u"Zelmora Asistan — programla ilgili sorun"_s);
+    ipucuVer(d, "Zelmora Asistan — programla ilgili sorun");
     return d;
 }
 
@@ -35,7 +33,7 @@ Gorev<> AsistanKatmani::sor()
 {
     soruluyor = true;
     try {
-        const QJsonObject yanit = co_await apiSaglayici(kabuk->kap).get(u"asistan"_s);
+        const QJsonObject yanit = co_await apiSaglayici(kabuk->kap).get("asistan");
         var = yanit["acik"].toBool();
     } catch (const std::exception &) { // asked again when the shell is next shown
     }
@@ -48,7 +46,7 @@ void AsistanKatmani::goster()
     if (!kabuk->isVisible()) // the other shell has the panel, and the keyboard
         return;
     const bool tamEkran = kabuk->tur == KabukTuru::Masaustu && tamEkranSaglayici(kabuk->kap).deger();
-    const bool gizli = tamEkran || QUrl(kabuk->gosterilenRota()).path() == "/hizli-satis"_L1; // it would cover its keys
+    const bool gizli = tamEkran || QUrl(kabuk->gosterilenRota()).path() == "/hizli-satis"; // it would cover its keys
     const bool acik = asistanSaglayici(kabuk->kap).deger().acik;
     if (acik && var && !panel) {
         oncekiOdak = kabuk->window()->focusWidget();

@@ -9,13 +9,11 @@
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/katman.h"
 
-using namespace Qt::StringLiterals;
-
 static constexpr int enCokBalon = 360;
 static constexpr int enUzunSoru = 2000;
 static constexpr qint64 enBuyukDosya = 10 * 1024 * 1024;
 
-static bool ekranAcar(const QJsonObject &eylem) { return eylem["tur"] == "ekran_ac"_L1 || eylem["tur"] == "taslak"_L1; }
+static bool ekranAcar(const QJsonObject &eylem) { return eylem["tur"] == "ekran_ac" || eylem["tur"] == "taslak"; }
 
 namespace {
 // Text that can be selected as a whole, as high as it needs to be. What is too wide scrolls sideways.
@@ -52,18 +50,18 @@ AsistanPaneli::AsistanPaneli(Kabuk *kabuk)
     auto ustDugme = [](const QString &ikon, const QString &ad) {
         return new IkonDugmesi(ikon, ad, 34, 17, Qt::white, R::saydam(Qt::white, .16));
     };
-    yeniKonusma = ustDugme(u"yenile"_s, u"Yeni konuşma"_s);
-    auto *kapat = ustDugme(u"kapat"_s, u"Kapat"_s);
-    auto *baslik = new Yazi(u"Zelmora Asistan"_s, yaziTipi(15, QFont::Bold), Qt::white);
+    yeniKonusma = ustDugme("yenile", "Yeni konuşma");
+    auto *kapat = ustDugme("kapat", "Kapat");
+    auto *baslik = new Yazi("Zelmora Asistan", yaziTipi(15, QFont::Bold), Qt::white);
     auto *ust = new QWidget;
     ust->setFixedHeight(52);
-    ust->setLayout(pay(satir({new VIkon(u"yildiz"_s, Qt::white, 18), bosluk(10), baslik, esnek(), yeniKonusma, kapat}),
-                       16, 0, 9, 0));
+    ust->setLayout(
+        pay(satir({new VIkon("yildiz", Qt::white, 18), bosluk(10), baslik, esnek(), yeniKonusma, kapat}), 16, 0, 9, 0));
 
     liste = sutun({}, 10);
     dusunuyor = new QWidget;
     dusunuyor->setLayout(
-        satir({new Halka(16, R::marka), new Yazi(u"Düşünüyorum…"_s, yaziTipi(13), R::ikincil), esnek()}, 9));
+        satir({new Halka(16, R::marka), new Yazi("Düşünüyorum…", yaziTipi(13), R::ikincil), esnek()}, 9));
     kaydirma = new Kaydirma(pay(sutun({liste, dusunuyor, esnek()}, 10), 14));
 
     kalan = new Yazi({}, yaziTipi(11.5), R::ikincil);
@@ -96,7 +94,7 @@ void AsistanPaneli::goster(const AsistanDurumu &d)
     dusunuyor->setVisible(d.bekliyor);
     kalan->setVisible(d.kalan.has_value());
     if (d.kalan)
-        kalan->setText((d.donem == "toplam"_L1 ? u"Kalan soru hakkı: "_s : u"Bu ay kalan soru hakkı: "_s) +
+        kalan->setText((d.donem == "toplam" ? "Kalan soru hakkı: " : "Bu ay kalan soru hakkı: ") +
                        QString::number(*d.kalan));
 
     if (d.mesajlar.size() == gosterilen)
@@ -120,9 +118,9 @@ void AsistanPaneli::goster(const AsistanDurumu &d)
 QWidget *AsistanPaneli::karsilama()
 {
     auto *oneriler = new Akis({}, 8, 8);
-    for (const QString &oneri : {u"Bugünün özeti"_s, u"Satış faturası nasıl keserim?"_s,
-                                 u"Bu ay ne kadar satış yaptım?"_s, u"Stoğu biten ürünler hangileri?"_s,
-                                 u"En çok borçlu müşterilerim"_s, u"Kasa ve bankada ne kadar param var?"_s}) {
+    for (const QString &oneri :
+         {"Bugünün özeti", "Satış faturası nasıl keserim?", "Bu ay ne kadar satış yaptım?",
+          "Stoğu biten ürünler hangileri?", "En çok borçlu müşterilerim", "Kasa ve bankada ne kadar param var?"}) {
         auto *d = new AracDugmesi(oneri);
         connect(d, &QAbstractButton::clicked, this, [this, oneri] { (void)gonder(oneri); });
         oneriler->ekle(d);
@@ -130,19 +128,18 @@ QWidget *AsistanPaneli::karsilama()
     auto *w = new QWidget;
     w->setLayout(sutun({
         (new Yazi(
-             u"Merhaba! Programla ilgili sorularınızı yanıtlar, istediğiniz ekranı açar, kendi verilerinizden bilgi "
-             "verir ve fatura taslağı hazırlarım."_s,
+             "Merhaba! Programla ilgili sorularınızı yanıtlar, istediğiniz ekranı açar, kendi verilerinizden bilgi "
+             "verir ve fatura taslağı hazırlarım.",
              yaziTipi(13.5)))
             ->sarili(),
         bosluk(6),
-        satir(
-            {hizali(new VIkon(u"atac"_s, R::ikincil, 18), Qt::AlignTop), bosluk(8),
-             esnek((new Yazi(u"ile alış faturası fotoğrafı ya da PDF yüklerseniz taslağa çeviririm."_s, yaziTipi(13.5)))
-                       ->sarili())}),
+        satir({hizali(new VIkon("atac", R::ikincil, 18), Qt::AlignTop), bosluk(8),
+               esnek((new Yazi("ile alış faturası fotoğrafı ya da PDF yüklerseniz taslağa çeviririm.", yaziTipi(13.5)))
+                         ->sarili())}),
         bosluk(14),
         oneriler,
         bosluk(14),
-        (new Yazi(u"Asistan kayıt yapmaz ve silmez; işlemleri sizin yerinize ilgili ekranı açarak gösterir."_s,
+        (new Yazi("Asistan kayıt yapmaz ve silmez; işlemleri sizin yerinize ilgili ekranı açarak gösterir.",
                   yaziTipi(12), R::ikincil))
             ->sarili(),
     }));
@@ -165,12 +162,12 @@ QWidget *AsistanPaneli::balon(const AsistanMesaji &m)
     for (const QJsonObject &e : m.eylemler) {
         const QString ad = e["ad"].toVariant().toString();
         AracDugmesi *d;
-        if (e["tur"] == "ekran_ac"_L1)
-            d = new AracDugmesi(ad, u"disari"_s);
-        else if (e["tur"] == "taslak"_L1)
-            d = new AracDugmesi(u"Taslağı tekrar aç: "_s + ad, u"duzenle"_s);
+        if (e["tur"] == "ekran_ac")
+            d = new AracDugmesi(ad, "disari");
+        else if (e["tur"] == "taslak")
+            d = new AracDugmesi("Taslağı tekrar aç: " + ad, "duzenle");
         else
-            d = new AracDugmesi(u"Destek talebi aç"_s, u"telefon"_s, DugmeTuru::birincil);
+            d = new AracDugmesi("Destek talebi aç", "telefon", DugmeTuru::birincil);
         connect(d, &QAbstractButton::clicked, this, [this, e] {
             if (ekranAcar(e))
                 eylemCalistir(e);
@@ -201,14 +198,13 @@ void AsistanPaneli::sonaKaydir()
 // ---------------------------------------------------------------- writing
 QWidget *AsistanPaneli::yazmaSatiri()
 {
-    auto *ekle =
-        new IkonDugmesi(u"atac"_s, u"Fatura / fiş fotoğrafı ya da PDF yükle → alış faturası taslağı"_s, 36, 18);
-    auto *yolla = new IkonDugmesi(u"e_donusum"_s, u"Gönder"_s, 36, 18, R::marka);
+    auto *ekle = new IkonDugmesi("atac", "Fatura / fiş fotoğrafı ya da PDF yükle → alış faturası taslağı", 36, 18);
+    auto *yolla = new IkonDugmesi("e_donusum", "Gönder", 36, 18, R::marka);
     istekDugmeleri = {yeniKonusma, ekle, yolla};
     girdi = new QPlainTextEdit;
     girdi->setFont(yaziTipi(13.5));
-    girdi->setPlaceholderText(u"Sorunuzu yazın…"_s);
-    girdi->setAccessibleName(u"Soru"_s);
+    girdi->setPlaceholderText("Sorunuzu yazın…");
+    girdi->setAccessibleName("Soru");
     girdi->setTabChangesFocus(true);
     girdi->setFrameShape(QFrame::NoFrame);
     auto *kutu = new Cizim({}, [this](QPainter &p, const QRectF &r) {
@@ -290,9 +286,9 @@ bool AsistanPaneli::odakta() const { return isAncestorOf(window()->focusWidget()
 void AsistanPaneli::eylemCalistir(const QJsonObject &eylem)
 {
     QString rota = eylem["rota"].toVariant().toString();
-    if (eylem["tur"] == "taslak"_L1) {
+    if (eylem["tur"] == "taslak") {
         const QString anahtar = asistanTaslakSaglayici(kap).koy(eylem["veri"].toObject());
-        rota += (rota.contains(u'?') ? u"&taslak="_s : u"?taslak="_s) + anahtar;
+        rota += (rota.contains(u'?') ? "&taslak=" : "?taslak=") + anahtar;
     }
     if (mobil)
         asistan.ac(false); // the page would open below the panel
@@ -303,21 +299,21 @@ void AsistanPaneli::eylemCalistir(const QJsonObject &eylem)
 
 Gorev<> AsistanPaneli::belgeSec()
 {
-    const QString yol = co_await dosyaSec(this, {.baslik = u"Fatura ya da fiş seçin"_s,
-                                                 .suzgec = u"Fotoğraf ya da PDF (*.jpg *.jpeg *.png *.webp *.pdf)"_s});
+    const QString yol = co_await dosyaSec(
+        this, {.baslik = "Fatura ya da fiş seçin", .suzgec = "Fotoğraf ya da PDF (*.jpg *.jpeg *.png *.webp *.pdf)"});
     if (yol.isEmpty())
         co_return;
     QFile dosya(yol);
     if (!dosya.open(QFile::ReadOnly))
-        co_return bildir(this, u"Dosya okunamadı: "_s + dosya.errorString(), RozetTuru::hata);
+        co_return bildir(this, "Dosya okunamadı: " + dosya.errorString(), RozetTuru::hata);
     if (dosya.size() > enBuyukDosya)
-        co_return bildir(this, u"Dosya 10 MB'ı geçemez."_s, RozetTuru::uyari);
+        co_return bildir(this, "Dosya 10 MB'ı geçemez.", RozetTuru::uyari);
     girdi->setFocus();
     const auto yanit = co_await asistan.belgeGonder(dosya.readAll(), QFileInfo(yol).fileName());
     if (!yanit || !odakta())
         co_return;
     for (const QJsonObject &e : yanit->eylemler)
-        if (e["tur"] == "taslak"_L1)
+        if (e["tur"] == "taslak")
             co_return eylemCalistir(e);
 }
 
@@ -325,11 +321,11 @@ Gorev<> AsistanPaneli::destek(QJsonObject oneri)
 {
     const QString konu = oneri["konu"].toVariant().toString();
     const QString mesaj = oneri["mesaj"].toVariant().toString();
-    if (!co_await onayIste(this, u"Destek talebi aç"_s, u"Gönder"_s,
-                           u"Konu: "_s + konu + u"\n\n"_s + mesaj + u"\n\nBu talep destek ekibine gönderilsin mi?"_s))
+    if (!co_await onayIste(this, "Destek talebi aç", "Gönder",
+                           "Konu: " + konu + "\n\n" + mesaj + "\n\nBu talep destek ekibine gönderilsin mi?"))
         co_return;
-    const QJsonObject istek{{"konu", konu}, {"mesaj", mesaj + u"\n\n(Zelmora Asistan konuşmasından açıldı)"_s}};
+    const QJsonObject istek{{"konu", konu}, {"mesaj", mesaj + "\n\n(Zelmora Asistan konuşmasından açıldı)"}};
     co_await yaz(
-        this, [this, istek] { return apiSaglayici(kap).post(u"destek"_s, istek); },
-        u"Destek talebiniz açıldı. Yanıtı Ayarlar › Destek ekranından takip edebilirsiniz."_s);
+        this, [this, istek] { return apiSaglayici(kap).post("destek", istek); },
+        "Destek talebiniz açıldı. Yanıtı Ayarlar › Destek ekranından takip edebilirsiniz.");
 }

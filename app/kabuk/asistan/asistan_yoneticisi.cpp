@@ -2,11 +2,10 @@
 
 #include "cekirdek/saglayicilar.h"
 
-using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 static constexpr auto sure = 175s;
-static const QString dosyaIsareti = u"📎 "_s;
+static const QString dosyaIsareti = "📎 ";
 
 static QJsonArray gecmis(const QList<AsistanMesaji> &mesajlar)
 {
@@ -28,10 +27,10 @@ static QString hataYazisi(const std::exception_ptr &hata)
     } catch (const ApiHatasi &h) {
         if (!h.yanitsiz())
             return h.mesaj;
-        return h.mesaj.startsWith(u"Sunucu yanıt"_s) ? u"Asistan zamanında yanıt veremedi, lütfen tekrar deneyin."_s
-                                                     : u"Asistan için internet bağlantısı gerekli."_s;
+        return h.mesaj.startsWith("Sunucu yanıt") ? "Asistan zamanında yanıt veremedi, lütfen tekrar deneyin."
+                                                  : "Asistan için internet bağlantısı gerekli.";
     } catch (...) {
-        return u"Bir hata oluştu, lütfen tekrar deneyin."_s;
+        return "Bir hata oluştu, lütfen tekrar deneyin.";
     }
 }
 
@@ -54,12 +53,12 @@ Gorev<AsistanYoneticisi::Yanit> AsistanYoneticisi::sor(QString soru, std::option
     QJsonObject istek{{"mesaj", soru}, {"gecmis", gecmis(deger().mesajlar)}};
     if (ekran)
         istek["ekran"] = *ekran;
-    co_return co_await yurut(soru, api.post(u"asistan"_s, istek, sure));
+    co_return co_await yurut(soru, api.post("asistan", istek, sure));
 }
 
 Gorev<AsistanYoneticisi::Yanit> AsistanYoneticisi::belgeGonder(QByteArray dosya, QString dosyaAdi)
 {
-    co_return co_await yurut(dosyaIsareti + dosyaAdi, api.yukle(u"asistan/belge"_s, u"dosya"_s, dosya, dosyaAdi, sure));
+    co_return co_await yurut(dosyaIsareti + dosyaAdi, api.yukle("asistan/belge", "dosya", dosya, dosyaAdi, sure));
 }
 
 Gorev<AsistanYoneticisi::Yanit> AsistanYoneticisi::yurut(QString metin, Gorev<QJsonObject> istek)

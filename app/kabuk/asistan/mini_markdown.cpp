@@ -2,14 +2,12 @@
 
 #include "ortak/tema/cizim.h"
 
-using namespace Qt::StringLiterals;
-
 static const QColor tabloCizgisi = R::c(0xD5DDE7);
 
 // Text with the words between two pairs of asterisks in bold.
 static void satirYaz(QTextCursor &imlec, const QString &metin, const QTextCharFormat &bicim)
 {
-    static const QRegularExpression kalin(u"\\*\\*(.+?)\\*\\*"_s);
+    static const QRegularExpression kalin("\\*\\*(.+?)\\*\\*");
     QTextCharFormat kalinBicim = bicim;
     kalinBicim.setFontWeight(QFont::Bold);
     qsizetype yer = 0;
@@ -28,13 +26,13 @@ static QStringList hucreler(QString satir)
         satir.chop(1);
     QStringList sonuc;
     for (const QString &h : satir.split(u'|'))
-        sonuc << QString(h).remove(u"**"_s).trimmed();
+        sonuc << QString(h).remove("**").trimmed();
     return sonuc;
 }
 
 static void tabloYaz(QTextCursor &imlec, const QList<QStringList> &satirlar, QTextCharFormat bicim)
 {
-    static const QRegularExpression sayi(u"^[-−]?[\\d.,]+(\\s?(TL|TRY|Adet|Kg|kg|adet))?$"_s);
+    static const QRegularExpression sayi("^[-−]?[\\d.,]+(\\s?(TL|TRY|Adet|Kg|kg|adet))?$");
     qsizetype sutunlar = 0;
     for (const QStringList &s : satirlar)
         sutunlar = std::max(sutunlar, s.size());
@@ -70,9 +68,9 @@ static void tabloYaz(QTextCursor &imlec, const QList<QStringList> &satirlar, QTe
 
 void miniMarkdown(QTextDocument &belge, const QString &metin, const QColor &renk)
 {
-    static const QRegularExpression ayirici(u"^\\|[\\s:\\-|]+\\|?$"_s);
-    static const QRegularExpression madde(u"^\\s*([*\\-•]|\\d+[.)])\\s+(.*)$"_s);
-    static const QRegularExpression baslik(u"^#+\\s*"_s);
+    static const QRegularExpression ayirici("^\\|[\\s:\\-|]+\\|?$");
+    static const QRegularExpression madde("^\\s*([*\\-•]|\\d+[.)])\\s+(.*)$");
+    static const QRegularExpression baslik("^#+\\s*");
 
     QTextCharFormat bicim;
     bicim.setFont(yaziTipi(13.5));
@@ -114,7 +112,7 @@ void miniMarkdown(QTextDocument &belge, const QString &metin, const QColor &renk
             blok.setTabPositions({QTextOption::Tab(18, QTextOption::LeftTab)});
             yeniBlok(blok);
             const QString isaret = m.captured(1);
-            imlec.insertText((isaret.front().isDigit() ? isaret : u"•"_s) + u'\t', bicim);
+            imlec.insertText((isaret.front().isDigit() ? isaret : "•") + u'\t', bicim);
             satirYaz(imlec, m.captured(2).trimmed(), bicim);
         } else if (satirlar[i].trimmed().isEmpty()) {
             blok.setLineHeight(6, QTextBlockFormat::FixedHeight);

@@ -89,10 +89,10 @@ Gorev<int> AktarimServisi::aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, Sa
             for (AktarimSatiri satir : satirlar) {
                 if (const auto kod = kodlar.constFind(satir.satirNo); kod != kodlar.cend()) {
                     if (sonuc.yeniAdlar.contains(satir.deger(tur.adAlani))) {
-                        sonuc.hatalar.insert(satir.satirNo, u"Bu arada aynı adda bir kart eklendi"_s);
+                        sonuc.hatalar.insert(satir.satirNo, "Bu arada aynı adda bir kart eklendi");
                         continue;
                     }
-                    satir.degerler.insert(u"kod"_s, *kod);
+                    satir.degerler.insert("kod", *kod);
                 }
                 try { // of a refused row nothing is kept
                     co_await yazici.islem(QString(), [yaz, satir](IslemKurucu &k) { return yaz(k, satir); });
@@ -135,41 +135,41 @@ Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu,
                                                        {sahip["id"]});
     for (const Satir &eski : eskiler)
         co_await butunSil(k, tablo, eski.metin("id"));
-    co_return co_await k.turevId(tablo, sahip, u"acilis"_s);
+    co_return co_await k.turevId(tablo, sahip, "acilis");
 }
 
-static const QString sifir = u"0.00"_s;
-static const QString devirNo = u"DEVIR"_s;
-static const QString acilisAdi = u"Açılış bakiyesi"_s;
+static const QString sifir = "0.00";
+static const QString devirNo = "DEVIR";
+static const QString acilisAdi = "Açılış bakiyesi";
 
 Gorev<> AktarimServisi::kasaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis)
 {
-    const QString tablo = u"kasa_hareketleri"_s;
-    const QString id = co_await acilisiKaldir(k, tablo, u"kasa_id"_s, co_await canliKasa(k, b.yer.id));
+    const QString tablo = "kasa_hareketleri";
+    const QString id = co_await acilisiKaldir(k, tablo, "kasa_id", co_await canliKasa(k, b.yer.id));
     const QString tutar = b.bakiye.mutlak().m(2);
     if (b.bakiye.sifir())
         co_return;
     co_await k.ekle(tablo,
-                    {{u"kasa_id"_s, b.yer.id},
-                     {u"tarih"_s, Bicim::sunucuTarih(acilis)},
-                     {u"islem_turu"_s, u"acilis"_s},
-                     {u"evrak_no"_s, devirNo},
-                     {u"aciklama"_s, acilisAdi},
-                     {u"giris"_s, b.bakiye.pozitif() ? tutar : sifir},
-                     {u"cikis"_s, b.bakiye.pozitif() ? sifir : tutar},
-                     {u"doviz_tutar"_s, sifir},
-                     {u"kaynak_tur"_s, u"manuel"_s}},
+                    {{"kasa_id", b.yer.id},
+                     {"tarih", Bicim::sunucuTarih(acilis)},
+                     {"islem_turu", "acilis"},
+                     {"evrak_no", devirNo},
+                     {"aciklama", acilisAdi},
+                     {"giris", b.bakiye.pozitif() ? tutar : sifir},
+                     {"cikis", b.bakiye.pozitif() ? sifir : tutar},
+                     {"doviz_tutar", sifir},
+                     {"kaynak_tur", "manuel"}},
                     id);
 }
 
 Gorev<> AktarimServisi::bankaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis)
 {
-    const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, b.yer.id, u"Banka hesabı bulunamadı."_s);
-    const QString id = co_await acilisiKaldir(k, u"banka_hareketleri"_s, u"hesap_id"_s, hesap);
+    const Satir hesap = co_await k.canli("banka_hesaplari", b.yer.id, "Banka hesabı bulunamadı.");
+    const QString id = co_await acilisiKaldir(k, "banka_hareketleri", "hesap_id", hesap);
     if (!b.bakiye.sifir())
         co_await banka.hareket({.hesapId = b.yer.id,
                                 .giris = b.bakiye.pozitif(),
-                                .tur = u"acilis"_s,
+                                .tur = "acilis",
                                 .tarih = acilis,
                                 .tutar = b.bakiye.mutlak(),
                                 .kur = b.kur,
@@ -180,7 +180,7 @@ Gorev<> AktarimServisi::bankaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate aci
 
 Gorev<> AktarimServisi::kasaBankaAcilis(QList<AcilisBakiyesi> bakiyeler, QDate acilis)
 {
-    co_await yazici.islem(u"Kasa/banka açılış bakiyeleri"_s, [=, this](IslemKurucu &k) -> Gorev<> {
+    co_await yazici.islem("Kasa/banka açılış bakiyeleri", [=, this](IslemKurucu &k) -> Gorev<> {
         for (AcilisBakiyesi b : bakiyeler) {
             b.bakiye = b.bakiye.y(2);
             if (b.yer.tur == ParaYeri::kasa)
@@ -198,7 +198,7 @@ static QList<AcilisYeri> acilisYerleriOku(VtDosyasi &d, const QString &sirketId)
         d.gez(sql, {sirketId}, [&](const Satir &s) {
             yerler << AcilisYeri{.yer = {tur, s.metin("id")},
                                  .ad = s.metin("ad").trimmed(),
-                                 .doviz = s.metin("doviz_kod").isEmpty() ? u"TRY"_s : s.metin("doviz_kod"),
+                                 .doviz = s.metin("doviz_kod").isEmpty() ? "TRY" : s.metin("doviz_kod"),
                                  .acilis = Sorgu::tl(s["acilis_k"])};
         });
     };

@@ -11,60 +11,50 @@ using namespace Qt::StringLiterals;
 const QList<AktarimAlani> &cariAktarimAlanlari()
 {
     static const QList<AktarimAlani> alanlar{
-        {u"kod"_s,
-         u"Cari Kodu"_s,
-         u"C001"_s,
+        {"kod",
+         "Cari Kodu",
+         "C001",
          false,
-         {u"kod"_s, u"carikod"_s, u"hesapkodu"_s, u"kodu"_s, u"carihesapkodu"_s, u"carikartkodu"_s, u"musterikodu"_s,
-          u"firmakodu"_s}},
-        {u"unvan"_s,
-         u"Ünvan"_s,
-         u"TEST Firma A.Ş."_s,
+         {"kod", "carikod", "hesapkodu", "kodu", "carihesapkodu", "carikartkodu", "musterikodu", "firmakodu"}},
+        {"unvan",
+         "Ünvan",
+         "TEST Firma A.Ş.",
          true,
-         {u"unvan"_s, u"ticariunvan"_s, u"firmaadi"_s, u"cariadi"_s, u"adi"_s, u"adsoyad"_s, u"musteri"_s,
-          u"carihesapunvani"_s, u"unvani"_s, u"cariunvani"_s, u"cariunvani1"_s, u"ticariunvani"_s, u"firmaunvani"_s,
-          u"cariismi"_s, u"musteriadi"_s, u"unvanadsoyad"_s}},
-        {u"vergi_dairesi"_s,
-         u"Vergi Dairesi"_s,
-         u"Selçuk"_s,
+         {"unvan", "ticariunvan", "firmaadi", "cariadi", "adi", "adsoyad", "musteri", "carihesapunvani", "unvani",
+          "cariunvani", "cariunvani1", "ticariunvani", "firmaunvani", "cariismi", "musteriadi", "unvanadsoyad"}},
+        {"vergi_dairesi", "Vergi Dairesi", "Selçuk", false, {"vd", "vergidaireadi", "vergidairesiadi"}},
+        {"vergi_no",
+         "Vergi No / TC Kimlik No",
+         "1234567890",
          false,
-         {u"vd"_s, u"vergidaireadi"_s, u"vergidairesiadi"_s}},
-        {u"vergi_no"_s,
-         u"Vergi No / TC Kimlik No"_s,
-         u"1234567890"_s,
+         {"vergino", "vkn", "tckn", "tckimlikno", "vergitcno", "vergikimlikno", "verginumarasi", "vergidaireno",
+          "vergikimliknumarasi", "tckimliknumarasi", "vergitckimlikno"}},
+        {"tel1", "Telefon", "0532 000 00 00", false, {"tel", "tel1", "telefon1", "telno", "istelefonu"}},
+        {"cep", "Cep", {}, false, {"gsm", "ceptelefonu", "gsm1", "ceptel"}},
+        {"eposta", "E-posta", {}, false, {"email", "mail", "epostaadresi", "emailadresi"}},
+        {"adres", "Adres", {}, false, {"adres1", "adresi"}},
+        {"il", "İl", "Konya", false, {"sehir", "ili"}},
+        {"ilce", "İlçe", "Selçuklu", false, {"ilcesi", "semt"}},
+        {"iban", "IBAN", {}},
+        {"risk_limiti", "Risk Limiti", {}, false, {"limit"}, true},
+        {"vade_gun", "Vade (gün)", {}, false, {"vade", "vadegunu"}, true},
+        {"borc",
+         "Borç Bakiyesi",
+         "1500,00",
          false,
-         {u"vergino"_s, u"vkn"_s, u"tckn"_s, u"tckimlikno"_s, u"vergitcno"_s, u"vergikimlikno"_s, u"verginumarasi"_s,
-          u"vergidaireno"_s, u"vergikimliknumarasi"_s, u"tckimliknumarasi"_s, u"vergitckimlikno"_s}},
-        {u"tel1"_s,
-         u"Telefon"_s,
-         u"0532 000 00 00"_s,
-         false,
-         {u"tel"_s, u"tel1"_s, u"telefon1"_s, u"telno"_s, u"istelefonu"_s}},
-        {u"cep"_s, u"Cep"_s, {}, false, {u"gsm"_s, u"ceptelefonu"_s, u"gsm1"_s, u"ceptel"_s}},
-        {u"eposta"_s, u"E-posta"_s, {}, false, {u"email"_s, u"mail"_s, u"epostaadresi"_s, u"emailadresi"_s}},
-        {u"adres"_s, u"Adres"_s, {}, false, {u"adres1"_s, u"adresi"_s}},
-        {u"il"_s, u"İl"_s, u"Konya"_s, false, {u"sehir"_s, u"ili"_s}},
-        {u"ilce"_s, u"İlçe"_s, u"Selçuklu"_s, false, {u"ilcesi"_s, u"semt"_s}},
-        {u"iban"_s, u"IBAN"_s, {}},
-        {u"risk_limiti"_s, u"Risk Limiti"_s, {}, false, {u"limit"_s}, true},
-        {u"vade_gun"_s, u"Vade (gün)"_s, {}, false, {u"vade"_s, u"vadegunu"_s}, true},
-        {u"borc"_s,
-         u"Borç Bakiyesi"_s,
-         u"1500,00"_s,
-         false,
-         {u"borc"_s, u"borcbakiye"_s, u"borctoplami"_s, u"toplamborc"_s, u"borctutari"_s},
+         {"borc", "borcbakiye", "borctoplami", "toplamborc", "borctutari"},
          true},
-        {u"alacak"_s,
-         u"Alacak Bakiyesi"_s,
-         u"0"_s,
+        {"alacak",
+         "Alacak Bakiyesi",
+         "0",
          false,
-         {u"alacak"_s, u"alacakbakiye"_s, u"alacaktoplami"_s, u"toplamalacak"_s, u"alacaktutari"_s},
+         {"alacak", "alacakbakiye", "alacaktoplami", "toplamalacak", "alacaktutari"},
          true},
-        {u"bakiye"_s,
-         u"Bakiye (+ borç / \u2212 alacak)"_s,
+        {"bakiye",
+         "Bakiye (+ borç / \u2212 alacak)",
          {},
          false,
-         {u"bakiye"_s, u"netbakiye"_s, u"devir"_s, u"bakiyetutari"_s, u"bakiyetl"_s},
+         {"bakiye", "netbakiye", "devir", "bakiyetutari", "bakiyetl"},
          true},
     };
     return alanlar;
@@ -73,61 +63,52 @@ const QList<AktarimAlani> &cariAktarimAlanlari()
 const QList<AktarimAlani> &stokAktarimAlanlari()
 {
     static const QList<AktarimAlani> alanlar{
-        {u"kod"_s,
-         u"Stok Kodu"_s,
-         u"S001"_s,
-         false,
-         {u"kod"_s, u"urunkodu"_s, u"kodu"_s, u"malzemekodu"_s, u"malkodu"_s, u"stokkartkodu"_s}},
-        {u"ad"_s,
-         u"Stok Adı"_s,
-         u"TEST Ürün"_s,
+        {"kod", "Stok Kodu", "S001", false, {"kod", "urunkodu", "kodu", "malzemekodu", "malkodu", "stokkartkodu"}},
+        {"ad",
+         "Stok Adı",
+         "TEST Ürün",
          true,
-         {u"ad"_s, u"adi"_s, u"urunadi"_s, u"urun"_s, u"aciklama"_s, u"malzemeaciklamasi"_s, u"malzemeadi"_s,
-          u"stokismi"_s, u"urunismi"_s, u"maladi"_s, u"aciklamasi"_s, u"stokaciklamasi"_s}},
-        {u"birim"_s,
-         u"Birim"_s,
-         u"Adet"_s,
+         {"ad", "adi", "urunadi", "urun", "aciklama", "malzemeaciklamasi", "malzemeadi", "stokismi", "urunismi",
+          "maladi", "aciklamasi", "stokaciklamasi"}},
+        {"birim", "Birim", "Adet", false, {"birimi", "olcubirimi", "anabirim", "birimi1", "birim1", "birimseti"}},
+        {"kdv_orani",
+         "KDV %",
+         "20",
          false,
-         {u"birimi"_s, u"olcubirimi"_s, u"anabirim"_s, u"birimi1"_s, u"birim1"_s, u"birimseti"_s}},
-        {u"kdv_orani"_s,
-         u"KDV %"_s,
-         u"20"_s,
-         false,
-         {u"kdvorani"_s, u"kdvyuzde"_s, u"satiskdvorani"_s, u"kdvoran"_s, u"vergiorani"_s, u"perakendekdv"_s},
+         {"kdvorani", "kdvyuzde", "satiskdvorani", "kdvoran", "vergiorani", "perakendekdv"},
          true},
-        {u"barkod"_s,
-         u"Barkod (birden çoksa virgülle)"_s,
-         u"8690000000001"_s,
+        {"barkod",
+         "Barkod (birden çoksa virgülle)",
+         "8690000000001",
          false,
-         {u"barkod"_s, u"barkodu"_s, u"barkodlar"_s, u"barkod1"_s, u"barkodno"_s}},
-        {u"alis"_s,
-         u"Alış Fiyatı (KDV hariç)"_s,
-         u"80,00"_s,
+         {"barkod", "barkodu", "barkodlar", "barkod1", "barkodno"}},
+        {"alis",
+         "Alış Fiyatı (KDV hariç)",
+         "80,00",
          false,
-         {u"alisfiyati"_s, u"alis"_s, u"alisfiyat"_s, u"alisfiyati1"_s, u"sonalisfiyati"_s, u"alisfiyat1"_s},
+         {"alisfiyati", "alis", "alisfiyat", "alisfiyati1", "sonalisfiyati", "alisfiyat1"},
          true},
-        {u"satis"_s,
-         u"Satış Fiyatı (KDV dahil)"_s,
-         u"120,00"_s,
+        {"satis",
+         "Satış Fiyatı (KDV dahil)",
+         "120,00",
          false,
-         {u"satisfiyati"_s, u"satis"_s, u"satisfiyat"_s, u"fiyat"_s, u"perakendefiyat"_s, u"satisfiyati1"_s,
-          u"satisfiyat1"_s, u"perakendesatisfiyati"_s, u"etiketfiyati"_s},
+         {"satisfiyati", "satis", "satisfiyat", "fiyat", "perakendefiyat", "satisfiyati1", "satisfiyat1",
+          "perakendesatisfiyati", "etiketfiyati"},
          true},
-        {u"kritik"_s, u"Kritik Seviye"_s, {}, false, {u"kritik"_s, u"minstok"_s}, true},
-        {u"miktar"_s,
-         u"Açılış Miktarı"_s,
-         u"25"_s,
+        {"kritik", "Kritik Seviye", {}, false, {"kritik", "minstok"}, true},
+        {"miktar",
+         "Açılış Miktarı",
+         "25",
          false,
-         {u"miktar"_s, u"stokmiktari"_s, u"mevcut"_s, u"eldeki"_s, u"bakiye"_s, u"fiilistok"_s, u"gercekstok"_s,
-          u"kalan"_s, u"kalanmiktar"_s, u"mevcutmiktar"_s, u"eldekimiktar"_s, u"miktari"_s, u"bakiyemiktar"_s,
-          u"stokbakiyesi"_s},
+         {"miktar", "stokmiktari", "mevcut", "eldeki", "bakiye", "fiilistok", "gercekstok", "kalan", "kalanmiktar",
+          "mevcutmiktar", "eldekimiktar", "miktari", "bakiyemiktar", "stokbakiyesi"},
          true},
-        {u"maliyet"_s,
-         u"Birim Maliyet"_s,
-         u"80,00"_s,
+        {"maliyet",
+         "Birim Maliyet",
+         "80,00",
          false,
-         {u"maliyet"_s, u"ortalamamaliyet"_s, u"ortmaliyet"_s, u"alismaliyeti"_s, u"ortalamabirimmaliyet"_s,
-          u"birimmaliyeti"_s, u"maliyetfiyati"_s},
+         {"maliyet", "ortalamamaliyet", "ortmaliyet", "alismaliyeti", "ortalamabirimmaliyet", "birimmaliyeti",
+          "maliyetfiyati"},
          true},
     };
     return alanlar;
@@ -135,8 +116,8 @@ const QList<AktarimAlani> &stokAktarimAlanlari()
 
 QString sade(const QString &metin)
 {
-    static const QString turkce = u"çğıöşüÇĞİIÖŞÜ"_s;
-    static const QString yalin = u"cgiosucgiiosu"_s;
+    static const QString turkce = "çğıöşüÇĞİIÖŞÜ";
+    static const QString yalin = "cgiosucgiiosu";
     QString sonuc;
     for (const QChar c : metin) {
         const qsizetype yer = turkce.indexOf(c);
@@ -222,10 +203,10 @@ int AktarimOzeti::aktarilan() const { return int(std::ranges::count_if(satirlar,
 static QString metinKusuru(const TabloHucresi &hucre)
 {
     if (kisaltilmisSayi(hucre))
-        return u"%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)"_s;
+        return "%1 kısaltılmış bir sayı: %2 (sütunu metin olarak biçimlendirip kaydedin)";
     if (bozukHarfli(hucre))
-        return u"%1 okunamayan bir harf içeriyor: %2"_s;
-    return formulHatasi(hucre) ? u"%1 bir formülün hatası: %2"_s : QString();
+        return "%1 okunamayan bir harf içeriyor: %2";
+    return formulHatasi(hucre) ? "%1 bir formülün hatası: %2" : QString();
 }
 
 static bool toplamSatiri(const AktarimSatiri &satir, const QList<AktarimAlani> &alanlar)
@@ -249,11 +230,9 @@ static bool ornekSatiri(const AktarimSatiri &satir, const AktarimOzeti &ozet, co
 // Ten dollars are not ten lira.
 static void dovizlileriAyir(AktarimOzeti &ozet, const Tablo &tablo)
 {
-    static const QStringList basliklar{u"doviz"_s,     u"dovizcinsi"_s, u"dovizkodu"_s,
-                                       u"dovizturu"_s, u"parabirimi"_s, u"parabirimikodu"_s};
-    static const QStringList tutarlar{u"borc"_s, u"alacak"_s, u"bakiye"_s, u"risk_limiti"_s,
-                                      u"alis"_s, u"satis"_s,  u"maliyet"_s};
-    static const QStringList lira{u"tl"_s, u"try"_s, u"ytl"_s, u"lira"_s, u"turklirasi"_s};
+    static const QStringList basliklar{"doviz", "dovizcinsi", "dovizkodu", "dovizturu", "parabirimi", "parabirimikodu"};
+    static const QStringList tutarlar{"borc", "alacak", "bakiye", "risk_limiti", "alis", "satis", "maliyet"};
+    static const QStringList lira{"tl", "try", "ytl", "lira", "turklirasi"};
     const qsizetype sutun = sutunBul(tablo, basliklar);
     if (sutun < 0)
         return;
@@ -263,7 +242,7 @@ static void dovizlileriAyir(AktarimOzeti &ozet, const Tablo &tablo)
             continue;
         const bool tutarli = std::ranges::any_of(tutarlar, [&](const QString &alan) {
             const Ondalik tutar = aktarilanSayi(s.deger(alan)).value_or(Ondalik());
-            return !tutar.sifir() && !sade(tablo[0][ozet.sutunlar[alan]].metin).endsWith("tl"_L1);
+            return !tutar.sifir() && !sade(tablo[0][ozet.sutunlar[alan]].metin).endsWith("tl");
         });
         if (tutarli)
             s.hatalar << u"Tutarlar TL olmalı, dosyada %1 yazıyor"_s.arg(doviz);
@@ -273,7 +252,7 @@ static void dovizlileriAyir(AktarimOzeti &ozet, const Tablo &tablo)
 AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar)
 {
     if (tablo.isEmpty())
-        throw KuralHatasi(u"Dosya boş."_s);
+        throw KuralHatasi("Dosya boş.");
     AktarimOzeti ozet{.satirlar = {}, .sutunlar = sutunEsle(tablo.first(), alanlar)};
     for (const AktarimAlani &a : alanlar)
         if (a.zorunlu && !ozet.sutunVar(a.alan))
@@ -296,22 +275,22 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             if (hucre.sayi && !a.sayisal)
                 metin.replace(u',', u'.');
             if (a.sayisal && hucre.belirsiz) {
-                satir.hatalar << u"%1 belirsiz: \"%2\" (binlik mi, ondalık mı?)"_s.arg(a.baslik.section(u" ("_s, 0, 0),
+                satir.hatalar << u"%1 belirsiz: \"%2\" (binlik mi, ondalık mı?)"_s.arg(a.baslik.section(" (", 0, 0),
                                                                                        metin);
             } else if (const QString neden = a.sayisal ? QString() : metinKusuru(hucre); !neden.isNull()) {
-                satir.hatalar << neden.arg(a.baslik.section(u" ("_s, 0, 0), metin);
+                satir.hatalar << neden.arg(a.baslik.section(" (", 0, 0), metin);
                 metin.clear();
             }
             satir.degerler.insert(a.alan, metin);
         }
         if (ornekSatiri(satir, ozet, alanlar)) {
-            satir.hatalar << u"Şablonun örnek satırı, aktarılmaz"_s;
-            satir.degerler.remove(u"kod"_s); // another row may have it
+            satir.hatalar << "Şablonun örnek satırı, aktarılmaz";
+            satir.degerler.remove("kod"); // another row may have it
         }
         if (toplamSatiri(satir, alanlar))
-            satir.hatalar << u"Toplam satırı, aktarılmaz"_s;
+            satir.hatalar << "Toplam satırı, aktarılmaz";
         if (std::ranges::all_of(ozet.sutunlar, [&](int s) { return tablo[i].value(s).metin == tablo[0][s].metin; }))
-            satir.hatalar << u"Başlık satırı, aktarılmaz"_s; // they stand on each page of some lists
+            satir.hatalar << "Başlık satırı, aktarılmaz"; // they stand on each page of some lists
         ozet.satirlar << satir;
     }
     dovizlileriAyir(ozet, tablo);
@@ -369,9 +348,9 @@ public:
         const QStringList satirlarda = satirAdlari.values(ad);
         if (std::ranges::any_of(satirlarda, [&](const QString &o) { return o.isEmpty() || !baskaNo({o}, no); }) ||
             std::ranges::any_of(adaslar, [this](int i) { return alinan.contains(i); }))
-            return u"Kodu yok ve aynı ad başka bir satırda da var"_s;
+            return "Kodu yok ve aynı ad başka bir satırda da var";
         if (adaslar.size() > 1)
-            return u"Kodu yok ve bu adda birden çok kart var"_s;
+            return "Kodu yok ve bu adda birden çok kart var";
         if (!adaslar.isEmpty())
             ver(s, adaslar.first());
         return {};
@@ -395,7 +374,7 @@ private:
     {
         return !no.isEmpty() && !nolar.isEmpty() && !nolar.contains(no);
     }
-    inline static const QString noBaskasinin = u"Kodu yok ve vergi/TC no başka bir satırda da var: "_s;
+    inline static const QString noBaskasinin = "Kodu yok ve vergi/TC no başka bir satırda da var: ";
 
     const QList<KayitliKart> &kartlar;
     QHash<QString, int> kodla;
@@ -421,7 +400,7 @@ void kartlariEsle(QList<AktarimSatiri> &satirlar, const QList<KayitliKart> &kart
         if (kod.isEmpty()) {
             kodsuzlar << &s;
         } else if (kodlar.contains(kod)) {
-            s.hatalar << u"Kod dosyada tekrar ediyor: "_s + kod;
+            s.hatalar << "Kod dosyada tekrar ediyor: " + kod;
         } else {
             kodlar.insert(kod);
             esleyici.satirGoruldu(ad(s), no(s));

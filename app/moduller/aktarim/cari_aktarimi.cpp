@@ -8,9 +8,9 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString unvan = u"unvan"_s;
-static const QString vergiNo = u"vergi_no"_s;
-static const QStringList bakiyeSutunlari{u"borc"_s, u"alacak"_s, u"bakiye"_s};
+static const QString unvan = "unvan";
+static const QString vergiNo = "vergi_no";
+static const QStringList bakiyeSutunlari{"borc", "alacak", "bakiye"};
 
 // ---------------------------------------------------------------- reading the file
 Ondalik AktarimServisi::cariBakiye(AktarimSatiri &satir)
@@ -22,31 +22,31 @@ Ondalik AktarimServisi::cariBakiye(AktarimSatiri &satir)
             satir.hatalar << u"%1 sayı değil: \"%2\""_s.arg(etiket, metin);
         return sayi.value_or(Ondalik());
     };
-    if (satir.deger(u"borc"_s).isEmpty() && satir.deger(u"alacak"_s).isEmpty())
-        return oku(u"bakiye"_s, u"Bakiye"_s);
-    const Ondalik borc = oku(u"borc"_s, u"Borç"_s);
-    return borc - oku(u"alacak"_s, u"Alacak"_s);
+    if (satir.deger("borc").isEmpty() && satir.deger("alacak").isEmpty())
+        return oku("bakiye", "Bakiye");
+    const Ondalik borc = oku("borc", "Borç");
+    return borc - oku("alacak", "Alacak");
 }
 
 // Some programs write balances without a sign, and beside them "B" or "A" for debit and credit.
 static void yonleriOku(AktarimOzeti &ozet, const Tablo &tablo)
 {
-    static const QStringList basliklar{u"ba"_s,         u"borcalacak"_s, u"bakiyeba"_s,    u"bakiyeturu"_s,
-                                       u"bakiyetipi"_s, u"bakiyeyonu"_s, u"bakiyedurumu"_s};
-    static const QStringList borc{u"b"_s, u"borc"_s, u"borclu"_s};
-    static const QStringList alacak{u"a"_s, u"alacak"_s, u"alacakli"_s};
+    static const QStringList basliklar{"ba",         "borcalacak", "bakiyeba",    "bakiyeturu",
+                                       "bakiyetipi", "bakiyeyonu", "bakiyedurumu"};
+    static const QStringList borc{"b", "borc", "borclu"};
+    static const QStringList alacak{"a", "alacak", "alacakli"};
     const qsizetype sutun = sutunBul(tablo, basliklar);
-    if (sutun < 0 || !ozet.sutunVar(u"bakiye"_s))
+    if (sutun < 0 || !ozet.sutunVar("bakiye"))
         return;
     for (AktarimSatiri &s : ozet.satirlar) {
-        const Ondalik bakiye = aktarilanSayi(s.deger(u"bakiye"_s)).value_or(Ondalik());
-        if (bakiye.sifir() || !s.deger(u"borc"_s).isEmpty() || !s.deger(u"alacak"_s).isEmpty())
+        const Ondalik bakiye = aktarilanSayi(s.deger("bakiye")).value_or(Ondalik());
+        if (bakiye.sifir() || !s.deger("borc").isEmpty() || !s.deger("alacak").isEmpty())
             continue;
         const QString yazilan = tablo[s.satirNo - 1].value(sutun).metin.trimmed();
         if (alacak.contains(sade(yazilan)))
-            s.degerler.insert(u"bakiye"_s, (-bakiye.mutlak()).metin());
+            s.degerler.insert("bakiye", (-bakiye.mutlak()).metin());
         else if (!borc.contains(sade(yazilan)) || bakiye.negatif())
-            s.hatalar << u"Bakiye borç mu alacak mı, belli değil"_s +
+            s.hatalar << "Bakiye borç mu alacak mı, belli değil" +
                              (yazilan.isEmpty() ? QString() : u": \"%1\""_s.arg(yazilan));
     }
 }
@@ -54,13 +54,13 @@ static void yonleriOku(AktarimOzeti &ozet, const Tablo &tablo)
 static void cariDenetle(AktarimSatiri &s)
 {
     if (const QString no = s.deger(vergiNo); !no.isEmpty() && !Kimlik::vknGecerli(no) && !Kimlik::tcknGecerli(no))
-        s.hatalar << u"Vergi/TC no geçersiz: "_s + no;
-    static const QRegularExpression epostaDeseni(u"\\A[^@\\s]+@[^@\\s]+\\.[^@\\s]+\\z"_s);
-    if (const QString eposta = s.deger(u"eposta"_s); !eposta.isEmpty() && !epostaDeseni.match(eposta).hasMatch())
-        s.hatalar << u"E-posta geçersiz"_s;
-    for (const auto &[alan, etiket] : {std::pair(u"risk_limiti"_s, u"Risk limiti"_s), {u"vade_gun"_s, u"Vade"_s}})
+        s.hatalar << "Vergi/TC no geçersiz: " + no;
+    static const QRegularExpression epostaDeseni("\\A[^@\\s]+@[^@\\s]+\\.[^@\\s]+\\z");
+    if (const QString eposta = s.deger("eposta"); !eposta.isEmpty() && !epostaDeseni.match(eposta).hasMatch())
+        s.hatalar << "E-posta geçersiz";
+    for (const auto &[alan, etiket] : {std::pair("risk_limiti", "Risk limiti"), {"vade_gun", "Vade"}})
         if (const QString metin = s.deger(alan); !metin.isEmpty() && !aktarilanSayi(metin))
-            s.hatalar << etiket + u" sayı değil"_s;
+            s.hatalar << QString(etiket) + " sayı değil";
     AktarimServisi::cariBakiye(s);
 }
 
@@ -70,7 +70,7 @@ AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, co
     AktarimOzeti ozet = satirlariOku(tablo, cariAktarimAlanlari());
     for (AktarimSatiri &s : ozet.satirlar) {
         if (s.deger(unvan).isEmpty())
-            s.hatalar << u"Ünvan boş"_s;
+            s.hatalar << "Ünvan boş";
         if (const auto no = s.degerler.find(vergiNo); no != s.degerler.end())
             no->removeIf([](QChar c) { return c < u'0' || c > u'9'; });
     }
@@ -98,17 +98,16 @@ static Alanlar cariAlanlari(const AktarimSatiri &s)
 {
     Alanlar alanlar{{unvan, s.deger(unvan)}};
     if (s.mevcutId.isNull())
-        alanlar += Alanlar{{u"kod"_s, s.kod()}, {u"ulke"_s, u"Türkiye"_s}, {u"aktif"_s, 1}};
+        alanlar += Alanlar{{"kod", s.kod()}, {"ulke", "Türkiye"}, {"aktif", 1}};
     if (const QString no = s.deger(vergiNo); !no.isEmpty())
-        alanlar.append({no.size() == 10 ? vergiNo : u"tc_kimlik_no"_s, no});
-    for (const QString &alan :
-         {u"vergi_dairesi"_s, u"tel1"_s, u"cep"_s, u"eposta"_s, u"adres"_s, u"il"_s, u"ilce"_s, u"iban"_s})
+        alanlar.append({no.size() == 10 ? vergiNo : "tc_kimlik_no", no});
+    for (const QString &alan : {"vergi_dairesi", "tel1", "cep", "eposta", "adres", "il", "ilce", "iban"})
         if (const QString metin = s.deger(alan); !metin.isEmpty())
             alanlar.append({alan, metin});
-    if (const auto limit = aktarilanSayi(s.deger(u"risk_limiti"_s)))
-        alanlar.append({u"risk_limiti"_s, limit->m(2)});
-    if (const auto vade = aktarilanSayi(s.deger(u"vade_gun"_s)))
-        alanlar.append({u"vade_gun"_s, vade->tamSayi()});
+    if (const auto limit = aktarilanSayi(s.deger("risk_limiti")))
+        alanlar.append({"risk_limiti", limit->m(2)});
+    if (const auto vade = aktarilanSayi(s.deger("vade_gun")))
+        alanlar.append({"vade_gun", vade->tamSayi()});
     return alanlar;
 }
 
@@ -119,28 +118,28 @@ Gorev<> AktarimServisi::cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
     if (!bakiyeli)
         co_return;
 
-    const QString tablo = u"cari_hareketleri"_s;
+    const QString tablo = "cari_hareketleri";
     QString id; // of a new account's, any
     if (!eski.bos())
-        id = co_await acilisiKaldir(k, tablo, u"cari_id"_s, eski);
+        id = co_await acilisiKaldir(k, tablo, "cari_id", eski);
     const Ondalik bakiye = cariBakiye(satir).y(2);
     if (bakiye.sifir())
         co_return;
     const QString gun = Bicim::sunucuTarih(acilis);
-    const QString sifir = u"0.00"_s;
+    const QString sifir = "0.00";
     const QString tutar = bakiye.mutlak().m(2);
     co_await k.ekle(tablo,
-                    {{u"cari_id"_s, cariId},
-                     {u"tarih"_s, gun},
-                     {u"vade"_s, gun},
-                     {u"islem_turu"_s, u"acilis"_s},
-                     {u"evrak_no"_s, u"DEVIR"_s},
-                     {u"aciklama"_s, u"Açılış bakiyesi (Excel aktarımı)"_s},
-                     {u"borc"_s, bakiye.pozitif() ? tutar : sifir},
-                     {u"alacak"_s, bakiye.pozitif() ? sifir : tutar},
-                     {u"doviz_borc"_s, sifir},
-                     {u"doviz_alacak"_s, sifir},
-                     {u"kaynak_tur"_s, u"manuel"_s}},
+                    {{"cari_id", cariId},
+                     {"tarih", gun},
+                     {"vade", gun},
+                     {"islem_turu", "acilis"},
+                     {"evrak_no", "DEVIR"},
+                     {"aciklama", "Açılış bakiyesi (Excel aktarımı)"},
+                     {"borc", bakiye.pozitif() ? tutar : sifir},
+                     {"alacak", bakiye.pozitif() ? sifir : tutar},
+                     {"doviz_borc", sifir},
+                     {"doviz_alacak", sifir},
+                     {"kaynak_tur", "manuel"}},
                     id);
 }
 
@@ -150,6 +149,6 @@ Gorev<int> AktarimServisi::cariAktar(std::shared_ptr<AktarimOzeti> ozet, QDate a
     const bool bakiyeli =
         std::ranges::any_of(bakiyeSutunlari, [&](const QString &sutun) { return ozet->sutunVar(sutun); });
     co_return co_await aktar(
-        ozet, {u"cari"_s, u"cariler"_s, u"cari_kod"_s, unvan, cariAdi},
+        ozet, {"cari", "cariler", "cari_kod", unvan, cariAdi},
         [=, this](IslemKurucu &k, AktarimSatiri satir) { return cariYaz(k, satir, acilis, bakiyeli); }, ilerle);
 }

@@ -9,10 +9,10 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString ad = u"ad"_s;
-static const QString birim = u"birim"_s;
-static const QString kdvOrani = u"kdv_orani"_s;
-static const QString miktarAlani = u"miktar"_s;
+static const QString ad = "ad";
+static const QString birim = "birim";
+static const QString kdvOrani = "kdv_orani";
+static const QString miktarAlani = "miktar";
 
 // ---------------------------------------------------------------- reading the file
 namespace {
@@ -25,9 +25,8 @@ struct StokTanimlari {
 static QString birimBul(const QHash<QString, QString> &birimler, const QString &yazilan)
 {
     static const QHash<QString, QString> digerAdlar{
-        {u"ad"_s, u"adet"_s},     {u"adt"_s, u"adet"_s}, {u"adet"_s, u"adet"_s}, {u"pcs"_s, u"adet"_s},
-        {u"kilogram"_s, u"kg"_s}, {u"kgm"_s, u"kg"_s},   {u"litre"_s, u"lt"_s},  {u"ltr"_s, u"lt"_s},
-        {u"metre"_s, u"mt"_s},    {u"m"_s, u"mt"_s},     {u"gram"_s, u"gr"_s},
+        {"ad", "adet"},  {"adt", "adet"}, {"adet", "adet"}, {"pcs", "adet"}, {"kilogram", "kg"}, {"kgm", "kg"},
+        {"litre", "lt"}, {"ltr", "lt"},   {"metre", "mt"},  {"m", "mt"},     {"gram", "gr"},
     };
     const QString s = sade(yazilan);
     const QString bulunan = birimler.value(s);
@@ -36,8 +35,8 @@ static QString birimBul(const QHash<QString, QString> &birimler, const QString &
 
 static QStringList barkodParcalari(const AktarimSatiri &s)
 {
-    static const QRegularExpression ayrac(u"[\\s,;]+"_s);
-    return s.deger(u"barkod"_s).split(ayrac, Qt::SkipEmptyParts);
+    static const QRegularExpression ayrac("[\\s,;]+");
+    return s.deger("barkod").split(ayrac, Qt::SkipEmptyParts);
 }
 
 static void birimVeKdvOku(AktarimSatiri &s, const StokTanimlari &tanimlar)
@@ -47,7 +46,7 @@ static void birimVeKdvOku(AktarimSatiri &s, const StokTanimlari &tanimlar)
     const auto yazilir = [&](const QString &alan) { return s.mevcutId.isNull() || s.degerler.contains(alan); };
     if (bos(birim)) {
         if (yazilir(birim))
-            s.degerler.insert(birim, u"Adet"_s);
+            s.degerler.insert(birim, "Adet");
     } else if (const QString tanimli = birimBul(tanimlar.birimler, s.deger(birim)); !tanimli.isNull()) {
         s.degerler.insert(birim, tanimli);
     } else {
@@ -70,28 +69,28 @@ static void barkodDenetle(AktarimSatiri &s, const StokTanimlari &tanimlar, QSet<
     const QStringList parcalar = barkodParcalari(s);
     for (const QString &barkod : parcalar) {
         if (dosyada.contains(barkod))
-            s.hatalar << u"Barkod dosyada tekrar ediyor: "_s + barkod;
+            s.hatalar << "Barkod dosyada tekrar ediyor: " + barkod;
         else if (tanimlar.barkodlar.contains(barkod) &&
                  (s.mevcutId.isNull() || !tanimlar.barkodlar.contains(barkod, s.mevcutId)))
-            s.hatalar << u"Barkod başka stokta kullanılıyor: "_s + barkod;
+            s.hatalar << "Barkod başka stokta kullanılıyor: " + barkod;
         dosyada.insert(barkod);
     }
 }
 
 static void sayilariDenetle(AktarimSatiri &s)
 {
-    static const QList<std::pair<QString, QString>> sayilar{{u"alis"_s, u"Alış fiyatı"_s},
-                                                            {u"satis"_s, u"Satış fiyatı"_s},
-                                                            {u"kritik"_s, u"Kritik seviye"_s},
-                                                            {miktarAlani, u"Miktar"_s},
-                                                            {u"maliyet"_s, u"Maliyet"_s}};
+    static const QList<std::pair<QString, QString>> sayilar{{"alis", "Alış fiyatı"},
+                                                            {"satis", "Satış fiyatı"},
+                                                            {"kritik", "Kritik seviye"},
+                                                            {miktarAlani, "Miktar"},
+                                                            {"maliyet", "Maliyet"}};
     for (const auto &[alan, etiket] : sayilar) {
         const QString metin = s.deger(alan);
         const auto sayi = aktarilanSayi(metin);
         if (!metin.isEmpty() && (!sayi || sayi->negatif()))
             s.hatalar << u"%1 geçersiz: \"%2\""_s.arg(etiket, metin);
         else if (alan == miktarAlani && sayi && sayi->y(3) != *sayi)
-            s.hatalar << u"Miktar en çok 3 ondalık olmalı"_s;
+            s.hatalar << "Miktar en çok 3 ondalık olmalı";
     }
 }
 
@@ -101,7 +100,7 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
     AktarimOzeti ozet = satirlariOku(tablo, stokAktarimAlanlari());
     for (AktarimSatiri &s : ozet.satirlar)
         if (s.deger(ad).isEmpty())
-            s.hatalar << u"Stok adı boş"_s;
+            s.hatalar << "Stok adı boş";
 
     ozet.sonKayit = (*d.tek("SELECT COALESCE(MAX(rowid), 0) FROM stoklar"))[0].toLongLong();
     StokTanimlari tanimlar;
@@ -130,29 +129,29 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
 static StokKarti stokKarti(const AktarimSatiri &s, const Satir &eski)
 {
     StokKarti kart{.alanlar = {{ad, s.deger(ad)}}};
-    if (const QString barkodlar = s.deger(u"barkod"_s); !barkodlar.isEmpty())
+    if (const QString barkodlar = s.deger("barkod"); !barkodlar.isEmpty())
         kart.barkodlar = barkodlar;
     if (eski.bos())
-        kart.alanlar += Alanlar{{u"kod"_s, s.kod()}, {u"aktif"_s, 1}};
+        kart.alanlar += Alanlar{{"kod", s.kod()}, {"aktif", 1}};
     if (const QString b = s.deger(birim); !b.isEmpty())
         kart.alanlar.append({birim, b});
     if (const auto oran = sayiCoz(s.deger(kdvOrani)))
         kart.alanlar.append({kdvOrani, oran->m(2)});
     // The card form stores more places, which is no other number.
-    if (const auto kritik = aktarilanSayi(s.deger(u"kritik"_s));
+    if (const auto kritik = aktarilanSayi(s.deger("kritik"));
         kritik && (eski.bos() || eski["kritik_seviye"].isNull() || ond(eski["kritik_seviye"]) != kritik->y(3)))
-        kart.alanlar.append({u"kritik_seviye"_s, kritik->m(3)});
-    for (const QString &tur : {u"alis"_s, u"satis"_s})
+        kart.alanlar.append({"kritik_seviye", kritik->m(3)});
+    for (const QString &tur : {"alis", "satis"})
         if (const auto fiyat = aktarilanSayi(s.deger(tur)))
-            kart.fiyatlar << StokFiyati{.tur = tur, .fiyat = fiyat, .kdvDahil = tur == "satis"_L1};
+            kart.fiyatlar << StokFiyati{.tur = tur, .fiyat = fiyat, .kdvDahil = tur == "satis"};
     return kart;
 }
 
 // Of one piece. A list of quantities alone says nothing of what they cost.
 static Ondalik devirMaliyeti(const AktarimSatiri &s, const Satirlar &eskiler)
 {
-    const QString maliyet = u"maliyet"_s;
-    const QString alis = u"alis"_s;
+    const QString maliyet = "maliyet";
+    const QString alis = "alis";
     if (!s.degerler.contains(maliyet) && !s.degerler.contains(alis) && !eskiler.isEmpty())
         return ond(eskiler.first()["birim_fiyat"]);
     const auto yazilan = aktarilanSayi(s.deger(maliyet));
@@ -162,19 +161,19 @@ static Ondalik devirMaliyeti(const AktarimSatiri &s, const Satirlar &eskiler)
 static Alanlar devirSatiri(const QString &stokId, const QString &depoId, const Ondalik &miktar, const Ondalik &maliyet,
                            QDate acilis)
 {
-    return {{u"stok_id"_s, stokId},
-            {u"depo_id"_s, depoId},
-            {u"tarih"_s, Bicim::sunucuTarih(acilis) + u" 00:00:00"_s},
-            {u"yon"_s, 1},
-            {u"islem_turu"_s, u"devir"_s},
-            {u"miktar"_s, miktar.m(4)},
-            {u"birim_fiyat"_s, maliyet.m(6)},
-            {u"tutar"_s, (miktar * maliyet).m(2)},
-            {u"maliyete_ekle"_s, 1},
-            {u"evrak_no"_s, u"DEVIR"_s},
-            {u"aciklama"_s, u"Açılış (Excel aktarımı)"_s},
-            {u"ozel_kod"_s, QString()},
-            {u"kaynak_tur"_s, u"manuel"_s}};
+    return {{"stok_id", stokId},
+            {"depo_id", depoId},
+            {"tarih", Bicim::sunucuTarih(acilis) + " 00:00:00"},
+            {"yon", 1},
+            {"islem_turu", "devir"},
+            {"miktar", miktar.m(4)},
+            {"birim_fiyat", maliyet.m(6)},
+            {"tutar", (miktar * maliyet).m(2)},
+            {"maliyete_ekle", 1},
+            {"evrak_no", "DEVIR"},
+            {"aciklama", "Açılış (Excel aktarımı)"},
+            {"ozel_kod", QString()},
+            {"kaynak_tur", "manuel"}};
 }
 
 Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis, QString depoId)
@@ -186,7 +185,7 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
         co_return;
 
     co_await canliDepo(k, depoId);
-    TabloHali devir{.tablo = u"stok_hareketleri"_s};
+    TabloHali devir{.tablo = "stok_hareketleri"};
     if (!eski.bos())
         devir.eskiler = co_await k.veritabani.oku("SELECT * FROM stok_hareketleri WHERE stok_id = ? AND depo_id = ?"
                                                   " AND islem_turu = 'devir' AND evrak_no = 'DEVIR' AND silindi = 0"
@@ -197,7 +196,7 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
         if (!devir.eskiler.isEmpty())
             id = devir.eskiler.first().metin("id");
         else if (!eski.bos())
-            id = co_await k.turevId(devir.tablo, eski, u"devir "_s + depoId);
+            id = co_await k.turevId(devir.tablo, eski, "devir " + depoId);
         const Ondalik maliyet = devirMaliyeti(satir, devir.eskiler);
         devir.olmasiGerekenler.append({id, devirSatiri(stokId, depoId, *miktar, maliyet, acilis)});
     }
@@ -207,6 +206,6 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
 Gorev<int> AktarimServisi::stokAktar(std::shared_ptr<AktarimOzeti> ozet, QDate acilis, QString depoId, Ilerleme ilerle)
 {
     co_return co_await aktar(
-        ozet, {u"stok"_s, u"stoklar"_s, u"stok_kod"_s, ad, [](const Satir &s) { return s.metin("ad"); }},
+        ozet, {"stok", "stoklar", "stok_kod", ad, [](const Satir &s) { return s.metin("ad"); }},
         [=, this](IslemKurucu &k, AktarimSatiri satir) { return stokYaz(k, satir, acilis, depoId); }, ilerle);
 }

@@ -4,15 +4,13 @@
 
 #include <QRegularExpression>
 
-using namespace Qt::StringLiterals;
-
-static const QString hesapYok = u"Banka hesabı bulunamadı."_s;
+static const QString hesapYok = "Banka hesabı bulunamadı.";
 
 QString hesapAdi(const Satir &hesap)
 {
     const QString doviz = hesap.metin("doviz_kod");
-    const QString ad = hesap.metin("banka_adi") + u" · "_s + hesap.metin("tanim");
-    return doviz == "TRY"_L1 ? ad : ad + u" ("_s + doviz + u')';
+    const QString ad = hesap.metin("banka_adi") + " · " + hesap.metin("tanim");
+    return doviz == "TRY" ? ad : ad + " (" + doviz + u')';
 }
 
 static void kural(bool uyuyor, const QString &mesaj)
@@ -51,32 +49,32 @@ static Gorev<QString> kartYaz(IslemKurucu &k, QString tablo, Alanlar degerler, Q
 static void hesapDenetle(const Satir &eski, const Alanlar &yeni)
 {
     const auto alan = [&](QStringView ad) { return sonHali(eski, yeni, ad).toString(); };
-    kural(!alan(u"banka_adi").isEmpty() && !alan(u"tanim").isEmpty(), u"Banka adı ve hesap tanımı zorunludur."_s);
-    kural(eski.bos() || alan(u"banka_adi") == eski.metin("banka_adi"), u"Banka adı kayıttan sonra değiştirilemez."_s);
-    static const QRegularExpression iban(u"\\A(TR[0-9]{24}|[A-Z]{2}[0-9]{2}[A-Z0-9]{10,30})?\\z"_s);
-    kural(iban.match(alan(u"iban")).hasMatch(), u"IBAN geçersiz (TR + 24 rakam)."_s);
+    kural(!alan(u"banka_adi").isEmpty() && !alan(u"tanim").isEmpty(), "Banka adı ve hesap tanımı zorunludur.");
+    kural(eski.bos() || alan(u"banka_adi") == eski.metin("banka_adi"), "Banka adı kayıttan sonra değiştirilemez.");
+    static const QRegularExpression iban("\\A(TR[0-9]{24}|[A-Z]{2}[0-9]{2}[A-Z0-9]{10,30})?\\z");
+    kural(iban.match(alan(u"iban")).hasMatch(), "IBAN geçersiz (TR + 24 rakam).");
 }
 
 Gorev<QString> BankaServisi::hesapKaydet(Alanlar degerler, Satir acilan)
 {
     kirp(degerler);
     if (const QVariant *iban = degerler.bul(u"iban"))
-        degerler.koy(u"iban"_s, iban->toString().remove(u' ').toUpper().replace(u'İ', u'I')); // Turkish capitals
+        degerler.koy("iban", iban->toString().remove(u' ').toUpper().replace(u'İ', u'I')); // Turkish capitals
     hesapDenetle(acilan, degerler);
     const QString id = acilan.metin("id");
-    const QString ozet = (id.isEmpty() ? u"Banka hesabı eklendi: "_s : u"Banka hesabı güncellendi: "_s) +
+    const QString ozet = (id.isEmpty() ? "Banka hesabı eklendi: " : "Banka hesabı güncellendi: ") +
                          sonHali(acilan, degerler, u"banka_adi").toString() + u' ' +
                          sonHali(acilan, degerler, u"tanim").toString();
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        const QString tablo = u"banka_hesaplari"_s;
+        const QString tablo = "banka_hesaplari";
         const QString no = degerler.deger(u"hesap_no").toString();
-        if (!no.isEmpty() && co_await k.baskasindaVar(tablo, u"hesap_no"_s, no, id))
-            throw KuralHatasi(u"Bu hesap numarası başka bir hesapta kayıtlı."_s);
+        if (!no.isEmpty() && co_await k.baskasindaVar(tablo, "hesap_no", no, id))
+            throw KuralHatasi("Bu hesap numarası başka bir hesapta kayıtlı.");
         if (!id.isEmpty() && degerler.bul(u"doviz_kod")) {
             const Satir simdiki = co_await k.canli(tablo, id, hesapYok);
             if (degerler.deger(u"doviz_kod") != simdiki["doviz_kod"] &&
-                co_await k.bagliVar(u"banka_hareketleri"_s, u"hesap_id"_s, id))
-                throw KuralHatasi(u"Hareketi olan hesabın para birimi değiştirilemez."_s);
+                co_await k.bagliVar("banka_hareketleri", "hesap_id", id))
+                throw KuralHatasi("Hareketi olan hesabın para birimi değiştirilemez.");
         }
         co_return co_await kartYaz(k, tablo, degerler, id, hesapYok, hesapDenetle);
     });
@@ -85,19 +83,19 @@ Gorev<QString> BankaServisi::hesapKaydet(Alanlar degerler, Satir acilan)
 // Only what was never used is deleted. A recurring expense counts too: it would post every month, where nobody looks.
 static Gorev<bool> kullaniliyor(IslemKurucu &k, QString hareketSutunu, QString masrafSutunu, QString id)
 {
-    co_return co_await k.bagliVar(u"banka_hareketleri"_s, hareketSutunu, id) ||
-        co_await k.bagliVar(u"masraf_sablonlari"_s, masrafSutunu, id);
+    co_return co_await k.bagliVar("banka_hareketleri", hareketSutunu, id) ||
+        co_await k.bagliVar("masraf_sablonlari", masrafSutunu, id);
 }
 
 Gorev<> BankaServisi::hesapSil(Satir hesap)
 {
-    const QString ozet = u"Banka hesabı silindi: "_s + hesap.metin("tanim");
+    const QString ozet = "Banka hesabı silindi: " + hesap.metin("tanim");
     co_await yazici.islem(ozet, [id = hesap.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await kullaniliyor(k, u"hesap_id"_s, u"banka_hesap_id"_s, id))
-            throw KuralHatasi(u"Hareketi olan banka hesabı silinemez. Pasife alabilirsiniz."_s);
-        if (co_await k.bagliVar(u"banka_poslari"_s, u"hesap_id"_s, id))
-            throw KuralHatasi(u"Bu hesaba bağlı POS tanımı var; önce POS'u silin."_s);
-        co_await k.sil(u"banka_hesaplari"_s, id);
+        if (co_await kullaniliyor(k, "hesap_id", "banka_hesap_id", id))
+            throw KuralHatasi("Hareketi olan banka hesabı silinemez. Pasife alabilirsiniz.");
+        if (co_await k.bagliVar("banka_poslari", "hesap_id", id))
+            throw KuralHatasi("Bu hesaba bağlı POS tanımı var; önce POS'u silin.");
+        co_await k.sil("banka_hesaplari", id);
     });
 }
 
@@ -106,38 +104,38 @@ static void posDenetle(const Satir &eski, const Alanlar &yeni)
 {
     const auto alan = [&](QStringView ad) { return sonHali(eski, yeni, ad); };
     const Ondalik komisyon = ond(alan(u"komisyon_orani"));
-    kural(!alan(u"tanim").toString().isEmpty(), u"POS adı zorunludur."_s);
-    kural(!alan(u"hesap_id").toString().isEmpty(), u"POS'un bağlı olduğu banka hesabı seçilmelidir."_s);
-    kural(!komisyon.negatif() && komisyon <= Ondalik(100), u"Komisyon oranı 0–100 arasında olmalıdır."_s);
-    kural(arasinda(alan(u"vade_gun"), 0, 999), u"Valör günü 0–999 arasında olmalıdır."_s);
-    kural(arasinda(alan(u"taksit"), 1, 99), u"Taksit sayısı 1–99 arasında olmalıdır."_s);
+    kural(!alan(u"tanim").toString().isEmpty(), "POS adı zorunludur.");
+    kural(!alan(u"hesap_id").toString().isEmpty(), "POS'un bağlı olduğu banka hesabı seçilmelidir.");
+    kural(!komisyon.negatif() && komisyon <= Ondalik(100), "Komisyon oranı 0–100 arasında olmalıdır.");
+    kural(arasinda(alan(u"vade_gun"), 0, 999), "Valör günü 0–999 arasında olmalıdır.");
+    kural(arasinda(alan(u"taksit"), 1, 99), "Taksit sayısı 1–99 arasında olmalıdır.");
 }
 
 Gorev<QString> BankaServisi::posKaydet(Alanlar degerler, Satir acilan)
 {
     kirp(degerler);
     if (const QVariant *oran = degerler.bul(u"komisyon_orani"))
-        degerler.koy(u"komisyon_orani"_s, ond(*oran).m(3));
+        degerler.koy("komisyon_orani", ond(*oran).m(3));
     posDenetle(acilan, degerler);
     const QString id = acilan.metin("id");
     const QString ad = sonHali(acilan, degerler, u"tanim").toString();
-    const QString ozet = (id.isEmpty() ? u"POS eklendi: "_s : u"POS güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "POS eklendi: " : "POS güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (degerler.bul(u"tanim") && co_await k.baskasindaVar(u"banka_poslari"_s, u"tanim"_s, ad, id))
-            throw KuralHatasi(u"Aynı adla ikinci POS açılamaz."_s);
+        if (degerler.bul(u"tanim") && co_await k.baskasindaVar("banka_poslari", "tanim", ad, id))
+            throw KuralHatasi("Aynı adla ikinci POS açılamaz.");
         if (const QVariant *hesap = degerler.bul(u"hesap_id"))
-            co_await k.canli(u"banka_hesaplari"_s, hesap->toString(), hesapYok);
-        co_return co_await kartYaz(k, u"banka_poslari"_s, degerler, id,
-                                   u"POS bulunamadı; bu arada silinmiş olabilir."_s, posDenetle);
+            co_await k.canli("banka_hesaplari", hesap->toString(), hesapYok);
+        co_return co_await kartYaz(k, "banka_poslari", degerler, id, "POS bulunamadı; bu arada silinmiş olabilir.",
+                                   posDenetle);
     });
 }
 
 Gorev<> BankaServisi::posSil(Satir pos)
 {
-    co_await yazici.islem(u"POS silindi: "_s + pos.metin("tanim"), [id = pos.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await k.bagliVar(u"banka_hareketleri"_s, u"pos_id"_s, id))
-            throw KuralHatasi(u"Hareketi olan POS silinemez. Pasife alabilirsiniz."_s);
-        co_await k.sil(u"banka_poslari"_s, id);
+    co_await yazici.islem("POS silindi: " + pos.metin("tanim"), [id = pos.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if (co_await k.bagliVar("banka_hareketleri", "pos_id", id))
+            throw KuralHatasi("Hareketi olan POS silinemez. Pasife alabilirsiniz.");
+        co_await k.sil("banka_poslari", id);
     });
 }
 
@@ -146,12 +144,12 @@ static void kartDenetle(const Satir &eski, const Alanlar &yeni)
 {
     const auto alan = [&](QStringView ad) { return sonHali(eski, yeni, ad); };
     kural(!alan(u"banka_adi").toString().isEmpty() && !alan(u"tanim").toString().isEmpty(),
-          u"Banka adı ve kart adı zorunludur."_s);
-    static const QRegularExpression sonHaneler(u"\\A([0-9]{4})?\\z"_s);
+          "Banka adı ve kart adı zorunludur.");
+    static const QRegularExpression sonHaneler("\\A([0-9]{4})?\\z");
     kural(sonHaneler.match(alan(u"kart_no_son4").toString()).hasMatch(),
-          u"Kart numarasının yalnız son 4 hanesi saklanır (4 rakam)."_s);
+          "Kart numarasının yalnız son 4 hanesi saklanır (4 rakam).");
     kural(arasinda(alan(u"hesap_kesim_gunu"), 0, 31) && arasinda(alan(u"son_odeme_gunu"), 0, 31),
-          u"Kesim / son ödeme günü 0–31 arasında olmalıdır."_s);
+          "Kesim / son ödeme günü 0–31 arasında olmalıdır.");
 }
 
 Gorev<QString> BankaServisi::kartKaydet(Alanlar degerler, Satir acilan)
@@ -160,21 +158,21 @@ Gorev<QString> BankaServisi::kartKaydet(Alanlar degerler, Satir acilan)
     kartDenetle(acilan, degerler);
     const QString id = acilan.metin("id");
     const QString ad = sonHali(acilan, degerler, u"tanim").toString();
-    const QString ozet = (id.isEmpty() ? u"Kredi kartı eklendi: "_s : u"Kredi kartı güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "Kredi kartı eklendi: " : "Kredi kartı güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (degerler.bul(u"tanim") && co_await k.baskasindaVar(u"kredi_kartlari"_s, u"tanim"_s, ad, id))
-            throw KuralHatasi(u"Aynı adla ikinci kart açılamaz."_s);
-        co_return co_await kartYaz(k, u"kredi_kartlari"_s, degerler, id,
-                                   u"Kart bulunamadı; bu arada silinmiş olabilir."_s, kartDenetle);
+        if (degerler.bul(u"tanim") && co_await k.baskasindaVar("kredi_kartlari", "tanim", ad, id))
+            throw KuralHatasi("Aynı adla ikinci kart açılamaz.");
+        co_return co_await kartYaz(k, "kredi_kartlari", degerler, id, "Kart bulunamadı; bu arada silinmiş olabilir.",
+                                   kartDenetle);
     });
 }
 
 Gorev<> BankaServisi::kartSil(Satir kart)
 {
-    const QString ozet = u"Kredi kartı silindi: "_s + kart.metin("tanim");
+    const QString ozet = "Kredi kartı silindi: " + kart.metin("tanim");
     co_await yazici.islem(ozet, [id = kart.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await kullaniliyor(k, u"kredi_karti_id"_s, u"kredi_karti_id"_s, id))
-            throw KuralHatasi(u"Hareketi olan kredi kartı silinemez. Pasife alabilirsiniz."_s);
-        co_await k.sil(u"kredi_kartlari"_s, id);
+        if (co_await kullaniliyor(k, "kredi_karti_id", "kredi_karti_id", id))
+            throw KuralHatasi("Hareketi olan kredi kartı silinemez. Pasife alabilirsiniz.");
+        co_await k.sil("kredi_kartlari", id);
     });
 }

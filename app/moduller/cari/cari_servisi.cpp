@@ -25,16 +25,15 @@ QString cariAdi(const Satir &cari) { return unvanYaDaAd(cari, "ad"); }
 QString cariMetni(const Satir &kayit)
 {
     const QString kod = kayit.metin("cari_kod");
-    return kod.isEmpty() ? QString()
-                         : kod + u" · "_s + unvanYaDaAd(kayit, kayit.var("cari_ad_") ? "cari_ad_" : "ad");
+    return kod.isEmpty() ? QString() : kod + " · " + unvanYaDaAd(kayit, kayit.var("cari_ad_") ? "cari_ad_" : "ad");
 }
 
-static const QString sifir = u"0.00"_s;
-static const QString hareketYok = u"Hareket bulunamadı; bu arada silinmiş olabilir."_s;
+static const QString sifir = "0.00";
+static const QString hareketYok = "Hareket bulunamadı; bu arada silinmiş olabilir.";
 
 QFuture<Satir> canliCari(IslemKurucu &k, const QString &id)
 {
-    return k.canli(u"cariler"_s, id, u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+    return k.canli("cariler", id, "Cari bulunamadı; bu arada silinmiş olabilir.");
 }
 
 // ---------------------------------------------------------------- cards
@@ -43,17 +42,17 @@ static void kartDenetle(const Satir &eski, const Alanlar &yeni)
 {
     const auto alan = [&](QStringView ad) { return sonHali(eski, yeni, ad).toString(); };
     if (alan(u"unvan").trimmed().isEmpty() && alan(u"ad").trimmed().isEmpty())
-        throw KuralHatasi(u"Ticari unvan veya yetkili adından biri girilmelidir."_s);
+        throw KuralHatasi("Ticari unvan veya yetkili adından biri girilmelidir.");
     if (const QString no = alan(u"tc_kimlik_no"); !no.isEmpty() && !Kimlik::tcknGecerli(no))
-        throw KuralHatasi(u"TC kimlik numarası geçersiz."_s);
+        throw KuralHatasi("TC kimlik numarası geçersiz.");
     if (const QString no = alan(u"vergi_no"); !no.isEmpty() && !Kimlik::vknGecerli(no))
-        throw KuralHatasi(u"Vergi numarası geçersiz (10 hane)."_s);
-    static const QRegularExpression epostaDeseni(u"\\A[^@\\s]+@[^@\\s]+\\.[^@\\s]+\\z"_s);
+        throw KuralHatasi("Vergi numarası geçersiz (10 hane).");
+    static const QRegularExpression epostaDeseni("\\A[^@\\s]+@[^@\\s]+\\.[^@\\s]+\\z");
     if (const QString eposta = alan(u"eposta"); !eposta.isEmpty() && !epostaDeseni.match(eposta).hasMatch())
-        throw KuralHatasi(u"E-posta adresi geçersiz."_s);
+        throw KuralHatasi("E-posta adresi geçersiz.");
     const QString doviz = alan(u"doviz_kod");
-    if (alan(u"doviz_kullan").toInt() == 1 && (doviz.isEmpty() || doviz == "TRY"_L1))
-        throw KuralHatasi(u"Döviz kullanan caride döviz birimi seçilmelidir."_s);
+    if (alan(u"doviz_kullan").toInt() == 1 && (doviz.isEmpty() || doviz == "TRY"))
+        throw KuralHatasi("Döviz kullanan caride döviz birimi seçilmelidir.");
 }
 
 // Another currency, or none any more.
@@ -72,20 +71,20 @@ Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
     const QString id = acilan.metin("id");
     if (id.isEmpty() || degerler.bul(u"kod")) {
         const QString kod = degerler.deger(u"kod").toString().trimmed().toUpper();
-        degerler.koy(u"kod"_s, kod.isEmpty() ? co_await numara.bosKod(u"cari_kod"_s, u"cariler"_s) : kod);
+        degerler.koy("kod", kod.isEmpty() ? co_await numara.bosKod("cari_kod", "cariler") : kod);
     }
 
     const auto yeniAlan = [&](QStringView ad) { return sonHali(acilan, degerler, ad).toString().trimmed(); };
     const QString unvan = yeniAlan(u"unvan");
     const QString ozet =
-        (id.isEmpty() ? u"Cari eklendi: "_s : u"Cari güncellendi: "_s) + (unvan.isEmpty() ? yeniAlan(u"ad") : unvan);
+        (id.isEmpty() ? "Cari eklendi: " : "Cari güncellendi: ") + (unvan.isEmpty() ? yeniAlan(u"ad") : unvan);
 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *kod = degerler.bul(u"kod");
-            kod && co_await numara.kodKullaniliyor(k.sirketId(), u"cariler"_s, kod->toString(), id))
-            throw KuralHatasi(u"Bu cari kodu başka bir caride kullanılıyor."_s);
+            kod && co_await numara.kodKullaniliyor(k.sirketId(), "cariler", kod->toString(), id))
+            throw KuralHatasi("Bu cari kodu başka bir caride kullanılıyor.");
         if (id.isEmpty())
-            co_return co_await k.ekle(u"cariler"_s, degerler);
+            co_return co_await k.ekle("cariler", degerler);
 
         const Satir simdiki = co_await canliCari(k, id);
         kartDenetle(simdiki, degerler); // another device may have changed the rest
@@ -94,35 +93,35 @@ Gorev<QString> CariServisi::kartKaydet(Alanlar degerler, Satir acilan)
                 "SELECT 1 FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND doviz_kod <> 'TRY' LIMIT 1",
                 {id});
             if (!dovizli.isEmpty())
-                throw KuralHatasi(u"Dövizli hareketi olan carinin döviz hesabı kapatılamaz veya değiştirilemez."_s);
+                throw KuralHatasi("Dövizli hareketi olan carinin döviz hesabı kapatılamaz veya değiştirilemez.");
         }
-        co_await k.guncelle(u"cariler"_s, id, degerler);
+        co_await k.guncelle("cariler", id, degerler);
         co_return id;
     });
 }
 
 Gorev<> CariServisi::durumDegistir(Satir cari, bool aktif)
 {
-    const QString ozet = u"Cari %1 alındı: "_s.arg(aktif ? u"aktife"_s : u"pasife"_s) + cariAdi(cari);
+    const QString ozet = u"Cari %1 alındı: "_s.arg(aktif ? "aktife" : "pasife") + cariAdi(cari);
     co_await yazici.islem(ozet, [id = cari.metin("id"), aktif](IslemKurucu &k) -> Gorev<> {
         co_await canliCari(k, id);
-        co_await k.guncelle(u"cariler"_s, id, {{u"aktif"_s, int(aktif)}});
+        co_await k.guncelle("cariler", id, {{"aktif", int(aktif)}});
     });
 }
 
 Gorev<> CariServisi::sil(Satir cari)
 {
-    co_await yazici.islem(u"Cari silindi: "_s + cariAdi(cari), [id = cari.metin("id")](IslemKurucu &k) -> Gorev<> {
+    co_await yazici.islem("Cari silindi: " + cariAdi(cari), [id = cari.metin("id")](IslemKurucu &k) -> Gorev<> {
         for (const char *tablo : {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler",
                                   "masraf_sablonlari"})
-            if (co_await k.bagliVar(tablo, u"cari_id"_s, id))
-                throw KuralHatasi(u"Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz."_s);
+            if (co_await k.bagliVar(tablo, "cari_id", id))
+                throw KuralHatasi("Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz.");
         const Satirlar perakende = co_await k.veritabani.oku(
             "SELECT 1 FROM ayarlar WHERE sirket_id = ? AND anahtar = 'perakende_cari_id' AND deger = ?",
             {k.sirketId(), id});
         if (!perakende.isEmpty())
-            throw KuralHatasi(u"Adı verilmeyen müşterilerin satışları bu cariye yazılıyor; silinemez."_s);
-        co_await k.sil(u"cariler"_s, id);
+            throw KuralHatasi("Adı verilmeyen müşterilerin satışları bu cariye yazılıyor; silinemez.");
+        co_await k.sil("cariler", id);
     });
 }
 
@@ -163,15 +162,15 @@ static CariIslem duzeltilen(const CariIslem &acilan, const CariIslem &girilen, C
 static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir acilan)
 {
     if (!acilan.bos()) // another device may have corrected it while the form was open
-        bagId = (co_await k.canli(u"cari_hareketleri"_s, acilan.metin("id"), hareketYok)).metin("bag_id");
+        bagId = (co_await k.canli("cari_hareketleri", acilan.metin("id"), hareketYok)).metin("bag_id");
     QList<TabloHali> haller = co_await islemHali(k, bagId);
     const Satirlar cari = haller.first().eskiler;
     if (cari.isEmpty())
-        throw KuralHatasi(u"Bu hareket bu arada değiştirilmiş veya silinmiş; listeden yeniden açın."_s);
+        throw KuralHatasi("Bu hareket bu arada değiştirilmiş veya silinmiş; listeden yeniden açın.");
     if (const QString neden = CariServisi::duzenlenemezNedeni(cari.first()); !neden.isNull())
         throw KuralHatasi(neden);
     if (std::ranges::any_of(haller, [](const TabloHali &h) { return h.eskiler.size() > 1; }))
-        throw KuralHatasi(u"Bu hareketin birden çok kaydı var; silip yeniden girin."_s);
+        throw KuralHatasi("Bu hareketin birden çok kaydı var; silip yeniden girin.");
     if (!acilan.bos())
         islem = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(cari.first())));
     if (islem.evrakNo.isEmpty())
@@ -179,8 +178,8 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
     islem.taksitId = cari.first().metin("kaynak_id");
     if ((!islem.tahsilat || islem.cariId != cari.first().metin("cari_id")) &&
         !(co_await odenenTaksit(k, islem.taksitId)).bos())
-        throw KuralHatasi(u"Taksit tahsilatının carisi ve yönü değiştirilemez; silip yeniden girin."_s);
-    co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
+        throw KuralHatasi("Taksit tahsilatının carisi ve yönü değiştirilemez; silip yeniden girin.");
+    co_await k.canli("cariler", islem.cariId, "Cari bulunamadı.");
 
     QStringList idler;
     for (const TabloHali &h : haller)
@@ -216,30 +215,30 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
     islemDenetle(islem);
     islem.evrakNo = islem.evrakNo.trimmed();
     if (bagId && bagId->isEmpty()) // saved as it is, it would be posted a second time
-        throw KuralHatasi(u"Bu hareket düzenlenemez; silip yeniden girin."_s);
+        throw KuralHatasi("Bu hareket düzenlenemez; silip yeniden girin.");
     if (islem.evrakNo.isEmpty() && !bagId)
-        co_await numara.hazirla(u"cari_evrak"_s);
+        co_await numara.hazirla("cari_evrak");
 
     const QString ozet =
-        u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? u"Tahsilat"_s : u"Tediye"_s, gorunenAd(islemTuruAdlari, islem.islemTuru),
-                              islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : u"TL"_s);
+        u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? "Tahsilat" : "Tediye", gorunenAd(islemTuruAdlari, islem.islemTuru),
+                              islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : "TL");
 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (bagId)
             co_return co_await islemDuzelt(k, islem, *bagId, acilan);
-        co_await k.canli(u"cariler"_s, islem.cariId, u"Cari bulunamadı."_s);
+        co_await k.canli("cariler", islem.cariId, "Cari bulunamadı.");
 
         CariIslem yeni = islem;
         if (yeni.evrakNo.isEmpty())
-            yeni.evrakNo = co_await numara.sonraki(u"cari_evrak"_s);
+            yeni.evrakNo = co_await numara.sonraki("cari_evrak");
         const QString bag = kimlik.bag.isEmpty() ? YerelYazici::yeniId() : kimlik.bag;
         const IslemSatirlari s =
             co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = bag}); });
-        const QString id = co_await k.ekle(u"cari_hareketleri"_s, s.cari, kimlik.cari);
+        const QString id = co_await k.ekle("cari_hareketleri", s.cari, kimlik.cari);
         if (!s.kasa.isEmpty())
-            co_await k.ekle(u"kasa_hareketleri"_s, s.kasa);
+            co_await k.ekle("kasa_hareketleri", s.kasa);
         if (!s.banka.isEmpty())
-            co_await k.ekle(u"banka_hareketleri"_s, s.banka, kimlik.banka);
+            co_await k.ekle("banka_hareketleri", s.banka, kimlik.banka);
         co_await taksitOdendi(k, yeni.taksitId, ond(s.cari.deger(u"alacak")), yeni.tarih);
         co_return id;
     });
@@ -248,12 +247,12 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
 static QString silinemezNedeni(const Satir &hareket)
 {
     const QString kaynak = hareket.metin("kaynak_tur");
-    if (kaynak == "belge"_L1)
-        return u"Faturaya bağlı hareket faturadan düzenlenir."_s;
-    if (hareket.metin("islem_turu") == "virman"_L1)
-        return u"Virman hareketi bu ekrandan düzenlenemez; virmanı silip yeniden girin."_s;
-    if (kaynak != "tahsilat"_L1)
-        return u"Bu hareket kendi ekranından düzenlenir."_s;
+    if (kaynak == "belge")
+        return "Faturaya bağlı hareket faturadan düzenlenir.";
+    if (hareket.metin("islem_turu") == "virman")
+        return "Virman hareketi bu ekrandan düzenlenemez; virmanı silip yeniden girin.";
+    if (kaynak != "tahsilat")
+        return "Bu hareket kendi ekranından düzenlenir.";
     return {};
 }
 
@@ -262,24 +261,24 @@ QString CariServisi::duzenlenemezNedeni(const Satir &hareket)
     if (const QString neden = silinemezNedeni(hareket); !neden.isNull())
         return neden;
     const QString doviz = hareket.metin("doviz_kod");
-    if (!doviz.isEmpty() && doviz != "TRY"_L1 &&
+    if (!doviz.isEmpty() && doviz != "TRY" &&
         !(hareket.metin("banka_hesap_id").isEmpty() && hareket.metin("pos_id").isEmpty()))
-        return u"Dövizli banka/POS hareketi bu ekrandan düzenlenemez."_s;
+        return "Dövizli banka/POS hareketi bu ekrandan düzenlenemez.";
     return {};
 }
 
 Gorev<> CariServisi::islemSil(Satir hareket)
 {
-    const QString ozet = u"Cari hareketi silindi: "_s + hareket.metin("evrak_no");
+    const QString ozet = "Cari hareketi silindi: " + hareket.metin("evrak_no");
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const Satir simdiki = co_await k.canli(u"cari_hareketleri"_s, id, hareketYok);
+        const Satir simdiki = co_await k.canli("cari_hareketleri", id, hareketYok);
         if (const QString neden = silinemezNedeni(simdiki); !neden.isNull())
             throw KuralHatasi(neden);
         const QString bagId = simdiki.metin("bag_id");
         const QList<TabloHali> haller = bagId.isEmpty() ? QList<TabloHali>() : co_await islemHali(k, bagId);
         co_await tahsilatDegisecek(k, simdiki);
         if (haller.isEmpty())
-            co_await k.sil(u"cari_hareketleri"_s, id);
+            co_await k.sil("cari_hareketleri", id);
         else
             co_await birlikteYaz(k, haller);
         co_await taksitOdendi(k, simdiki.metin("kaynak_id"), -ond(simdiki["alacak"]));
@@ -290,28 +289,28 @@ Gorev<> CariServisi::islemSil(Satir hareket)
 Gorev<QString> CariServisi::virman(Virman v)
 {
     if (v.alacakliId == v.borcluId)
-        throw KuralHatasi(u"Virmanda iki farklı cari seçilmelidir."_s);
+        throw KuralHatasi("Virmanda iki farklı cari seçilmelidir.");
     if (!v.tutar.pozitif() || v.tutar.y(2) != v.tutar)
-        throw KuralHatasi(u"Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir."_s);
-    co_await numara.hazirla(u"cari_evrak"_s);
+        throw KuralHatasi("Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");
+    co_await numara.hazirla("cari_evrak");
 
     co_return co_await yazici.islem(u"Virman: %1 TL"_s.arg(v.tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
         for (const QString &id : {v.borcluId, v.alacakliId})
-            co_await k.canli(u"cariler"_s, id, u"Cari bulunamadı."_s);
+            co_await k.canli("cariler", id, "Cari bulunamadı.");
         const QString gun = Bicim::sunucuTarih(v.tarih);
-        Alanlar satir{{u"tarih"_s, gun},
-                      {u"vade"_s, gun},
-                      {u"islem_turu"_s, u"virman"_s},
-                      {u"evrak_no"_s, co_await numara.sonraki(u"cari_evrak"_s)},
-                      {u"aciklama"_s, v.aciklama},
-                      {u"kaynak_tur"_s, u"virman"_s},
-                      {u"bag_id"_s, YerelYazici::yeniId()}};
+        Alanlar satir{{"tarih", gun},
+                      {"vade", gun},
+                      {"islem_turu", "virman"},
+                      {"evrak_no", co_await numara.sonraki("cari_evrak")},
+                      {"aciklama", v.aciklama},
+                      {"kaynak_tur", "virman"},
+                      {"bag_id", YerelYazici::yeniId()}};
         QString id;
         for (const bool borclu : {true, false}) {
-            satir.koy(u"cari_id"_s, borclu ? v.borcluId : v.alacakliId);
-            satir.koy(u"borc"_s, borclu ? v.tutar.m(2) : sifir);
-            satir.koy(u"alacak"_s, borclu ? sifir : v.tutar.m(2));
-            id = co_await k.ekle(u"cari_hareketleri"_s, satir);
+            satir.koy("cari_id", borclu ? v.borcluId : v.alacakliId);
+            satir.koy("borc", borclu ? v.tutar.m(2) : sifir);
+            satir.koy("alacak", borclu ? sifir : v.tutar.m(2));
+            id = co_await k.ekle("cari_hareketleri", satir);
         }
         co_return id;
     });
@@ -320,8 +319,8 @@ Gorev<QString> CariServisi::virman(Virman v)
 Gorev<> CariServisi::virmanSil(QString bagId)
 {
     if (bagId.isEmpty())
-        throw KuralHatasi(u"Bu virmanın karşı hareketi bilinmiyor; buradan silinemez."_s);
-    co_await yazici.islem(u"Virman silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
+        throw KuralHatasi("Bu virmanın karşı hareketi bilinmiyor; buradan silinemez.");
+    co_await yazici.islem("Virman silindi", [=](IslemKurucu &k) -> Gorev<> {
         if (!co_await birlikteYaz(k, co_await islemHali(k, bagId)))
             throw KuralHatasi(hareketYok);
     });
@@ -340,10 +339,10 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         d.tek("SELECT cari_id, tur, doviz_kod, iptal FROM belgeler WHERE id = ? AND silindi = 0", {belgeId});
     if (!belge || belge->metin("cari_id").isEmpty() || belge->bayrak("iptal"))
         return {};
-    if (const QString doviz = belge->metin("doviz_kod"); !doviz.isEmpty() && doviz != "TRY"_L1)
+    if (const QString doviz = belge->metin("doviz_kod"); !doviz.isEmpty() && doviz != "TRY")
         return {};
     const QString tur = belge->metin("tur");
-    const bool satis = tur == "satis_faturasi"_L1 || tur == "satis_fisi"_L1;
+    const bool satis = tur == "satis_faturasi" || tur == "satis_fisi";
 
     // What was paid with a document covers that document first; the rest, and all other payments, cover the oldest dues
     // first. So the newest dues are what the account still owes, and this document owes what they leave of that. The

@@ -67,7 +67,7 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
     if (soru.belgeSatirlari) {
         QStringList belgeler;
         for (const Satir &h : hareketler)
-            if (h.metin("kaynak_tur") == "belge"_L1)
+            if (h.metin("kaynak_tur") == "belge")
                 belgeler << h.metin("kaynak_id");
         belgeler.removeDuplicates();
         satirlar = belgeSatirlari(d, belgeler);
@@ -77,7 +77,7 @@ Ekstre ekstreOku(VtDosyasi &d, const EkstreSorusu &soru)
         e.borc += h.sayi("borc_k");
         e.alacak += h.sayi("alacak_k");
         e.satirlar << EkstreSatiri{.id = h.metin("id"), .hareket = h, .bakiye = e.sonBakiye()};
-        if (h.metin("kaynak_tur") == "belge"_L1 && !borcuGeriAlan(h.metin("belge_tur"), h)) // its invoice has the goods
+        if (h.metin("kaynak_tur") == "belge" && !borcuGeriAlan(h.metin("belge_tur"), h)) // its invoice has the goods
             e.satirlar << satirlar.take(h.metin("kaynak_id")); // once, however many movements it has
     }
     return e;

@@ -2,11 +2,9 @@
 
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
 Ondalik kalan(const Satir &taksit) { return ond(taksit["tutar"]) - ond(taksit["odenen"]); }
 
-static const QString tablo = u"taksitler"_s;
+static const QString tablo = "taksitler";
 
 Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId)
 {
@@ -20,11 +18,11 @@ Gorev<> tahsilatDegisecek(IslemKurucu &k, Satir hareket)
 {
     const QString taksitId = hareket.metin("kaynak_id");
     if (!taksitId.isEmpty() && !co_await k.veritabani.satirOku(tablo, taksitId)) // it would go on counting as paid
-        throw KuralHatasi(u"Bu tahsilatın taksiti bu cihaza henüz gelmedi; senkron tamamlanınca yeniden deneyin."_s);
+        throw KuralHatasi("Bu tahsilatın taksiti bu cihaza henüz gelmedi; senkron tamamlanınca yeniden deneyin.");
     if ((co_await odenenTaksit(k, taksitId)).bos())
         co_return;
     try { // a value that no other device leaves there; the change itself puts its own in its place
-        co_await k.guncelle(u"cari_hareketleri"_s, hareket.metin("id"), {{u"bag_id"_s, YerelYazici::yeniId()}});
+        co_await k.guncelle("cari_hareketleri", hareket.metin("id"), {{"bag_id", YerelYazici::yeniId()}});
     } catch (const DonemKilitliHatasi &) { // said of the change
     }
 }
@@ -43,15 +41,15 @@ Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih
     if (taksit.bos())
         co_return;
     if (fark.pozitif() && fark > kalan(taksit))
-        throw KuralHatasi(u"Tahsilat, ödediği taksitin kalanından büyük olamaz."_s);
+        throw KuralHatasi("Tahsilat, ödediği taksitin kalanından büyük olamaz.");
 
     const Ondalik odenen = std::max(Ondalik(), ond(taksit["odenen"]) + fark);
-    Alanlar yeni{{u"odenen"_s, odenen.m(2)}, {u"odeme_tarihi"_s, Bicim::sunucuTarih(tarih)}};
+    Alanlar yeni{{"odenen", odenen.m(2)}, {"odeme_tarihi", Bicim::sunucuTarih(tarih)}};
     if (tarih.isNull()) {
         const Satirlar sonuncu = co_await k.veritabani.oku("SELECT MAX(tarih) FROM cari_hareketleri WHERE kaynak_id = ?"
                                                            " AND kaynak_tur = 'tahsilat' AND silindi = 0",
                                                            {taksitId});
-        yeni.koy(u"odeme_tarihi"_s, sonOdeme(sonuncu, taksit, odenen));
+        yeni.koy("odeme_tarihi", sonOdeme(sonuncu, taksit, odenen));
     }
     if (fark.sifir())
         co_return co_await k.guncelle(tablo, taksitId, yeni);
@@ -60,6 +58,6 @@ Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih
     // the same amount, though: so each first writes what no device leaves there. Only nothing is the same for both. It
     // lies a tenth of a kuruş below, so that whoever should read it on its way reads the right amount.
     if (!odenen.sifir())
-        co_await k.guncelle(tablo, taksitId, {{u"odenen"_s, (odenen - Ondalik::basamakli(1, 3)).m(3)}});
+        co_await k.guncelle(tablo, taksitId, {{"odenen", (odenen - Ondalik::basamakli(1, 3)).m(3)}});
     co_await k.guncelle(tablo, taksitId, yeni, Gonderilen::ButunSatir); // whole, so that it meets a deletion
 }

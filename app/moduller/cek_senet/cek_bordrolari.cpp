@@ -3,12 +3,10 @@
 #include "moduller/cari/cariler.h"
 #include "ortak/sirket.h"
 
-using namespace Qt::StringLiterals;
-
 const QByteArray bordroBaglari = "LEFT JOIN cariler h ON h.id = b.hedef_cari_id LEFT JOIN kasalar k ON k.id = b.kasa_id"
                                  " LEFT JOIN banka_hesaplari s ON s.id = b.banka_hesap_id";
 const QByteArray bordroYerleri = cariAdiSql("h") + " AS hedef_unvan, k.ad AS kasa_ad, s.tanim AS hesap_tanim";
-const QSet<QString> bordroTablolari{u"cek_senet_bordrolari"_s, u"cariler"_s, u"kasalar"_s, u"banka_hesaplari"_s};
+const QSet<QString> bordroTablolari{"cek_senet_bordrolari", "cariler", "kasalar", "banka_hesaplari"};
 const QByteArray bordroSirasi = " ORDER BY b.senkron_sira > 0, b.senkron_sira DESC, b.rowid DESC";
 
 std::unique_ptr<IzlenenSorgu> cekGecmisi(Kap &kap, const QString &evrakId)

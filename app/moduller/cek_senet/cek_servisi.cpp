@@ -10,19 +10,19 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString evraklar = u"cek_senetler"_s;
-static const QString bordrolar = u"cek_senet_bordrolari"_s;
+static const QString evraklar = "cek_senetler";
+static const QString bordrolar = "cek_senet_bordrolari";
 
 static QFuture<Satir> canliEvrak(IslemKurucu &k, const Satir &evrak)
 {
-    return k.canli(evraklar, evrak.metin("id"), u"Çek/senet bulunamadı; bu arada silinmiş olabilir."_s);
+    return k.canli(evraklar, evrak.metin("id"), "Çek/senet bulunamadı; bu arada silinmiş olabilir.");
 }
 
 // Puts the paper's amount into one of two columns of a movement, by its sign.
 static Alanlar tutarli(Alanlar hareket, const Satir &evrak, int isaret, const QString &arti, const QString &eksi)
 {
     const QString tutar = ond(evrak["tutar"]).m(2);
-    const QString sifir = u"0.00"_s;
+    const QString sifir = "0.00";
     hareket.koy(arti, isaret > 0 ? tutar : sifir);
     hareket.koy(eksi, isaret > 0 ? sifir : tutar);
     return hareket;
@@ -32,14 +32,14 @@ static Alanlar tutarli(Alanlar hareket, const Satir &evrak, int isaret, const QS
 // Credits the account for a positive sign, debits it for a negative one.
 static Alanlar cariSatiri(const Satir &evrak, const QString &cariId, int isaret, const QString &gun)
 {
-    return tutarli({{u"cari_id"_s, cariId},
-                    {u"tarih"_s, gun},
-                    {u"vade"_s, evrak["vade"]},
-                    {u"islem_turu"_s, cekMi(evrak.metin("tur")) ? u"cek"_s : u"senet"_s},
-                    {u"evrak_no"_s, evrak["evrak_no"]},
-                    {u"kaynak_tur"_s, u"cek_senet"_s},
-                    {u"kaynak_id"_s, evrak["id"]}},
-                   evrak, isaret, u"alacak"_s, u"borc"_s);
+    return tutarli({{"cari_id", cariId},
+                    {"tarih", gun},
+                    {"vade", evrak["vade"]},
+                    {"islem_turu", cekMi(evrak.metin("tur")) ? "cek" : "senet"},
+                    {"evrak_no", evrak["evrak_no"]},
+                    {"kaynak_tur", "cek_senet"},
+                    {"kaynak_id", evrak["id"]}},
+                   evrak, isaret, "alacak", "borc");
 }
 
 static QFuture<bool> numaraVar(IslemKurucu &k, const QString &tur, const QString &evrakNo)
@@ -57,10 +57,10 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
     paraTutariDenetle(evrak.tutar);
     evrak.evrakNo = evrak.evrakNo.trimmed();
     if (evrak.evrakNo.isEmpty())
-        throw KuralHatasi(u"Evrak no zorunludur."_s);
+        throw KuralHatasi("Evrak no zorunludur.");
     if (evrak.vade < evrak.tarih)
-        throw KuralHatasi(u"Vade, işlem tarihinden önce olamaz."_s);
-    for (const QString &tur : {u"cek_senet"_s, u"cek_senet_bordro"_s})
+        throw KuralHatasi("Vade, işlem tarihinden önce olamaz.");
+    for (const QString &tur : {"cek_senet", "cek_senet_bordro"})
         co_await numara.hazirla(tur);
 
     const QString islem = gorunenAd(cekIslemAdlari, evrak.tur);
@@ -68,47 +68,46 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
         u"%1: %2 · %3 TL"_s.arg(islem, evrak.evrakNo, evrak.tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
             co_await canliCari(k, evrak.cariId);
             if (co_await numaraVar(k, evrak.tur, evrak.evrakNo))
-                throw KuralHatasi(u"Aynı türde bu evrak numarası zaten kayıtlı."_s);
+                throw KuralHatasi("Aynı türde bu evrak numarası zaten kayıtlı.");
 
             const QString gun = Bicim::sunucuTarih(evrak.tarih);
             const QString durum = cekIlkDurum(evrak.tur);
-            const QString islemKodu = co_await numara.sonraki(u"cek_senet"_s);
+            const QString islemKodu = co_await numara.sonraki("cek_senet");
             // The same on every device, so that what two people enter of one paper stands once.
             const QString id =
                 co_await k.turevId(evraklar, sirketKaydi(k.sirketId()), evrak.tur + u'\n' + evrak.evrakNo);
             co_await k.ekle(evraklar,
-                            {{u"tur"_s, evrak.tur},
-                             {u"durum"_s, durum},
-                             {u"evrak_no"_s, evrak.evrakNo},
-                             {u"islem_kodu"_s, islemKodu},
-                             {u"cari_id"_s, evrak.cariId},
-                             {u"tarih"_s, gun},
-                             {u"vade"_s, Bicim::sunucuTarih(evrak.vade)},
-                             {u"tutar"_s, evrak.tutar.m(2)},
-                             {u"banka"_s, evrak.banka},
-                             {u"sube"_s, evrak.sube},
-                             {u"hesap_no"_s, evrak.hesapNo},
-                             {u"kesideci"_s, evrak.kesideci},
-                             {u"borclu"_s, evrak.borclu},
-                             {u"odeme_yeri"_s, evrak.odemeYeri},
-                             {u"aciklama"_s, evrak.aciklama}},
+                            {{"tur", evrak.tur},
+                             {"durum", durum},
+                             {"evrak_no", evrak.evrakNo},
+                             {"islem_kodu", islemKodu},
+                             {"cari_id", evrak.cariId},
+                             {"tarih", gun},
+                             {"vade", Bicim::sunucuTarih(evrak.vade)},
+                             {"tutar", evrak.tutar.m(2)},
+                             {"banka", evrak.banka},
+                             {"sube", evrak.sube},
+                             {"hesap_no", evrak.hesapNo},
+                             {"kesideci", evrak.kesideci},
+                             {"borclu", evrak.borclu},
+                             {"odeme_yeri", evrak.odemeYeri},
+                             {"aciklama", evrak.aciklama}},
                             id);
             const Satir yeni = co_await k.canli(evraklar, id, {});
-            const QString bagId = co_await k.turevId(bordrolar, yeni, u"giris"_s);
+            const QString bagId = co_await k.turevId(bordrolar, yeni, "giris");
             co_await k.ekle(bordrolar,
-                            {{u"cek_senet_id"_s, id},
-                             {u"bordro_no"_s, co_await numara.sonraki(u"cek_senet_bordro"_s)},
-                             {u"tarih"_s, gun},
-                             {u"yeni_durum"_s, durum},
-                             {u"aciklama"_s, islem},
-                             {u"bag_id"_s, bagId}},
+                            {{"cek_senet_id", id},
+                             {"bordro_no", co_await numara.sonraki("cek_senet_bordro")},
+                             {"tarih", gun},
+                             {"yeni_durum", durum},
+                             {"aciklama", islem},
+                             {"bag_id", bagId}},
                             bagId);
             Alanlar hareket = cariSatiri(yeni, evrak.cariId, cekMusteri(evrak.tur) ? 1 : -1, gun);
-            hareket.koy(u"aciklama"_s,
+            hareket.koy("aciklama",
                         gorunenAd(cekTurAdlari, evrak.tur) + (taslakNumara(islemKodu) ? QString() : u' ' + islemKodu));
-            hareket.koy(u"bag_id"_s, bagId);
-            co_await k.ekle(u"cari_hareketleri"_s, hareket,
-                            co_await k.turevId(u"cari_hareketleri"_s, yeni, evrak.cariId));
+            hareket.koy("bag_id", bagId);
+            co_await k.ekle("cari_hareketleri", hareket, co_await k.turevId("cari_hareketleri", yeni, evrak.cariId));
             co_return id;
         });
 }
@@ -117,12 +116,12 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
 // Without what the form remembers of other states.
 static CekDegisimi yalin(CekDegisimi d)
 {
-    const bool tahsil = d.durum == "tahsil_edildi"_L1;
-    if (d.durum != "ciro_edildi"_L1)
+    const bool tahsil = d.durum == "tahsil_edildi";
+    if (d.durum != "ciro_edildi")
         d.hedefCariId.clear();
-    if (d.durum != "kasadan_odendi"_L1 && !tahsil)
+    if (d.durum != "kasadan_odendi" && !tahsil)
         d.kasaId.clear();
-    if (d.durum != "bankadan_odendi"_L1 && d.durum != "takasta"_L1 && !(tahsil && d.kasaId.isEmpty()))
+    if (d.durum != "bankadan_odendi" && d.durum != "takasta" && !(tahsil && d.kasaId.isEmpty()))
         d.bankaHesapId.clear();
     return d;
 }
@@ -131,19 +130,19 @@ static void degisimDenetle(const Satir &evrak, const CekDegisimi &d)
 {
     const QString durum = evrak.metin("durum");
     if (d.durum == durum)
-        throw KuralHatasi(u"Evrak zaten bu durumda."_s);
+        throw KuralHatasi("Evrak zaten bu durumda.");
     if (!cekHedefDurumlar(evrak.metin("tur"), durum).contains(d.durum))
-        throw KuralHatasi(u"Bu evrak için geçersiz durum."_s);
-    if (d.durum == "ciro_edildi"_L1 && d.hedefCariId.isEmpty())
-        throw KuralHatasi(u"Ciro edilen cari seçilmelidir."_s);
-    if (d.durum == "ciro_edildi"_L1 && d.hedefCariId == evrak.metin("cari_id"))
-        throw KuralHatasi(u"Çek, alındığı cariye ciro edilemez."_s);
-    if (d.durum == "tahsil_edildi"_L1 && d.kasaId.isEmpty() && d.bankaHesapId.isEmpty())
-        throw KuralHatasi(u"Tahsil için kasa veya banka hesabı seçilmelidir."_s);
-    if (d.durum == "kasadan_odendi"_L1 && d.kasaId.isEmpty())
-        throw KuralHatasi(u"Kasa seçilmelidir."_s);
-    if ((d.durum == "bankadan_odendi"_L1 || d.durum == "takasta"_L1) && d.bankaHesapId.isEmpty())
-        throw KuralHatasi(u"Banka hesabı seçilmelidir."_s);
+        throw KuralHatasi("Bu evrak için geçersiz durum.");
+    if (d.durum == "ciro_edildi" && d.hedefCariId.isEmpty())
+        throw KuralHatasi("Ciro edilen cari seçilmelidir.");
+    if (d.durum == "ciro_edildi" && d.hedefCariId == evrak.metin("cari_id"))
+        throw KuralHatasi("Çek, alındığı cariye ciro edilemez.");
+    if (d.durum == "tahsil_edildi" && d.kasaId.isEmpty() && d.bankaHesapId.isEmpty())
+        throw KuralHatasi("Tahsil için kasa veya banka hesabı seçilmelidir.");
+    if (d.durum == "kasadan_odendi" && d.kasaId.isEmpty())
+        throw KuralHatasi("Kasa seçilmelidir.");
+    if ((d.durum == "bankadan_odendi" || d.durum == "takasta") && d.bankaHesapId.isEmpty())
+        throw KuralHatasi("Banka hesabı seçilmelidir.");
 }
 
 // Who gets the money, or the place where it goes, may have gone meanwhile.
@@ -176,23 +175,22 @@ static QList<Kayit> kayitlar(const Satir &evrak, const Satir &bordro, int isaret
 
     QList<Kayit> sonuc;
     if (etki.cari)
-        sonuc << Kayit{u"cari_hareketleri"_s, cari, cariSatiri(evrak, cari, etki.cari * isaret, gun)};
+        sonuc << Kayit{"cari_hareketleri", cari, cariSatiri(evrak, cari, etki.cari * isaret, gun)};
     if (etki.hedefCari)
-        sonuc << Kayit{u"cari_hareketleri"_s, hedef, cariSatiri(evrak, hedef, etki.hedefCari * isaret, gun)};
-    Alanlar para{{u"tarih"_s, gun},
-                 {u"islem_turu"_s, u"cek"_s},
-                 {u"evrak_no"_s, evrak["evrak_no"]},
-                 {u"cari_id"_s, cari},
-                 {u"kaynak_tur"_s, u"cek_senet"_s}};
+        sonuc << Kayit{"cari_hareketleri", hedef, cariSatiri(evrak, hedef, etki.hedefCari * isaret, gun)};
+    Alanlar para{{"tarih", gun},
+                 {"islem_turu", "cek"},
+                 {"evrak_no", evrak["evrak_no"]},
+                 {"cari_id", cari},
+                 {"kaynak_tur", "cek_senet"}};
     if (etki.kasa) {
-        para.koy(u"kasa_id"_s, kasa);
-        sonuc << Kayit{u"kasa_hareketleri"_s, kasa, tutarli(para, evrak, etki.kasa * isaret, u"giris"_s, u"cikis"_s)};
+        para.koy("kasa_id", kasa);
+        sonuc << Kayit{"kasa_hareketleri", kasa, tutarli(para, evrak, etki.kasa * isaret, "giris", "cikis")};
     }
     if (etki.banka) {
-        para.koy(u"hesap_id"_s, hesap);
-        para.koy(u"valor"_s, gun);
-        sonuc << Kayit{u"banka_hareketleri"_s, hesap,
-                       tutarli(para, evrak, etki.banka * isaret, u"borc"_s, u"alacak"_s)};
+        para.koy("hesap_id", hesap);
+        para.koy("valor", gun);
+        sonuc << Kayit{"banka_hareketleri", hesap, tutarli(para, evrak, etki.banka * isaret, "borc", "alacak")};
     }
     return sonuc;
 }
@@ -216,7 +214,7 @@ Gorev<> CekServisi::durumDegistir(Satir evrak, CekDegisimi degisim)
 {
     const CekDegisimi d = yalin(degisim);
     degisimDenetle(evrak, d);
-    co_await numara.hazirla(u"cek_senet_bordro"_s);
+    co_await numara.hazirla("cek_senet_bordro");
 
     const QString tur = gorunenAd(cekTurAdlari, evrak.metin("tur"));
     const QString durum = gorunenAd(cekDurumAdlari, d.durum);
@@ -238,24 +236,24 @@ Gorev<> CekServisi::durumDegistir(Satir evrak, CekDegisimi degisim)
             // Nothing follows a slip twice, also when another device has gone on with the paper and this one knows only
             // a part of that.
             const QString id = co_await k.turevId(bordrolar, onceki.bos() ? simdiki : onceki, {});
-            co_await k.guncelle(evraklar, simdiki.metin("id"), {{u"durum"_s, d.durum}});
+            co_await k.guncelle(evraklar, simdiki.metin("id"), {{"durum", d.durum}});
             co_await k.ekle(bordrolar,
-                            {{u"cek_senet_id"_s, simdiki["id"]},
-                             {u"bordro_no"_s, co_await numara.sonraki(u"cek_senet_bordro"_s)},
-                             {u"tarih"_s, gun},
-                             {u"onceki_durum"_s, simdiki["durum"]},
-                             {u"yeni_durum"_s, d.durum},
-                             {u"aciklama"_s, d.aciklama},
-                             {u"hedef_cari_id"_s, varsa(d.hedefCariId)},
-                             {u"kasa_id"_s, varsa(d.kasaId)},
-                             {u"banka_hesap_id"_s, varsa(d.bankaHesapId)},
-                             {u"bag_id"_s, id}},
+                            {{"cek_senet_id", simdiki["id"]},
+                             {"bordro_no", co_await numara.sonraki("cek_senet_bordro")},
+                             {"tarih", gun},
+                             {"onceki_durum", simdiki["durum"]},
+                             {"yeni_durum", d.durum},
+                             {"aciklama", d.aciklama},
+                             {"hedef_cari_id", varsa(d.hedefCariId)},
+                             {"kasa_id", varsa(d.kasaId)},
+                             {"banka_hesap_id", varsa(d.bankaHesapId)},
+                             {"bag_id", id}},
                             id);
             const Satir yeni = co_await k.canli(bordrolar, id, {});
             for (Kayit &kayit :
                  (degismisti ? kayitlar(simdiki, onceki, -1, gun) : QList<Kayit>()) + kayitlar(simdiki, yeni, 1, gun)) {
-                kayit.alanlar.koy(u"aciklama"_s, tur + u" — "_s + durum);
-                kayit.alanlar.koy(u"bag_id"_s, id);
+                kayit.alanlar.koy("aciklama", tur + " — " + durum);
+                kayit.alanlar.koy("bag_id", id);
                 co_await k.ekle(kayit.tablo, kayit.alanlar, co_await k.turevId(kayit.tablo, yeni, kayit.yer));
             }
         });
@@ -271,14 +269,14 @@ Gorev<> CekServisi::sil(Satir evrak)
         const Satirlar gecmis = co_await k.veritabani.oku(
             "SELECT id, bag_id FROM cek_senet_bordrolari WHERE cek_senet_id = ? AND silindi = 0", {simdiki["id"]});
         if (simdiki.metin("durum") != cekIlkDurum(tur) || gecmis.size() > 1)
-            throw KuralHatasi(u"Durum geçmişi olan çek/senet silinemez; yalnız ilk durumdaki evrak silinir."_s);
+            throw KuralHatasi("Durum geçmişi olan çek/senet silinemez; yalnız ilk durumdaki evrak silinir.");
         for (const Satir &b : gecmis) {
             if (!b.metin("bag_id").isEmpty())
                 co_await birlikteYaz(k, co_await islemHali(k, b.metin("bag_id")));
             co_await k.sil(bordrolar, b.metin("id"));
         }
         // A deleted paper has no state: so the service notices when another device changes it without knowing.
-        co_await k.guncelle(evraklar, simdiki.metin("id"), {{u"durum"_s, QString()}});
+        co_await k.guncelle(evraklar, simdiki.metin("id"), {{"durum", QString()}});
         co_await k.sil(evraklar, simdiki.metin("id"));
     });
 }

@@ -1,36 +1,34 @@
 #include "cek_turleri.h"
 
-using namespace Qt::StringLiterals;
+const QList<std::pair<QString, QString>> cekTurAdlari{{"musteri_cek", "Müşteri Çeki"},
+                                                      {"musteri_senet", "Müşteri Senedi"},
+                                                      {"firma_cek", "Firma Çeki"},
+                                                      {"firma_senet", "Firma Senedi"}};
 
-const QList<std::pair<QString, QString>> cekTurAdlari{{u"musteri_cek"_s, u"Müşteri Çeki"_s},
-                                                      {u"musteri_senet"_s, u"Müşteri Senedi"_s},
-                                                      {u"firma_cek"_s, u"Firma Çeki"_s},
-                                                      {u"firma_senet"_s, u"Firma Senedi"_s}};
+const QList<std::pair<QString, QString>> cekIslemAdlari{{"musteri_cek", "Çek Tahsilat"},
+                                                        {"musteri_senet", "Senet Tahsilat"},
+                                                        {"firma_cek", "Çek Tediye"},
+                                                        {"firma_senet", "Senet Tediye"}};
 
-const QList<std::pair<QString, QString>> cekIslemAdlari{{u"musteri_cek"_s, u"Çek Tahsilat"_s},
-                                                        {u"musteri_senet"_s, u"Senet Tahsilat"_s},
-                                                        {u"firma_cek"_s, u"Çek Tediye"_s},
-                                                        {u"firma_senet"_s, u"Senet Tediye"_s}};
+const QList<std::pair<QString, QString>> cekDurumAdlari{{"portfoy", "Portföyde"},
+                                                        {"takasta", "Takasta"},
+                                                        {"tahsil_edildi", "Tahsil Edildi"},
+                                                        {"ciro_edildi", "Ciro Edildi"},
+                                                        {"odenmedi", "Ödenmedi (Karşılıksız)"},
+                                                        {"cariye_verildi", "Cariye Verildi"},
+                                                        {"bankadan_odendi", "Bankadan Ödendi"},
+                                                        {"kasadan_odendi", "Kasadan Ödendi"},
+                                                        {"iade_alindi", "İade Alındı"}};
 
-const QList<std::pair<QString, QString>> cekDurumAdlari{{u"portfoy"_s, u"Portföyde"_s},
-                                                        {u"takasta"_s, u"Takasta"_s},
-                                                        {u"tahsil_edildi"_s, u"Tahsil Edildi"_s},
-                                                        {u"ciro_edildi"_s, u"Ciro Edildi"_s},
-                                                        {u"odenmedi"_s, u"Ödenmedi (Karşılıksız)"_s},
-                                                        {u"cariye_verildi"_s, u"Cariye Verildi"_s},
-                                                        {u"bankadan_odendi"_s, u"Bankadan Ödendi"_s},
-                                                        {u"kasadan_odendi"_s, u"Kasadan Ödendi"_s},
-                                                        {u"iade_alindi"_s, u"İade Alındı"_s}};
-
-bool cekMusteri(const QString &tur) { return tur.startsWith("musteri"_L1); }
-bool cekMi(const QString &tur) { return tur.endsWith("cek"_L1); }
-QString cekIlkDurum(const QString &tur) { return cekMusteri(tur) ? u"portfoy"_s : u"cariye_verildi"_s; }
+bool cekMusteri(const QString &tur) { return tur.startsWith("musteri"); }
+bool cekMi(const QString &tur) { return tur.endsWith("cek"); }
+QString cekIlkDurum(const QString &tur) { return cekMusteri(tur) ? "portfoy" : "cariye_verildi"; }
 
 QStringList cekHedefDurumlar(const QString &tur, const QString &durum)
 {
-    QStringList hedefler =
-        cekMusteri(tur) ? QStringList{u"portfoy"_s, u"takasta"_s, u"tahsil_edildi"_s, u"ciro_edildi"_s, u"odenmedi"_s}
-                        : QStringList{u"bankadan_odendi"_s, u"kasadan_odendi"_s, u"iade_alindi"_s};
+    QStringList hedefler = cekMusteri(tur)
+                               ? QStringList{"portfoy", "takasta", "tahsil_edildi", "ciro_edildi", "odenmedi"}
+                               : QStringList{"bankadan_odendi", "kasadan_odendi", "iade_alindi"};
     hedefler.removeOne(durum);
     return hedefler;
 }
@@ -38,21 +36,21 @@ QStringList cekHedefDurumlar(const QString &tur, const QString &durum)
 CekEtkisi cekEtki(const QString &tur, const QString &durum, CekYeri yer)
 {
     if (cekMusteri(tur)) {
-        if (durum == "tahsil_edildi"_L1)
+        if (durum == "tahsil_edildi")
             return yer == CekYeri::banka ? CekEtkisi{.banka = 1} : CekEtkisi{.kasa = 1};
-        if (durum == "ciro_edildi"_L1)
+        if (durum == "ciro_edildi")
             return {.hedefCari = -1};
-        if (durum == "odenmedi"_L1)
+        if (durum == "odenmedi")
             return {.cari = -1};
         return {};
     }
-    if (durum == "cariye_verildi"_L1)
+    if (durum == "cariye_verildi")
         return {.cari = -1};
-    if (durum == "bankadan_odendi"_L1)
+    if (durum == "bankadan_odendi")
         return {.banka = -1};
-    if (durum == "kasadan_odendi"_L1)
+    if (durum == "kasadan_odendi")
         return {.kasa = -1};
-    if (durum == "iade_alindi"_L1)
+    if (durum == "iade_alindi")
         return {.cari = 1};
     return {};
 }

@@ -2,7 +2,6 @@
 
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 std::optional<int> BekleyenEbelgeler::kalanGun(const QDateTime &simdi) const
@@ -17,8 +16,7 @@ EbelgeBekleyen::EbelgeBekleyen(ApiIstemci &api, OturumYoneticisi &oturum) : Dege
     saat.setInterval(300s);
     connect(&saat, &QTimer::timeout, this, [this] { (void)yenile(); });
     oturum.izle(this, [this](const OturumDurumu &o) {
-        const bool gorur =
-            o.asama == OturumAsamasi::hazir && o.bilgi && o.bilgi->yetkiVar(u"efatura.gelen.goruntule"_s);
+        const bool gorur = o.asama == OturumAsamasi::hazir && o.bilgi && o.bilgi->yetkiVar("efatura.gelen.goruntule");
         const QString yeni = gorur ? o.bilgi->kullaniciId() + u' ' + o.sirketId : QString();
         if (std::exchange(kimin, yeni) == yeni) // the session info alone was refreshed
             return;
@@ -38,7 +36,7 @@ Gorev<> EbelgeBekleyen::yenile()
         co_return;
     const int no = ++sonNo;
     try {
-        const QJsonObject yanit = co_await api.yokla(u"ebelge/bekleyen"_s);
+        const QJsonObject yanit = co_await api.yokla("ebelge/bekleyen");
         if (no == sonNo)
             koy({int(std::clamp(yanit["sayi"].toDouble(), 0., 1e6)), Bicim::tarihCoz(yanit["en_eski"].toVariant()),
                  int(std::clamp(yanit["gun"].toDouble(7), 0., 1e3))});

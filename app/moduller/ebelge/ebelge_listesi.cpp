@@ -40,22 +40,21 @@ EBelge::EBelge(const QJsonObject &ham) : ham(ham)
     ettn = metin("ettn");
     yanitlandi = !ham["yanit"].isNull() && !ham["yanit"].isUndefined();
     aktarildi = json::bayrak(ham["ice_aktarildi"]);
-    otomatikAktarildi = aktarildi && metin("aktarim") == "otomatik"_L1;
+    otomatikAktarildi = aktarildi && metin("aktarim") == "otomatik";
 }
 
-bool EBelge::yanitlanabilir() const { return profil == "TICARIFATURA"_L1 && !yanitlandi; }
+bool EBelge::yanitlanabilir() const { return profil == "TICARIFATURA" && !yanitlandi; }
 
 bool EBelge::iptalEdilebilir() const
 {
-    return QStringList{u"earsiv"_s, u"esmm"_s, u"emustahsil"_s}.contains(tur) &&
-           (durum == "gonderildi"_L1 || durum == "basarili"_L1);
+    return QStringList{"earsiv", "esmm", "emustahsil"}.contains(tur) && (durum == "gonderildi" || durum == "basarili");
 }
 
-QString EBelge::iptalYetkisi() const { return tur == "emustahsil"_L1 ? u"emustahsil.sil"_s : u"efatura.iptal"_s; }
+QString EBelge::iptalYetkisi() const { return tur == "emustahsil" ? "emustahsil.sil" : "efatura.iptal"; }
 
 QString EBelge::tutarMetni() const
 {
-    return tutar ? Bicim::tutar(*tutar) + u' ' + (doviz == "TRY"_L1 ? u"₺"_s : doviz) : QString();
+    return tutar ? Bicim::tutar(*tutar) + u' ' + (doviz == "TRY" ? "₺" : doviz) : QString();
 }
 
 QList<EBelge> ebelgeler(const QJsonObject &yanit)
@@ -73,9 +72,9 @@ Gorev<QList<EBelge>> sonrakiSayfalar(ApiIstemci &api, ApiIstemci::Sorgular sorgu
     for (const EBelge &b : hepsi)
         gorulen << b.id;
     for (int sayfa = 2; hepsi.size() < toplam; ++sayfa) {
-        const auto sayfaninki = sorgu + ApiIstemci::Sorgular{{u"page"_s, QString::number(sayfa)}};
+        const auto sayfaninki = sorgu + ApiIstemci::Sorgular{{"page", QString::number(sayfa)}};
         const qsizetype onceki = hepsi.size();
-        for (const EBelge &b : ebelgeler(co_await api.get(u"ebelge/belgeler"_s, sayfaninki)))
+        for (const EBelge &b : ebelgeler(co_await api.get("ebelge/belgeler", sayfaninki)))
             if (!gorulen.contains(b.id)) {
                 gorulen << b.id;
                 hepsi << b;
@@ -88,25 +87,25 @@ Gorev<QList<EBelge>> sonrakiSayfalar(ApiIstemci &api, ApiIstemci::Sorgular sorgu
 
 RaporVerisi ebelgeRaporu(const EBelgeListesi &liste, QDate ilk, QDate son, const QList<EBelge> &belgeler)
 {
-    const auto gun = [](QDate g) { return g.isValid() ? Bicim::tarih(g) : u"…"_s; };
+    const auto gun = [](QDate g) { return g.isValid() ? Bicim::tarih(g) : "…"; };
     RaporVerisi veri{
         .baslik = liste.baslik,
         .altBaslik = ilk.isValid() || son.isValid() ? u"Dönem: %1 – %2"_s.arg(gun(ilk), gun(son)) : QString(),
-        .sutunlar = {{.baslik = u"Tarih"_s, .genislik = 12},
-                     {.baslik = u"Belge No"_s, .genislik = 20},
-                     {.baslik = u"Tür"_s, .genislik = 11},
+        .sutunlar = {{.baslik = "Tarih", .genislik = 12},
+                     {.baslik = "Belge No", .genislik = 20},
+                     {.baslik = "Tür", .genislik = 11},
                      {.baslik = liste.karsiTaraf(), .genislik = 40},
-                     {.baslik = u"VKN/TCKN"_s, .genislik = 14},
-                     {.baslik = u"Tutar"_s, .sayisal = true, .genislik = 15},
-                     {.baslik = u"Döviz"_s, .genislik = 7},
-                     {.baslik = u"Durum"_s, .genislik = 16},
-                     {.baslik = u"Senaryo"_s, .genislik = 16},
-                     {.baslik = u"ETTN"_s, .genislik = 38}},
+                     {.baslik = "VKN/TCKN", .genislik = 14},
+                     {.baslik = "Tutar", .sayisal = true, .genislik = 15},
+                     {.baslik = "Döviz", .genislik = 7},
+                     {.baslik = "Durum", .genislik = 16},
+                     {.baslik = "Senaryo", .genislik = 16},
+                     {.baslik = "ETTN", .genislik = 38}},
     };
     for (const EBelge &b : belgeler)
         veri.satirlar.append({b.tarih.isValid() ? RaporHucresi(b.tarih) : RaporHucresi(), b.belgeNo,
                               ebelgeTurAdi(b.tur), b.unvan, b.vkn, b.tutar.value_or(Ondalik()),
-                              b.doviz.isEmpty() ? u"TRY"_s : b.doviz, ebelgeDurumAdi(b.durum), b.profil, b.ettn});
+                              b.doviz.isEmpty() ? "TRY" : b.doviz, ebelgeDurumAdi(b.durum), b.profil, b.ettn});
     return veri;
 }
 
@@ -116,16 +115,16 @@ Gorev<QString> ebelgeAdresi(ApiIstemci &api, QString id, QString bicim, bool pay
     QJsonObject istek{{"bicim", bicim}};
     if (paylasim)
         istek["paylasim"] = true;
-    const QJsonObject yanit = co_await api.post(yol(id, u"baglanti"_s), istek);
+    const QJsonObject yanit = co_await api.post(yol(id, "baglanti"), istek);
     const QString adres = yanit["adres"].toString();
-    if (!adres.startsWith("http"_L1))
-        throw MesajliHata(u"Sunucudan belgenin bağlantısı gelmedi."_s);
+    if (!adres.startsWith("http"))
+        throw MesajliHata("Sunucudan belgenin bağlantısı gelmedi.");
     co_return adres;
 }
 
 BelirsizSonuc::BelirsizSonuc()
-    : MesajliHata(u"Sunucudan yanıt gelmedi; işlemin yapılıp yapılmadığı bilinmiyor. Yeniden denemeden önce listeye "
-                  "bakın."_s)
+    : MesajliHata("Sunucudan yanıt gelmedi; işlemin yapılıp yapılmadığı bilinmiyor. Yeniden denemeden önce listeye "
+                  "bakın.")
 {
 }
 
@@ -138,9 +137,9 @@ static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<
     const bool tamam = co_await senkron.tamTur();
     api.ayniOturum(oturum);
     if (!senkron.durum.deger().cevrimici)
-        throw KuralHatasi(u"E-belge işlemleri için internet bağlantısı gerekli."_s);
+        throw KuralHatasi("E-belge işlemleri için internet bağlantısı gerekli.");
     if (kartlarGerekli && !tamam)
-        throw KuralHatasi(u"Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: "_s + senkron.durum.deger().sonHata);
+        throw KuralHatasi("Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: " + senkron.durum.deger().sonHata);
     try {
         const QJsonObject yanit = co_await api.post(yol, veri);
         senkron.tetikle();
@@ -153,15 +152,15 @@ static Gorev<QJsonObject> geriAlinmazIstek(Kap &kap, QString yol, std::optional<
     }
 }
 
-Gorev<> ebelgeIptalIste(Kap &kap, QString id) { co_await geriAlinmazIstek(kap, yol(id, u"iptal"_s)); }
+Gorev<> ebelgeIptalIste(Kap &kap, QString id) { co_await geriAlinmazIstek(kap, yol(id, "iptal")); }
 
 Gorev<> ebelgeYanitla(Kap &kap, QString id, bool kabul, QString aciklama)
 {
-    co_await geriAlinmazIstek(kap, yol(id, u"yanit"_s), QJsonObject{{"kabul", kabul}, {"aciklama", aciklama}});
+    co_await geriAlinmazIstek(kap, yol(id, "yanit"), QJsonObject{{"kabul", kabul}, {"aciklama", aciklama}});
 }
 
 Gorev<bool> ebelgeIceAktar(Kap &kap, QString id)
 {
-    const QJsonObject yanit = co_await geriAlinmazIstek(kap, yol(id, u"ice-aktar"_s), {}, true);
+    const QJsonObject yanit = co_await geriAlinmazIstek(kap, yol(id, "ice-aktar"), {}, true);
     co_return json::bayrak(yanit["yeni_cari"]);
 }

@@ -35,16 +35,15 @@ static QString icerik(const Satir &satir, const std::function<bool(const QString
 
 static GorulenBelge belgeOku(VtDosyasi &d, const QString &id)
 {
-    const auto belge = d.satirOku(u"belgeler"_s, id);
+    const auto belge = d.satirOku("belgeler", id);
     if (!belge || belge->bayrak("silindi"))
-        throw KuralHatasi(u"Belge bulunamadı; bu arada silinmiş olabilir."_s);
-    GorulenBelge g{.belge = *belge, .cari = d.satirOku(u"cariler"_s, belge->metin("cari_id")).value_or(Satir())};
+        throw KuralHatasi("Belge bulunamadı; bu arada silinmiş olabilir.");
+    GorulenBelge g{.belge = *belge, .cari = d.satirOku("cariler", belge->metin("cari_id")).value_or(Satir())};
     const auto belgedeki = [](const QString &ad) {
-        return !kayit::ortakSutunlar.contains(ad) && !kayit::durumAlanlari.contains(ad) && ad != "arsiv"_L1;
+        return !kayit::ortakSutunlar.contains(ad) && !kayit::durumAlanlari.contains(ad) && ad != "arsiv";
     };
-    static const QSet<QString> alicidaki{u"unvan"_s,    u"ad"_s,           u"soyad"_s, u"vergi_dairesi"_s,
-                                         u"vergi_no"_s, u"tc_kimlik_no"_s, u"adres"_s, u"ulke"_s,
-                                         u"il"_s,       u"ilce"_s,         u"eposta"_s};
+    static const QSet<QString> alicidaki{"unvan", "ad",   "soyad", "vergi_dairesi", "vergi_no", "tc_kimlik_no",
+                                         "adres", "ulke", "il",    "ilce",          "eposta"};
     g.icerik = icerik(g.belge, belgedeki) + icerik(g.cari, [](const QString &ad) { return alicidaki.contains(ad); });
     for (const Satir &s :
          d.oku("SELECT * FROM belge_satirlari WHERE belge_id = ? AND silindi = 0 ORDER BY sira, id", {id})) {
@@ -58,12 +57,12 @@ Gorev<std::optional<GorulenBelge>> EbelgeServisi::gor(QString belgeId)
 {
     if (const auto baskasi = gorulenler.value(belgeId).lock()) {
         if (*baskasi)
-            throw KuralHatasi(u"Bu belge şu anda gönderiliyor."_s);
+            throw KuralHatasi("Bu belge şu anda gönderiliyor.");
         co_return std::nullopt;
     }
     const auto yolda = std::make_shared<bool>(false);
     gorulenler[belgeId] = yolda;
-    co_return co_await yenidenGor({.belge = {{u"id"_s, belgeId}}, .yolda = yolda});
+    co_return co_await yenidenGor({.belge = {{"id", belgeId}}, .yolda = yolda});
 }
 
 Gorev<GorulenBelge> EbelgeServisi::yenidenGor(GorulenBelge gorulen)
@@ -83,7 +82,7 @@ Gorev<> EbelgeServisi::esitle(int oturumNo)
         co_return;
     const SenkronDurumu &durum = motor.durum.deger();
     throw KuralHatasi(durum.cevrimici ? u"Gönderilmedi, çünkü kayıtlar sunucuyla eşitlenemedi: %1"_s.arg(durum.sonHata)
-                                      : u"E-belge göndermek için internet bağlantısı gerekli."_s);
+                                      : "E-belge göndermek için internet bağlantısı gerekli.");
 }
 
 // What of the document or its customer the service doesn't have yet: null when it has everything.
@@ -98,7 +97,7 @@ static QString bekleyen(VtDosyasi &d, const QString &belgeId, const QString &car
               {belgeId, cariId});
     if (!b)
         return {};
-    const QString ne = b->metin("tablo") == "cariler"_L1 ? u"cari kartındaki"_s : u"belgedeki"_s;
+    const QString ne = b->metin("tablo") == "cariler" ? "cari kartındaki" : "belgedeki";
     const QString neden = QJsonDocument::fromJson(b->metin("hata").toUtf8())["mesaj"].toString();
     return neden.isEmpty()
                ? u"Gönderilmedi: %1 son değişiklik henüz sunucuya ulaşmadı. Biraz sonra yeniden deneyin."_s.arg(ne)
@@ -108,7 +107,7 @@ static QString bekleyen(VtDosyasi &d, const QString &belgeId, const QString &car
 static void gonderilebilir(VtDosyasi &d, const Satir &belge)
 {
     if (belge.bayrak("iptal") || belge.bayrak("arsiv"))
-        throw KuralHatasi(u"İptal edilmiş veya arşivdeki belge gönderilemez."_s);
+        throw KuralHatasi("İptal edilmiş veya arşivdeki belge gönderilemez.");
     if (const QString durum = belge.metin("ebelge_durum"); !ebelgeGonderilebilir(durum))
         throw KuralHatasi(
             u"Bu belge daha önce gönderilmiş: %1 (%2)"_s.arg(belge.metin("ebelge_no"), ebelgeDurumMetni(durum)));
@@ -157,7 +156,7 @@ Gorev<Gonderim> EbelgeServisi::gonder(GorulenBelge gorulen, QString yol, std::op
             if (k.belgeId == simdiki.belge.metin("id"))
                 k.kaldir(d);
         if (GonderimKilidi::var(d, simdiki.belge))
-            throw KuralHatasi(u"Bu belge gönderildi; yeni durumu birazdan görünür."_s);
+            throw KuralHatasi("Bu belge gönderildi; yeni durumu birazdan görünür.");
         return GonderimKilidi::koy(d, simdiki.belge);
     });
     if (!kilit)
@@ -183,7 +182,7 @@ Gorev<Gonderim> EbelgeServisi::sonucuSor(QString belgeId)
 {
     if (!co_await motor.tamTur())
         co_return Gonderim{Gonderim::belirsiz};
-    const auto belge = co_await veritabani.satirOku(u"belgeler"_s, belgeId);
+    const auto belge = co_await veritabani.satirOku("belgeler", belgeId);
     if (!belge) // the books are those of another company by now
         co_return Gonderim{Gonderim::belirsiz};
     if (ebelgesiGitti(*belge))
@@ -213,7 +212,7 @@ Gorev<> EbelgeServisi::kalanlariKesinlestir() // of a program that ended before 
 Gorev<std::optional<QJsonArray>> EbelgeServisi::makbuzlar(ApiIstemci::Sorgular sorgu)
 {
     try {
-        const QJsonObject yanit = co_await api.get(u"ebelge/belgeler"_s, sorgu);
+        const QJsonObject yanit = co_await api.get("ebelge/belgeler", sorgu);
         if (yanit["data"].isArray())
             co_return yanit["data"].toArray();
     } catch (const ApiHatasi &) { // says no more than an unreadable answer
@@ -241,28 +240,28 @@ Gorev<Gonderim> EbelgeServisi::makbuzKes(QJsonObject makbuz)
     const auto cari = co_await veritabani.isle([cariId](VtDosyasi &d) {
         if (const QString neden = bekleyen(d, {}, cariId); !neden.isNull())
             throw KuralHatasi(neden);
-        return d.satirOku(u"cariler"_s, cariId);
+        return d.satirOku("cariler", cariId);
     });
     if (!cari || cari->bayrak("silindi"))
-        throw KuralHatasi(u"Cari bulunamadı; bu arada silinmiş olabilir."_s);
+        throw KuralHatasi("Cari bulunamadı; bu arada silinmiş olabilir.");
     const QString gun = makbuz["tarih"].toString();
     const QString vergiNo = cari->metin("vergi_no");
     MakbuzIzi iz{.makbuz = makbuz,
-                 .sorgu = {{u"yon"_s, u"giden"_s},
-                           {u"tur"_s, u"esmm"_s},
-                           {u"ara"_s, vergiNo.isEmpty() ? cari->metin("tc_kimlik_no") : vergiNo},
-                           {u"baslangic"_s, gun},
-                           {u"bitis"_s, gun}}};
+                 .sorgu = {{"yon", "giden"},
+                           {"tur", "esmm"},
+                           {"ara", vergiNo.isEmpty() ? cari->metin("tc_kimlik_no") : vergiNo},
+                           {"baslangic", gun},
+                           {"bitis", gun}}};
     const auto oncekiler = co_await makbuzlar(iz.sorgu);
     if (!oncekiler)
-        throw KuralHatasi(u"Gönderilmedi: makbuz listesi sunucudan okunamadı. Biraz sonra yeniden deneyin."_s);
+        throw KuralHatasi("Gönderilmedi: makbuz listesi sunucudan okunamadı. Biraz sonra yeniden deneyin.");
     for (const QJsonValue &onceki : *oncekiler) {
         iz.oncekiler.insert(idsi(onceki));
         verilenNolar.insert(onceki["belge_no"].toString());
     }
     api.ayniOturum(oturumNo);
 
-    const Yanit yanit = co_await iste(u"ebelge/smm"_s, makbuz);
+    const Yanit yanit = co_await iste("ebelge/smm", makbuz);
     if (yanit.ret)
         std::rethrow_exception(yanit.ret);
     motor.tetikle();

@@ -6,33 +6,31 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 
-using namespace Qt::StringLiterals;
-
 static QByteArray oku(const QString &yol)
 {
     QFile dosya(yol);
     if (!dosya.open(QIODevice::ReadOnly))
-        throw MesajliHata(u"Dosya okunamadı: "_s + dosya.errorString());
+        throw MesajliHata("Dosya okunamadı: " + dosya.errorString());
     if (dosya.size() > EskiBelgePaketi::enBuyuk)
-        throw KuralHatasi(u"Dosya 100 MB'ı geçemez; belgeleri birkaç parçada yükleyin."_s);
+        throw KuralHatasi("Dosya 100 MB'ı geçemez; belgeleri birkaç parçada yükleyin.");
     return dosya.readAll();
 }
 
 EskiBelgePaketi eskiBelgePaketi(const QStringList &dosyalar)
 {
-    if (dosyalar.size() == 1 && dosyalar[0].endsWith(".zip"_L1, Qt::CaseInsensitive))
+    if (dosyalar.size() == 1 && dosyalar[0].endsWith(".zip", Qt::CaseInsensitive))
         return {QFileInfo(dosyalar[0]).fileName(), oku(dosyalar[0])};
 
     // On the disk, since what they take unpacked counts for nothing and can be many times as much.
     const QTemporaryDir klasor;
-    const QString ad = u"eski_belgeler.zip"_s;
+    const QString ad = "eski_belgeler.zip";
     try {
         ZipYazici zip(klasor.filePath(ad));
         for (const QString &yol : dosyalar)
             zip.dosyaEkle(QFileInfo(yol).fileName(), yol);
         zip.bitir();
     } catch (const ZipHatasi &h) {
-        throw MesajliHata(u"Dosyalar paketlenemedi: "_s + QString::fromUtf8(h.what()));
+        throw MesajliHata("Dosyalar paketlenemedi: " + QString::fromUtf8(h.what()));
     }
     return {ad, oku(klasor.filePath(ad))};
 }

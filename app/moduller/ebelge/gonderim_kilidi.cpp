@@ -2,10 +2,8 @@
 
 #include "cekirdek/senkron/yerel_yazici.h"
 
-using namespace Qt::StringLiterals;
-
 // Stored as the number of the document's last change that came from the service, and that of the sending.
-static const QString onek = u"ebelge_gonderim:"_s;
+static const QString onek = "ebelge_gonderim:";
 
 static bool yeniHaliGeldi(const Satir &belge, const QString &kilit)
 {
@@ -45,7 +43,7 @@ void GonderimKilidi::turdanSonra(VtDosyasi &d, bool gitti) const
     const QString kilit = d.ayarOku(onek + belgeId);
     if (kilit.section(u' ', 1) != no)
         return;
-    const auto belge = d.satirOku(u"belgeler"_s, belgeId);
+    const auto belge = d.satirOku("belgeler", belgeId);
     const bool bekler = gitti && belge && !yeniHaliGeldi(*belge, kilit);
     d.ayarYaz(onek + belgeId, bekler ? kilit.section(u' ', 0, 0) : QString());
 }

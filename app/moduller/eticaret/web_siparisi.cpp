@@ -8,17 +8,17 @@ using namespace Qt::StringLiterals;
 
 static Satir acikSiparis(VtDosyasi &d, const QString &belgeId)
 {
-    const auto belge = d.satirOku(u"belgeler"_s, belgeId);
+    const auto belge = d.satirOku("belgeler", belgeId);
     if (!belge)
-        throw KuralHatasi(u"Alınan sipariş henüz bu cihaza ulaşmadı. Birkaç saniye sonra yeniden deneyin."_s);
+        throw KuralHatasi("Alınan sipariş henüz bu cihaza ulaşmadı. Birkaç saniye sonra yeniden deneyin.");
     if (belge->bayrak("silindi"))
-        throw KuralHatasi(u"Alınan sipariş silinmiş; bu siparişin faturası buradan kesilemez."_s);
+        throw KuralHatasi("Alınan sipariş silinmiş; bu siparişin faturası buradan kesilemez.");
     if (!belgeKapali(d, *belge))
         return *belge;
     const auto sonraki = belgeninDevami(d, belgeId);
     if (!sonraki) {
         const QString kismen = kismenIptalNedeni(d, belgeId);
-        throw KuralHatasi(kismen.isNull() ? u"Alınan sipariş kapatılmış veya iptal edilmiş; faturası kesilemez."_s
+        throw KuralHatasi(kismen.isNull() ? "Alınan sipariş kapatılmış veya iptal edilmiş; faturası kesilemez."
                                           : kismen);
     }
     const QString no = sonraki->metin("belge_no");
@@ -33,6 +33,6 @@ Gorev<Satir> faturalanacakSiparis(Kap &kap, QString belgeId)
     auto &veritabani = veritabaniSaglayici(kap);
     // Another device may have invoiced it a moment ago, or the customer given it up.
     if (!co_await senkronSaglayici(kap).tamTur())
-        throw KuralHatasi(u"Siparişin son hali alınamadı. Fatura kesmek için internet bağlantısı gerekli."_s);
+        throw KuralHatasi("Siparişin son hali alınamadı. Fatura kesmek için internet bağlantısı gerekli.");
     co_return co_await veritabani.okumaIsi([belgeId](VtDosyasi &d) { return acikSiparis(d, belgeId); });
 }

@@ -5,8 +5,6 @@
 
 #include <QJsonArray>
 
-using namespace Qt::StringLiterals;
-
 static QString metin(const QJsonObject &o, const char *alan) { return o[QLatin1String(alan)].toVariant().toString(); }
 
 static std::optional<Satir> canli(VtDosyasi &d, const QString &tablo, const QString &id)
@@ -17,19 +15,19 @@ static std::optional<Satir> canli(VtDosyasi &d, const QString &tablo, const QStr
 
 static std::optional<FaturaSatiri> satir(VtDosyasi &d, const EtAyari &et, const FaturaTaslagi &t, const QJsonObject &o)
 {
-    const auto stok = canli(d, u"stoklar"_s, metin(o, "stok_id"));
+    const auto stok = canli(d, "stoklar", metin(o, "stok_id"));
     if (!stok && metin(o, "ad").isEmpty())
         return {};
-    FaturaSatiri s = stok ? stokSatiri(d, t, et, *stok) : FaturaSatiri(u"manuel"_s, metin(o, "ad"));
+    FaturaSatiri s = stok ? stokSatiri(d, t, et, *stok) : FaturaSatiri("manuel", metin(o, "ad"));
     if (!stok && !metin(o, "birim").isEmpty())
         s.birim = metin(o, "birim");
     bool okundu = false;
     if (const int kdv = metin(o, "kdv").toInt(&okundu); okundu)
         s.kdv = kdv;
-    s.miktar = ond(o["miktar"_L1].toVariant());
-    if (!o["fiyat"_L1].isNull() && !o["fiyat"_L1].isUndefined()) {
-        s.fiyat = ond(o["fiyat"_L1].toVariant());
-        s.kdvDahil = metin(o, "fiyat_turu") != "haric"_L1;
+    s.miktar = ond(o["miktar"].toVariant());
+    if (!o["fiyat"].isNull() && !o["fiyat"].isUndefined()) {
+        s.fiyat = ond(o["fiyat"].toVariant());
+        s.kdvDahil = metin(o, "fiyat_turu") != "haric";
     }
     return s;
 }
@@ -41,12 +39,12 @@ FaturaTaslagi asistanBelgesi(VtDosyasi &d, const EtAyari &et, FaturaTaslagi t, c
     if (t.tedarikciNoVar())
         t.ebelgeNo = metin(oneri, "tedarikci_no");
     t.aciklama = metin(oneri, "aciklama").left(100);
-    if (const auto cari = canli(d, u"cariler"_s, metin(oneri, "cari_id"))) {
+    if (const auto cari = canli(d, "cariler", metin(oneri, "cari_id"))) {
         t.cari = *cari;
         if (const qint64 gun = cari->sayi("vade_gun"); gun > 0)
             t.vade = t.tarih.addDays(gun);
     }
-    for (const QJsonValue &o : oneri["satirlar"_L1].toArray())
+    for (const QJsonValue &o : oneri["satirlar"].toArray())
         if (const auto s = satir(d, et, t, o.toObject()))
             t.satirlar << *s;
     return t;

@@ -6,8 +6,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-using namespace Qt::StringLiterals;
-
 static constexpr char satirSorgusu[] =
     "SELECT s.*, b.tur AS kaynak_turu FROM belge_satirlari s LEFT JOIN belge_satirlari k ON k.id = s.kaynak_satir_id"
     " LEFT JOIN belgeler b ON b.id = k.belge_id WHERE s.belge_id = ? AND s.silindi = 0 ORDER BY s.sira, s.id";
@@ -21,7 +19,7 @@ static Satirlar hareketler(VtDosyasi &d, const QByteArray &tablo, const QString 
 
 BelgeDefteri belgeDefteri(VtDosyasi &d, const QString &id)
 {
-    const auto belge = d.satirOku(u"belgeler"_s, id);
+    const auto belge = d.satirOku("belgeler", id);
     if (!belge)
         return {};
     return {*belge,
@@ -35,12 +33,12 @@ BelgeDefteri belgeDefteri(VtDosyasi &d, const QString &id)
 bool belgeninKendiHareketi(const Satir &h)
 {
     const QString tur = h.metin("islem_turu");
-    return tur == "fatura"_L1 || tur == "irsaliye"_L1;
+    return tur == "fatura" || tur == "irsaliye";
 }
 
 bool borcuGeriAlan(const QString &irsaliyeTuru, const Satir &h)
 {
-    return h.metin("islem_turu") == "irsaliye"_L1 && ond(h[satisYonu(irsaliyeTuru) ? "alacak" : "borc"]).pozitif();
+    return h.metin("islem_turu") == "irsaliye" && ond(h[satisYonu(irsaliyeTuru) ? "alacak" : "borc"]).pozitif();
 }
 
 static std::optional<Ondalik> sayiYaDaYok(const QVariant &deger)
@@ -56,7 +54,7 @@ static FaturaSatiri satirCoz(const Satir &s, bool dovizli)
     f.anahtar = s.metin("id");
     f.miktar = ond(s["miktar"]);
     f.fiyat = ond(s[dovizli ? "doviz_girilen_fiyat" : "girilen_fiyat"]);
-    f.kdvDahil = s.metin("fiyat_turu") == "dahil"_L1;
+    f.kdvDahil = s.metin("fiyat_turu") == "dahil";
     f.kdv = int(ond(s["kdv_orani"]).tamSayi());
     f.iskonto = ond(s["iskonto_orani"]);
     f.tevkifatOrani = ond(s["tevkifat_orani"]);
@@ -75,14 +73,14 @@ static FaturaSatiri satirCoz(const Satir &s, bool dovizli)
 
 std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id)
 {
-    const auto b = d.satirOku(u"belgeler"_s, id);
+    const auto b = d.satirOku("belgeler", id);
     if (!b)
         return {};
     FaturaTaslagi t(b->metin("tur"));
     t.id = id;
     t.belgeNo = b->metin("belge_no");
     t.ebelgeNo = b->metin("ebelge_no");
-    t.cari = d.satirOku(u"cariler"_s, b->metin("cari_id")).value_or(Satir());
+    t.cari = d.satirOku("cariler", b->metin("cari_id")).value_or(Satir());
     t.tarih = gun((*b)["tarih"]);
     t.vade = gun((*b)["vade"]);
     t.depoId = b->metin("depo_id");
@@ -145,7 +143,7 @@ QString kismenIptalNedeni(VtDosyasi &d, const QString &id)
                               " AND SUM(CAST(s.miktar AS REAL) - CAST(s.iptal_miktar AS REAL)) > 0",
                               {id})
                             .has_value();
-    return kismen ? u"Siparişin bir kısmı iptal edilmiş; kalanının faturasını elle kesin."_s : QString();
+    return kismen ? "Siparişin bir kısmı iptal edilmiş; kalanının faturasını elle kesin." : QString();
 }
 
 // It is looked for among the documents of the same account.

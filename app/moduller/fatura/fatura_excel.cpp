@@ -8,8 +8,6 @@
 
 #include <span>
 
-using namespace Qt::StringLiterals;
-
 static constexpr size_t parca = 400; // documents that are read at once
 static constexpr int dovizSutunlari = 2;
 
@@ -27,13 +25,12 @@ struct Sozler {
 static Sozler sozler(const QString &tur)
 {
     if (tur.isEmpty())
-        return {u"Cari"_s, u"Vade tarihi"_s, u"Toplam tahsil edilen / ödenen"_s, u"Tahsilat / ödeme hesabı"_s,
-                u"Tahsilat / ödeme tarihi"_s};
+        return {"Cari", "Vade tarihi", "Toplam tahsil edilen / ödenen", "Tahsilat / ödeme hesabı",
+                "Tahsilat / ödeme tarihi"};
     if (satisYonu(tur))
-        return {u"Müşteri"_s, u"Son tahsilat tarihi"_s, u"Toplam tahsil edilen"_s, u"Tahsilatın yapıldığı hesap"_s,
-                u"Tahsilatın yapıldığı tarih"_s};
-    return {u"Tedarikçi"_s, u"Son ödeme tarihi"_s, u"Toplam ödenen"_s, u"Ödemenin yapıldığı hesap"_s,
-            u"Ödemenin yapıldığı tarih"_s};
+        return {"Müşteri", "Son tahsilat tarihi", "Toplam tahsil edilen", "Tahsilatın yapıldığı hesap",
+                "Tahsilatın yapıldığı tarih"};
+    return {"Tedarikçi", "Son ödeme tarihi", "Toplam ödenen", "Ödemenin yapıldığı hesap", "Ödemenin yapıldığı tarih"};
 }
 
 static QList<RaporSutunu> excelSutunlari(const QString &tur)
@@ -49,39 +46,39 @@ static QList<RaporSutunu> excelSutunlari(const QString &tur)
         return RaporSutunu{.baslik = baslik, .genislik = 20, .uzunTarih = true};
     };
     return {
-        tarih(u"Düzenleme tarihi"_s),
-        metin(u"Fatura türü"_s, 16),
+        tarih("Düzenleme tarihi"),
+        metin("Fatura türü", 16),
         metin(s.taraf, 36),
-        metin(s.taraf + u" Kısa Adı"_s, 24),
-        metin(u"Fatura ismi"_s, 32),
-        metin(u"Fatura seri"_s, 11),
-        metin(u"Fatura sıra"_s, 20),
-        metin(u"Kategori"_s, 16),
-        metin(s.taraf + u" vergi dairesi"_s, 22),
-        metin(s.taraf + u" vergi numarası"_s, 22),
-        metin(u"Gönderim adresi"_s, 40),
+        metin(s.taraf + " Kısa Adı", 24),
+        metin("Fatura ismi", 32),
+        metin("Fatura seri", 11),
+        metin("Fatura sıra", 20),
+        metin("Kategori", 16),
+        metin(s.taraf + " vergi dairesi", 22),
+        metin(s.taraf + " vergi numarası", 22),
+        metin("Gönderim adresi", 40),
         tarih(s.vade),
-        sayi(u"Ara toplam"_s),
-        sayi(u"Toplam KDV"_s),
-        sayi(u"Genel Toplam"_s),
+        sayi("Ara toplam"),
+        sayi("Toplam KDV"),
+        sayi("Genel Toplam"),
         sayi(s.odenen, 20),
         metin(s.hesap, 26),
         tarih(s.odemeTarihi),
-        metin(u"Ürün/hizmet"_s, 36),
-        metin(u"Ürün/hizmet kodu"_s, 16),
-        metin(u"Ürün/hizmet açıklaması"_s, 36),
-        sayi(u"Miktar"_s),
-        sayi(u"Birim fiyatı"_s),
-        sayi(u"KDV oranı"_s),
-        sayi(u"KDV"_s),
-        sayi(u"Tevkifat oranı"_s),
-        sayi(u"Tevkifat"_s),
-        sayi(u"Ürün/hizmet net tutarı"_s, 22),
-        metin(s.taraf + u" kodu"_s, 16),
-        metin(u"Zelmora belge no"_s, 20),
-        metin(u"E-Belge durumu"_s, 16),
-        sayi(u"Döviz tutarı"_s),
-        metin(u"Döviz kodu"_s, 11),
+        metin("Ürün/hizmet", 36),
+        metin("Ürün/hizmet kodu", 16),
+        metin("Ürün/hizmet açıklaması", 36),
+        sayi("Miktar"),
+        sayi("Birim fiyatı"),
+        sayi("KDV oranı"),
+        sayi("KDV"),
+        sayi("Tevkifat oranı"),
+        sayi("Tevkifat"),
+        sayi("Ürün/hizmet net tutarı", 22),
+        metin(s.taraf + " kodu", 16),
+        metin("Zelmora belge no", 20),
+        metin("E-Belge durumu", 16),
+        sayi("Döviz tutarı"),
+        metin("Döviz kodu", 11),
     };
 }
 
@@ -104,7 +101,7 @@ static QString vergiNo(const Satir &b)
 {
     const QString no = ilkDolu({yazi(b, "cari_vergi_no"), yazi(b, "vergi_no"), yazi(b, "tc_kimlik_no")});
     const bool kimliksiz = no.isEmpty() && satisYonu(b.metin("tur")) && !yazi(b, "ebelge_no").isEmpty();
-    return kimliksiz ? u"11111111111"_s : no; // what an e-Arşiv invoice to somebody without a number carries
+    return kimliksiz ? "11111111111" : no; // what an e-Arşiv invoice to somebody without a number carries
 }
 
 // What was paid, from which accounts, and when last. The document's own posting stands on the other side.
@@ -124,7 +121,7 @@ static QList<RaporHucresi> odemeHucreleri(const QString &tur, const Satirlar &ha
     }
     if (toplam.sifir())
         return {{}, {}, {}};
-    return {toplam, hesaplar.join(u", "_s), son};
+    return {toplam, hesaplar.join(", "), son};
 }
 
 static QList<RaporHucresi> satirHucreleri(const Satir &s)

@@ -16,38 +16,38 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString belgeYok = u"Belge bulunamadı; bu arada silinmiş olabilir."_s;
+static const QString belgeYok = "Belge bulunamadı; bu arada silinmiş olabilir.";
 
 // ---------------------------------------------------------------- what the stored state allows
 static void yoldaOlmamali(VtDosyasi &d, const Satir &belge)
 {
     if (GonderimKilidi::var(d, belge))
-        throw KuralHatasi(u"Bu belge e-belge olarak gönderiliyor; sonucu belli olana kadar değiştirilemez."_s);
+        throw KuralHatasi("Bu belge e-belge olarak gönderiliyor; sonucu belli olana kadar değiştirilemez.");
 }
 
 static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    const auto belge = d.satirOku(u"belgeler"_s, t.id);
+    const auto belge = d.satirOku("belgeler", t.id);
     if (!belge || belge->bayrak("silindi"))
         throw KuralHatasi(belgeYok);
     if (belge->bayrak("iptal"))
-        throw KuralHatasi(u"İptal edilmiş fatura düzenlenemez."_s);
+        throw KuralHatasi("İptal edilmiş fatura düzenlenemez.");
     if (ebelgesiGitti(*belge))
-        throw KuralHatasi(u"E-belgesi gönderilmiş fatura düzenlenemez."_s);
+        throw KuralHatasi("E-belgesi gönderilmiş fatura düzenlenemez.");
     yoldaOlmamali(d, *belge);
     if (belgeKapali(d, *belge))
-        throw KuralHatasi(u"Kapatılmış veya teslim işlenmiş belge düzenlenemez."_s);
+        throw KuralHatasi("Kapatılmış veya teslim işlenmiş belge düzenlenemez.");
     if (belge->bayrak("faturalandi"))
-        throw KuralHatasi(u"Faturalanmış irsaliye düzenlenemez; önce faturayı silin."_s);
+        throw KuralHatasi("Faturalanmış irsaliye düzenlenemez; önce faturayı silin.");
     if (!taslakOku(d, t.id)->ayniIcerik(*t.yuklenen))
-        throw KuralHatasi(u"Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın."_s);
+        throw KuralHatasi("Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın.");
 }
 
 // The goods of a dispatch note moved as it says now, not as it did when its invoice was begun.
 static void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
 {
     if (t.kaynakHali && !taslakOku(d, t.kaynak)->ayniIcerik(*t.kaynakHali))
-        throw KuralHatasi(u"Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün."_s);
+        throw KuralHatasi("Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
 }
 
 // What the service has refused of the source stands here alone. Its copy may have been continued or cancelled, which
@@ -57,8 +57,8 @@ static void kaynakKabulEdilmisOlmali(VtDosyasi &d, const QString &kaynakId)
     if (d.tek("SELECT 1 FROM giden_kutusu g JOIN bekleyen_kayitlar b ON b.paket_id = g.paket_id WHERE g.durum = 'hata'"
               " AND (b.kayit_id = ?1 OR b.kayit_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1)) LIMIT 1",
               {kaynakId}))
-        throw KuralHatasi(u"Kaynak belgenin bu cihazdaki son değişikliğini sunucu kabul etmedi. Önce Ayarlar › Senkron "
-                          "Durumu'nda ondan vazgeçin ya da yeniden deneyin."_s);
+        throw KuralHatasi("Kaynak belgenin bu cihazdaki son değişikliğini sunucu kabul etmedi. Önce Ayarlar › Senkron "
+                          "Durumu'nda ondan vazgeçin ya da yeniden deneyin.");
 }
 
 static void silinebilir(VtDosyasi &d, const Satir &belge)
@@ -67,9 +67,9 @@ static void silinebilir(VtDosyasi &d, const Satir &belge)
         throw KuralHatasi(neden);
     yoldaOlmamali(d, belge);
     if (belge.bayrak("faturalandi"))
-        throw KuralHatasi(u"Faturalanmış irsaliye silinemez; önce faturayı silin."_s);
+        throw KuralHatasi("Faturalanmış irsaliye silinemez; önce faturayı silin.");
     if (belgeKapali(d, belge))
-        throw KuralHatasi(u"Kapatılmış veya teslim işlenmiş belge silinemez."_s);
+        throw KuralHatasi("Kapatılmış veya teslim işlenmiş belge silinemez.");
 }
 
 static int varsayilanDurum(VtDosyasi &d, const QString &sirketId, const QString &alan)
@@ -85,19 +85,19 @@ static void depolariBul(VtDosyasi &d, const QString &sirketId, FaturaTaslagi &t)
 {
     for (qsizetype i = 0; i < t.satirlar.size(); ++i) {
         FaturaSatiri &s = t.satirlar[i];
-        if (s.tip != "stok"_L1 || s.irsaliyeden || hareketsizTur(t.tur)) {
+        if (s.tip != "stok" || s.irsaliyeden || hareketsizTur(t.tur)) {
             s.depoId.clear();
             continue;
         }
         const bool eski = !t.yeni() && t.yuklenen->satirlar.contains(s);
-        const auto stok = d.satirOku(u"stoklar"_s, s.stokId);
+        const auto stok = d.satirOku("stoklar", s.stokId);
         if (!eski && (!stok || stok->bayrak("silindi")))
             throw KuralHatasi(u"%1. satır: stok kartı bulunamadı; bu arada silinmiş olabilir."_s.arg(i + 1));
         if (s.depoId.isEmpty())
             s.depoId = t.depoId.isEmpty() ? varsayilanDepo(d, sirketId, stok.value_or(Satir())) : t.depoId;
-        const auto depo = d.satirOku(u"depolar"_s, s.depoId);
+        const auto depo = d.satirOku("depolar", s.depoId);
         if (s.depoId.isEmpty() || (!eski && (!depo || depo->bayrak("silindi"))))
-            throw KuralHatasi(u"Stok satırı olan faturada depo seçilmelidir."_s);
+            throw KuralHatasi("Stok satırı olan faturada depo seçilmelidir.");
     }
 }
 
@@ -107,9 +107,9 @@ static void irsaliyeMiktarlariniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
     for (qsizetype i = 0; i < t.satirlar.size(); ++i) {
         const FaturaSatiri &s = t.satirlar[i];
         const auto ayni = [&](const FaturaSatiri &e) { return e.anahtar == s.anahtar && e.miktar == s.miktar; };
-        if (s.tip != "stok"_L1 || !s.irsaliyeden || (!t.yeni() && std::ranges::any_of(t.yuklenen->satirlar, ayni)))
+        if (s.tip != "stok" || !s.irsaliyeden || (!t.yeni() && std::ranges::any_of(t.yuklenen->satirlar, ayni)))
             continue;
-        const auto kaynak = d.satirOku(u"belge_satirlari"_s, s.kaynakSatirId);
+        const auto kaynak = d.satirOku("belge_satirlari", s.kaynakSatirId);
         if (kaynak && s.miktar > ond((*kaynak)["miktar"]))
             throw KuralHatasi(u"%1. satır: irsaliyedeki miktar %2. Fazlasını ayrı bir satır olarak ekleyin."_s.arg(
                 QString::number(i + 1), Bicim::miktar((*kaynak)["miktar"])));
@@ -126,10 +126,10 @@ static void odemeYerleriniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
         QString ad;
     };
     static const Yer yerler[] = {
-        {"nakit", &FaturaOdemesi::kasaId, u"kasalar"_s, u"kasa"_s},
-        {"dekont", &FaturaOdemesi::bankaHesapId, u"banka_hesaplari"_s, u"banka hesabı"_s},
-        {"pos", &FaturaOdemesi::posId, u"banka_poslari"_s, u"POS"_s},
-        {"kredi_karti", &FaturaOdemesi::krediKartiId, u"kredi_kartlari"_s, u"kredi kartı"_s},
+        {"nakit", &FaturaOdemesi::kasaId, "kasalar", "kasa"},
+        {"dekont", &FaturaOdemesi::bankaHesapId, "banka_hesaplari", "banka hesabı"},
+        {"pos", &FaturaOdemesi::posId, "banka_poslari", "POS"},
+        {"kredi_karti", &FaturaOdemesi::krediKartiId, "kredi_kartlari", "kredi kartı"},
     };
     for (const FaturaOdemesi &o : t.odemeler) {
         const auto yer =
@@ -204,9 +204,9 @@ static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
             .islemTuru = o.islemTuru,
             .tarih = t.tarih,
             .evrakNo = t.belgeNo,
-            .aciklama = satisYonu(t.tur)                ? u"Peşin tahsilat"_s
-                        : t.tur == "masraf_faturasi"_L1 ? u"Masraf ödemesi"_s
-                                                        : u"Fatura ödemesi"_s,
+            .aciklama = satisYonu(t.tur)             ? "Peşin tahsilat"
+                        : t.tur == "masraf_faturasi" ? "Masraf ödemesi"
+                                                     : "Fatura ödemesi",
             .kasaId = o.kasaId,
             .bankaHesapId = o.bankaHesapId,
             .posId = o.posId,
@@ -220,17 +220,17 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
 {
     const BelgeToplami toplam = t.toplam();
     Alanlar baslik = belgeKayitlari::baslik(t, toplam);
-    baslik.append({u"belge_no"_s, t.belgeNo});
+    baslik.append({"belge_no", t.belgeNo});
     if (durumKod)
-        baslik.append({u"durum_kod"_s, *durumKod});
+        baslik.append({"durum_kod", *durumKod});
     Alanlar kimlikli = baslik;
-    kimlikli.append({u"id"_s, t.id});
+    kimlikli.append({"id", t.id});
     if (eski.belge.bos())
-        kimlikli.append({u"olusturma"_s, Bicim::isoAn(QDateTime::currentDateTime())});
+        kimlikli.append({"olusturma", Bicim::isoAn(QDateTime::currentDateTime())});
     const Satir belge = satirYap(kimlikli);
     const Satir kaynak = eski.belge.bos() ? belge : eski.belge;
 
-    TabloHali belgeler{.tablo = u"belgeler"_s, .olmasiGerekenler = {{t.id, baslik}}};
+    TabloHali belgeler{.tablo = "belgeler", .olmasiGerekenler = {{t.id, baslik}}};
     if (!eski.belge.bos())
         belgeler.eskiler = {eski.belge};
     Tablo satirlar("belge_satirlari", eski.satirlar);
@@ -260,9 +260,9 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
                   belgeKayitlari::cariHareketi(belge, toplam.dovizOdenecek));
         for (const FaturaOdemesi &o : t.odemeler) {
             const Satir eskiBanka = bul(eski.banka, "bag_id", o.bagId);
-            HareketKaynagi odeme{.bagId = o.bagId, .tur = u"belge"_s, .id = t.id, .oncekiBanka = eskiBanka};
-            if (t.tur == "masraf_faturasi"_L1)
-                odeme.kasaIslemi = u"masraf_odeme"_s;
+            HareketKaynagi odeme{.bagId = o.bagId, .tur = "belge", .id = t.id, .oncekiBanka = eskiBanka};
+            if (t.tur == "masraf_faturasi")
+                odeme.kasaIslemi = "masraf_odeme";
             if (odeme.bagId.isEmpty())
                 odeme.bagId = cari.siradakiId();
             const CariIslem islem = odemeIslemi(t, o);
@@ -303,13 +303,13 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     faturaDenetle(t); // another device may have made the account passive
 
     if (yeni && !t.kaynak.isEmpty()) {
-        const Satir kaynak = co_await k.canli(u"belgeler"_s, t.kaynak, belgeYok);
+        const Satir kaynak = co_await k.canli("belgeler", t.kaynak, belgeYok);
         co_await k.veritabani.isle([t](VtDosyasi &d) {
             kaynakKabulEdilmisOlmali(d, t.kaynak);
             kaynakAyniOlmali(d, t);
         });
         if (t.id.isEmpty()) // two devices that convert the same document make the same one
-            t.id = (co_await k.turevIdler(u"belgeler"_s, kaynak, 1)).first();
+            t.id = (co_await k.turevIdler("belgeler", kaynak, 1)).first();
     }
     if (t.id.isEmpty())
         t.id = YerelYazici::yeniId();
@@ -330,7 +330,7 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     if (!co_await birlikteYaz(k, haller))
         co_return t.id;
     co_await kaynaklariIsle(k, t.id, yeni ? QList<DevamSatiri>() : devamlar(*t.yuklenen), devamlar(t));
-    k.ozetVer(u"%1 %2: %3 · %4 · %5"_s.arg(faturaTurAdi(t.tur), yeni ? u"kesildi"_s : u"güncellendi"_s, t.belgeNo,
+    k.ozetVer(u"%1 %2: %3 · %4 · %5"_s.arg(faturaTurAdi(t.tur), yeni ? "kesildi" : "güncellendi", t.belgeNo,
                                            cariAdi(t.cari), t.toplam().genelToplam.m(2)));
     co_return t.id;
 }
@@ -384,22 +384,22 @@ static QList<FaturaSatiri> irsaliyedekiler(VtDosyasi &d, const FaturaTaslagi &t)
 Gorev<FaturaTaslagi> FaturaServisi::yukle(QString id)
 {
     const auto taslak = co_await veritabani.okumaIsi([id](VtDosyasi &d) {
-        if (const auto belge = d.satirOku(u"belgeler"_s, id); belge && belge->bayrak("silindi"))
-            throw KuralHatasi(u"Bu belge silinmiş."_s);
+        if (const auto belge = d.satirOku("belgeler", id); belge && belge->bayrak("silindi"))
+            throw KuralHatasi("Bu belge silinmiş.");
         auto t = taslakOku(d, id);
         if (t)
             t->irsaliyedekiler = irsaliyedekiler(d, *t);
         return t;
     });
     if (!taslak)
-        throw KuralHatasi(u"Fatura bulunamadı."_s);
+        throw KuralHatasi("Fatura bulunamadı.");
     co_return *taslak;
 }
 
 Gorev<bool> FaturaServisi::kapali(QString id)
 {
     co_return co_await veritabani.okumaIsi([id](VtDosyasi &d) {
-        const auto belge = d.satirOku(u"belgeler"_s, id);
+        const auto belge = d.satirOku("belgeler", id);
         return belge && belgeKapali(d, *belge);
     });
 }
@@ -411,9 +411,9 @@ Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hed
         throw KuralHatasi(u"Bu belge %1 türüne dönüştürülemez."_s.arg(faturaTurAdi(hedefTur)));
     const bool irsaliye = irsaliyeTuru(kaynak.tur);
     if (irsaliye && kaynak.faturalandi)
-        throw KuralHatasi(u"Bu irsaliye zaten faturalanmış."_s);
+        throw KuralHatasi("Bu irsaliye zaten faturalanmış.");
     if (co_await kapali(kaynakId))
-        throw KuralHatasi(u"Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez."_s);
+        throw KuralHatasi("Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez.");
 
     FaturaTaslagi t(hedefTur);
     t.kaynak = kaynakId;
@@ -446,35 +446,35 @@ Gorev<> FaturaServisi::sil(QString id)
         if (eski.belge.bos())
             co_return;
         co_await kaynaklariIsle(k, id, devamlar(taslak), {});
-        co_await birlikteYaz(k, {{u"belge_satirlari"_s, eski.satirlar},
-                                 {u"stok_hareketleri"_s, eski.stok},
-                                 {u"cari_hareketleri"_s, eski.cari},
-                                 {u"kasa_hareketleri"_s, eski.kasa},
-                                 {u"banka_hareketleri"_s, eski.banka},
-                                 {u"belgeler"_s, {eski.belge}}});
+        co_await birlikteYaz(k, {{"belge_satirlari", eski.satirlar},
+                                 {"stok_hareketleri", eski.stok},
+                                 {"cari_hareketleri", eski.cari},
+                                 {"kasa_hareketleri", eski.kasa},
+                                 {"banka_hareketleri", eski.banka},
+                                 {"belgeler", {eski.belge}}});
         k.ozetVer(u"%1 silindi: %2"_s.arg(faturaTurAdi(taslak.tur), taslak.belgeNo));
     });
 }
 
 Gorev<> FaturaServisi::arsivle(QString id, bool arsiv)
 {
-    if (!co_await veritabani.satirOku(u"belgeler"_s, id))
+    if (!co_await veritabani.satirOku("belgeler", id))
         co_return;
     co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
-        const Satir belge = co_await k.canli(u"belgeler"_s, id, belgeYok);
-        co_await k.guncelle(u"belgeler"_s, id, {{u"arsiv"_s, int(arsiv)}});
-        k.ozetVer(u"%1 %2: %3"_s.arg(faturaTurAdi(belge.metin("tur")),
-                                     arsiv ? u"arşivlendi"_s : u"arşivden çıkarıldı"_s, belge.metin("belge_no")));
+        const Satir belge = co_await k.canli("belgeler", id, belgeYok);
+        co_await k.guncelle("belgeler", id, {{"arsiv", int(arsiv)}});
+        k.ozetVer(u"%1 %2: %3"_s.arg(faturaTurAdi(belge.metin("tur")), arsiv ? "arşivlendi" : "arşivden çıkarıldı",
+                                     belge.metin("belge_no")));
     });
 }
 
 Gorev<> FaturaServisi::durumDegistir(QString id, int kod)
 {
-    if (!co_await veritabani.satirOku(u"belgeler"_s, id))
+    if (!co_await veritabani.satirOku("belgeler", id))
         co_return;
     co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
-        const Satir belge = co_await k.canli(u"belgeler"_s, id, belgeYok);
-        co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, kod}});
+        const Satir belge = co_await k.canli("belgeler", id, belgeYok);
+        co_await k.guncelle("belgeler", id, {{"durum_kod", kod}});
         k.ozetVer(u"%1 %2: durum değişti"_s.arg(faturaTurAdi(belge.metin("tur")), belge.metin("belge_no")));
     });
 }

@@ -2,11 +2,9 @@
 
 #include "cekirdek/senkron/yerel_yazici.h"
 
-using namespace Qt::StringLiterals;
-
 FaturaSatiri::FaturaSatiri(const QString &tip, const QString &ad) : anahtar(YerelYazici::yeniId()), tip(tip), ad(ad) {}
 
-bool FaturaTaslagi::tedarikciNoVar() const { return tur == "alis_faturasi"_L1 || tur == "masraf_faturasi"_L1; }
+bool FaturaTaslagi::tedarikciNoVar() const { return tur == "alis_faturasi" || tur == "masraf_faturasi"; }
 
 SatirGirdisi FaturaTaslagi::girdi(const FaturaSatiri &satir) const
 {

@@ -1,7 +1,5 @@
 #include "fatura_turleri.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 struct TurTanimi {
     QString kod;
@@ -16,40 +14,35 @@ struct TurTanimi {
 static const QList<TurTanimi> &turTanimlari()
 {
     static const QList<TurTanimi> hepsi{
-        {u"satis_faturasi"_s, u"Satış Faturası"_s, BelgeGrubu::fatura, true, {}, u"fatura.satis"_s},
-        {u"alis_faturasi"_s, u"Alış Faturası"_s, BelgeGrubu::fatura, false, {}, u"fatura.alis"_s},
-        {u"masraf_faturasi"_s, u"Masraf Faturası"_s, BelgeGrubu::fatura, false, {}, u"fatura.masraf"_s},
-        {u"satis_fisi"_s, u"Satış Fişi"_s, BelgeGrubu::fatura, true, {}, u"fatura.fis"_s},
-        {u"mustahsil_makbuzu"_s, u"Müstahsil Makbuzu"_s, BelgeGrubu::fatura, false, {}, u"fatura.alis"_s},
-        {u"satis_irsaliyesi"_s,
-         u"Satış İrsaliyesi"_s,
-         BelgeGrubu::irsaliye,
-         true,
-         {u"satis_faturasi"_s},
-         u"irsaliye"_s},
-        {u"alis_irsaliyesi"_s, u"Alış İrsaliyesi"_s, BelgeGrubu::irsaliye, false, {u"alis_faturasi"_s}, u"irsaliye"_s},
-        {u"alinan_siparis"_s,
-         u"Alınan Sipariş"_s,
+        {"satis_faturasi", "Satış Faturası", BelgeGrubu::fatura, true, {}, "fatura.satis"},
+        {"alis_faturasi", "Alış Faturası", BelgeGrubu::fatura, false, {}, "fatura.alis"},
+        {"masraf_faturasi", "Masraf Faturası", BelgeGrubu::fatura, false, {}, "fatura.masraf"},
+        {"satis_fisi", "Satış Fişi", BelgeGrubu::fatura, true, {}, "fatura.fis"},
+        {"mustahsil_makbuzu", "Müstahsil Makbuzu", BelgeGrubu::fatura, false, {}, "fatura.alis"},
+        {"satis_irsaliyesi", "Satış İrsaliyesi", BelgeGrubu::irsaliye, true, {"satis_faturasi"}, "irsaliye"},
+        {"alis_irsaliyesi", "Alış İrsaliyesi", BelgeGrubu::irsaliye, false, {"alis_faturasi"}, "irsaliye"},
+        {"alinan_siparis",
+         "Alınan Sipariş",
          BelgeGrubu::siparis,
          true,
-         {u"satis_irsaliyesi"_s, u"satis_faturasi"_s},
-         u"siparis"_s},
-        {u"verilen_siparis"_s,
-         u"Verilen Sipariş"_s,
+         {"satis_irsaliyesi", "satis_faturasi"},
+         "siparis"},
+        {"verilen_siparis",
+         "Verilen Sipariş",
          BelgeGrubu::siparis,
          false,
-         {u"alis_irsaliyesi"_s, u"alis_faturasi"_s},
-         u"siparis"_s},
-        {u"verilen_teklif"_s, u"Verilen Teklif"_s, BelgeGrubu::teklif, true, {u"alinan_siparis"_s}, u"teklif"_s},
-        {u"alinan_teklif"_s, u"Alınan Teklif"_s, BelgeGrubu::teklif, false, {u"verilen_siparis"_s}, u"teklif"_s},
-        {u"servis_fisi"_s, u"Servis Fişi"_s, BelgeGrubu::servis, true, {u"satis_faturasi"_s}, u"servis"_s},
+         {"alis_irsaliyesi", "alis_faturasi"},
+         "siparis"},
+        {"verilen_teklif", "Verilen Teklif", BelgeGrubu::teklif, true, {"alinan_siparis"}, "teklif"},
+        {"alinan_teklif", "Alınan Teklif", BelgeGrubu::teklif, false, {"verilen_siparis"}, "teklif"},
+        {"servis_fisi", "Servis Fişi", BelgeGrubu::servis, true, {"satis_faturasi"}, "servis"},
     };
     return hepsi;
 }
 
 static const TurTanimi &tanim(const QString &tur)
 {
-    static const TurTanimi bilinmeyen{.kod = {}, .ad = {}, .yetki = u"fatura.fis"_s};
+    static const TurTanimi bilinmeyen{.kod = {}, .ad = {}, .yetki = "fatura.fis"};
     const auto bulunan = std::ranges::find(turTanimlari(), tur, &TurTanimi::kod);
     return bulunan == turTanimlari().end() ? bilinmeyen : *bulunan;
 }
@@ -58,7 +51,7 @@ BelgeGrubu BelgeGrubu::turden(const QString &tur) { return tanim(tur).grup; }
 
 QString BelgeGrubu::baslik() const
 {
-    static const QString basliklar[] = {u"Fatura"_s, u"İrsaliye"_s, u"Sipariş"_s, u"Teklif"_s, u"Servis"_s};
+    static const QString basliklar[] = {"Fatura", "İrsaliye", "Sipariş", "Teklif", "Servis"};
     return basliklar[grup];
 }
 
@@ -77,7 +70,7 @@ QString faturaTurAdi(const QString &tur)
     return ad.isEmpty() ? tur : ad;
 }
 
-bool satisTuru(const QString &tur) { return tur == "satis_faturasi"_L1 || tur == "satis_fisi"_L1; }
+bool satisTuru(const QString &tur) { return tur == "satis_faturasi" || tur == "satis_fisi"; }
 bool satisYonu(const QString &tur) { return tanim(tur).satisYonu; }
 bool hareketsizTur(const QString &tur) { return tanim(tur).grup >= BelgeGrubu::siparis; }
 bool irsaliyeTuru(const QString &tur) { return tanim(tur).grup == BelgeGrubu::irsaliye; }
@@ -87,11 +80,11 @@ QString durumAlani(const QString &tur)
 {
     switch (BelgeGrubu::turden(tur)) {
     case BelgeGrubu::siparis:
-        return u"siparis"_s;
+        return "siparis";
     case BelgeGrubu::teklif:
-        return u"teklif"_s;
+        return "teklif";
     case BelgeGrubu::servis:
-        return u"servis"_s;
+        return "servis";
     default:
         return {};
     }
@@ -100,10 +93,10 @@ QString durumAlani(const QString &tur)
 FaturaYetkileri faturaYetkileri(const QString &tur)
 {
     const QString &y = tanim(tur).yetki;
-    const QString olustur = y + ".olustur"_L1;
-    if (y == "fatura.fis"_L1) // a right to create them is all that there is
+    const QString olustur = y + ".olustur";
+    if (y == "fatura.fis") // a right to create them is all that there is
         return {olustur, olustur, olustur, olustur};
-    if (y == "fatura.masraf"_L1)
-        return {y + ".goruntule"_L1, olustur, olustur, olustur};
-    return {y + ".goruntule"_L1, olustur, y + ".duzenle"_L1, y + ".sil"_L1};
+    if (y == "fatura.masraf")
+        return {y + ".goruntule", olustur, olustur, olustur};
+    return {y + ".goruntule", olustur, y + ".duzenle", y + ".sil"};
 }

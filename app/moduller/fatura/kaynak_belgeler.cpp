@@ -6,8 +6,6 @@
 #include "fatura_turleri.h"
 #include "ortak/sorgu.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 struct Kaynak {
     Satir belge;
@@ -34,7 +32,7 @@ static QList<Kaynak> kaynaklariOku(VtDosyasi &d, const QStringList &satirIdleri)
                                 {Sorgu::idListesi(satirIdleri)})) {
         const QString belgeId = s.metin("belge_id");
         if (sonuc.isEmpty() || sonuc.last().belge.metin("id") != belgeId) {
-            const auto belge = d.satirOku(u"belgeler"_s, belgeId);
+            const auto belge = d.satirOku("belgeler", belgeId);
             if (!belge)
                 continue;
             sonuc << Kaynak{*belge, belgeKapali(d, *belge)};
@@ -47,11 +45,11 @@ static QList<Kaynak> kaynaklariOku(VtDosyasi &d, const QStringList &satirIdleri)
 static void acikOlmali(const Kaynak &k)
 {
     if (k.belge.bayrak("silindi"))
-        throw KuralHatasi(u"Kaynak belge bulunamadı; bu arada silinmiş olabilir."_s);
+        throw KuralHatasi("Kaynak belge bulunamadı; bu arada silinmiş olabilir.");
     if (irsaliyeTuru(k.belge.metin("tur")) && k.belge.bayrak("faturalandi"))
-        throw KuralHatasi(u"Bu irsaliye zaten faturalanmış."_s);
+        throw KuralHatasi("Bu irsaliye zaten faturalanmış.");
     if (k.kapali)
-        throw KuralHatasi(u"Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez."_s);
+        throw KuralHatasi("Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez.");
 }
 
 // What was delivered before is taken back first, so that a corrected quantity counts once.
@@ -62,7 +60,7 @@ static Gorev<> teslimIsle(IslemKurucu &k, Satir satir, Ondalik onceki, Ondalik s
     Ondalik teslim = std::max(Ondalik(), ond(satir["teslim_miktar"]) - onceki);
     const Ondalik acik = ond(satir["miktar"]) - teslim - ond(satir["iptal_miktar"]);
     teslim += std::clamp(simdiki, Ondalik(), std::max(Ondalik(), acik));
-    co_await k.guncelle(u"belge_satirlari"_s, satir.metin("id"), {{u"teslim_miktar"_s, teslim.m(4)}});
+    co_await k.guncelle("belge_satirlari", satir.metin("id"), {{"teslim_miktar", teslim.m(4)}});
 }
 
 // False where the period is locked; nothing is written then.
@@ -87,9 +85,9 @@ static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, QString faturaId, boo
     };
     const Durum d = co_await k.veritabani.isle([id = irsaliye.metin("id"), faturaId](VtDosyasi &d) {
         return Durum{belgeDefteri(d, id).cari, taslakOku(d, id)->toplam().dovizOdenecek,
-                     (*d.satirOku(u"belgeler"_s, faturaId))["tarih"]};
+                     (*d.satirOku("belgeler", faturaId))["tarih"]};
     });
-    TabloHali kendi{.tablo = u"cari_hareketleri"_s};
+    TabloHali kendi{.tablo = "cari_hareketleri"};
     TabloHali karsi{.tablo = kendi.tablo};
     for (const Satir &h : d.hareketler)
         (borcuGeriAlan(irsaliye.metin("tur"), h) ? karsi : kendi).eskiler << h;
@@ -100,14 +98,15 @@ static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, QString faturaId, boo
     Alanlar hareket = belgeKayitlari::cariHareketi(irsaliye, d.dovizOdenecek);
 
     if (faturaya && !co_await kilitliDegilseYaz(k, kendi)) {
-        for (const auto &[borc, alacak] : {std::pair(u"borc"_s, u"alacak"_s), {u"doviz_borc"_s, u"doviz_alacak"_s}}) {
+        using Sutunlar = std::pair<QString, QString>;
+        for (const auto &[borc, alacak] : {Sutunlar("borc", "alacak"), Sutunlar("doviz_borc", "doviz_alacak")}) {
             const QVariant eski = hareket.deger(borc);
             hareket.koy(borc, hareket.deger(alacak));
             hareket.koy(alacak, eski);
         }
-        hareket.koy(u"tarih"_s, d.faturaTarihi);
-        hareket.koy(u"vade"_s, d.faturaTarihi);
-        hareket.koy(u"aciklama"_s, hareket.deger(u"aciklama").toString() + u" faturalandı"_s);
+        hareket.koy("tarih", d.faturaTarihi);
+        hareket.koy("vade", d.faturaTarihi);
+        hareket.koy("aciklama", hareket.deger(u"aciklama").toString() + " faturalandı");
         karsi.olmasiGerekenler = {{co_await idVer(karsi), hareket}};
     }
     co_await birlikteYaz(k, {karsi});
@@ -116,7 +115,7 @@ static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, QString faturaId, boo
     kendi.olmasiGerekenler = {{co_await idVer(kendi), hareket}};
     if (co_await kilitliDegilseYaz(k, kendi))
         co_return;
-    kendi.olmasiGerekenler.first().second.koy(u"tarih"_s, d.faturaTarihi);
+    kendi.olmasiGerekenler.first().second.koy("tarih", d.faturaTarihi);
     co_await birlikteYaz(k, {kendi});
 }
 
@@ -148,12 +147,12 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
             // Two devices that close it agree, also when the other one did it before and this one hasn't heard of it:
             // so first comes a value that none leaves there.
             if (surecek)
-                co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, -3}});
-            co_await k.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, surecek ? 3 : 2}});
+                co_await k.guncelle("belgeler", id, {{"durum_kod", -3}});
+            co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}});
         } else if (surerdi != surecek && grup != BelgeGrubu::fatura)
             co_await k.guncelle(
-                u"belgeler"_s, id,
-                {{u"faturalandi"_s, int(surecek)}, {u"fatura_id"_s, surecek ? QVariant(belgeId) : QVariant()}});
+                "belgeler", id,
+                {{"faturalandi", int(surecek)}, {"fatura_id", surecek ? QVariant(belgeId) : QVariant()}});
         if (grup == BelgeGrubu::irsaliye) // also when only the day of the invoice has changed
             co_await borcuDevret(k, kaynak.belge, belgeId, surecek);
     }

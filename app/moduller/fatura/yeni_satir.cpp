@@ -3,18 +3,16 @@
 #include "cekirdek/veritabani/vt_dosyasi.h"
 #include "fatura_turleri.h"
 
-using namespace Qt::StringLiterals;
-
 // The account's price list in the document's currency, else the first one; in a foreign currency the lira price at
 // last.
 static void fiyatVer(VtDosyasi &d, const FaturaTaslagi &t, const QString &stokId, FaturaSatiri &s)
 {
     const bool satis = satisYonu(t.tur);
     const int fiyatNo = satis && !t.cari.bos() ? std::max(1, int(t.cari.sayi("fiyat_no"))) : 1;
-    for (const auto &[no, doviz] : {std::pair(fiyatNo, t.dovizKod), {1, t.dovizKod}, {1, u"TRY"_s}}) {
+    for (const auto &[no, doviz] : {std::pair(fiyatNo, t.dovizKod), {1, t.dovizKod}, {1, "TRY"}}) {
         const auto fiyat = d.tek("SELECT fiyat, kdv_dahil FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
                                  " AND tur = ? AND fiyat_no = ? AND doviz_kod = ? LIMIT 1",
-                                 {stokId, satis ? u"satis"_s : u"alis"_s, no, doviz});
+                                 {stokId, satis ? "satis" : "alis", no, doviz});
         if (!fiyat)
             continue;
         const bool cevrilir = doviz != t.dovizKod;
@@ -37,7 +35,7 @@ static FaturaSatiri karttan(const QString &tip, const Satir &kart)
 
 FaturaSatiri stokSatiri(VtDosyasi &d, const FaturaTaslagi &t, const EtAyari &et, const Satir &stok)
 {
-    FaturaSatiri s = karttan(u"stok"_s, stok);
+    FaturaSatiri s = karttan("stok", stok);
     s.stokId = et.kart(stok.metin("id"));
     fiyatVer(d, t, stok.metin("id"), s); // a part has prices of its own
     return s;
@@ -45,7 +43,7 @@ FaturaSatiri stokSatiri(VtDosyasi &d, const FaturaTaslagi &t, const EtAyari &et,
 
 FaturaSatiri hizmetSatiri(const Satir &hizmet)
 {
-    FaturaSatiri s = karttan(u"hizmet"_s, hizmet);
+    FaturaSatiri s = karttan("hizmet", hizmet);
     s.hizmetId = hizmet.metin("id");
     s.fiyat = ond(hizmet["fiyat"]);
     return s;

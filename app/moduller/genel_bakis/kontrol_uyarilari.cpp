@@ -6,9 +6,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 
-using namespace Qt::StringLiterals;
-
-static const QString gizlenenler = u"mukerrer_degil"_s; // setting of the device: a JSON array of keys
+static const QString gizlenenler = "mukerrer_degil"; // setting of the device: a JSON array of keys
 
 QString mukerrerAnahtar(const Satir &belge)
 {

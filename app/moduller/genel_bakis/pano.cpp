@@ -7,13 +7,11 @@
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
-static const QString masrafFisi = u"masraf_fisi"_s;
+static const QString masrafFisi = "masraf_fisi";
 
 QString panoDonemiAdi(PanoDonemi donem)
 {
-    static const QString adlar[] = {u"Bugün"_s, u"Bu hafta"_s, u"Bu ay"_s, u"Bu yıl"_s};
+    static const QString adlar[] = {"Bugün", "Bu hafta", "Bu ay", "Bu yıl"};
     return adlar[int(donem)];
 }
 
@@ -144,12 +142,12 @@ PanoTutarlari panoTutarlari(const QList<BelgeGunu> &belgeler, const QList<ParaGu
         if (satisTuru(b.tur)) {
             t.satis += tutar;
             t.satisKdv += kdv;
-        } else if (b.tur == masrafFisi || b.tur == "masraf_faturasi"_L1) {
+        } else if (b.tur == masrafFisi || b.tur == "masraf_faturasi") {
             t.masraf += tutar;
             t.gelenKdv += kdv;
         } else {
             t.alis += tutar;
-            if (b.tur == "alis_faturasi"_L1) // a producer receipt has no VAT to give back
+            if (b.tur == "alis_faturasi") // a producer receipt has no VAT to give back
                 t.gelenKdv += kdv;
         }
     }

@@ -6,19 +6,16 @@
 #include "ortak/donem.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
+static const QString gorevler = "gorevler";
+static const QString bitti = "bitti";
+static const QString gorevYok = "Görev bulunamadı; bu arada silinmiş olabilir.";
 
-static const QString gorevler = u"gorevler"_s;
-static const QString bitti = u"bitti"_s;
-static const QString gorevYok = u"Görev bulunamadı; bu arada silinmiş olabilir."_s;
-
-const GorevAdlari gorevDurumlari{
-    {u"yapilacak"_s, u"Yapılacak"_s}, {u"devam"_s, u"Devam ediyor"_s}, {bitti, u"Bitti"_s}};
-const GorevAdlari gorevOncelikleri{{u"dusuk"_s, u"Düşük"_s}, {u"normal"_s, u"Normal"_s}, {u"yuksek"_s, u"Yüksek"_s}};
+const GorevAdlari gorevDurumlari{{"yapilacak", "Yapılacak"}, {"devam", "Devam ediyor"}, {bitti, "Bitti"}};
+const GorevAdlari gorevOncelikleri{{"dusuk", "Düşük"}, {"normal", "Normal"}, {"yuksek", "Yüksek"}};
 const GorevAdlari gorevTekrarlari{
-    {u""_s, u"Tekrar yok"_s}, {u"gunluk"_s, u"Her gün"_s}, {u"haftalik"_s, u"Her hafta"_s}, {u"aylik"_s, u"Her ay"_s}};
+    {"", "Tekrar yok"}, {"gunluk", "Her gün"}, {"haftalik", "Her hafta"}, {"aylik", "Her ay"}};
 const GorevAdlari gorusmeTurleri{
-    {u"telefon"_s, u"Telefon"_s}, {u"ziyaret"_s, u"Ziyaret"_s}, {u"eposta"_s, u"E-posta"_s}, {u"diger"_s, u"Diğer"_s}};
+    {"telefon", "Telefon"}, {"ziyaret", "Ziyaret"}, {"eposta", "E-posta"}, {"diger", "Diğer"}};
 
 QString gorevAdi(const GorevAdlari &adlar, const QString &anahtar)
 {
@@ -37,7 +34,7 @@ QString sonTarihMetni(const QVariant &deger)
 {
     const QDateTime an = Bicim::tarihCoz(deger);
     if (!an.isValid())
-        return u"—"_s;
+        return "—";
     return an.time().hour() || an.time().minute() ? Bicim::tarihSaat(an) : Bicim::tarih(an);
 }
 
@@ -45,7 +42,7 @@ QString saklananAn(const QDateTime &an) { return an.toString(u"yyyy-MM-dd HH:mm:
 
 QDateTime sonrakiAn(const QDateTime &an, const QString &tekrar)
 {
-    return tekrar == "gunluk"_L1 ? an.addDays(1) : tekrar == "haftalik"_L1 ? an.addDays(7) : an.addMonths(1);
+    return tekrar == "gunluk" ? an.addDays(1) : tekrar == "haftalik" ? an.addDays(7) : an.addMonths(1);
 }
 
 // ---------------------------------------------------------------- tasks
@@ -53,16 +50,16 @@ static void denetle(const Satir &simdiki, const Alanlar &degisenler)
 {
     const auto alan = [&](QStringView ad) { return sonHali(simdiki, degisenler, ad).toString().trimmed(); };
     if (alan(u"baslik").isEmpty())
-        throw KuralHatasi(u"Görev başlığı zorunludur."_s);
+        throw KuralHatasi("Görev başlığı zorunludur.");
     if (!alan(u"tekrar").isEmpty() && alan(u"son_tarih").isEmpty())
-        throw KuralHatasi(u"Tekrarlayan görevde son tarih zorunludur."_s);
+        throw KuralHatasi("Tekrarlayan görevde son tarih zorunludur.");
 }
 
 // A finished task says since when.
 static void durumVer(Alanlar &degerler, const QString &yeni)
 {
-    degerler.koy(u"durum"_s, yeni);
-    degerler.koy(u"tamamlanma"_s, yeni == bitti ? QVariant(simdiStr()) : QVariant());
+    degerler.koy("durum", yeni);
+    degerler.koy("tamamlanma", yeni == bitti ? QVariant(simdiStr()) : QVariant());
 }
 
 Gorev<QString> GorevServisi::kaydet(Alanlar degerler, Satir acilan)
@@ -70,7 +67,7 @@ Gorev<QString> GorevServisi::kaydet(Alanlar degerler, Satir acilan)
     const QString id = acilan.metin("id");
     denetle(acilan, degerler);
     const QString ozet =
-        (id.isEmpty() ? u"Yeni görev: "_s : u"Görev güncellendi: "_s) + sonHali(acilan, degerler, u"baslik").toString();
+        (id.isEmpty() ? "Yeni görev: " : "Görev güncellendi: ") + sonHali(acilan, degerler, u"baslik").toString();
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (const QString cariId = degerler.deger(u"cari_id").toString(); !cariId.isEmpty())
             co_await canliCari(k, cariId);
@@ -86,7 +83,7 @@ Gorev<QString> GorevServisi::kaydet(Alanlar degerler, Satir acilan)
     });
 }
 
-static const QString ayrim = u"sonraki"_s; // of a task's id from that of the one before
+static const QString ayrim = "sonraki"; // of a task's id from that of the one before
 
 // The day of the month that was meant. Where a month is too short for it, the task before tells.
 static int ayinGunu(VtDosyasi &d, const Satir &gorev, QDate son)
@@ -109,21 +106,20 @@ static Gorev<> sonrakiniEkle(IslemKurucu &k, Satir biten)
     if (tekrar.isEmpty() || !son.isValid() || co_await k.veritabani.satirOku(gorevler, id))
         co_return;
     QDateTime sonraki = sonrakiAn(son, tekrar);
-    if (tekrar == "aylik"_L1) {
+    if (tekrar == "aylik") {
         const int gun = co_await k.veritabani.isle([=](VtDosyasi &d) { return ayinGunu(d, biten, son.date()); });
         const QDate ay = sonraki.date();
         sonraki.setDate({ay.year(), ay.month(), std::min(gun, ay.daysInMonth())});
     }
-    Alanlar yeni{{u"son_tarih"_s, saklananAn(sonraki)}, {u"durum"_s, u"yapilacak"_s}};
-    for (const QString &alan :
-         {u"baslik"_s, u"aciklama"_s, u"cari_id"_s, u"atanan_id"_s, u"atanan_ad"_s, u"oncelik"_s, u"tekrar"_s})
+    Alanlar yeni{{"son_tarih", saklananAn(sonraki)}, {"durum", "yapilacak"}};
+    for (const QString &alan : {"baslik", "aciklama", "cari_id", "atanan_id", "atanan_ad", "oncelik", "tekrar"})
         yeni.append({alan, biten[alan]});
     co_await k.ekle(gorevler, yeni, id);
 }
 
 Gorev<> GorevServisi::durum(Satir gorev, QString yeni)
 {
-    const QString ozet = u"Görev "_s + gorevAdi(gorevDurumlari, yeni) + u": "_s + gorev.metin("baslik");
+    const QString ozet = "Görev " + gorevAdi(gorevDurumlari, yeni) + ": " + gorev.metin("baslik");
     co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
         const Satir simdiki = co_await k.canli(gorevler, gorev.metin("id"), gorevYok);
         const QString onceki = simdiki.metin("durum");
@@ -131,8 +127,8 @@ Gorev<> GorevServisi::durum(Satir gorev, QString yeni)
             co_return;
         // On its way to the end a task is begun, so that somebody who has begun it on another device doesn't stand in
         // the way.
-        if (onceki == "yapilacak"_L1 && yeni == bitti)
-            co_await k.guncelle(gorevler, simdiki.metin("id"), {{u"durum"_s, u"devam"_s}});
+        if (onceki == "yapilacak" && yeni == bitti)
+            co_await k.guncelle(gorevler, simdiki.metin("id"), {{"durum", "devam"}});
         Alanlar degerler;
         durumVer(degerler, yeni);
         co_await k.guncelle(gorevler, simdiki.metin("id"), degerler);
@@ -143,7 +139,7 @@ Gorev<> GorevServisi::durum(Satir gorev, QString yeni)
 
 Gorev<> GorevServisi::sil(Satir gorev)
 {
-    co_await yazici.islem(u"Görev silindi: "_s + gorev.metin("baslik"),
+    co_await yazici.islem("Görev silindi: " + gorev.metin("baslik"),
                           [id = gorev.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(gorevler, id); });
 }
 
@@ -152,22 +148,22 @@ Gorev<QString> GorevServisi::notKaydet(QString cariId, QString metin, QDateTime 
 {
     metin = metin.trimmed();
     if (metin.isEmpty())
-        throw KuralHatasi(u"Not boş olamaz."_s);
+        throw KuralHatasi("Not boş olamaz.");
     const auto &bilgi = oturum.deger().bilgi;
-    const Alanlar degerler{{u"cari_id"_s, cariId},
-                           {u"tarih"_s, saklananAn(an)},
-                           {u"tur"_s, tur},
-                           {u"not_metni"_s, metin},
-                           {u"kullanici_ad"_s, bilgi ? bilgi->adSoyad() : u""_s}};
-    co_return co_await yazici.islem(u"Görüşme notu"_s, [=](IslemKurucu &k) -> Gorev<QString> {
+    const Alanlar degerler{{"cari_id", cariId},
+                           {"tarih", saklananAn(an)},
+                           {"tur", tur},
+                           {"not_metni", metin},
+                           {"kullanici_ad", bilgi ? bilgi->adSoyad() : ""}};
+    co_return co_await yazici.islem("Görüşme notu", [=](IslemKurucu &k) -> Gorev<QString> {
         co_await canliCari(k, cariId);
-        co_return co_await k.ekle(u"cari_notlari"_s, degerler);
+        co_return co_await k.ekle("cari_notlari", degerler);
     });
 }
 
 Gorev<> GorevServisi::notSil(Satir gorusme)
 {
-    co_await yazici.islem(u"Görüşme notu silindi"_s, [id = gorusme.metin("id")](IslemKurucu &k) -> Gorev<> {
-        co_await k.sil(u"cari_notlari"_s, id);
+    co_await yazici.islem("Görüşme notu silindi", [id = gorusme.metin("id")](IslemKurucu &k) -> Gorev<> {
+        co_await k.sil("cari_notlari", id);
     });
 }

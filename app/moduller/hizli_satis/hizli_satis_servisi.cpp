@@ -2,8 +2,6 @@
 
 #include "moduller/fatura/fatura_servisi.h"
 
-using namespace Qt::StringLiterals;
-
 Gorev<QString> HizliSatisServisi::kaydet(FaturaTaslagi taslak, Birlikte birlikte)
 {
     co_return co_await veritabani.yazimda([=, &faturalar = faturaServisiSaglayici(kap)]() -> Gorev<QString> {
@@ -32,7 +30,7 @@ Gorev<> HizliSatisServisi::denetle(FaturaTaslagi taslak)
 
 static Gorev<> sessizceHazirla(NumaraServisi &numara)
 {
-    for (const QString &tur : {u"satis_fisi"_s, u"satis_faturasi"_s}) {
+    for (const QString &tur : {"satis_fisi", "satis_faturasi"}) {
         try {
             co_await numara.hazirla(tur, 5);
         } catch (const std::exception &) { // the next sale gets a draft number

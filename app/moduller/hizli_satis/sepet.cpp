@@ -6,8 +6,6 @@
 
 #include <QRegularExpression>
 
-using namespace Qt::StringLiterals;
-
 SatisFiyati stokSatisFiyati(const Satir &stok)
 {
     const QVariant dahil = stok["satis1_dahil"];
@@ -22,7 +20,7 @@ Ondalik kdvliSatisFiyati(const Satir &stok)
 
 OkunanUrun barkodAyir(const QString &metin)
 {
-    static const QRegularExpression adetli(u"^(\\d{1,4}(?:[.,]\\d{1,3})?)\\*(.+)$"_s);
+    static const QRegularExpression adetli("^(\\d{1,4}(?:[.,]\\d{1,3})?)\\*(.+)$");
     const auto eslesme = adetli.match(metin);
     if (!eslesme.hasMatch())
         return {metin};
@@ -58,13 +56,13 @@ void Sepet::ekle(const Satir &stok, const EtAyari &et, std::optional<Ondalik> mi
 {
     const Ondalik adet = miktar.value_or(siradaki.value_or(1));
     const auto eski = std::ranges::find_if(
-        satirlar, [&](const FaturaSatiri &s) { return s.tip == "stok"_L1 && et.ayniSatir(s.kod, s.stokId, stok); });
+        satirlar, [&](const FaturaSatiri &s) { return s.tip == "stok" && et.ayniSatir(s.kod, s.stokId, stok); });
     if (eski != satirlar.end()) {
         eski->miktar += adet;
         secilen = eski->anahtar;
     } else {
         const SatisFiyati fiyat = stokSatisFiyati(stok);
-        FaturaSatiri s(u"stok"_s, stok.metin("ad"));
+        FaturaSatiri s("stok", stok.metin("ad"));
         s.anahtar = secilen = QString::number(++sonNo);
         s.stokId = et.kart(stok.metin("id"));
         s.kod = stok.metin("kod");
@@ -133,22 +131,22 @@ std::optional<Ondalik> Sepet::tamponSayi() const
 QString Sepet::giris() const
 {
     if (siradaki)
-        return u"Sonraki ürün: "_s + Bicim::miktar(*siradaki) + u" ×"_s;
-    return tampon.isEmpty() ? QString() : u"Giriş: "_s + tampon;
+        return "Sonraki ürün: " + Bicim::miktar(*siradaki) + " ×";
+    return tampon.isEmpty() ? QString() : "Giriş: " + tampon;
 }
 
 QString Sepet::tus(const QString &tus)
 {
     constexpr int enCokHane = 14;
-    if (tus == "C"_L1) {
+    if (tus == "C") {
         tampon.clear();
         siradaki.reset();
-    } else if (tus == u"⌫"_s) {
+    } else if (tus == "⌫") {
         tampon.chop(1);
-    } else if (tus == ","_L1) {
+    } else if (tus == ",") {
         if (!tampon.contains(u','))
-            tampon += tampon.isEmpty() ? u"0,"_s : u","_s;
-    } else if (tus == u"×"_s) {
+            tampon += tampon.isEmpty() ? "0," : ",";
+    } else if (tus == "×") {
         const Ondalik n = tamponSayi().value_or(0).y(4);
         if (!n.pozitif())
             return {};
@@ -159,7 +157,7 @@ QString Sepet::tus(const QString &tus)
             siradaki = n;
         }
         tampon.clear();
-    } else if (tus == u"↵"_s) {
+    } else if (tus == "↵") {
         return std::exchange(tampon, {});
     } else if (tampon.size() < enCokHane) {
         tampon += tus;
@@ -190,7 +188,7 @@ FaturaTaslagi Sepet::taslak(const QString &tur, const Satir &cari) const
         belgeId = YerelYazici::yeniId();
     t.id = belgeId;
     t.cari = cari;
-    t.aciklama = u"Hızlı Satış"_s;
+    t.aciklama = "Hızlı Satış";
     t.satirlar = satirlar;
     for (FaturaSatiri &s : t.satirlar)
         s.iskonto = yuzde;

@@ -7,13 +7,11 @@
 
 #include <QTimer>
 
-using namespace Qt::StringLiterals;
-
 void YazarKasalar::sor()
 {
     const int no = ++sonNo;
     suruyor = true;
-    if (!yetkiVar(kap, u"yazar_kasa.satis"_s))
+    if (!yetkiVar(kap, "yazar_kasa.satis"))
         return bitir(no, QList<QJsonObject>());
     QTimer::singleShot(sabir, this, [this, no] { bitir(no, {}); });
     (void)oku(no);
@@ -23,7 +21,7 @@ Gorev<> YazarKasalar::oku(int no)
 {
     std::optional<QList<QJsonObject>> yanit;
     try {
-        const QJsonValue liste = (co_await apiSaglayici(kap).get(u"yazar-kasa/cihazlar"_s))["cihazlar"];
+        const QJsonValue liste = (co_await apiSaglayici(kap).get("yazar-kasa/cihazlar"))["cihazlar"];
         if (liste.isArray())
             yanit = nesneler(liste);
     } catch (const std::exception &) {

@@ -4,14 +4,10 @@
 #include "temel/bicim.h"
 #include "temel/metin.h"
 
-using namespace Qt::StringLiterals;
-
 QString zOdemeAdi(const QString &tur)
 {
-    static const QHash<QString, QString> adlar{{u"nakit"_s, u"Nakit"_s},
-                                               {u"pos"_s, u"Kredi kartı (POS)"_s},
-                                               {u"dekont"_s, u"Havale / EFT"_s},
-                                               {u"veresiye"_s, u"Veresiye (cari)"_s}};
+    static const QHash<QString, QString> adlar{
+        {"nakit", "Nakit"}, {"pos", "Kredi kartı (POS)"}, {"dekont", "Havale / EFT"}, {"veresiye", "Veresiye (cari)"}};
     return adlar.value(tur, tur);
 }
 
@@ -48,7 +44,7 @@ ZVeri zHesapla(VtDosyasi &d, const QString &sirketId, QDate gun)
         kalan -= z.odemeler.last().second;
     }
     if (!kalan.sifir())
-        z.odemeler.append({u"veresiye"_s, kalan});
+        z.odemeler.append({"veresiye", kalan});
     for (const Satir &s :
          d.oku("SELECT MAX(s.kdv_orani) AS oran, " + toplam("s.ara_tutar") + " AS matrah, " + toplam("s.kdv_tutar") +
                    " AS kdv FROM belgeler b CROSS JOIN belge_satirlari s ON s.belge_id = b.id"
@@ -63,7 +59,7 @@ ZVeri zHesapla(VtDosyasi &d, const QString &sirketId, QDate gun)
 
 BaskiBelgesi zPdf(const ZVeri &z, const FirmaBilgisi &firma)
 {
-    return ruloBelgesi(u"Z Raporu "_s + Bicim::tarih(z.gun), 80, {4, 6, 4, 6}, [z, firma](Baski &baski) {
+    return ruloBelgesi("Z Raporu " + Bicim::tarih(z.gun), 80, {4, 6, 4, 6}, [z, firma](Baski &baski) {
         BaskiSutunu s(baski, {}, baski.alan().width());
         const BaskiTipi duz = baski.tip(8.5);
         const BaskiTipi kalin = baski.tip(8.5, QFont::Bold);
@@ -85,23 +81,23 @@ BaskiBelgesi zPdf(const ZVeri &z, const FirmaBilgisi &firma)
         };
         ortala(firma.unvan, baski.tip(10, QFont::Bold));
         s.bosluk(4);
-        ortala(u"GÜN SONU (Z) RAPORU"_s, baski.tip(11, QFont::Bold));
+        ortala("GÜN SONU (Z) RAPORU", baski.tip(11, QFont::Bold));
         ortala(Bicim::tarih(z.gun), baski.tip(9));
         cizgi();
-        satir(u"Satış adedi"_s, QString::number(z.satis), duz);
+        satir("Satış adedi", QString::number(z.satis), duz);
         if (z.iptal)
-            satir(u"İptal edilen"_s, QString::number(z.iptal), duz);
-        satir(u"Toplam satış"_s, Bicim::tutar(z.toplam) + u" TL"_s, kalin);
+            satir("İptal edilen", QString::number(z.iptal), duz);
+        satir("Toplam satış", Bicim::tutar(z.toplam) + " TL", kalin);
         cizgi();
-        s.yaz(u"Ödeme türleri"_s, baslik);
+        s.yaz("Ödeme türleri", baslik);
         for (const auto &[tur, tutar] : z.odemeler)
             satir(zOdemeAdi(tur), Bicim::tutar(tutar), duz);
         cizgi();
-        s.yaz(u"KDV dökümü"_s, baslik);
+        s.yaz("KDV dökümü", baslik);
         for (const ZVeri::Kdv &k : z.kdvler)
-            satir(u'%' + k.oran + u"  matrah "_s + Bicim::tutar(k.matrah), Bicim::tutar(k.kdv), duz);
+            satir(u'%' + k.oran + "  matrah " + Bicim::tutar(k.matrah), Bicim::tutar(k.kdv), duz);
         cizgi();
-        ortala(u"Bu rapor bilgi amaçlıdır; mali (ÖKC) Z raporu yerine geçmez."_s, baski.tip(7));
+        ortala("Bu rapor bilgi amaçlıdır; mali (ÖKC) Z raporu yerine geçmez.", baski.tip(7));
         return s.y;
     });
 }

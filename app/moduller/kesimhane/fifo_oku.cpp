@@ -6,8 +6,6 @@
 
 #include <QMutex>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 // Which batch goods came in with: by the operation that brought them out, or by the document that they were bought
 // with.
@@ -165,7 +163,7 @@ static StokLotlari eldeki(VtDosyasi &d, const QString &sirketId, const IslemTasl
 // A batch without a weight can't be shared out: its first slaughter bears all of it.
 static bool ilkKesimi(VtDosyasi &d, const IslemTaslagi &t)
 {
-    const auto kendisi = t.id.isEmpty() ? std::nullopt : d.satirOku(u"kesim_islemleri"_s, t.id);
+    const auto kendisi = t.id.isEmpty() ? std::nullopt : d.satirOku("kesim_islemleri", t.id);
     const QByteArray baskasi = "SELECT 1 FROM kesim_islemleri WHERE parti_id = ? AND silindi = 0 AND tur = 'kesim'";
     if (!kendisi)
         return !d.tek(baskasi + " LIMIT 1", {t.partiId});
@@ -177,7 +175,7 @@ GirdiMaliyeti::GirdiMaliyeti(VtDosyasi &d, const QString &sirketId, const IslemT
 {
     if (!t.girdiStokId.isEmpty())
         stok = eldeki(d, sirketId, t);
-    const auto parti = t.partiId.isEmpty() ? std::nullopt : d.satirOku(u"kesim_partileri"_s, t.partiId);
+    const auto parti = t.partiId.isEmpty() ? std::nullopt : d.satirOku("kesim_partileri", t.partiId);
     if (!parti || (!t.girdiStokId.isEmpty() && !t.kesim()))
         return;
     partiTutari = ond((*parti)["ek_maliyet"]);

@@ -3,14 +3,9 @@
 #include "kesim_hesap.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
 QString kesimTurAdi(const QString &tur)
 {
-    return tur == "kesim"_L1       ? u"Kesim"_s
-           : tur == "soguma"_L1    ? u"Soğuma"_s
-           : tur == "parcalama"_L1 ? u"Parçalama"_s
-                                   : QString();
+    return tur == "kesim" ? "Kesim" : tur == "soguma" ? "Soğuma" : tur == "parcalama" ? "Parçalama" : QString();
 }
 
 QList<CiktiTaslagi> IslemTaslagi::sayilanlar() const
@@ -37,7 +32,7 @@ QList<Ondalik> IslemTaslagi::maliyetler() const
     return maliyetDagit(girdiMaliyet, satirlar);
 }
 
-QString IslemTaslagi::an() const { return Bicim::sunucuTarih(tarih.date()) + tarih.time().toString(u" HH:mm:00"_s); }
+QString IslemTaslagi::an() const { return Bicim::sunucuTarih(tarih.date()) + tarih.time().toString(" HH:mm:00"); }
 
 bool IslemTaslagi::ayniIcerik(const IslemTaslagi &o) const
 {

@@ -7,8 +7,6 @@
 #include "sablon.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
 static Ondalik kilo(qint64 onbinde) { return Ondalik::basamakli(onbinde, 4); }
 static Ondalik lira(qint64 kurus) { return Ondalik::basamakli(kurus, 2); }
 
@@ -28,7 +26,7 @@ static qint64 payi(qint64 tutar, qint64 kg, qint64 hepsi)
     return hepsi > 0 ? qint64((Lot::Birim(tutar) * kg * 2 + hepsi) / (Lot::Birim(hepsi) * 2)) : 0;
 }
 
-static QString adYaDaCizgi(const QString &ad) { return ad.isEmpty() ? u"—"_s : ad; }
+static QString adYaDaCizgi(const QString &ad) { return ad.isEmpty() ? "—" : ad; }
 
 namespace {
 struct Toplam {
@@ -93,13 +91,13 @@ static Islemler islemleriOku(VtDosyasi &d, const QString &sirketId, const Donem 
                   t.tutar += s[4].toLongLong();
               };
               ekle(sonuc.turler[tur]);
-              if (tur == "fire"_L1)
+              if (tur == "fire")
                   islem.fireKg += kg;
-              else if (islem.tur == "parcalama"_L1)
+              else if (islem.tur == "parcalama")
                   ekle(sonuc.parcalananlar[s[2].toString()]);
-              if (tur == "urun"_L1)
+              if (tur == "urun")
                   islem.urunKg += kg;
-              else if (tur == "yan_urun"_L1)
+              else if (tur == "yan_urun")
                   islem.yanUrunKg += kg;
           });
     return sonuc;
@@ -149,9 +147,8 @@ static QList<FireSatiri> fireler(VtDosyasi &d, const QString &sirketId, const Do
 {
     QList<FireSatiri> sonuc;
     qint64 parcalanan = 0;
-    for (const auto &[tur, ad] : {std::pair("kesim"_L1, u"Kesim firesi"_s),
-                                  {"soguma"_L1, u"Soğuma firesi"_s},
-                                  {"parcalama"_L1, u"İşleme firesi"_s}}) {
+    for (const auto &[tur, ad] :
+         {std::pair("kesim", "Kesim firesi"), {"soguma", "Soğuma firesi"}, {"parcalama", "İşleme firesi"}}) {
         Toplam fire;
         qint64 girdi = 0;
         for (const Islem &i : islemler.liste) {
@@ -164,8 +161,7 @@ static QList<FireSatiri> fireler(VtDosyasi &d, const QString &sirketId, const Do
         sonuc << FireSatiri{ad, kilo(fire.kg), kilo(girdi), lira(fire.tutar), true};
         parcalanan = girdi;
     }
-    for (const auto &[tur, ad] :
-         {std::pair(u"kemik"_s, u"Kemik (parçalamada)"_s), {u"yag"_s, u"Yağ (parçalamada)"_s}}) {
+    for (const auto &[tur, ad] : {std::pair("kemik", "Kemik (parçalamada)"), {"yag", "Yağ (parçalamada)"}}) {
         const Toplam t = islemler.turler.value(tur);
         sonuc << FireSatiri{ad, kilo(t.kg), kilo(parcalanan), lira(t.tutar), false};
     }
@@ -175,7 +171,7 @@ static QList<FireSatiri> fireler(VtDosyasi &d, const QString &sirketId, const Do
                   " AND islem_turu = 'sayim' AND tarih >= ? AND tarih < ? AND yon = -1 AND silindi = 0"
                   " AND +sirket_id = ? AND +stok_id IN (SELECT value FROM json_each(?))",
               donemDegerleri(donem) + QVariantList{sirketId, Sorgu::idListesi(et.values())});
-    sonuc << FireSatiri{u"Sayım / tartım firesi"_s, Sorgu::adet((*sayim)[0]), {}, Sorgu::tl((*sayim)[1]), true};
+    sonuc << FireSatiri{"Sayım / tartım firesi", Sorgu::adet((*sayim)[0]), {}, Sorgu::tl((*sayim)[1]), true};
     return sonuc;
 }
 
@@ -185,7 +181,7 @@ static QList<RandimanSatiri> randimanlar(const Islemler &islemler)
     QList<RandimanSatiri> sonuc;
     QHash<QString, qsizetype> yerler;
     for (const Islem &i : islemler.liste) {
-        if (i.tur != "kesim"_L1)
+        if (i.tur != "kesim")
             continue;
         if (!yerler.contains(i.grup)) {
             yerler.insert(i.grup, sonuc.size());
@@ -199,7 +195,7 @@ static QList<RandimanSatiri> randimanlar(const Islemler &islemler)
         r.fireKg += kilo(i.fireKg);
     }
     for (const Islem &i : islemler.liste)
-        if (const auto yer = yerler.constFind(i.grup); i.tur == "soguma"_L1 && yer != yerler.constEnd()) {
+        if (const auto yer = yerler.constFind(i.grup); i.tur == "soguma" && yer != yerler.constEnd()) {
             sonuc[*yer].sicakKg += kilo(i.girdiKg);
             sonuc[*yer].sogumaFiresiKg += kilo(i.fireKg);
         }
@@ -223,7 +219,7 @@ static Beklenen sablonlaraGore(VtDosyasi &d, const QString &sirketId, const Isle
 {
     QHash<QString, qint64> girdiler; // by template
     for (const Islem &i : islemler.liste)
-        if (i.tur == "parcalama"_L1 && !i.sablonId.isEmpty())
+        if (i.tur == "parcalama" && !i.sablonId.isEmpty())
             girdiler[i.sablonId] += i.girdiKg;
     Beklenen sonuc;
     for (const Satir &sablon :
@@ -244,7 +240,7 @@ static void parcalariKoy(KesimRaporlari &r, const Islemler &islemler, const Bekl
     qint64 girdi = 0;
     qint64 fire = 0;
     for (const Islem &i : islemler.liste) {
-        if (i.tur != "parcalama"_L1)
+        if (i.tur != "parcalama")
             continue;
         ++r.parcalamaSayisi;
         girdi += i.girdiKg;
@@ -266,8 +262,8 @@ static void parcalariKoy(KesimRaporlari &r, const Islemler &islemler, const Bekl
                                   oran && beklenenOran ? std::optional(*oran - *beklenenOran) : std::nullopt};
     }
     const auto beklenenToplam = beklenen.oran(beklenen.toplam);
-    r.parcalar << ParcaVerimi{u"_fire"_s,
-                              u"İşleme firesi"_s,
+    r.parcalar << ParcaVerimi{"_fire",
+                              "İşleme firesi",
                               kilo(fire),
                               {},
                               yuzde(kilo(fire), r.parcalananKg),

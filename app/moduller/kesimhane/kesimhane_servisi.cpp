@@ -12,7 +12,7 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString islemYok = u"İşlem bulunamadı; bu arada silinmiş olabilir."_s;
+static const QString islemYok = "İşlem bulunamadı; bu arada silinmiş olabilir.";
 
 static QVariant metinYaDaYok(const QString &metin) { return metin.isEmpty() ? QVariant() : QVariant(metin); }
 
@@ -25,38 +25,38 @@ static void kural(bool tamam, const QString &mesaj)
 // ---------------------------------------------------------------- batches
 static QFuture<Satir> canliParti(IslemKurucu &k, const QString &id)
 {
-    return k.canli(u"kesim_partileri"_s, id, u"Parti bulunamadı; bu arada silinmiş olabilir."_s);
+    return k.canli("kesim_partileri", id, "Parti bulunamadı; bu arada silinmiş olabilir.");
 }
 
 Gorev<QString> KesimhaneServisi::partiKaydet(Alanlar alanlar, QString id)
 {
     for (const char16_t *alan : {u"kg", u"alis_tutar", u"ek_maliyet"})
-        kural(!ond(alanlar.deger(alan)).negatif(), u"Kilo ve tutarlar negatif olamaz."_s);
+        kural(!ond(alanlar.deger(alan)).negatif(), "Kilo ve tutarlar negatif olamaz.");
     if (id.isEmpty())
-        co_await numara.hazirla(u"kesim_partisi"_s);
+        co_await numara.hazirla("kesim_partisi");
     co_return co_await yazici.islem(QString(), [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (!id.isEmpty()) {
             co_await canliParti(k, id);
-            co_await k.guncelle(u"kesim_partileri"_s, id, alanlar);
-            k.ozetVer(u"Parti güncellendi"_s);
+            co_await k.guncelle("kesim_partileri", id, alanlar);
+            k.ozetVer("Parti güncellendi");
             co_return id;
         }
         Alanlar yeni = alanlar;
-        const QString no = co_await numara.sonraki(u"kesim_partisi"_s);
-        yeni.koy(u"parti_no"_s, no);
-        k.ozetVer(u"Parti eklendi: "_s + no);
-        co_return co_await k.ekle(u"kesim_partileri"_s, yeni);
+        const QString no = co_await numara.sonraki("kesim_partisi");
+        yeni.koy("parti_no", no);
+        k.ozetVer("Parti eklendi: " + no);
+        co_return co_await k.ekle("kesim_partileri", yeni);
     });
 }
 
 Gorev<> KesimhaneServisi::partiSil(Satir parti)
 {
-    const QString ozet = u"Parti silindi: "_s + parti.metin("parti_no");
+    const QString ozet = "Parti silindi: " + parti.metin("parti_no");
     co_await yazici.islem(ozet, [id = parti.metin("id")](IslemKurucu &k) -> Gorev<> {
         co_await canliParti(k, id);
-        kural(!co_await k.bagliVar(u"kesim_islemleri"_s, u"parti_id"_s, id),
-              u"İşlemi olan parti silinemez; önce işlemleri silin."_s);
-        co_await k.sil(u"kesim_partileri"_s, id);
+        kural(!co_await k.bagliVar("kesim_islemleri", "parti_id", id),
+              "İşlemi olan parti silinemez; önce işlemleri silin.");
+        co_await k.sil("kesim_partileri", id);
     });
 }
 
@@ -81,7 +81,7 @@ struct IslemDefteri { // everything that an operation owns, live rows alone
 
 static IslemDefteri islemDefteri(VtDosyasi &d, const QString &id)
 {
-    const auto islem = d.satirOku(u"kesim_islemleri"_s, id);
+    const auto islem = d.satirOku("kesim_islemleri", id);
     if (!islem)
         return {};
     return {*islem, d.oku("SELECT * FROM kesim_ciktilari WHERE islem_id = ? AND silindi = 0 ORDER BY sira, id", {id}),
@@ -113,7 +113,7 @@ static IslemTaslagi taslakYap(const IslemDefteri &defter)
     t.sablonId = i.metin("sablon_id");
     t.aciklama = i.metin("aciklama");
     for (const Satir &c : defter.ciktilar)
-        if (c.metin("tur") != "fire"_L1)
+        if (c.metin("tur") != "fire")
             t.ciktilar << CiktiTaslagi{.id = c.metin("id"),
                                        .stokId = c.metin("stok_id"),
                                        .tur = c.metin("tur"),
@@ -132,18 +132,17 @@ Gorev<IslemTaslagi> KesimhaneServisi::yukle(QString id)
 static void girilenleriDenetle(const IslemTaslagi &t)
 {
     kural(t.girdiKg.pozitif() && t.girdiKg == t.girdiKg.y(3),
-          u"Girdi kilosu sıfırdan büyük ve en çok 3 ondalık olmalıdır."_s);
-    kural(!t.depoId.isEmpty(), u"Depo seçilmelidir."_s);
-    kural(!t.kesim() || !t.partiId.isEmpty(), u"Kesim için parti seçilmelidir."_s);
-    kural(t.kesim() || !t.girdiStokId.isEmpty(), u"Girdi stoğu (karkas / parça) seçilmelidir."_s);
-    kural(!t.ciktilar.isEmpty(), u"En az bir çıktı (karkas / parça) girilmelidir."_s);
+          "Girdi kilosu sıfırdan büyük ve en çok 3 ondalık olmalıdır.");
+    kural(!t.depoId.isEmpty(), "Depo seçilmelidir.");
+    kural(!t.kesim() || !t.partiId.isEmpty(), "Kesim için parti seçilmelidir.");
+    kural(t.kesim() || !t.girdiStokId.isEmpty(), "Girdi stoğu (karkas / parça) seçilmelidir.");
+    kural(!t.ciktilar.isEmpty(), "En az bir çıktı (karkas / parça) girilmelidir.");
     for (const CiktiTaslagi &c : t.ciktilar)
-        kural(!c.stokId.isEmpty(), u"Her çıktı satırında stok seçilmelidir."_s);
+        kural(!c.stokId.isEmpty(), "Her çıktı satırında stok seçilmelidir.");
     for (const CiktiTaslagi &c : t.ciktilar)
-        kural(c.kg == c.kg.y(3) && !c.katsayi.negatif(),
-              u"Çıktı kilosu en çok 3 ondalık, katsayı negatif olmamalıdır."_s);
+        kural(c.kg == c.kg.y(3) && !c.katsayi.negatif(), "Çıktı kilosu en çok 3 ondalık, katsayı negatif olmamalıdır.");
     kural(!t.soguma() || (t.ciktilar.size() == 1 && t.ciktilar[0].stokId == t.girdiStokId),
-          u"Soğumada tek çıktı olur: aynı stok, soğuk kilo."_s);
+          "Soğumada tek çıktı olur: aynı stok, soğuk kilo.");
 }
 
 // A linked part has no stock of its own: what is cut belongs on its main card.
@@ -152,11 +151,11 @@ static void bagliParcaDenetle(VtDosyasi &d, const IslemTaslagi &t, const EtAyari
     for (const CiktiTaslagi &c : t.ciktilar) {
         if (!ayar.bagliParca(c.stokId))
             continue;
-        const auto stok = d.satirOku(u"stoklar"_s, c.stokId);
+        const auto stok = d.satirOku("stoklar", c.stokId);
         const QString ad = stok ? stok->metin("ad") : QString();
         throw KuralHatasi(
             u"\"%1\" tek et stoğuna bağlı; çıktı olarak ana et kartını seçin (Partiler › Satış Yöntemi)."_s.arg(
-                ad.isEmpty() ? u"Parça"_s : ad));
+                ad.isEmpty() ? "Parça" : ad));
     }
 }
 
@@ -166,31 +165,31 @@ static void dagilimiDenetle(const IslemTaslagi &t)
           u"Çıktıların toplam kilosu girdi kilosunu aşıyor (%1 kg fazla)."_s.arg(t.fireKg().mutlak().metin()));
     kural(!t.girdiMaliyet.pozitif() ||
               std::ranges::any_of(t.ciktilar, [](const CiktiTaslagi &c) { return c.katsayi.pozitif(); }),
-          u"Maliyet dağıtılacak çıktı yok (katsayıları kontrol edin)."_s);
+          "Maliyet dağıtılacak çıktı yok (katsayıları kontrol edin).");
 }
 
 // ---------------------------------------------------------------- what an operation writes
 // Its rows as they should be. Those that go on keep their ids; new ones get those that another device would give them.
 static Gorev<QList<TabloHali>> islemHali(IslemKurucu &k, IslemTaslagi t, IslemDefteri eski)
 {
-    TabloHali islemler{.tablo = u"kesim_islemleri"_s,
+    TabloHali islemler{.tablo = "kesim_islemleri",
                        .olmasiGerekenler = {{t.id,
-                                             {{u"islem_no"_s, t.islemNo},
-                                              {u"parti_id"_s, metinYaDaYok(t.partiId)},
-                                              {u"tarih"_s, t.an()},
-                                              {u"tur"_s, t.tur},
-                                              {u"depo_id"_s, t.depoId},
-                                              {u"girdi_stok_id"_s, metinYaDaYok(t.girdiStokId)},
-                                              {u"girdi_kg"_s, t.girdiKg.m(3)},
-                                              {u"girdi_maliyet"_s, t.girdiMaliyet.m(2)},
-                                              {u"sablon_id"_s, metinYaDaYok(t.sablonId)},
-                                              {u"aciklama"_s, t.aciklama}}}}};
+                                             {{"islem_no", t.islemNo},
+                                              {"parti_id", metinYaDaYok(t.partiId)},
+                                              {"tarih", t.an()},
+                                              {"tur", t.tur},
+                                              {"depo_id", t.depoId},
+                                              {"girdi_stok_id", metinYaDaYok(t.girdiStokId)},
+                                              {"girdi_kg", t.girdiKg.m(3)},
+                                              {"girdi_maliyet", t.girdiMaliyet.m(2)},
+                                              {"sablon_id", metinYaDaYok(t.sablonId)},
+                                              {"aciklama", t.aciklama}}}}};
     if (!eski.islem.bos())
         islemler.eskiler = {eski.islem};
-    TabloHali ciktilar{.tablo = u"kesim_ciktilari"_s, .eskiler = eski.ciktilar};
-    TabloHali hareketler{.tablo = u"stok_hareketleri"_s, .eskiler = eski.hareketler};
+    TabloHali ciktilar{.tablo = "kesim_ciktilari", .eskiler = eski.ciktilar};
+    TabloHali hareketler{.tablo = "stok_hareketleri", .eskiler = eski.hareketler};
 
-    const Satir kaynak = eski.islem.bos() ? Satir{{u"id"_s, t.id}, {u"olusturma"_s, QVariant()}} : eski.islem;
+    const Satir kaynak = eski.islem.bos() ? Satir{{"id", t.id}, {"olusturma", QVariant()}} : eski.islem;
     const int enCok = int(t.ciktilar.size()) + 1;
     QStringList ciktiIdleri = co_await k.turevIdler(ciktilar.tablo, kaynak, enCok);
     QStringList hareketIdleri = co_await k.turevIdler(hareketler.tablo, kaynak, enCok);
@@ -203,33 +202,32 @@ static Gorev<QList<TabloHali>> islemHali(IslemKurucu &k, IslemTaslagi t, IslemDe
         const bool girdi = cikti.isEmpty();
         const auto h =
             std::ranges::find(eski.hareketler, cikti, [](const Satir &s) { return s.metin("kaynak_satir_id"); });
-        hareketler.olmasiGerekenler.append(
-            {h == eski.hareketler.end() ? hareketIdleri.takeFirst() : h->metin("id"),
-             {{u"stok_id"_s, stokId},
-              {u"depo_id"_s, t.depoId},
-              {u"tarih"_s, t.an()},
-              {u"yon"_s, girdi ? -1 : 1},
-              {u"islem_turu"_s, u"kesim"_s},
-              {u"miktar"_s, kg.m(4)},
-              {u"birim_fiyat"_s, maliyet.bol(kg).m(6)},
-              {u"tutar"_s, maliyet.m(2)},
-              {u"maliyete_ekle"_s, int(!girdi)},
-              {u"evrak_no"_s, t.islemNo},
-              {u"aciklama"_s, kesimTurAdi(t.tur) + (girdi ? u" girdisi"_s : u" çıktısı"_s)},
-              {u"kaynak_tur"_s, u"kesim"_s},
-              {u"kaynak_id"_s, t.id},
-              {u"kaynak_satir_id"_s, metinYaDaYok(cikti)}}});
+        hareketler.olmasiGerekenler.append({h == eski.hareketler.end() ? hareketIdleri.takeFirst() : h->metin("id"),
+                                            {{"stok_id", stokId},
+                                             {"depo_id", t.depoId},
+                                             {"tarih", t.an()},
+                                             {"yon", girdi ? -1 : 1},
+                                             {"islem_turu", "kesim"},
+                                             {"miktar", kg.m(4)},
+                                             {"birim_fiyat", maliyet.bol(kg).m(6)},
+                                             {"tutar", maliyet.m(2)},
+                                             {"maliyete_ekle", int(!girdi)},
+                                             {"evrak_no", t.islemNo},
+                                             {"aciklama", kesimTurAdi(t.tur) + (girdi ? " girdisi" : " çıktısı")},
+                                             {"kaynak_tur", "kesim"},
+                                             {"kaynak_id", t.id},
+                                             {"kaynak_satir_id", metinYaDaYok(cikti)}}});
     };
     const auto ciktiEkle = [&](const QString &id, const QString &stokId, const QString &tur, const Ondalik &kg,
                                const Ondalik &katsayi, const Ondalik &maliyet) {
         ciktilar.olmasiGerekenler.append({id,
-                                          {{u"islem_id"_s, t.id},
-                                           {u"sira"_s, int(ciktilar.olmasiGerekenler.size()) + 1},
-                                           {u"stok_id"_s, metinYaDaYok(stokId)},
-                                           {u"tur"_s, tur},
-                                           {u"kg"_s, kg.m(3)},
-                                           {u"katsayi"_s, katsayi.m(3)},
-                                           {u"maliyet"_s, maliyet.m(2)}}});
+                                          {{"islem_id", t.id},
+                                           {"sira", int(ciktilar.olmasiGerekenler.size()) + 1},
+                                           {"stok_id", metinYaDaYok(stokId)},
+                                           {"tur", tur},
+                                           {"kg", kg.m(3)},
+                                           {"katsayi", katsayi.m(3)},
+                                           {"maliyet", maliyet.m(2)}}});
     };
 
     if (!t.girdiStokId.isEmpty())
@@ -237,14 +235,12 @@ static Gorev<QList<TabloHali>> islemHali(IslemKurucu &k, IslemTaslagi t, IslemDe
     const QList<Ondalik> maliyetler = t.maliyetler();
     for (qsizetype i = 0; i < t.ciktilar.size(); ++i) {
         const CiktiTaslagi &c = t.ciktilar[i];
-        const QString id =
-            ciktiId([&](const Satir &s) { return s.metin("id") == c.id && s.metin("tur") != "fire"_L1; });
+        const QString id = ciktiId([&](const Satir &s) { return s.metin("id") == c.id && s.metin("tur") != "fire"; });
         ciktiEkle(id, c.stokId, c.tur, c.kg, c.katsayi, maliyetler[i]);
         hareketEkle(c.stokId, c.kg, maliyetler[i], id);
     }
     if (t.fireKg().pozitif())
-        ciktiEkle(ciktiId([](const Satir &s) { return s.metin("tur") == "fire"_L1; }), {}, u"fire"_s, t.fireKg(), {},
-                  {});
+        ciktiEkle(ciktiId([](const Satir &s) { return s.metin("tur") == "fire"; }), {}, "fire", t.fireKg(), {}, {});
     co_return QList<TabloHali>{islemler, ciktilar, hareketler};
 }
 
@@ -261,7 +257,7 @@ Gorev<QString> KesimhaneServisi::islemKaydet(IslemTaslagi taslak)
     }
     dagilimiDenetle(taslak);
     if (taslak.yeni())
-        co_await numara.hazirla(u"kesim_islemi"_s);
+        co_await numara.hazirla("kesim_islemi");
     co_return co_await yazici.islem(QString(),
                                     [=, this](IslemKurucu &k) -> Gorev<QString> { co_return co_await yaz(k, taslak); });
 }
@@ -291,17 +287,17 @@ Gorev<QString> KesimhaneServisi::yaz(IslemKurucu &k, IslemTaslagi t)
     IslemDefteri eski;
     if (yeni) {
         t.id = YerelYazici::yeniId();
-        t.islemNo = co_await numara.sonraki(u"kesim_islemi"_s);
+        t.islemNo = co_await numara.sonraki("kesim_islemi");
     } else {
         eski = co_await k.veritabani.isle([id = t.id](VtDosyasi &d) { return canliDefter(d, id); });
         kural(taslakYap(eski).ayniIcerik(*t.yuklenen),
-              u"Bu işlem siz düzenlerken değiştirildi. İşlemi yeniden açıp düzeltmenizi tekrarlayın."_s);
+              "Bu işlem siz düzenlerken değiştirildi. İşlemi yeniden açıp düzeltmenizi tekrarlayın.");
         t.islemNo = eski.islem.metin("islem_no");
     }
     co_await secilenleriDenetle(k, t);
     co_await birlikteYaz(k, co_await islemHali(k, t, eski));
-    k.ozetVer(u"%1 %2: %3 · %4 kg"_s.arg(kesimTurAdi(t.tur), yeni ? u"kaydedildi"_s : u"güncellendi"_s, t.islemNo,
-                                         t.girdiKg.m(3)));
+    k.ozetVer(
+        u"%1 %2: %3 · %4 kg"_s.arg(kesimTurAdi(t.tur), yeni ? "kaydedildi" : "güncellendi", t.islemNo, t.girdiKg.m(3)));
     co_return t.id;
 }
 
@@ -309,10 +305,10 @@ Gorev<> KesimhaneServisi::islemSil(QString id)
 {
     co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<> {
         const IslemDefteri eski = co_await k.veritabani.isle([id](VtDosyasi &d) { return canliDefter(d, id); });
-        co_await birlikteYaz(k, {{u"kesim_ciktilari"_s, eski.ciktilar},
-                                 {u"stok_hareketleri"_s, eski.hareketler},
-                                 {u"kesim_islemleri"_s, {eski.islem}}});
-        k.ozetVer(u"Et Entegre işlemi silindi: "_s + eski.islem.metin("islem_no"));
+        co_await birlikteYaz(k, {{"kesim_ciktilari", eski.ciktilar},
+                                 {"stok_hareketleri", eski.hareketler},
+                                 {"kesim_islemleri", {eski.islem}}});
+        k.ozetVer("Et Entegre işlemi silindi: " + eski.islem.metin("islem_no"));
     });
 }
 
@@ -322,29 +318,29 @@ Gorev<QString> KesimhaneServisi::sablonKaydet(Alanlar alanlar, QString id)
     const bool yeni = id.isEmpty();
     const QString ad = alanlar.deger(u"ad").toString().trimmed();
     if (yeni || alanlar.bul(u"ad")) {
-        kural(!ad.isEmpty(), u"Şablon adı boş olamaz."_s);
-        alanlar.koy(u"ad"_s, ad);
+        kural(!ad.isEmpty(), "Şablon adı boş olamaz.");
+        alanlar.koy("ad", ad);
     }
     if (yeni || alanlar.bul(u"satirlar"))
         kural(!QJsonDocument::fromJson(alanlar.deger(u"satirlar").toString().toUtf8()).array().isEmpty(),
-              u"Şablonda en az bir satır olmalıdır."_s);
+              "Şablonda en az bir satır olmalıdır.");
     co_return co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<QString> {
         if (yeni) {
-            k.ozetVer(u"Parçalama şablonu eklendi: "_s + ad);
-            co_return co_await k.ekle(u"kesim_sablonlari"_s, alanlar);
+            k.ozetVer("Parçalama şablonu eklendi: " + ad);
+            co_return co_await k.ekle("kesim_sablonlari", alanlar);
         }
         const Satir simdiki =
-            co_await k.canli(u"kesim_sablonlari"_s, id, u"Şablon bulunamadı; bu arada silinmiş olabilir."_s);
-        co_await k.guncelle(u"kesim_sablonlari"_s, id, alanlar);
-        k.ozetVer(u"Parçalama şablonu güncellendi: "_s + (ad.isEmpty() ? simdiki.metin("ad") : ad));
+            co_await k.canli("kesim_sablonlari", id, "Şablon bulunamadı; bu arada silinmiş olabilir.");
+        co_await k.guncelle("kesim_sablonlari", id, alanlar);
+        k.ozetVer("Parçalama şablonu güncellendi: " + (ad.isEmpty() ? simdiki.metin("ad") : ad));
         co_return id;
     });
 }
 
 Gorev<> KesimhaneServisi::sablonSil(QString id)
 {
-    co_await yazici.islem(u"Parçalama şablonu silindi"_s,
-                          [id](IslemKurucu &k) -> Gorev<> { co_await k.sil(u"kesim_sablonlari"_s, id); });
+    co_await yazici.islem("Parçalama şablonu silindi",
+                          [id](IslemKurucu &k) -> Gorev<> { co_await k.sil("kesim_sablonlari", id); });
 }
 
 // ---------------------------------------------------------------- meat

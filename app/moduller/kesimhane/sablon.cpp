@@ -4,13 +4,11 @@
 
 #include <QJsonDocument>
 
-using namespace Qt::StringLiterals;
-
 QList<SablonSatiri> sablonSatirlari(const QString &json)
 {
     QList<SablonSatiri> sonuc;
     for (const QJsonObject &s : nesneler(QJsonDocument::fromJson(json.toUtf8()).array()))
-        if (const QString tur = s["tur"].toString(u"urun"_s); tur != "fire"_L1)
+        if (const QString tur = s["tur"].toString("urun"); tur != "fire")
             sonuc << SablonSatiri{.stokId = s["stok_id"].toString(),
                                   .tur = tur,
                                   .beklenenOran = ond(s["beklenen_oran"].toVariant()),

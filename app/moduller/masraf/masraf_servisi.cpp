@@ -10,29 +10,29 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString fisler = u"masraf_fisleri"_s;
-static const QString turler = u"masraf_turleri"_s;
-static const QString sablonTablosu = u"masraf_sablonlari"_s;
-static const QString sifir = u"0.00"_s;
+static const QString fisler = "masraf_fisleri";
+static const QString turler = "masraf_turleri";
+static const QString sablonTablosu = "masraf_sablonlari";
+static const QString sifir = "0.00";
 
 // ---------------------------------------------------------------- where it is paid from
 const QList<std::pair<QString, QString>> odemeYeriEtiketleri{
-    {u"kasa"_s, u"Kasa"_s},
-    {u"banka"_s, u"Banka"_s},
-    {u"kredi_karti"_s, u"Kredi Kartı"_s},
-    {u"cari"_s, u"Cariye borç (veresiye)"_s},
+    {"kasa", "Kasa"},
+    {"banka", "Banka"},
+    {"kredi_karti", "Kredi Kartı"},
+    {"cari", "Cariye borç (veresiye)"},
 };
 
 static const QList<std::pair<QString, QString>> yerSutunlari{
-    {u"kasa"_s, u"kasa_id"_s},
-    {u"banka"_s, u"banka_hesap_id"_s},
-    {u"kredi_karti"_s, u"kredi_karti_id"_s},
-    {u"cari"_s, u"cari_id"_s},
+    {"kasa", "kasa_id"},
+    {"banka", "banka_hesap_id"},
+    {"kredi_karti", "kredi_karti_id"},
+    {"cari", "cari_id"},
 };
 
 Alanlar OdemeYeri::alanlar() const
 {
-    Alanlar a{{u"odeme_turu"_s, odemeTuru}};
+    Alanlar a{{"odeme_turu", odemeTuru}};
     for (const auto &[tur, sutun] : yerSutunlari)
         a.append({sutun, tur == odemeTuru ? QVariant(id) : QVariant()});
     return a;
@@ -50,18 +50,18 @@ OdemeYeri odemeYeriOku(const Satir &kayit)
 static void yerSecilmisOlmali(const OdemeYeri &yer)
 {
     if (yer.id.isEmpty())
-        throw KuralHatasi(gorunenAd(odemeYeriEtiketleri, yer.odemeTuru) + u" seçilmelidir."_s);
+        throw KuralHatasi(gorunenAd(odemeYeriEtiketleri, yer.odemeTuru) + " seçilmelidir.");
 }
 
 // Money leaves nothing that has gone, and only what holds lira.
 static Gorev<> yeriDenetle(IslemKurucu &k, OdemeYeri yer)
 {
     yerSecilmisOlmali(yer);
-    if (yer.odemeTuru == "cari"_L1)
+    if (yer.odemeTuru == "cari")
         co_await canliCari(k, yer.id);
-    else if (yer.odemeTuru == "kredi_karti"_L1)
-        co_await k.canli(u"kredi_kartlari"_s, yer.id, u"Kredi kartı bulunamadı; bu arada silinmiş olabilir."_s);
-    else if (yer.odemeTuru == "kasa"_L1)
+    else if (yer.odemeTuru == "kredi_karti")
+        co_await k.canli("kredi_kartlari", yer.id, "Kredi kartı bulunamadı; bu arada silinmiş olabilir.");
+    else if (yer.odemeTuru == "kasa")
         co_await tlYeriDenetle(k, yer.id, {});
     else
         co_await tlYeriDenetle(k, {}, yer.id);
@@ -95,7 +95,7 @@ MasrafFisi masrafFisiOku(const Satir &fis)
 static void fisDenetle(const MasrafFisi &f)
 {
     if (!f.tutar.y(2).pozitif())
-        throw KuralHatasi(u"Tutar sıfırdan büyük olmalıdır."_s);
+        throw KuralHatasi("Tutar sıfırdan büyük olmalıdır.");
     yerSecilmisOlmali(f.odeme);
 }
 
@@ -117,24 +117,22 @@ static Alanlar tutarAlanlari(const MasrafFisi &f, const Satir &simdiki)
     if (!simdiki.bos()) // what nobody has touched stays to the kuruş, however it was rounded
         if (const MasrafFisi s = masrafFisiOku(simdiki);
             std::tie(s.tutar, s.kdvDahil, s.kdvOrani) == std::tie(f.tutar, f.kdvDahil, f.kdvOrani))
-            return {{u"kdv_dahil"_s, simdiki["kdv_dahil"]},
-                    {u"kdv_orani"_s, simdiki["kdv_orani"]},
-                    {u"matrah"_s, simdiki["matrah"]},
-                    {u"kdv_tutar"_s, simdiki["kdv_tutar"]},
-                    {u"tutar"_s, simdiki["tutar"]}};
+            return {{"kdv_dahil", simdiki["kdv_dahil"]},
+                    {"kdv_orani", simdiki["kdv_orani"]},
+                    {"matrah", simdiki["matrah"]},
+                    {"kdv_tutar", simdiki["kdv_tutar"]},
+                    {"tutar", simdiki["tutar"]}};
     const MasrafTutari t = masrafHesap(f.tutar, f.kdvOrani, f.kdvDahil);
-    return {{u"kdv_dahil"_s, int(f.kdvDahil)},
-            {u"kdv_orani"_s, QString::number(f.kdvOrani) + ".00"_L1},
-            {u"matrah"_s, t.matrah.m(2)},
-            {u"kdv_tutar"_s, t.kdv.m(2)},
-            {u"tutar"_s, t.toplam.m(2)}};
+    return {{"kdv_dahil", int(f.kdvDahil)},
+            {"kdv_orani", QString::number(f.kdvOrani) + ".00"},
+            {"matrah", t.matrah.m(2)},
+            {"kdv_tutar", t.kdv.m(2)},
+            {"tutar", t.toplam.m(2)}};
 }
 
 static QString odemeDefteri(const QString &odemeTuru)
 {
-    return odemeTuru == "kasa"_L1   ? u"kasa_hareketleri"_s
-           : odemeTuru == "cari"_L1 ? u"cari_hareketleri"_s
-                                    : u"banka_hareketleri"_s;
+    return odemeTuru == "kasa" ? "kasa_hareketleri" : odemeTuru == "cari" ? "cari_hareketleri" : "banka_hareketleri";
 }
 
 static Alanlar odemeHareketi(const Alanlar &fis, const QString &fisId, const QString &aciklama)
@@ -142,27 +140,25 @@ static Alanlar odemeHareketi(const Alanlar &fis, const QString &fisId, const QSt
     const QString tur = fis.deger(u"odeme_turu").toString();
     const QVariant tutar = fis.deger(u"tutar");
     const QVariant tarih = fis.deger(u"tarih");
-    Alanlar h{{u"tarih"_s, tarih},       {u"evrak_no"_s, fis.deger(u"fis_no")},
-              {u"aciklama"_s, aciklama}, {u"kaynak_tur"_s, u"masraf"_s},
-              {u"kaynak_id"_s, fisId},   {u"bag_id"_s, fis.deger(u"bag_id")}};
-    if (tur == "kasa"_L1)
-        h += Alanlar{{u"kasa_id"_s, fis.deger(u"kasa_id")},
-                     {u"islem_turu"_s, u"masraf_odeme"_s},
-                     {u"giris"_s, sifir},
-                     {u"cikis"_s, tutar}};
-    else if (tur == "cari"_L1)
-        h += Alanlar{{u"cari_id"_s, fis.deger(u"cari_id")},
-                     {u"vade"_s, tarih},
-                     {u"islem_turu"_s, u"tahakkuk"_s},
-                     {u"borc"_s, sifir},
-                     {u"alacak"_s, tutar}};
+    Alanlar h{{"tarih", tarih},       {"evrak_no", fis.deger(u"fis_no")},
+              {"aciklama", aciklama}, {"kaynak_tur", "masraf"},
+              {"kaynak_id", fisId},   {"bag_id", fis.deger(u"bag_id")}};
+    if (tur == "kasa")
+        h += Alanlar{
+            {"kasa_id", fis.deger(u"kasa_id")}, {"islem_turu", "masraf_odeme"}, {"giris", sifir}, {"cikis", tutar}};
+    else if (tur == "cari")
+        h += Alanlar{{"cari_id", fis.deger(u"cari_id")},
+                     {"vade", tarih},
+                     {"islem_turu", "tahakkuk"},
+                     {"borc", sifir},
+                     {"alacak", tutar}};
     else
-        h += Alanlar{{u"hesap_id"_s, fis.deger(u"banka_hesap_id")}, // none when a card pays
-                     {u"kredi_karti_id"_s, fis.deger(u"kredi_karti_id")},
-                     {u"valor"_s, tarih},
-                     {u"islem_turu"_s, tur == "banka"_L1 ? u"masraf"_s : tur},
-                     {u"borc"_s, sifir},
-                     {u"alacak"_s, tutar}};
+        h += Alanlar{{"hesap_id", fis.deger(u"banka_hesap_id")}, // none when a card pays
+                     {"kredi_karti_id", fis.deger(u"kredi_karti_id")},
+                     {"valor", tarih},
+                     {"islem_turu", tur == "banka" ? "masraf" : tur},
+                     {"borc", sifir},
+                     {"alacak", tutar}};
     return h;
 }
 
@@ -171,7 +167,7 @@ static QFuture<QList<TabloHali>> odemeHali(IslemKurucu &k, const QString &fisId)
 {
     return k.veritabani.isle([fisId](VtDosyasi &d) {
         QList<TabloHali> haller;
-        for (const QString &tablo : {u"kasa_hareketleri"_s, u"banka_hareketleri"_s, u"cari_hareketleri"_s})
+        for (const QString &tablo : {"kasa_hareketleri", "banka_hareketleri", "cari_hareketleri"})
             haller << TabloHali{.tablo = tablo,
                                 .eskiler = d.oku("SELECT * FROM " + tablo.toUtf8() +
                                                      " WHERE kaynak_id = ? AND kaynak_tur = 'masraf' AND silindi = 0",
@@ -189,7 +185,7 @@ static Gorev<> gidenleriIsaretle(IslemKurucu &k, QList<TabloHali> odemeler)
         for (const Satir &eski : h.eskiler)
             if (h.olmasiGerekenler.isEmpty()) {
                 try {
-                    co_await k.guncelle(h.tablo, eski.metin("id"), {{u"bag_id"_s, QVariant()}}, Gonderilen::ButunSatir);
+                    co_await k.guncelle(h.tablo, eski.metin("id"), {{"bag_id", QVariant()}}, Gonderilen::ButunSatir);
                 } catch (const DonemKilitliHatasi &) { // said of the deletion
                 }
             }
@@ -202,11 +198,11 @@ static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar f
     if (simdiki.bos() || odemeYeriOku(simdiki) != f.odeme) // what it was paid from stays, whatever has become of it
         co_await yeriDenetle(k, f.odeme);
     const QString turAdi = (co_await k.veritabani.satirOku(turler, f.turId)).value_or(Satir()).metin("ad");
-    const QString aciklama = u"Masraf: "_s + turAdi + (f.aciklama.isEmpty() ? QString() : u" — "_s + f.aciklama);
-    fis += Alanlar{{u"tarih"_s, Bicim::sunucuTarih(f.tarih)},
-                   {u"masraf_turu_id"_s, f.turId},
-                   {u"aciklama"_s, f.aciklama},
-                   {u"belge_no"_s, f.belgeNo}};
+    const QString aciklama = "Masraf: " + turAdi + (f.aciklama.isEmpty() ? QString() : " — " + f.aciklama);
+    fis += Alanlar{{"tarih", Bicim::sunucuTarih(f.tarih)},
+                   {"masraf_turu_id", f.turId},
+                   {"aciklama", f.aciklama},
+                   {"belge_no", f.belgeNo}};
     fis += tutarAlanlari(f, simdiki);
     fis += f.odeme.alanlar();
 
@@ -222,36 +218,34 @@ static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar f
     haller.prepend(
         {.tablo = fisler, .eskiler = simdiki.bos() ? Satirlar() : Satirlar{simdiki}, .olmasiGerekenler = {{id, fis}}});
     co_await birlikteYaz(k, haller);
-    co_return aciklama + u" · "_s + fis.deger(u"tutar").toString() + u" TL"_s;
+    co_return aciklama + " · " + fis.deger(u"tutar").toString() + " TL";
 }
 
 static Alanlar yeniKimlik(const QString &id, const QString &fisNo, const QVariant &sablonId = {})
 {
-    return {{u"fis_no"_s, fisNo},
-            {u"sablon_id"_s, sablonId},
-            {u"bag_id"_s, turevKimlik(Satir{{"id", id}}, fisler, u"bag"_s, 0)}};
+    return {{"fis_no", fisNo}, {"sablon_id", sablonId}, {"bag_id", turevKimlik(Satir{{"id", id}}, fisler, "bag", 0)}};
 }
 
 // ---------------------------------------------------------------- vouchers
-static const QString fisYok = u"Masraf fişi bulunamadı; bu arada silinmiş olabilir."_s;
+static const QString fisYok = "Masraf fişi bulunamadı; bu arada silinmiş olabilir.";
 
 Gorev<QString> MasrafServisi::fisKaydet(MasrafFisi fis, Satir acilan)
 {
     fisDenetle(fis);
     const QString eskiId = acilan.metin("id");
     if (eskiId.isEmpty())
-        co_await numara.hazirla(u"masraf_fisi"_s);
+        co_await numara.hazirla("masraf_fisi");
 
     co_return co_await yazici.islem(QString(), [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (eskiId.isEmpty()) {
             const QString id = YerelYazici::yeniId();
-            const QString fisNo = co_await numara.sonraki(u"masraf_fisi"_s);
+            const QString fisNo = co_await numara.sonraki("masraf_fisi");
             k.ozetVer(co_await fisYaz(k, fis, id, yeniKimlik(id, fisNo)));
             co_return id;
         }
         const Satir simdiki = co_await k.canli(fisler, eskiId, fisYok);
         Alanlar kimlik;
-        for (const QString &alan : {u"fis_no"_s, u"sablon_id"_s, u"bag_id"_s})
+        for (const QString &alan : {"fis_no", "sablon_id", "bag_id"})
             kimlik.append({alan, simdiki[alan]});
         const MasrafFisi yeni = duzeltilen(masrafFisiOku(acilan), fis, masrafFisiOku(simdiki));
         k.ozetVer(co_await fisYaz(k, yeni, eskiId, kimlik, simdiki));
@@ -261,7 +255,7 @@ Gorev<QString> MasrafServisi::fisKaydet(MasrafFisi fis, Satir acilan)
 
 Gorev<> MasrafServisi::fisSil(Satir fis)
 {
-    co_await yazici.islem(u"Masraf fişi silindi: "_s + fis.metin("fis_no"),
+    co_await yazici.islem("Masraf fişi silindi: " + fis.metin("fis_no"),
                           [id = fis.metin("id")](IslemKurucu &k) -> Gorev<> {
                               const Satir simdiki = co_await k.canli(fisler, id, fisYok);
                               QList<TabloHali> haller = co_await odemeHali(k, id);
@@ -309,15 +303,15 @@ static Gorev<bool> sablondanKes(IslemKurucu &k, NumaraServisi &numara, Satir sab
                              .odeme = odemeYeriOku(sablon),
                              .aciklama = u"%1 (%2)"_s.arg(sablon.metin("ad"), ay)};
         fisDenetle(fis);
-        co_await fisYaz(k, fis, id, yeniKimlik(id, co_await numara.sonraki(u"masraf_fisi"_s), sablon["id"]));
+        co_await fisYaz(k, fis, id, yeniKimlik(id, co_await numara.sonraki("masraf_fisi"), sablon["id"]));
     }
-    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{u"son_donem"_s, ay}});
+    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{"son_donem", ay}});
     co_return yeni;
 }
 
 Gorev<int> MasrafServisi::sablonlardanKes(Satirlar sablonlar, QDate gun)
 {
-    co_await numara.hazirla(u"masraf_fisi"_s, int(sablonlar.size()));
+    co_await numara.hazirla("masraf_fisi", int(sablonlar.size()));
     co_return co_await yazici.islem(QString(), [=, this](IslemKurucu &k) -> Gorev<int> {
         int kesilen = 0;
         for (const Satir &gorulen : sablonlar) {
@@ -340,9 +334,9 @@ Gorev<QString> MasrafServisi::sablonKaydet(Alanlar degerler, Satir acilan)
     const QString id = acilan.metin("id");
     const int gun = sonHali(acilan, degerler, u"gun").toInt();
     if (gun < 1 || gun > 28)
-        throw KuralHatasi(u"Ayın günü 1–28 arasında olmalıdır."_s);
+        throw KuralHatasi("Ayın günü 1–28 arasında olmalıdır.");
 
-    const QString ozet = (id.isEmpty() ? u"Tekrarlayan masraf: "_s : u"Tekrarlayan masraf güncellendi: "_s) +
+    const QString ozet = (id.isEmpty() ? "Tekrarlayan masraf: " : "Tekrarlayan masraf güncellendi: ") +
                          sonHali(acilan, degerler, u"ad").toString();
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *tur = degerler.bul(u"odeme_turu"))
@@ -351,11 +345,11 @@ Gorev<QString> MasrafServisi::sablonKaydet(Alanlar degerler, Satir acilan)
         if (id.isEmpty())
             co_return co_await k.ekle(sablonTablosu, degerler);
         const Satir simdiki =
-            co_await k.canli(sablonTablosu, id, u"Tekrarlayan masraf bulunamadı; bu arada silinmiş olabilir."_s);
+            co_await k.canli(sablonTablosu, id, "Tekrarlayan masraf bulunamadı; bu arada silinmiş olabilir.");
         Alanlar yeni = degerler;
         const QString onceki = donem(QDate::currentDate().addMonths(-1));
         if (!simdiki.bayrak("aktif") && degerler.deger(u"aktif").toInt() == 1 && simdiki.metin("son_donem") < onceki)
-            yeni.koy(u"son_donem"_s, onceki); // what it has rested in is not made up for
+            yeni.koy("son_donem", onceki); // what it has rested in is not made up for
         co_await k.guncelle(sablonTablosu, id, yeni);
         co_return id;
     });
@@ -363,7 +357,7 @@ Gorev<QString> MasrafServisi::sablonKaydet(Alanlar degerler, Satir acilan)
 
 Gorev<> MasrafServisi::sablonSil(Satir sablon)
 {
-    co_await yazici.islem(u"Tekrarlayan masraf silindi: "_s + sablon.metin("ad"),
+    co_await yazici.islem("Tekrarlayan masraf silindi: " + sablon.metin("ad"),
                           [id = sablon.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(sablonTablosu, id); });
 }
 
@@ -373,18 +367,18 @@ Gorev<QString> MasrafServisi::turKaydet(Alanlar degerler, Satir acilan)
     const QString id = acilan.metin("id");
     const QString ad = sonHali(acilan, degerler, u"ad").toString().trimmed();
     if (ad.isEmpty())
-        throw KuralHatasi(u"Masraf türü adı zorunludur."_s);
+        throw KuralHatasi("Masraf türü adı zorunludur.");
     const bool adVerildi = degerler.bul(u"ad");
     if (adVerildi)
-        degerler.koy(u"ad"_s, ad);
+        degerler.koy("ad", ad);
 
-    const QString ozet = (id.isEmpty() ? u"Masraf türü: "_s : u"Masraf türü güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "Masraf türü: " : "Masraf türü güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (adVerildi && co_await k.baskasindaVar(turler, u"ad"_s, ad, id))
-            throw KuralHatasi(u"Bu adda bir masraf türü zaten var."_s);
+        if (adVerildi && co_await k.baskasindaVar(turler, "ad", ad, id))
+            throw KuralHatasi("Bu adda bir masraf türü zaten var.");
         if (id.isEmpty())
             co_return co_await k.ekle(turler, degerler);
-        co_await k.canli(turler, id, u"Masraf türü bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await k.canli(turler, id, "Masraf türü bulunamadı; bu arada silinmiş olabilir.");
         co_await k.guncelle(turler, id, degerler);
         co_return id;
     });
@@ -392,10 +386,9 @@ Gorev<QString> MasrafServisi::turKaydet(Alanlar degerler, Satir acilan)
 
 Gorev<> MasrafServisi::turSil(Satir tur)
 {
-    co_await yazici.islem(u"Masraf türü silindi: "_s + tur.metin("ad"),
-                          [id = tur.metin("id")](IslemKurucu &k) -> Gorev<> {
-                              if (co_await k.bagliVar(fisler, u"masraf_turu_id"_s, id))
-                                  throw KuralHatasi(u"Fişi olan masraf türü silinemez; pasife alabilirsiniz."_s);
-                              co_await k.sil(turler, id);
-                          });
+    co_await yazici.islem("Masraf türü silindi: " + tur.metin("ad"), [id = tur.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if (co_await k.bagliVar(fisler, "masraf_turu_id", id))
+            throw KuralHatasi("Fişi olan masraf türü silinemez; pasife alabilirsiniz.");
+        co_await k.sil(turler, id);
+    });
 }

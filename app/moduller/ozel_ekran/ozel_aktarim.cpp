@@ -128,11 +128,10 @@ QJsonValue OzelAktarim::oku(const OzelAlan &alan, const TabloHucresi &hucre) con
     case OzelTur::stok:
         return idDegeri(stoklar.bul(hucre));
     case OzelTur::evetHayir: {
-        static const QSet<QString> evetler{u"evet"_s, u"e"_s,   u"1"_s,   u"true"_s,
-                                           u"x"_s,    u"var"_s, u"yes"_s, u"doğru"_s};
-        static const QSet<QString> hayirlar{u"hayir"_s, u"h"_s, u"0"_s, u"false"_s, u"yok"_s, u"no"_s, u"yanliş"_s};
+        static const QSet<QString> evetler{"evet", "e", "1", "true", "x", "var", "yes", "doğru"};
+        static const QSet<QString> hayirlar{"hayir", "h", "0", "false", "yok", "no", "yanliş"};
         const bool evet = evetler.contains(yalin(metin));
-        return evet || hayirlar.contains(yalin(metin)) || metin == "-"_L1 ? evet : QJsonValue(QJsonValue::Undefined);
+        return evet || hayirlar.contains(yalin(metin)) || metin == "-" ? evet : QJsonValue(QJsonValue::Undefined);
     }
     default:
         if (kisaltilmisSayi(hucre) || formulHatasi(hucre) || bozukHarfli(hucre))
@@ -145,19 +144,19 @@ static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
 {
     switch (tur) {
     case OzelTur::sayi:
-        return hucre.belirsiz ? u"belirsiz (binlik mi, ondalık mı?)"_s : u"sayı değil"_s;
+        return hucre.belirsiz ? "belirsiz (binlik mi, ondalık mı?)" : "sayı değil";
     case OzelTur::tarih:
-        return u"tarih değil"_s;
+        return "tarih değil";
     case OzelTur::cari:
-        return u"carisi bulunamadı"_s;
+        return "carisi bulunamadı";
     case OzelTur::stok:
-        return u"stoğu bulunamadı"_s;
+        return "stoğu bulunamadı";
     case OzelTur::secim:
-        return u"seçeneklerde yok"_s;
+        return "seçeneklerde yok";
     case OzelTur::evetHayir:
-        return u"evet ya da hayır değil"_s;
+        return "evet ya da hayır değil";
     default:
-        return u"metin değil"_s;
+        return "metin değil";
     }
 }
 
@@ -172,7 +171,7 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
         if (const QString metin = hucresi(i).metin.trimmed(); !alanlar[i].sayisal() && !metin.isEmpty())
             metinler << metin;
     if (toplamSatiri(metinler))
-        return {{}, u"Toplam satırı, aktarılmaz"_s};
+        return {{}, "Toplam satırı, aktarılmaz"};
     QJsonObject degerler;
     for (int i = 0; i < alanlar.size(); ++i) {
         const OzelAlan &a = alanlar[i];
@@ -187,7 +186,7 @@ OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) con
     try {
         const QJsonObject temiz = tanim.temizle(degerler);
         const QString hata = tanim.dogrula(temiz);
-        return {temiz, hata.isNull() && degerler.isEmpty() ? u"Eşlenen sütunlarda değer yok"_s : hata};
+        return {temiz, hata.isNull() && degerler.isEmpty() ? "Eşlenen sütunlarda değer yok" : hata};
     } catch (const MesajliHata &h) { // a formula that can't be read
         return {{}, h.mesaj};
     }

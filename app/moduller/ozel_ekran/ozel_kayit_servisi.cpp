@@ -6,7 +6,7 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString tablo = u"ozel_kayitlar"_s;
+static const QString tablo = "ozel_kayitlar";
 
 static QString jsonMetni(const QJsonObject &degerler)
 {
@@ -15,7 +15,7 @@ static QString jsonMetni(const QJsonObject &degerler)
 
 static Alanlar yeniKayit(const OzelEkranTanim &tanim, const QJsonObject &temiz)
 {
-    return {{u"ekran_kod"_s, tanim.kod}, {u"veri"_s, jsonMetni(temiz)}, {u"tanim_surum"_s, tanim.surum}};
+    return {{"ekran_kod", tanim.kod}, {"veri", jsonMetni(temiz)}, {"tanim_surum", tanim.surum}};
 }
 
 static QJsonObject degerleri(const QJsonValue &veri)
@@ -50,9 +50,9 @@ static Alanlar degisenKayit(const OzelEkranTanim &tanim, const Satir &eski, cons
         for (auto e = eskiler.begin(); e != eskiler.end(); ++e)
             if (!tanim.alan(e.key()))
                 yeniler.insert(e.key(), e.value());
-    Alanlar sonuc{{u"tanim_surum"_s, std::max(surum, tanim.surum)}};
+    Alanlar sonuc{{"tanim_surum", std::max(surum, tanim.surum)}};
     if (yeniler != eskiler) // another order of the same values is no change
-        sonuc.append({u"veri"_s, jsonMetni(yeniler)});
+        sonuc.append({"veri", jsonMetni(yeniler)});
     return sonuc;
 }
 
@@ -95,12 +95,12 @@ Gorev<QString> OzelKayitServisi::kaydet(OzelEkranTanim tanim, QJsonObject degise
 {
     if (id.isEmpty()) {
         const Alanlar yeni = yeniKayit(tanim, denetle(tanim, degisenler));
-        co_return co_await yazici.islem(tanim.ad + u": kayıt eklendi"_s, [=](IslemKurucu &k) -> Gorev<QString> {
+        co_return co_await yazici.islem(tanim.ad + ": kayıt eklendi", [=](IslemKurucu &k) -> Gorev<QString> {
             co_return co_await k.ekle(tablo, yeni);
         });
     }
-    co_return co_await yazici.islem(tanim.ad + u": kayıt güncellendi"_s, [=](IslemKurucu &k) -> Gorev<QString> {
-        const Satir eski = co_await k.canli(tablo, id, u"Kayıt bulunamadı; bu arada silinmiş olabilir."_s);
+    co_return co_await yazici.islem(tanim.ad + ": kayıt güncellendi", [=](IslemKurucu &k) -> Gorev<QString> {
+        const Satir eski = co_await k.canli(tablo, id, "Kayıt bulunamadı; bu arada silinmiş olabilir.");
         co_await k.guncelle(tablo, id, degisenKayit(tanim, eski, degisenler, eksikler));
         co_return id;
     });
@@ -108,10 +108,10 @@ Gorev<QString> OzelKayitServisi::kaydet(OzelEkranTanim tanim, QJsonObject degise
 
 Gorev<> OzelKayitServisi::sil(OzelEkranTanim tanim, QString id)
 {
-    co_await yazici.islem(tanim.ad + u": kayıt silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
+    co_await yazici.islem(tanim.ad + ": kayıt silindi", [=](IslemKurucu &k) -> Gorev<> {
         // A deleted record has no values: so the service notices when another device corrects it without knowing.
         if (co_await k.veritabani.satirOku(tablo, id))
-            co_await k.guncelle(tablo, id, {{u"veri"_s, QString()}});
+            co_await k.guncelle(tablo, id, {{"veri", QString()}});
         co_await k.sil(tablo, id);
     });
 }

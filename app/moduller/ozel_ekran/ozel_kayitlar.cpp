@@ -12,7 +12,7 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString yokMetni = u"—"_s;
+static const QString yokMetni = "—";
 
 // ---------------------------------------------------------------- values in a row
 // A number of the usual length is held as a whole number of its last place: lists add up and sort thousands of them.
@@ -84,7 +84,7 @@ QString ozelDegerMetni(const OzelAlan &alan, const Satir &kayit)
     case OzelTur::stok:
         return kayit[alan.adYeri].toString();
     case OzelTur::evetHayir:
-        return deger.toBool() ? u"Evet"_s : u"Hayır"_s;
+        return deger.toBool() ? "Evet" : "Hayır";
     case OzelTur::sayi:
     case OzelTur::formul:
         return Bicim::tutar(*ozelSayi(alan, kayit), alan.ondalik);
@@ -110,13 +110,13 @@ class OzelKayitOkuyucu {
 public:
     explicit OzelKayitOkuyucu(const OzelEkranTanim &tanim) : tanim(tanim)
     {
-        QStringList adlar{u"id"_s};
+        QStringList adlar{"id"};
         for (const OzelAlan &a : tanim.alanlar)
             adlar << a.ad;
         for (const OzelAlan &a : tanim.alanlar)
             if (a.kayittan())
                 adlar << a.ad;
-        adlar << u"arama"_s;
+        adlar << "arama";
         sutunlar = std::make_shared<const QStringList>(adlar);
         ilkSatirlar.start();
     }
@@ -323,10 +323,10 @@ Satirlar OzelKayitOkuyucu::ilkler(VtDosyasi &d, const QString &sirketId)
 // ---------------------------------------------------------------- the list
 static QSet<QString> okunanTablolar(const OzelEkranTanim &tanim)
 {
-    QSet<QString> sonuc{u"ozel_kayitlar"_s};
+    QSet<QString> sonuc{"ozel_kayitlar"};
     for (const OzelAlan &a : tanim.alanlar)
         if (a.kayittan())
-            sonuc << (a.tur == OzelTur::cari ? u"cariler"_s : u"stoklar"_s);
+            sonuc << (a.tur == OzelTur::cari ? "cariler" : "stoklar");
     return sonuc;
 }
 
@@ -402,7 +402,7 @@ QList<OzelGrup> ozelGrupla(const OzelEkranTanim &tanim, const OzelRapor &rapor, 
             return gun.size() < 7 ? yokMetni : gun.left(7);
         }
         const QString metin = ozelDegerMetni(*alan, s);
-        return metin.isEmpty() ? u"(boş)"_s : metin;
+        return metin.isEmpty() ? "(boş)" : metin;
     };
     struct Sayilan {
         int sayi = 0;

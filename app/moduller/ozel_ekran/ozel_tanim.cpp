@@ -39,19 +39,19 @@ static QStringList adlarOku(const QJsonValue &liste)
 static OzelTur turOku(const QString &tur)
 {
     static const QHash<QString, OzelTur> turler{
-        {u"metin"_s, OzelTur::metin},   {u"uzun_metin"_s, OzelTur::uzunMetin},
-        {u"sayi"_s, OzelTur::sayi},     {u"tutar"_s, OzelTur::sayi},
-        {u"miktar"_s, OzelTur::sayi},   {u"tarih"_s, OzelTur::tarih},
-        {u"secim"_s, OzelTur::secim},   {u"cari"_s, OzelTur::cari},
-        {u"stok"_s, OzelTur::stok},     {u"evet_hayir"_s, OzelTur::evetHayir},
-        {u"formul"_s, OzelTur::formul},
+        {"metin", OzelTur::metin},   {"uzun_metin", OzelTur::uzunMetin},
+        {"sayi", OzelTur::sayi},     {"tutar", OzelTur::sayi},
+        {"miktar", OzelTur::sayi},   {"tarih", OzelTur::tarih},
+        {"secim", OzelTur::secim},   {"cari", OzelTur::cari},
+        {"stok", OzelTur::stok},     {"evet_hayir", OzelTur::evetHayir},
+        {"formul", OzelTur::formul},
     };
     return turler.value(tur, OzelTur::diger);
 }
 
 static OzelAlan alanOku(const QJsonObject &ham)
 {
-    const QString ad = adOku(ham["ad"], u"null"_s);
+    const QString ad = adOku(ham["ad"], "null");
     OzelAlan a{.ad = ad,
                .etiket = adOku(ham["etiket"], ad),
                .tur = turOku(ozelMetin(ham["tur"])),
@@ -72,7 +72,7 @@ OzelEkranTanim::OzelEkranTanim(const QJsonObject &ham)
     : kod(ozelMetin(ham["kod"]))
     , ad(adOku(ham["ad"], kod))
     , renk(ham["renk"].toString())
-    , ikon(ham["ikon"].toString(u"liste"_s))
+    , ikon(ham["ikon"].toString("liste"))
     , surum(int(ham["surum"].toDouble(1)))
     , ham(ham)
 {
@@ -177,15 +177,15 @@ QJsonObject OzelEkranTanim::hesapla(QJsonObject degerler) const
 static QString kusur(const OzelAlan &a, const QString &metin)
 {
     if (QStringView(metin).trimmed().isEmpty())
-        return a.zorunlu ? a.etiket + u" zorunludur."_s : QString();
+        return a.zorunlu ? a.etiket + " zorunludur." : QString();
     if (a.tur == OzelTur::sayi) {
         const auto sayi = Ondalik::coz(QStringView(metin).trimmed());
         if (!sayi)
-            return a.etiket + u": geçersiz sayı."_s;
+            return a.etiket + ": geçersiz sayı.";
         if (sayi->ondalikSayisi() > a.ondalik)
             return a.etiket + u": en çok %1 ondalık."_s.arg(a.ondalik);
         if ((a.min && *sayi < *a.min) || (a.max && *sayi > *a.max))
-            return a.etiket + u" izin verilen aralıkta değil."_s;
+            return a.etiket + " izin verilen aralıkta değil.";
     }
     if (a.uzunluk && metin.size() > *a.uzunluk)
         return a.etiket + u" en çok %1 karakter olabilir."_s.arg(*a.uzunluk);

@@ -24,10 +24,10 @@ static constexpr qsizetype ornekBoyu = 16'000; // characters that tell how a CSV
 
 [[noreturn]] static void cokBuyuk()
 {
-    throw KuralHatasi(u"Dosya çok büyük. Satırları birkaç dosyaya bölüp yeniden deneyin."_s);
+    throw KuralHatasi("Dosya çok büyük. Satırları birkaç dosyaya bölüp yeniden deneyin.");
 }
 
-[[noreturn]] static void okunamadi() { throw KuralHatasi(u"Excel sayfası okunamadı."_s); }
+[[noreturn]] static void okunamadi() { throw KuralHatasi("Excel sayfası okunamadı."); }
 
 namespace {
 class TabloKurucu {
@@ -63,10 +63,9 @@ QString metneCevir(const QByteArray &veri)
     if (veri.startsWith("\xEF\xBB\xBF") || 2 * metin.count(QChar::ReplacementCharacter) <= yabancilar)
         return metin;
 
-    static const QString latin = u"ÐÝÞðýþ"_s;
-    static const QString turkce = u"ĞİŞğış"_s;
-    static const QString isaretler =
-        u"€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008D\u008E\u008F\u0090‘’“”•–—˜™š›œ\u009D\u009EŸ"_s; // 80 to 9F
+    static const QString latin = "ÐÝÞðýþ";
+    static const QString turkce = "ĞİŞğış";
+    static const QString isaretler = "€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008D\u008E\u008F\u0090‘’“”•–—˜™š›œ\u009D\u009EŸ"; // 80 to 9F
     QString sonuc = QString::fromLatin1(veri);
     for (QChar &c : sonuc) {
         if (c >= QChar(0x80) && c <= QChar(0x9F))
@@ -117,7 +116,7 @@ static Tablo csvAyir(QStringView metin, QChar ayirac)
     for (qsizetype i = 0; i < metin.size(); ++i) {
         const QChar c = metin[i];
         if (const qsizetype son = c == u'"' ? alintiSonu(i) : -1; son > 0) {
-            alan += metin.mid(i + 1, son - i - 1).toString().replace("\"\""_L1, "\""_L1);
+            alan += metin.mid(i + 1, son - i - 1).toString().replace("\"\"", "\"");
             i = son;
         } else if (c == ayirac) {
             alanBitti();
@@ -155,7 +154,7 @@ static Tablo csvOku(const QByteArray &veri)
 {
     const QString metin = metneCevir(veri);
     // A first line for spreadsheet programs, which don't show it.
-    static const QRegularExpression ayiracSatiri(u"\\Asep=(.)(\\r\\n|\\r|\\n)"_s,
+    static const QRegularExpression ayiracSatiri("\\Asep=(.)(\\r\\n|\\r|\\n)",
                                                  QRegularExpression::CaseInsensitiveOption);
     const auto verilen = ayiracSatiri.match(metin);
     const QStringView satirlar = QStringView(metin).mid(verilen.capturedLength());
@@ -238,19 +237,19 @@ private:
 
 static QString ilkSayfa(ZipOkuyucu &zip)
 {
-    const QString varsayilan = u"xl/worksheets/sheet1.xml"_s;
-    Parca kitap(zip, u"xl/workbook.xml"_s);
-    Parca iliskiler(zip, u"xl/_rels/workbook.xml.rels"_s);
+    const QString varsayilan = "xl/worksheets/sheet1.xml";
+    Parca kitap(zip, "xl/workbook.xml");
+    Parca iliskiler(zip, "xl/_rels/workbook.xml.rels");
     if (!kitap.ogeyeGit(u"sheet"))
         return varsayilan;
     const auto ozellikler = kitap.attributes();
     const auto id = std::find_if(ozellikler.begin(), ozellikler.end(), [](const auto &o) { return o.name() == u"id"; });
     while (id != ozellikler.end() && iliskiler.ogeyeGit(u"Relationship")) {
         const auto iliski = iliskiler.attributes();
-        if (iliski.value("Id"_L1) != id->value())
+        if (iliski.value("Id") != id->value())
             continue;
-        const QString hedef = iliski.value("Target"_L1).toString();
-        return hedef.startsWith(u'/') ? hedef.mid(1) : u"xl/"_s + hedef;
+        const QString hedef = iliski.value("Target").toString();
+        return hedef.startsWith(u'/') ? hedef.mid(1) : "xl/" + hedef;
     }
     return varsayilan;
 }
@@ -263,7 +262,7 @@ static int sutunSirasi(QStringView yer)
     for (; i < yer.size() && yer[i] >= u'A' && yer[i] <= u'Z' && sutun <= enCokSutun; ++i)
         sutun = sutun * 26 + (yer[i].unicode() - u'A' + 1);
     if (sutun > enCokSutun || yer.mid(i).toLongLong() > enCokSatir)
-        throw KuralHatasi(u"Excel sayfasının sınırları dışında bir hücre var: "_s + yer.left(20).toString());
+        throw KuralHatasi("Excel sayfasının sınırları dışında bir hücre var: " + yer.left(20).toString());
     return sutun - 1;
 }
 
@@ -280,8 +279,8 @@ static QString sayiMetni(const QString &ham)
 // What XML can't hold stands in workbooks as its number: the line ends of an address come as "_x000D_".
 static QString kacissiz(QString metin)
 {
-    static const QRegularExpression kacis(u"_x([0-9A-Fa-f]{4})_"_s);
-    for (qsizetype i = metin.indexOf("_x"_L1); i >= 0; i = metin.indexOf("_x"_L1, i + 1))
+    static const QRegularExpression kacis("_x([0-9A-Fa-f]{4})_");
+    for (qsizetype i = metin.indexOf("_x"); i >= 0; i = metin.indexOf("_x", i + 1))
         if (const auto e =
                 kacis.match(metin, i, QRegularExpression::NormalMatch, QRegularExpression::AnchorAtOffsetMatchOption);
             e.hasMatch())
@@ -290,11 +289,11 @@ static QString kacissiz(QString metin)
 }
 
 // In place of a value that only a spreadsheet program can work out.
-static const QString sonucsuzFormul = u"Formülün sonucu dosyada yok; dosyayı hesap tablosunda açıp kaydedin"_s;
+static const QString sonucsuzFormul = "Formülün sonucu dosyada yok; dosyayı hesap tablosunda açıp kaydedin";
 
 static TabloHucresi hucreOku(Parca &x, const QStringList &ortakMetinler)
 {
-    const QString tur = x.attributes().value("t"_L1).toString();
+    const QString tur = x.attributes().value("t").toString();
     if (tur == u"inlineStr")
         return {kacissiz(x.metinler())};
     QString deger;
@@ -322,15 +321,15 @@ static Tablo xlsxOku(const QByteArray &veri)
 {
     ZipOkuyucu zip(veri);
     QStringList ortakMetinler;
-    for (Parca x(zip, u"xl/sharedStrings.xml"_s); x.ogeyeGit(u"si");) {
+    for (Parca x(zip, "xl/sharedStrings.xml"); x.ogeyeGit(u"si");) {
         if (ortakMetinler.size() == enCokHucre)
             cokBuyuk();
         ortakMetinler << kacissiz(x.metinler());
     }
 
-    Parca kitap(zip, u"xl/workbook.xml"_s);
-    const bool gun1904 = kitap.ogeyeGit(u"workbookPr") &&
-                         QStringList{u"1"_s, u"true"_s}.contains(kitap.attributes().value("date1904"_L1));
+    Parca kitap(zip, "xl/workbook.xml");
+    const bool gun1904 =
+        kitap.ogeyeGit(u"workbookPr") && QStringList{"1", "true"}.contains(kitap.attributes().value("date1904"));
 
     Parca x(zip, ilkSayfa(zip));
     if (!x.var())
@@ -345,7 +344,7 @@ static Tablo xlsxOku(const QByteArray &veri)
                 x.skipCurrentElement();
                 continue;
             }
-            const int sutun = sutunSirasi(x.attributes().value("r"_L1));
+            const int sutun = sutunSirasi(x.attributes().value("r"));
             const qsizetype yer = sutun < 0 ? uzunluk : sutun;
             if (++okunan > enCokHucre || yer >= enCokSutun)
                 cokBuyuk();
@@ -367,8 +366,8 @@ static Tablo xlsxOku(const QByteArray &veri)
 static void belirsizleriIsaretle(Tablo &tablo)
 {
     static const QRegularExpression noktali(
-        u"\\A-?([0-9]+\\.([0-9]{1,2}|[0-9]{4,})|(0|[0-9]{4,})\\.[0-9]{3}|[0-9]{1,3}(,[0-9]{3})+\\.[0-9]+)\\z"_s);
-    static const QRegularExpression ikiAnlamli(u"\\A-?[1-9][0-9]{0,2}[.,][0-9]{3}\\z"_s);
+        "\\A-?([0-9]+\\.([0-9]{1,2}|[0-9]{4,})|(0|[0-9]{4,})\\.[0-9]{3}|[0-9]{1,3}(,[0-9]{3})+\\.[0-9]+)\\z");
+    static const QRegularExpression ikiAnlamli("\\A-?[1-9][0-9]{0,2}[.,][0-9]{3}\\z");
     constexpr int enUzunSayi = 25;
     QSet<qsizetype> noktalilar; // columns
     const auto gez = [&](const QRegularExpression &desen, const auto &bulundu) {
@@ -393,12 +392,12 @@ static Tablo isaretli(Tablo tablo)
 
 Tablo tabloOku(const QByteArray &veri, const QString &dosyaAdi)
 {
-    if (dosyaAdi.endsWith(".csv"_L1, Qt::CaseInsensitive))
+    if (dosyaAdi.endsWith(".csv", Qt::CaseInsensitive))
         return isaretli(csvOku(veri));
     try {
         return isaretli(xlsxOku(veri));
     } catch (const ZipHatasi &) {
-        throw KuralHatasi(u"Dosya bozuk ya da bir Excel (.xlsx) dosyası değil."_s);
+        throw KuralHatasi("Dosya bozuk ya da bir Excel (.xlsx) dosyası değil.");
     }
 }
 
@@ -406,7 +405,7 @@ Tablo tabloDosyasiOku(const QString &yol)
 {
     QFile dosya(yol);
     if (!dosya.open(QIODevice::ReadOnly))
-        throw KuralHatasi(u"Dosya açılamadı: "_s + dosya.errorString());
+        throw KuralHatasi("Dosya açılamadı: " + dosya.errorString());
     if (dosya.size() > enCokBoy)
         cokBuyuk();
     return tabloOku(dosya.readAll(), QFileInfo(yol).fileName());
@@ -417,12 +416,12 @@ QString satirKusuru(const QList<TabloHucresi> &basliklar, const QList<TabloHucre
     const auto sonBaslik = std::ranges::find_if(basliklar.rbegin(), basliklar.rend(), &TabloHucresi::dolu);
     const bool fazla = std::ranges::any_of(satir.mid(basliklar.rend() - sonBaslik),
                                            [](const TabloHucresi &h) { return h.virgullu && h.dolu(); });
-    return fazla ? u"Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)"_s : QString();
+    return fazla ? "Başlıklardan çok değer var (virgüllü değerler tırnak içinde olmalı)" : QString();
 }
 
 bool toplamSatiri(const QStringList &metinler)
 {
-    static const QSet<QString> adlar{u"toplam"_s, u"geneltoplam"_s, u"aratoplam"_s, u"yekun"_s};
+    static const QSet<QString> adlar{"toplam", "geneltoplam", "aratoplam", "yekun"};
     if (metinler.size() != 1)
         return false;
     QString harfler = metinler.first().toLower();
@@ -434,28 +433,28 @@ bool toplamSatiri(const QStringList &metinler)
 // Spreadsheet programs keep fifteen digits of a number, and fewer when they write a CSV file.
 bool kisaltilmisSayi(const TabloHucresi &hucre)
 {
-    static const QRegularExpression ustlu(u"\\A[0-9]([.,][0-9]+)?E\\+[0-9]{2}\\z"_s);
+    static const QRegularExpression ustlu("\\A[0-9]([.,][0-9]+)?E\\+[0-9]{2}\\z");
     const QString metin = hucre.metin.trimmed();
     return (hucre.sayi && metin.section(u',', 0, 0).size() > 15) ||
-           (metin.contains("E+"_L1) && ustlu.match(metin).hasMatch());
+           (metin.contains("E+") && ustlu.match(metin).hasMatch());
 }
 
 bool formulHatasi(const TabloHucresi &hucre)
 {
     static const QSet<QString> hatalar{
-        u"#N/A"_s, u"#REF!"_s,  u"#VALUE!"_s, u"#NAME?"_s, u"#DIV/0!"_s,  u"#NULL!"_s, u"#NUM!"_s, // in workbooks
-        u"#YOK"_s, u"#BAŞV!"_s, u"#DEĞER!"_s, u"#AD?"_s,   u"#SAYI/0!"_s, u"#BOŞ!"_s,  u"#SAYI!"_s,
+        "#N/A",    "#REF!",  "#VALUE!", "#NAME?", "#DIV/0!",  "#NULL!", "#NUM!", // in workbooks
+        u"#YOK"_s, "#BAŞV!", "#DEĞER!", "#AD?",   "#SAYI/0!", "#BOŞ!",  "#SAYI!",
     };
     return hucre.metin == sonucsuzFormul || (hucre.metin.startsWith(u'#') && hatalar.contains(hucre.metin.trimmed()));
 }
 
 std::optional<Ondalik> sayiCoz(QString metin)
 {
-    metin = metin.trimmed().remove(u' ').remove(QChar(QChar::Nbsp)).remove(u'₺').remove(u"TL"_s);
+    metin = metin.trimmed().remove(u' ').remove(QChar(QChar::Nbsp)).remove(u'₺').remove("TL");
     metin.replace(u'\u2212', u'-'); // as lists of this program write it
-    static const QRegularExpression turkce(u"\\A-?[1-9][0-9]{0,2}(\\.[0-9]{3})+(,[0-9]+)?\\z"_s);
-    static const QRegularExpression ingilizce(u"\\A-?[1-9][0-9]{0,2}(,[0-9]{3})+\\.[0-9]+\\z"_s);
-    static const QRegularExpression yalin(u"\\A-?[0-9]+([.,][0-9]+)?\\z"_s);
+    static const QRegularExpression turkce("\\A-?[1-9][0-9]{0,2}(\\.[0-9]{3})+(,[0-9]+)?\\z");
+    static const QRegularExpression ingilizce("\\A-?[1-9][0-9]{0,2}(,[0-9]{3})+\\.[0-9]+\\z");
+    static const QRegularExpression yalin("\\A-?[0-9]+([.,][0-9]+)?\\z");
     if (turkce.match(metin).hasMatch())
         metin.remove(u'.');
     else if (ingilizce.match(metin).hasMatch())
@@ -473,8 +472,8 @@ QString tarihCoz(const QString &metin)
     if (sayi && gun > 1000 && gun < 100'000) // days since the epoch of spreadsheets, the time as a fraction
         return QDate(1899, 12, 30).addDays(qint64(gun)).toString(Qt::ISODate);
 
-    static const QRegularExpression yilBasta(u"\\A([0-9]{4})-([0-9]{1,2})-([0-9]{1,2})"_s);
-    static const QRegularExpression gunBasta(u"\\A([0-9]{1,2})[./-]([0-9]{1,2})[./-]([0-9]{4})"_s);
+    static const QRegularExpression yilBasta("\\A([0-9]{4})-([0-9]{1,2})-([0-9]{1,2})");
+    static const QRegularExpression gunBasta("\\A([0-9]{1,2})[./-]([0-9]{1,2})[./-]([0-9]{4})");
     QDate tarih;
     if (const auto e = yilBasta.match(m); e.hasMatch())
         tarih.setDate(e.capturedView(1).toInt(), e.capturedView(2).toInt(), e.capturedView(3).toInt());

@@ -1,7 +1,5 @@
 #include "pazaryeri_hesaplari.h"
 
-using namespace Qt::StringLiterals;
-
 PazaryeriHesaplari::PazaryeriHesaplari(ApiIstemci &api, const OturumYoneticisi &oturum) : api(api)
 {
     connect(&oturum, &OturumYoneticisi::sifirlandi, this, [this] { simdiki.reset(); });
@@ -27,7 +25,7 @@ Gorev<> PazaryeriHesaplari::iste(ApiIstemci &api, Yanit yanit)
 {
     std::exception_ptr hata;
     try {
-        yanit->koy(co_await api.get(u"pazaryeri/hesaplar"_s));
+        yanit->koy(co_await api.get("pazaryeri/hesaplar"));
         co_return;
     } catch (const std::exception &) {
         hata = std::current_exception();
@@ -67,6 +65,6 @@ void PazaryeriHesaplari::yenile()
 
 QString hesapYolu(const QString &hesapId, const QString &islem)
 {
-    const QString yol = u"pazaryeri/hesaplar/"_s + ApiIstemci::parca(hesapId);
+    const QString yol = "pazaryeri/hesaplar/" + ApiIstemci::parca(hesapId);
     return islem.isEmpty() ? yol : yol + u'/' + islem;
 }

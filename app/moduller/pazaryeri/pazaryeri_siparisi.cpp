@@ -2,13 +2,11 @@
 
 #include "ortak/json_listesi.h"
 
-using namespace Qt::StringLiterals;
-
 static QString kargoMetni(const QJsonObject &s)
 {
     QStringList parcalar{alanMetni(s, "kargo_firma"), alanMetni(s, "takip_no")};
     parcalar.removeAll(QString());
-    return parcalar.join(u" · "_s);
+    return parcalar.join(" · ");
 }
 
 PazaryeriSiparisi::PazaryeriSiparisi(const QJsonObject &s)

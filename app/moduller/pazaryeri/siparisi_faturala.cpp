@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 QString siparisYolu(const PazaryeriSiparisi &siparis, const char *islem)
 {
-    return u"pazaryeri/siparisler/"_s + ApiIstemci::parca(siparis.id) + u'/' + QLatin1String(islem);
+    return "pazaryeri/siparisler/" + ApiIstemci::parca(siparis.id) + u'/' + QLatin1String(islem);
 }
 
 // ---------------------------------------------------------------- the invoice
@@ -33,7 +33,7 @@ static QString redMetni(VtDosyasi &d, const QString &faturaId)
 static QString faturasi(VtDosyasi &d, const QString &siparisId)
 {
     const auto fatura = belgeninDevami(d, siparisId);
-    if (!fatura || fatura->metin("tur") != "satis_faturasi"_L1)
+    if (!fatura || fatura->metin("tur") != "satis_faturasi")
         return {};
     const QString red = redMetni(d, fatura->metin("id"));
     return red.isNull()
@@ -50,13 +50,12 @@ static Gorev<QString> faturaKes(Kap &kap, QString siparisId, QString siparisNo)
     const int oturumNo = api.oturumNo;
     const bool esit = co_await senkronSaglayici(kap).tamTur(); // the order as it stands now, where there is a network
     api.ayniOturum(oturumNo);
-    if (!co_await veritabani.satirOku(u"belgeler"_s, siparisId))
-        throw KuralHatasi(
-            siparisNo + u" bu cihaza henüz gelmedi. "_s +
-            (esit ? u"Biraz sonra yeniden deneyin."_s : u"İnternet bağlantısı gelince yeniden deneyin."_s));
+    if (!co_await veritabani.satirOku("belgeler", siparisId))
+        throw KuralHatasi(siparisNo + " bu cihaza henüz gelmedi. " +
+                          (esit ? "Biraz sonra yeniden deneyin." : "İnternet bağlantısı gelince yeniden deneyin."));
     std::exception_ptr hata;
     try {
-        co_return co_await faturalar.kaydet(co_await faturalar.donusumTaslagi(siparisId, u"satis_faturasi"_s));
+        co_return co_await faturalar.kaydet(co_await faturalar.donusumTaslagi(siparisId, "satis_faturasi"));
     } catch (const KuralHatasi &) {
         hata = std::current_exception();
     }
@@ -78,12 +77,12 @@ static Gorev<Gonderim> ebelgeGonder(Kap &kap, QString faturaId)
     EbelgeServisi &ebelgeler = ebelgeServisiSaglayici(kap);
     auto belge = co_await ebelgeler.gor(faturaId);
     if (!belge)
-        throw KuralHatasi(u"Belge başka bir yerde gönderilmek üzere açık."_s);
+        throw KuralHatasi("Belge başka bir yerde gönderilmek üzere açık.");
     Gonderim sonuc{Gonderim::degisti};
     for (int i = 0; i < enCok && sonuc.sonuc == Gonderim::degisti; ++i) {
         if (i)
             belge = co_await ebelgeler.yenidenGor(*belge);
-        sonuc = co_await ebelgeler.gonder(*belge, u"ebelge/gonder/"_s + ApiIstemci::parca(faturaId));
+        sonuc = co_await ebelgeler.gonder(*belge, "ebelge/gonder/" + ApiIstemci::parca(faturaId));
     }
     co_return sonuc;
 }
@@ -91,15 +90,14 @@ static Gorev<Gonderim> ebelgeGonder(Kap &kap, QString faturaId)
 // Why there is no e-document, or why nobody knows, and what to do about it.
 static QString gonderilemediMetni(Kap &kap, const QString &no, const std::exception_ptr &hata, Gonderim::Sonuc sonuc)
 {
-    const QString ac = u"Faturayı açıp \"E-Belge Gönder\" ile "_s;
+    const QString ac = "Faturayı açıp \"E-Belge Gönder\" ile ";
     if (hata) {
         if (!senkronSaglayici(kap).durum.deger().cevrimici)
             return u"Fatura %1 kaydedildi ama sunucuya henüz gönderilemedi (internet?). Bağlantı gelince faturayı açıp "
                    "\"E-Belge Gönder\" ile gönderin."_s.arg(no);
         QString neden = hataMetni(hata); // some begin with what this one says
-        neden = neden.startsWith(u"Gönderilmedi"_s) ? u"e-belgesi g"_s + neden.mid(1)
-                                                    : u"e-belge gönderilemedi: "_s + neden;
-        return u"Fatura %1 kesildi ama %2\n"_s.arg(no, neden) + ac + u"tekrar deneyin."_s;
+        neden = neden.startsWith("Gönderilmedi") ? "e-belgesi g" + neden.mid(1) : "e-belge gönderilemedi: " + neden;
+        return u"Fatura %1 kesildi ama %2\n"_s.arg(no, neden) + ac + "tekrar deneyin.";
     }
     if (sonuc == Gonderim::belirsiz)
         return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi: e-belgesi gönderilmiş olabilir.\nSonucu bağlantı "
@@ -108,7 +106,7 @@ static QString gonderilemediMetni(Kap &kap, const QString &no, const std::except
     if (sonuc == Gonderim::izYok)
         return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi; e-belgesi gönderilmemiş görünüyor.\nE-belge listesine "
                "bakın, orada yoksa faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
-    return u"Fatura %1 kesildi, ama bu arada değişti; e-belgesi gönderilmedi.\n"_s.arg(no) + ac + u"gönderin."_s;
+    return u"Fatura %1 kesildi, ama bu arada değişti; e-belgesi gönderilmedi.\n"_s.arg(no) + ac + "gönderin.";
 }
 
 // ---------------------------------------------------------------- all of it
@@ -128,7 +126,7 @@ Gorev<QString> siparisiFaturala(Kap &kap, PazaryeriSiparisi siparis)
     api.ayniOturum(oturumNo);
     senkronSaglayici(kap).tetikle();
 
-    const Satir fatura = (co_await veritabani.satirOku(u"belgeler"_s, faturaId)).value_or(Satir());
+    const Satir fatura = (co_await veritabani.satirOku("belgeler", faturaId)).value_or(Satir());
     if (ebelge.sonuc != Gonderim::gonderildi && !fatura.bos() && ebelgesiGitti(fatura))
         ebelge = {Gonderim::gonderildi, {}, fatura.metin("ebelge_no")}; // by another device
     if (ebelge.sonuc != Gonderim::gonderildi) {
@@ -140,11 +138,11 @@ Gorev<QString> siparisiFaturala(Kap &kap, PazaryeriSiparisi siparis)
     }
 
     const QString kesildi =
-        (ebelge.tur.isEmpty() ? u"E-belge"_s : ebelgeTurAdi(ebelge.tur)) + u' ' + ebelge.belgeNo + u" kesildi"_s;
+        (ebelge.tur.isEmpty() ? "E-belge" : ebelgeTurAdi(ebelge.tur)) + u' ' + ebelge.belgeNo + " kesildi";
     try {
         co_await api.post(siparisYolu(siparis, "fatura-linki"));
         co_return kesildi + u" ve %1 mağazasına iletildi."_s.arg(siparis.magaza);
     } catch (const ApiHatasi &h) {
-        co_return kesildi + u". Fatura linki şimdi gönderilemedi, kendiliğinden tekrar denenecek: "_s + h.mesaj;
+        co_return kesildi + ". Fatura linki şimdi gönderilemedi, kendiliğinden tekrar denenecek: " + h.mesaj;
     }
 }

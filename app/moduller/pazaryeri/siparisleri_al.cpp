@@ -16,19 +16,19 @@ Gorev<QString> siparisleriAl(Kap &kap)
         if (!json::bayrak(magaza["aktif"]))
             continue;
         try {
-            const QJsonObject yanit = co_await api.post(hesapYolu(alanMetni(magaza, "id"), u"siparis-cek"_s));
+            const QJsonObject yanit = co_await api.post(hesapYolu(alanMetni(magaza, "id"), "siparis-cek"));
             yeni += yanit["yeni"].toInt();
             iptal += yanit["iptal"].toInt();
         } catch (const ApiHatasi &h) {
             if (h.oturumDegisti())
                 throw;
-            hatalar << alanMetni(magaza, "ad") + u": "_s + h.mesaj;
+            hatalar << alanMetni(magaza, "ad") + ": " + h.mesaj;
         }
     }
     senkronSaglayici(kap).tetikle(); // their documents are on their way
     if (!hatalar.isEmpty())
         throw KuralHatasi(hatalar.join(u'\n'));
     if (!yeni && !iptal)
-        co_return u"Yeni sipariş yok."_s;
-    co_return QString::number(yeni) + u" yeni sipariş"_s + (iptal ? u", %1 iptal."_s.arg(iptal) : u"."_s);
+        co_return "Yeni sipariş yok.";
+    co_return QString::number(yeni) + " yeni sipariş" + (iptal ? u", %1 iptal."_s.arg(iptal) : ".");
 }

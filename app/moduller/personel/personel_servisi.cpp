@@ -11,26 +11,26 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString kartlar = u"personeller"_s;
-static const QString hareketler = u"personel_hareketleri"_s;
-static const QString izinler = u"personel_izinleri"_s;
-static const QString sifir = u"0.00"_s;
-static const QString tahakkuk = u"tahakkuk"_s;
-static const QString personelYok = u"Personel bulunamadı; bu arada silinmiş olabilir."_s;
+static const QString kartlar = "personeller";
+static const QString hareketler = "personel_hareketleri";
+static const QString izinler = "personel_izinleri";
+static const QString sifir = "0.00";
+static const QString tahakkuk = "tahakkuk";
+static const QString personelYok = "Personel bulunamadı; bu arada silinmiş olabilir.";
 
 const QList<std::pair<QString, QString>> hareketTuruEtiketleri{
-    {tahakkuk, u"Maaş tahakkuku"_s}, {u"prim"_s, u"Prim"_s},          {u"kesinti"_s, u"Kesinti"_s},
-    {u"avans"_s, u"Avans"_s},        {u"odeme"_s, u"Maaş ödemesi"_s},
+    {tahakkuk, "Maaş tahakkuku"}, {"prim", "Prim"},          {"kesinti", "Kesinti"},
+    {"avans", "Avans"},           {"odeme", "Maaş ödemesi"},
 };
 const QList<std::pair<QString, QString>> izinTuruEtiketleri{
-    {u"yillik"_s, u"Yıllık izin"_s},
-    {u"ucretsiz"_s, u"Ücretsiz izin"_s},
-    {u"rapor"_s, u"Rapor"_s},
-    {u"mazeret"_s, u"Mazeret izni"_s},
+    {"yillik", "Yıllık izin"},
+    {"ucretsiz", "Ücretsiz izin"},
+    {"rapor", "Rapor"},
+    {"mazeret", "Mazeret izni"},
 };
 
-bool alacakTuru(const QString &tur) { return tur == tahakkuk || tur == "prim"_L1; }
-bool paraCikar(const QString &tur) { return tur == "avans"_L1 || tur == "odeme"_L1; }
+bool alacakTuru(const QString &tur) { return tur == tahakkuk || tur == "prim"; }
+bool paraCikar(const QString &tur) { return tur == "avans" || tur == "odeme"; }
 
 // ---------------------------------------------------------------- cards
 Gorev<QString> PersonelServisi::kartKaydet(Alanlar degerler, Satir acilan)
@@ -38,19 +38,19 @@ Gorev<QString> PersonelServisi::kartKaydet(Alanlar degerler, Satir acilan)
     const QString id = acilan.metin("id");
     const QString ad = sonHali(acilan, degerler, u"ad_soyad").toString().trimmed();
     if (ad.isEmpty())
-        throw KuralHatasi(u"Ad soyad zorunludur."_s);
+        throw KuralHatasi("Ad soyad zorunludur.");
     if (ond(degerler.deger(u"net_maas")).negatif())
-        throw KuralHatasi(u"Net maaş negatif olamaz."_s);
+        throw KuralHatasi("Net maaş negatif olamaz.");
     if (const QVariant *girilen = degerler.bul(u"iban")) {
-        static const QRegularExpression bosluk(u"\\s"_s, QRegularExpression::UseUnicodePropertiesOption);
-        static const QRegularExpression gecerli(u"\\A(TR[0-9]{24})?\\z"_s);
+        static const QRegularExpression bosluk("\\s", QRegularExpression::UseUnicodePropertiesOption);
+        static const QRegularExpression gecerli("\\A(TR[0-9]{24})?\\z");
         const QString iban = girilen->toString().remove(bosluk).toUpper();
         if (!gecerli.match(iban).hasMatch())
-            throw KuralHatasi(u"IBAN TR ile başlayan 26 karakter olmalıdır."_s);
-        degerler.koy(u"iban"_s, iban);
+            throw KuralHatasi("IBAN TR ile başlayan 26 karakter olmalıdır.");
+        degerler.koy("iban", iban);
     }
 
-    const QString ozet = (id.isEmpty() ? u"Yeni personel: "_s : u"Personel güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "Yeni personel: " : "Personel güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (id.isEmpty())
             co_return co_await k.ekle(kartlar, degerler);
@@ -63,9 +63,9 @@ Gorev<QString> PersonelServisi::kartKaydet(Alanlar degerler, Satir acilan)
 Gorev<> PersonelServisi::kartSil(Satir personel)
 {
     co_await yazici.islem(
-        u"Personel silindi: "_s + personel.metin("ad_soyad"), [id = personel.metin("id")](IslemKurucu &k) -> Gorev<> {
-            if (co_await k.bagliVar(hareketler, u"personel_id"_s, id))
-                throw KuralHatasi(u"Hareketi olan personel silinemez; işten çıkış tarihi girip pasife alın."_s);
+        "Personel silindi: " + personel.metin("ad_soyad"), [id = personel.metin("id")](IslemKurucu &k) -> Gorev<> {
+            if (co_await k.bagliVar(hareketler, "personel_id", id))
+                throw KuralHatasi("Hareketi olan personel silinemez; işten çıkış tarihi girip pasife alın.");
             co_await k.sil(kartlar, id);
         });
 }
@@ -74,23 +74,20 @@ Gorev<> PersonelServisi::kartSil(Satir personel)
 static void hareketDenetle(const PersonelHareketi &h)
 {
     if (!h.tutar.y(2).pozitif())
-        throw KuralHatasi(u"Tutar sıfırdan büyük olmalıdır."_s);
+        throw KuralHatasi("Tutar sıfırdan büyük olmalıdır.");
     if (paraCikar(h.tur) && h.kasaId.isEmpty() == h.bankaHesapId.isEmpty())
-        throw KuralHatasi(u"Kasa veya banka hesabından biri seçilmelidir."_s);
-    static const QRegularExpression ay(u"\\A[0-9]{4}-[0-9]{2}\\z"_s);
+        throw KuralHatasi("Kasa veya banka hesabından biri seçilmelidir.");
+    static const QRegularExpression ay("\\A[0-9]{4}-[0-9]{2}\\z");
     if (h.tur == tahakkuk && !ay.match(h.donem).hasMatch())
-        throw KuralHatasi(u"Dönem seçilmelidir."_s);
+        throw KuralHatasi("Dönem seçilmelidir.");
 }
 
 static Alanlar paraHareketi(const PersonelHareketi &h)
 {
     const QString tutar = h.tutar.m(2);
     if (!h.kasaId.isEmpty())
-        return {{u"kasa_id"_s, h.kasaId}, {u"giris"_s, sifir}, {u"cikis"_s, tutar}};
-    return {{u"hesap_id"_s, h.bankaHesapId},
-            {u"valor"_s, Bicim::sunucuTarih(h.tarih)},
-            {u"borc"_s, sifir},
-            {u"alacak"_s, tutar}};
+        return {{"kasa_id", h.kasaId}, {"giris", sifir}, {"cikis", tutar}};
+    return {{"hesap_id", h.bankaHesapId}, {"valor", Bicim::sunucuTarih(h.tarih)}, {"borc", sifir}, {"alacak", tutar}};
 }
 
 // Of salaries that were taken back. Another device may have owed the same month meanwhile, under the id of one of them:
@@ -119,35 +116,34 @@ static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir perso
     const QVariant bagId = varsa(odenir, YerelYazici::yeniId());
     const QString tarih = Bicim::sunucuTarih(h.tarih);
     const QString tutar = h.tutar.m(2);
-    const QString ozet = gorunenAd(hareketTuruEtiketleri, h.tur) + u": "_s + personel.metin("ad_soyad") +
+    const QString ozet = gorunenAd(hareketTuruEtiketleri, h.tur) + ": " + personel.metin("ad_soyad") +
                          (h.donem.isEmpty() ? QString() : u" (%1)"_s.arg(h.donem));
     co_await k.ekle(hareketler,
-                    {{u"personel_id"_s, h.personelId},
-                     {u"tarih"_s, tarih},
-                     {u"tur"_s, h.tur},
-                     {u"donem"_s, h.tur == tahakkuk ? h.donem : u""_s},
-                     {u"aciklama"_s, h.aciklama.isEmpty() ? ozet : h.aciklama},
-                     {u"borc"_s, alacakTuru(h.tur) ? sifir : tutar},
-                     {u"alacak"_s, alacakTuru(h.tur) ? tutar : sifir},
-                     {u"kasa_id"_s, varsa(odenir && !h.kasaId.isEmpty(), h.kasaId)},
-                     {u"banka_hesap_id"_s, varsa(odenir && !h.bankaHesapId.isEmpty(), h.bankaHesapId)},
-                     {u"bag_id"_s, bagId}},
+                    {{"personel_id", h.personelId},
+                     {"tarih", tarih},
+                     {"tur", h.tur},
+                     {"donem", h.tur == tahakkuk ? h.donem : ""},
+                     {"aciklama", h.aciklama.isEmpty() ? ozet : h.aciklama},
+                     {"borc", alacakTuru(h.tur) ? sifir : tutar},
+                     {"alacak", alacakTuru(h.tur) ? tutar : sifir},
+                     {"kasa_id", varsa(odenir && !h.kasaId.isEmpty(), h.kasaId)},
+                     {"banka_hesap_id", varsa(odenir && !h.bankaHesapId.isEmpty(), h.bankaHesapId)},
+                     {"bag_id", bagId}},
                     id);
     if (odenir) {
         Alanlar para = paraHareketi(h);
-        para += Alanlar{{u"tarih"_s, tarih},   {u"islem_turu"_s, u"personel"_s},
-                        {u"aciklama"_s, ozet}, {u"kaynak_tur"_s, u"personel"_s},
-                        {u"kaynak_id"_s, id},  {u"bag_id"_s, bagId}};
-        co_await k.ekle(h.kasaId.isEmpty() ? u"banka_hareketleri"_s : u"kasa_hareketleri"_s, para);
+        para += Alanlar{{"tarih", tarih},           {"islem_turu", "personel"}, {"aciklama", ozet},
+                        {"kaynak_tur", "personel"}, {"kaynak_id", id},          {"bag_id", bagId}};
+        co_await k.ekle(h.kasaId.isEmpty() ? "banka_hareketleri" : "kasa_hareketleri", para);
     }
-    k.ozetVer(ozet + u" · "_s + tutar + u" TL"_s);
+    k.ozetVer(ozet + " · " + tutar + " TL");
     co_return id;
 }
 
 // Also one that another device has deleted without knowing of a movement: what stands open is still settled.
 static Gorev<Satir> hareketGoren(IslemKurucu &k, QString id)
 {
-    if (co_await k.bagliVar(hareketler, u"personel_id"_s, id))
+    if (co_await k.bagliVar(hareketler, "personel_id", id))
         if (const auto personel = co_await k.veritabani.satirOku(kartlar, id))
             co_return *personel;
     co_return co_await k.canli(kartlar, id, personelYok);
@@ -175,9 +171,9 @@ Gorev<QString> PersonelServisi::hareket(PersonelHareketi h)
 
 Gorev<> PersonelServisi::hareketSil(Satir hareket)
 {
-    co_await yazici.islem(u"Personel hareketi silindi"_s, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
-        co_await k.canli(hareketler, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
-        for (const QString &tablo : {u"kasa_hareketleri"_s, u"banka_hareketleri"_s}) {
+    co_await yazici.islem("Personel hareketi silindi", [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
+        co_await k.canli(hareketler, id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
+        for (const QString &tablo : {"kasa_hareketleri", "banka_hareketleri"}) {
             const Satirlar odemeler = co_await k.veritabani.isle([=](VtDosyasi &d) {
                 return d.oku("SELECT id FROM " + tablo.toUtf8() +
                                  " WHERE kaynak_id = ? AND kaynak_tur = 'personel' AND silindi = 0",
@@ -208,8 +204,8 @@ Gorev<int> PersonelServisi::topluTahakkuk(QString donem, QDate tarih)
     co_return co_await yazici.islem(QString(), [=](IslemKurucu &k) -> Gorev<int> {
         const Satirlar bekleyenler = co_await maasBekleyenler(k, donem);
         if (bekleyenler.isEmpty())
-            throw KuralHatasi(
-                donem + u" dönemi için tahakkuk edilecek personel yok (hepsi işlenmiş veya maaş tanımlı değil)."_s);
+            throw KuralHatasi(donem +
+                              " dönemi için tahakkuk edilecek personel yok (hepsi işlenmiş veya maaş tanımlı değil).");
         k.ozetVer(u"Toplu maaş tahakkuku %1: %2 personel"_s.arg(donem).arg(bekleyenler.size()));
         for (const Satir &personel : bekleyenler) {
             const PersonelHareketi maas{.personelId = personel.metin("id"),
@@ -242,21 +238,21 @@ Gorev<QString> PersonelServisi::izinKaydet(Alanlar degerler, Satir acilan)
 {
     const QString id = acilan.metin("id");
     // Both days and their number make sense only together: all as the user saw them, or none.
-    const QStringList gunler{u"baslangic"_s, u"bitis"_s, u"gun"_s};
+    const QStringList gunler{"baslangic", "bitis", "gun"};
     const bool gunDegisti = std::ranges::any_of(gunler, [&](const QString &ad) { return degerler.bul(ad); });
     if (gunDegisti)
         for (const QString &ad : gunler)
             degerler.koy(ad, sonHali(acilan, degerler, ad));
     if (degerler.deger(u"bitis").toString() < degerler.deger(u"baslangic").toString())
-        throw KuralHatasi(u"İzin bitişi başlangıçtan önce olamaz."_s);
+        throw KuralHatasi("İzin bitişi başlangıçtan önce olamaz.");
     if (ond(degerler.deger(u"gun")).negatif())
-        throw KuralHatasi(u"İzin günü negatif olamaz."_s);
+        throw KuralHatasi("İzin günü negatif olamaz.");
 
     co_return co_await yazici.islem(
-        id.isEmpty() ? u"İzin kaydı"_s : u"İzin güncellendi"_s, [=](IslemKurucu &k) -> Gorev<QString> {
+        id.isEmpty() ? "İzin kaydı" : "İzin güncellendi", [=](IslemKurucu &k) -> Gorev<QString> {
             if (id.isEmpty())
                 co_return co_await k.ekle(izinler, degerler);
-            co_await k.canli(izinler, id, u"İzin bulunamadı; bu arada silinmiş olabilir."_s);
+            co_await k.canli(izinler, id, "İzin bulunamadı; bu arada silinmiş olabilir.");
             co_await k.guncelle(izinler, id, degerler, gunDegisti ? Gonderilen::ButunSatir : Gonderilen::Degisenler);
             co_return id;
         });
@@ -264,6 +260,6 @@ Gorev<QString> PersonelServisi::izinKaydet(Alanlar degerler, Satir acilan)
 
 Gorev<> PersonelServisi::izinSil(Satir izin)
 {
-    co_await yazici.islem(u"İzin silindi"_s,
+    co_await yazici.islem("İzin silindi",
                           [id = izin.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(izinler, id); });
 }

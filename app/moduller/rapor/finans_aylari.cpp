@@ -4,8 +4,6 @@
 #include "rapor_ortak.h"
 #include "temel/ay_adi.h"
 
-using namespace Qt::StringLiterals;
-
 QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun, int sayi)
 {
     const int ilkAy = aySirasi(bugun) - sayi + 1;
@@ -30,9 +28,7 @@ QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun
             " GROUP BY tur, tarih",
         {sirketId}, [](FinansAyi &ay, const Satir &s) {
             const QString tur = s[2].toString();
-            (tur.startsWith("satis"_L1)    ? ay.satis
-             : tur == "masraf_faturasi"_L1 ? ay.masraf
-                                           : ay.alis) += Sorgu::tl(s[1]);
+            (tur.startsWith("satis") ? ay.satis : tur == "masraf_faturasi" ? ay.masraf : ay.alis) += Sorgu::tl(s[1]);
         });
     oku("SELECT tarih, " + matrah +
             " FROM masraf_fisleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? AND tarih < ? GROUP BY tarih",

@@ -5,7 +5,7 @@
 
 using namespace Qt::StringLiterals;
 
-QString donemMetni(const Donem &donem) { return Bicim::tarih(donem.ilk) + u" – "_s + Bicim::tarih(donem.son); }
+QString donemMetni(const Donem &donem) { return Bicim::tarih(donem.ilk) + " – " + Bicim::tarih(donem.son); }
 
 QList<Donem> aylara(const Donem &donem)
 {
@@ -33,4 +33,4 @@ std::optional<Ondalik> yuzde(const Ondalik &pay, const Ondalik &butun)
     return butun.sifir() ? std::nullopt : std::optional((pay * 100).bol(butun).y(1));
 }
 
-QString yuzdeMetni(const std::optional<Ondalik> &oran) { return oran ? u'%' + Bicim::miktar(*oran) : u"—"_s; }
+QString yuzdeMetni(const std::optional<Ondalik> &oran) { return oran ? u'%' + Bicim::miktar(*oran) : "—"; }

@@ -6,8 +6,6 @@
 #include "ortak/sorgu.h"
 #include "ortak/yerler.h"
 
-using namespace Qt::StringLiterals;
-
 static const QByteArray satisKosulu =
     " FROM stok_hareketleri WHERE silindi = 0 AND +sirket_id = ? AND yon = -1"
     " AND islem_turu IN ('fatura', 'irsaliye') AND tarih >= ? AND tarih < ?";
@@ -131,7 +129,7 @@ void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::
 // ---------------------------------------------------------------- grouped
 QString analizGrubuAdi(AnalizGrubu grup)
 {
-    static const QString adlar[] = {u"Ürün"_s, u"Müşteri"_s, u"Ürün grubu"_s, u"Ay"_s};
+    static const QString adlar[] = {"Ürün", "Müşteri", "Ürün grubu", "Ay"};
     return adlar[int(grup)];
 }
 
@@ -140,15 +138,15 @@ static AnalizSatiri baslik(const SatisVerisi &veri, AnalizGrubu grup, const Sati
     const SatilanStok &stok = veri.stoklar.at(k.stok);
     switch (grup) {
     case AnalizGrubu::urun:
-        return {stok.id, stok.silinmis ? u"(silinmiş ürün)"_s : stok.ad, stok.kod, stok.birim};
+        return {stok.id, stok.silinmis ? "(silinmiş ürün)" : stok.ad, stok.kod, stok.birim};
     case AnalizGrubu::musteri: {
         if (k.cari < 0)
-            return {u"-"_s, u"(carisiz satış)"_s, {}, {}};
+            return {"-", "(carisiz satış)", {}, {}};
         const AlanCari &cari = veri.cariler.at(k.cari);
-        return {cari.id, cari.silinmis ? u"(silinmiş cari)"_s : cari.ad, cari.kod, {}};
+        return {cari.id, cari.silinmis ? "(silinmiş cari)" : cari.ad, cari.kod, {}};
     }
     case AnalizGrubu::grup:
-        return {stok.grupId.isEmpty() ? u"-"_s : stok.grupId, stok.grup.isEmpty() ? u"(grupsuz)"_s : stok.grup, {}, {}};
+        return {stok.grupId.isEmpty() ? "-" : stok.grupId, stok.grup.isEmpty() ? "(grupsuz)" : stok.grup, {}, {}};
     default:
         return {ayAnahtari(k.ay), ayAdi(k.ay), ayAnahtari(k.ay), {}};
     }

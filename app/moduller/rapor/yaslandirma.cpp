@@ -6,10 +6,7 @@
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
-const QString YaslandirmaSatiri::dilimAdlari[] = {u"Vadesi gelmemiş"_s, u"1–30 gün"_s, u"31–60 gün"_s, u"61–90 gün"_s,
-                                                  u"90+ gün"_s};
+const QString YaslandirmaSatiri::dilimAdlari[] = {"Vadesi gelmemiş", "1–30 gün", "31–60 gün", "61–90 gün", "90+ gün"};
 
 static size_t dilimi(qint64 gecenGun)
 {

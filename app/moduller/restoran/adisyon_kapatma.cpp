@@ -5,7 +5,6 @@
 #include "ortak/json_listesi.h"
 #include "ortak/sirket.h"
 
-using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 AdisyonKapatma &adisyonKapatmaSaglayici(Kap &kap)
@@ -22,14 +21,14 @@ AdisyonKapatma::AdisyonKapatma(Kap &kap) : Deger(QSet<QString>()), kap(kap)
 // A device setting, whose length is also what another user is told before he takes the device over.
 static QList<QJsonObject> kuyruk(VtDosyasi &d)
 {
-    return nesneler(QJsonDocument::fromJson(d.ayarOku(u"rst_bekleyen_kapat"_s).toUtf8()).array());
+    return nesneler(QJsonDocument::fromJson(d.ayarOku("rst_bekleyen_kapat").toUtf8()).array());
 }
 static void kuyrukYaz(VtDosyasi &d, const QList<QJsonObject> &kayitlar)
 {
     QJsonArray dizi;
     for (const QJsonObject &k : kayitlar)
         dizi << k;
-    d.ayarYaz(u"rst_bekleyen_kapat"_s,
+    d.ayarYaz("rst_bekleyen_kapat",
               dizi.isEmpty() ? QString() : QString::fromUtf8(QJsonDocument(dizi).toJson(QJsonDocument::Compact)));
 }
 
@@ -72,13 +71,13 @@ static bool sonraOlur(const ApiHatasi &h)
 
 static QString adisyonYolu(const QJsonObject &kayit, const QString &islem)
 {
-    return u"restoran/adisyonlar/"_s + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u'/' + islem;
+    return "restoran/adisyonlar/" + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u'/' + islem;
 }
 
 // The ticket as it was when the bill was taken: the answer to something before it has come once more.
 static bool eskiYanit(const QJsonObject &yanit, const QJsonObject &kayit)
 {
-    return kayit.contains("surum") && adisyon::metin(yanit, "durum") == "acik"_L1 &&
+    return kayit.contains("surum") && adisyon::metin(yanit, "durum") == "acik" &&
            adisyon::sayi(yanit, "surum") <= adisyon::sayi(kayit, "surum");
 }
 
@@ -86,7 +85,7 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
 {
     const QString belgeId = kayit["belge_id"].toString();
     QJsonObject istek{{"belge_id", belgeId}};
-    if (kayit.contains("kalemler"_L1))
+    if (kayit.contains("kalemler"))
         istek["kalemler"] = kayit["kalemler"];
     QString neden;
     try {
@@ -94,7 +93,7 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
         if (api.sirketId != kayit["sirket_id"].toString()) // another company was opened meanwhile
             co_return Sonuc::bekliyor;
         const auto sure = yeniden ? ApiIstemci::olaganSure : sabir;
-        if (eskiYanit(co_await api.post(adisyonYolu(kayit, u"kapat"_s), istek, sure), kayit))
+        if (eskiYanit(co_await api.post(adisyonYolu(kayit, "kapat"), istek, sure), kayit))
             co_return Sonuc::bekliyor;
     } catch (const ApiHatasi &h) {
         const bool yok = h.durumKodu == 404; // twice, and it is believed
@@ -113,11 +112,11 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
         co_return Sonuc::kapandi;
     if (!deger().contains(kayit["adisyon_id"].toString())) { // it is put right by hand, which a lock would forbid
         try {
-            co_await apiSaglayici(kap).post(adisyonYolu(kayit, u"kilit-birak"_s), {}, sabir);
+            co_await apiSaglayici(kap).post(adisyonYolu(kayit, "kilit-birak"), {}, sabir);
         } catch (const ApiHatasi &) { // the cashier hears the message all the same
         }
     }
-    emit reddedildi(neden, kayit.contains("kalemler"_L1));
+    emit reddedildi(neden, kayit.contains("kalemler"));
     co_return Sonuc::reddedildi;
 }
 

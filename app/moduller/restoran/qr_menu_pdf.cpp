@@ -6,8 +6,6 @@
 #include <QUrl>
 #include <QUrlQuery>
 
-using namespace Qt::StringLiterals;
-
 static constexpr double mm = 72 / 25.4;
 
 static QPageLayout a4(double kenarMm)
@@ -25,7 +23,7 @@ QString masaMenuAdresi(const QString &adres, const QString &masaId)
 {
     QUrl url(adres);
     QUrlQuery sorgu(url);
-    sorgu.addQueryItem(u"masa"_s, QString::fromLatin1(QUrl::toPercentEncoding(masaId)));
+    sorgu.addQueryItem("masa", QString::fromLatin1(QUrl::toPercentEncoding(masaId)));
     url.setQuery(sorgu);
     return url.toString(QUrl::FullyEncoded);
 }
@@ -41,7 +39,7 @@ static double afisCiz(Baski &baski, const QString &baslik, const QString &adres,
     s.bosluk(10);
 
     const BaskiTipi menu = baski.tip(20, QFont::Bold);
-    static const QString harfler = u"MENÜ"_s;
+    static const QString harfler = "MENÜ";
     static constexpr double harfArasi = 6;
     double x = (en - menu.genislik(harfler) - double(harfler.size() - 1) * harfArasi) / 2;
     for (const QChar harf : harfler) {
@@ -54,7 +52,7 @@ static double afisCiz(Baski &baski, const QString &baslik, const QString &adres,
     baski.cerceve({cerceve, QSizeF(cerceveBoyu, cerceveBoyu)}, 16, 3, renk);
     kodBas(baski, adres, cerceve + QPointF(19, 19), kodBoyu);
     s.bosluk(cerceveBoyu + 24);
-    s.yaz(u"Menümüzü görmek için telefonunuzun kamerasıyla okutun"_s, baski.tip(14));
+    s.yaz("Menümüzü görmek için telefonunuzun kamerasıyla okutun", baski.tip(14));
     s.bosluk(8);
     s.yaz(adres, baski.tip(8), QColor(0x75, 0x75, 0x75));
     return s.y;
@@ -62,7 +60,7 @@ static double afisCiz(Baski &baski, const QString &baslik, const QString &adres,
 
 BaskiBelgesi qrAfisi(const QString &baslik, const QString &adres, const QColor &renk)
 {
-    return {u"QR Menü"_s, a4(20), [=](Baski &baski) {
+    return {"QR Menü", a4(20), [=](Baski &baski) {
                 const double boy = baski.olc([&] { return afisCiz(baski, baslik, adres, renk, 0); });
                 afisCiz(baski, baslik, adres, renk, std::max(0., (baski.alan().height() - boy) / 2));
             }};
@@ -100,13 +98,13 @@ static double kartCiz(Baski &baski, const QString &baslik, const MasaQrKarti &ka
     s.bosluk(5);
     kodBas(baski, kart.adres, {ic.center().x() - kodBoyu / 2, s.y}, kodBoyu);
     s.bosluk(kodBoyu + 5);
-    satir(u"Menü için okutun"_s, kucuk, renk);
+    satir("Menü için okutun", kucuk, renk);
     return s.y;
 }
 
 BaskiBelgesi qrMasaKartlari(const QString &baslik, const QList<MasaQrKarti> &kartlar, const QColor &renk)
 {
-    return {u"Masa QR Kodları"_s, a4(10), [=](Baski &baski) {
+    return {"Masa QR Kodları", a4(10), [=](Baski &baski) {
                 static constexpr int sutun = 3;
                 static constexpr int satir = 4;
                 static constexpr double pay = 8;

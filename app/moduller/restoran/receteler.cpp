@@ -4,8 +4,6 @@
 #include "moduller/stok/stoklar.h"
 #include "ortak/sorgu.h"
 
-using namespace Qt::StringLiterals;
-
 Ondalik satisHaric(const Satir &stok)
 {
     const Ondalik fiyat = ond(stok["satis1"]);
@@ -53,10 +51,10 @@ QList<ReceteliStok> receteliStoklar(const Satirlar &stoklar, const Satirlar &rec
             QStringList adlar;
             for (const Satir &r : *tarif) {
                 const Satir hammadde = hammaddeler.value(r.metin("hammadde_id"));
-                adlar << (hammadde.bos() ? u"?"_s : hammadde.metin("ad"));
+                adlar << (hammadde.bos() ? "?" : hammadde.metin("ad"));
             }
             satir.receteli = true;
-            satir.hammaddeler = adlar.join(u", "_s);
+            satir.hammaddeler = adlar.join(", ");
             satir.maliyet = receteMaliyeti(*tarif, hammaddeler);
         }
         sonuc << satir;

@@ -6,13 +6,11 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-using namespace Qt::StringLiterals;
-
 EtAyari EtAyari::coz(const QVariant &deger)
 {
     const QJsonObject ayar = QJsonDocument::fromJson(deger.toString().toUtf8()).object();
     const QJsonObject baglar = ayar["baglar"].toObject();
-    EtAyari sonuc{.tek = ayar["yontem"] == "tek"_L1, .baglar = {}};
+    EtAyari sonuc{.tek = ayar["yontem"] == "tek", .baglar = {}};
     for (auto bag = baglar.begin(); bag != baglar.end(); ++bag)
         sonuc.baglar.insert(bag.key(), bag->toVariant().toString());
     return sonuc;

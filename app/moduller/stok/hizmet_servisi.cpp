@@ -3,32 +3,30 @@
 #include "ortak/degisen_alanlar.h"
 #include "temel/ondalik.h"
 
-using namespace Qt::StringLiterals;
-
 Gorev<QString> HizmetServisi::kaydet(Alanlar degerler, Satir acilan)
 {
     const QString ad = sonHali(acilan, degerler, u"ad").toString();
     if (ad.trimmed().isEmpty())
-        throw KuralHatasi(u"Hizmet adı boş olamaz."_s);
+        throw KuralHatasi("Hizmet adı boş olamaz.");
     if (ond(degerler.deger(u"fiyat")).negatif())
-        throw KuralHatasi(u"Fiyat negatif olamaz."_s);
+        throw KuralHatasi("Fiyat negatif olamaz.");
     const QString id = acilan.metin("id");
-    const QString ozet = (id.isEmpty() ? u"Hizmet eklendi: "_s : u"Hizmet güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "Hizmet eklendi: " : "Hizmet güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (id.isEmpty())
-            co_return co_await k.ekle(u"hizmetler"_s, degerler);
-        co_await k.canli(u"hizmetler"_s, id, u"Hizmet bulunamadı; bu arada silinmiş olabilir."_s);
-        co_await k.guncelle(u"hizmetler"_s, id, degerler);
+            co_return co_await k.ekle("hizmetler", degerler);
+        co_await k.canli("hizmetler", id, "Hizmet bulunamadı; bu arada silinmiş olabilir.");
+        co_await k.guncelle("hizmetler", id, degerler);
         co_return id;
     });
 }
 
 Gorev<> HizmetServisi::sil(Satir hizmet)
 {
-    const QString ozet = u"Hizmet silindi: "_s + hizmet.metin("ad");
+    const QString ozet = "Hizmet silindi: " + hizmet.metin("ad");
     co_await yazici.islem(ozet, [id = hizmet.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await k.bagliVar(u"belge_satirlari"_s, u"hizmet_id"_s, id))
-            throw KuralHatasi(u"Belgelerde kullanılan hizmet silinemez. Pasife alabilirsiniz."_s);
-        co_await k.sil(u"hizmetler"_s, id);
+        if (co_await k.bagliVar("belge_satirlari", "hizmet_id", id))
+            throw KuralHatasi("Belgelerde kullanılan hizmet silinemez. Pasife alabilirsiniz.");
+        co_await k.sil("hizmetler", id);
     });
 }

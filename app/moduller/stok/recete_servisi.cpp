@@ -17,15 +17,15 @@ static void receteDenetle(VtDosyasi &d, const QString &sirketId, const QString &
     QSet<QString> onceki;
     for (const auto &[hammaddeId, miktar] : satirlar) {
         if (hammaddeId == urunId)
-            throw KuralHatasi(u"Ürün kendi reçetesinde hammadde olamaz."_s);
+            throw KuralHatasi("Ürün kendi reçetesinde hammadde olamaz.");
         if (onceki.contains(hammaddeId))
-            throw KuralHatasi(u"Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin."_s);
+            throw KuralHatasi("Aynı hammadde reçetede iki kez olamaz; miktarı birleştirin.");
         onceki.insert(hammaddeId);
         if (!miktar.pozitif() || miktar.y(4) != miktar)
-            throw KuralHatasi(u"Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir."_s);
-        const auto hammadde = d.satirOku(u"stoklar"_s, hammaddeId);
+            throw KuralHatasi("Reçete miktarı sıfırdan büyük olmalı ve en çok 4 ondalık içermelidir.");
+        const auto hammadde = d.satirOku("stoklar", hammaddeId);
         if (!hammadde || hammadde->metin("sirket_id") != sirketId)
-            throw KuralHatasi(u"Hammadde bulunamadı."_s);
+            throw KuralHatasi("Hammadde bulunamadı.");
         if (hammadde->bayrak("silindi"))
             throw KuralHatasi(u"\"%1\" silinmiş bir stok; hammadde olarak kullanılamaz."_s.arg(hammadde->metin("ad")));
         if (const auto receteli = recete("stok_id", hammaddeId))
@@ -40,11 +40,10 @@ static void receteDenetle(VtDosyasi &d, const QString &sirketId, const QString &
 Gorev<> ReceteServisi::kaydet(Satir urun, QList<std::pair<QString, Ondalik>> satirlar)
 {
     if (satirlar.size() > 50)
-        throw KuralHatasi(u"Bir reçetede en çok 50 hammadde olabilir."_s);
-    const QString ozet =
-        u"Reçete %1: "_s.arg(satirlar.isEmpty() ? u"kaldırıldı"_s : u"kaydedildi"_s) + urun.metin("ad");
+        throw KuralHatasi("Bir reçetede en çok 50 hammadde olabilir.");
+    const QString ozet = u"Reçete %1: "_s.arg(satirlar.isEmpty() ? "kaldırıldı" : "kaydedildi") + urun.metin("ad");
     co_await yazici.islem(ozet, [satirlar, id = urun.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const QString tablo = u"stok_receteleri"_s;
+        const QString tablo = "stok_receteleri";
         const Satir urun = co_await canliStok(k, id);
         co_await k.veritabani.isle(
             [=, sirket = k.sirketId()](VtDosyasi &d) { receteDenetle(d, sirket, id, satirlar); });
@@ -53,10 +52,10 @@ Gorev<> ReceteServisi::kaydet(Satir urun, QList<std::pair<QString, Ondalik>> sat
             siralar.insert(hammaddeId, int(siralar.size()) + 1);
         const auto alanlar = [&](const QString &hammaddeId) {
             const int sira = siralar.take(hammaddeId);
-            return Alanlar{{u"stok_id"_s, id},
-                           {u"hammadde_id"_s, hammaddeId},
-                           {u"miktar"_s, satirlar[sira - 1].second.m(4)},
-                           {u"sira"_s, sira}};
+            return Alanlar{{"stok_id", id},
+                           {"hammadde_id", hammaddeId},
+                           {"miktar", satirlar[sira - 1].second.m(4)},
+                           {"sira", sira}};
         };
         const Satirlar eskiler = co_await kartinSatirlari(k, tablo, id);
         for (const Satir &eski : eskiler) {

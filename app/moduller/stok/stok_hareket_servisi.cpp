@@ -11,47 +11,47 @@ using namespace Qt::StringLiterals;
 static void hareketDenetle(const StokHareketi &h)
 {
     if (!h.miktar.pozitif() || h.miktar.y(3) != h.miktar)
-        throw KuralHatasi(u"Miktar sıfırdan büyük olmalı ve en çok 3 ondalık içermelidir."_s);
+        throw KuralHatasi("Miktar sıfırdan büyük olmalı ve en çok 3 ondalık içermelidir.");
     if (h.birimFiyat.negatif() || h.birimFiyat.y(6) != h.birimFiyat)
-        throw KuralHatasi(u"Birim fiyat negatif olamaz ve en çok 6 ondalık içerebilir."_s);
-    if (h.dovizKod != "TRY"_L1 && !(h.kur && h.kur->pozitif()))
-        throw KuralHatasi(u"Dövizli işlemde kur girilmelidir."_s);
+        throw KuralHatasi("Birim fiyat negatif olamaz ve en çok 6 ondalık içerebilir.");
+    if (h.dovizKod != "TRY" && !(h.kur && h.kur->pozitif()))
+        throw KuralHatasi("Dövizli işlemde kur girilmelidir.");
 }
 
 static Alanlar hareketSatiri(const StokHareketi &h, const QString &saat)
 {
-    const bool dovizli = h.dovizKod != "TRY"_L1;
+    const bool dovizli = h.dovizKod != "TRY";
     const Ondalik birimFiyat = dovizli ? (h.birimFiyat * *h.kur).y(6) : h.birimFiyat;
     const auto dovizde = [&](const QString &deger) { return dovizli ? QVariant(deger) : QVariant(); };
-    return {{u"stok_id"_s, h.stokId},
-            {u"depo_id"_s, h.depoId},
-            {u"tarih"_s, Bicim::sunucuTarih(h.tarih) + saat},
-            {u"yon"_s, h.giris ? 1 : -1},
-            {u"islem_turu"_s, u"manuel"_s},
-            {u"miktar"_s, h.miktar.m(4)},
-            {u"birim_fiyat"_s, birimFiyat.m(6)},
-            {u"tutar"_s, (h.miktar * birimFiyat).m(2)},
-            {u"maliyete_ekle"_s, int(h.giris)},
-            {u"doviz_kod"_s, dovizde(h.dovizKod)},
-            {u"doviz_kuru"_s, dovizde(h.kur.value_or(Ondalik()).m(6))},
-            {u"doviz_fiyat"_s, dovizde(h.birimFiyat.m(6))},
-            {u"evrak_no"_s, h.evrakNo},
-            {u"aciklama"_s, h.aciklama},
-            {u"ozel_kod"_s, h.ozelKod},
-            {u"kaynak_tur"_s, u"manuel"_s}};
+    return {{"stok_id", h.stokId},
+            {"depo_id", h.depoId},
+            {"tarih", Bicim::sunucuTarih(h.tarih) + saat},
+            {"yon", h.giris ? 1 : -1},
+            {"islem_turu", "manuel"},
+            {"miktar", h.miktar.m(4)},
+            {"birim_fiyat", birimFiyat.m(6)},
+            {"tutar", (h.miktar * birimFiyat).m(2)},
+            {"maliyete_ekle", int(h.giris)},
+            {"doviz_kod", dovizde(h.dovizKod)},
+            {"doviz_kuru", dovizde(h.kur.value_or(Ondalik()).m(6))},
+            {"doviz_fiyat", dovizde(h.birimFiyat.m(6))},
+            {"evrak_no", h.evrakNo},
+            {"aciklama", h.aciklama},
+            {"ozel_kod", h.ozelKod},
+            {"kaynak_tur", "manuel"}};
 }
 
 StokHareketi hareketOku(const Satir &hareket)
 {
     const QString doviz = hareket.metin("doviz_kod");
-    const bool dovizli = !doviz.isEmpty() && doviz != "TRY"_L1 && !hareket["doviz_fiyat"].isNull();
+    const bool dovizli = !doviz.isEmpty() && doviz != "TRY" && !hareket["doviz_fiyat"].isNull();
     return {.stokId = hareket.metin("stok_id"),
             .depoId = hareket.metin("depo_id"),
             .tarih = Bicim::tarihCoz(hareket["tarih"]).date(),
             .giris = hareket.sayi("yon") == 1,
             .miktar = ond(hareket["miktar"]),
             .birimFiyat = ond(hareket[dovizli ? "doviz_fiyat" : "birim_fiyat"]),
-            .dovizKod = dovizli ? doviz : u"TRY"_s,
+            .dovizKod = dovizli ? doviz : "TRY",
             .kur = dovizli ? std::optional(ond(hareket["doviz_kuru"])) : std::nullopt,
             .evrakNo = hareket.metin("evrak_no"),
             .aciklama = hareket.metin("aciklama"),
@@ -77,7 +77,7 @@ static StokHareketi duzeltilen(const StokHareketi &acilan, const StokHareketi &g
 
 static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
 {
-    return k.canli(u"stok_hareketleri"_s, id, u"Hareket bulunamadı; bu arada silinmiş olabilir."_s);
+    return k.canli("stok_hareketleri", id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
 }
 
 Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
@@ -86,38 +86,38 @@ Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
     hareket.evrakNo = hareket.evrakNo.trimmed();
     const QString id = acilan.metin("id");
     if (hareket.evrakNo.isEmpty() && acilan.metin("evrak_no").isEmpty())
-        co_await numara.hazirla(u"stok_hareketi"_s);
+        co_await numara.hazirla("stok_hareketi");
 
-    const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? u"girişi"_s : u"çıkışı"_s) + hareket.miktar.m(3);
+    const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? "girişi" : "çıkışı") + hareket.miktar.m(3);
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         const Satir kayitli = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
-        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel"_L1)
-            throw KuralHatasi(u"Belgeye bağlı hareket kendi belgesinden düzenlenir."_s);
+        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel")
+            throw KuralHatasi("Belgeye bağlı hareket kendi belgesinden düzenlenir.");
         const StokHareketi simdiki = hareketOku(kayitli);
         StokHareketi yeni = id.isEmpty() ? hareket : duzeltilen(hareketOku(acilan), hareket, simdiki);
         co_await canliStok(k, yeni.stokId);
         co_await canliDepo(k, yeni.depoId);
         if (yeni.evrakNo.isEmpty())
-            yeni.evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
+            yeni.evrakNo = co_await numara.sonraki("stok_hareketi");
 
         const QString saat = (id.isEmpty() ? simdiStr() : kayitli.metin("tarih")).mid(10);
         const Alanlar satir = hareketSatiri(yeni, saat);
         if (id.isEmpty())
-            co_return co_await k.ekle(u"stok_hareketleri"_s, satir);
+            co_return co_await k.ekle("stok_hareketleri", satir);
         // What follows from unchanged fields stays too, such as the kind of an opening movement. The row is sent whole,
         // since quantity, price and amount only fit each other.
         if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki, saat), satir); !degisen.isEmpty())
-            co_await k.guncelle(u"stok_hareketleri"_s, id, degisen, Gonderilen::ButunSatir);
+            co_await k.guncelle("stok_hareketleri", id, degisen, Gonderilen::ButunSatir);
         co_return id;
     });
 }
 
 Gorev<> StokHareketServisi::sil(Satir hareket)
 {
-    const QString ozet = u"Stok hareketi silindi: "_s + hareket.metin("evrak_no");
+    const QString ozet = "Stok hareketi silindi: " + hareket.metin("evrak_no");
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel"_L1)
-            throw KuralHatasi(u"Sadece belgeye bağlı olmayan (manuel) hareket silinebilir."_s);
-        co_await butunSil(k, u"stok_hareketleri"_s, id);
+        if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel")
+            throw KuralHatasi("Sadece belgeye bağlı olmayan (manuel) hareket silinebilir.");
+        co_await butunSil(k, "stok_hareketleri", id);
     });
 }

@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 QFuture<Satir> canliStok(IslemKurucu &k, const QString &id)
 {
-    return k.canli(u"stoklar"_s, id, u"Stok bulunamadı; bu arada silinmiş olabilir."_s);
+    return k.canli("stoklar", id, "Stok bulunamadı; bu arada silinmiş olabilir.");
 }
 
 QFuture<Satirlar> kartinSatirlari(IslemKurucu &k, const QString &tablo, const QString &stokId)
@@ -20,7 +20,7 @@ QFuture<Satirlar> kartinSatirlari(IslemKurucu &k, const QString &tablo, const QS
 
 Gorev<QString> barkodKimligi(IslemKurucu &k, QString barkod)
 {
-    const QString tablo = u"stok_barkodlari"_s;
+    const QString tablo = "stok_barkodlari";
     const Satir sirket = sirketKaydi(k.sirketId());
     const QString id = co_await k.turevId(tablo, sirket, barkod);
     if (!co_await k.veritabani.satirOku(tablo, id))
@@ -34,18 +34,18 @@ static void kartDenetle(const Satir &eski, const StokKarti &kart)
 {
     const auto alan = [&](QStringView ad) { return sonHali(eski, kart.alanlar, ad); };
     if (alan(u"ad").toString().trimmed().isEmpty())
-        throw KuralHatasi(u"Ürün adı boş olamaz."_s);
+        throw KuralHatasi("Ürün adı boş olamaz.");
     if (alan(u"birim").toString().isEmpty())
-        throw KuralHatasi(u"Birim seçilmelidir."_s);
+        throw KuralHatasi("Birim seçilmelidir.");
     if (!alan(u"birim2").toString().isEmpty() && !ond(alan(u"birim2_carpan")).pozitif())
-        throw KuralHatasi(u"İkinci birimin çarpanı sıfırdan büyük olmalıdır."_s);
+        throw KuralHatasi("İkinci birimin çarpanı sıfırdan büyük olmalıdır.");
     const QString doviz = alan(u"doviz_kod").toString();
     if (alan(u"doviz_kullan").toInt() == 1) {
-        if (doviz.isEmpty() || doviz == "TRY"_L1)
-            throw KuralHatasi(u"Döviz birimi seçilmelidir."_s);
+        if (doviz.isEmpty() || doviz == "TRY")
+            throw KuralHatasi("Döviz birimi seçilmelidir.");
     } else if (std::any_of(kart.fiyatlar.begin(), kart.fiyatlar.end(),
-                           [](const StokFiyati &f) { return f.fiyat && f.dovizKod != "TRY"_L1; })) {
-        throw KuralHatasi(u"Döviz fiyatı girmek için döviz hesabını açın."_s);
+                           [](const StokFiyati &f) { return f.fiyat && f.dovizKod != "TRY"; })) {
+        throw KuralHatasi("Döviz fiyatı girmek için döviz hesabını açın.");
     }
 }
 
@@ -66,7 +66,7 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, Q
         const bool silindi = hepsiVar(gosterilenler, parcalar) && !hepsiVar(yeniler, parcalar);
         (silindi ? silinenler : kalanlar) << parcalar;
         if (silindi)
-            co_await k.sil(u"stok_barkodlari"_s, eski.metin("id"));
+            co_await k.sil("stok_barkodlari", eski.metin("id"));
     }
     for (const QString &barkod : yeniler) {
         const bool eklendi = !gosterilenler.contains(barkod) || silinenler.contains(barkod);
@@ -78,24 +78,23 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, Q
             {k.sirketId(), barkod, stokId});
         if (!baska.isEmpty())
             throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, baska[0].metin("ad")));
-        co_await k.ekle(u"stok_barkodlari"_s,
-                        {{u"stok_id"_s, stokId}, {u"barkod"_s, barkod}, {u"birim"_s, birim}, {u"carpan"_s, u"1"_s}},
+        co_await k.ekle("stok_barkodlari", {{"stok_id", stokId}, {"barkod", barkod}, {"birim", birim}, {"carpan", "1"}},
                         co_await barkodKimligi(k, barkod));
     }
 }
 
-static const QString fiyatTablosu = u"stok_fiyatlari"_s;
+static const QString fiyatTablosu = "stok_fiyatlari";
 
 static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, QList<StokFiyati> fiyatlar)
 {
     for (const StokFiyati &f : fiyatlar) {
         if (f.fiyat && f.fiyat->negatif())
-            throw KuralHatasi(u"Fiyat negatif olamaz."_s);
+            throw KuralHatasi("Fiyat negatif olamaz.");
         Alanlar degisen;
         if (f.fiyat)
-            degisen << std::pair(u"fiyat"_s, f.fiyat->m(6));
+            degisen << std::pair("fiyat", f.fiyat->m(6));
         if (f.kdvDahil)
-            degisen << std::pair(u"kdv_dahil"_s, int(*f.kdvDahil));
+            degisen << std::pair("kdv_dahil", int(*f.kdvDahil));
 
         bool yerinde = degisen.isEmpty();
         for (const Satir &eski : std::as_const(eskiler)) {
@@ -109,28 +108,28 @@ static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, QL
             yerinde = true;
         }
         if (!yerinde && f.fiyat)
-            co_await k.ekle(fiyatTablosu, {{u"stok_id"_s, stokId},
-                                           {u"tur"_s, f.tur},
-                                           {u"fiyat_no"_s, f.fiyatNo},
-                                           {u"doviz_kod"_s, f.dovizKod},
-                                           {u"fiyat"_s, f.fiyat->m(6)},
-                                           {u"kdv_dahil"_s, int(f.kdvDahil.value_or(false))}});
+            co_await k.ekle(fiyatTablosu, {{"stok_id", stokId},
+                                           {"tur", f.tur},
+                                           {"fiyat_no", f.fiyatNo},
+                                           {"doviz_kod", f.dovizKod},
+                                           {"fiyat", f.fiyat->m(6)},
+                                           {"kdv_dahil", int(f.kdvDahil.value_or(false))}});
     }
 }
 
 Gorev<> stokGorselKaydet(YerelYazici &yazici, QString stokId, QString gorsel)
 {
-    const QString ozet = gorsel.isEmpty() ? u"Stok görseli kaldırıldı"_s : u"Stok görseli kaydedildi"_s;
+    const QString ozet = gorsel.isEmpty() ? "Stok görseli kaldırıldı" : "Stok görseli kaydedildi";
     co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
-        const QString tablo = u"stok_gorselleri"_s;
+        const QString tablo = "stok_gorselleri";
         const Satirlar eskiler = co_await kartinSatirlari(k, tablo, stokId);
         if (gorsel.isEmpty()) {
             for (const Satir &eski : eskiler)
                 co_await k.sil(tablo, eski.metin("id"));
         } else if (eskiler.isEmpty()) {
-            co_await k.ekle(tablo, {{u"stok_id"_s, stokId}, {u"veri"_s, gorsel}});
+            co_await k.ekle(tablo, {{"stok_id", stokId}, {"veri", gorsel}});
         } else {
-            co_await k.guncelle(tablo, eskiler.last().metin("id"), {{u"veri"_s, gorsel}});
+            co_await k.guncelle(tablo, eskiler.last().metin("id"), {{"veri", gorsel}});
         }
     });
 }
@@ -141,21 +140,21 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
     const QString id = acilan.metin("id");
     if (id.isEmpty() || kart.alanlar.bul(u"kod")) {
         const QString kod = kart.alanlar.deger(u"kod").toString().trimmed().toUpper();
-        kart.alanlar.koy(u"kod"_s, kod.isEmpty() ? co_await numara.bosKod(u"stok_kod"_s, u"stoklar"_s) : kod);
+        kart.alanlar.koy("kod", kod.isEmpty() ? co_await numara.bosKod("stok_kod", "stoklar") : kod);
     }
-    const QString ozet = (id.isEmpty() ? u"Stok eklendi: "_s : u"Stok güncellendi: "_s) +
+    const QString ozet = (id.isEmpty() ? "Stok eklendi: " : "Stok güncellendi: ") +
                          sonHali(acilan, kart.alanlar, u"ad").toString().trimmed();
 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (const QVariant *kod = kart.alanlar.bul(u"kod");
-            kod && co_await numara.kodKullaniliyor(k.sirketId(), u"stoklar"_s, kod->toString(), id))
-            throw KuralHatasi(u"Bu stok kodu başka bir stokta kullanılıyor."_s);
+            kod && co_await numara.kodKullaniliyor(k.sirketId(), "stoklar", kod->toString(), id))
+            throw KuralHatasi("Bu stok kodu başka bir stokta kullanılıyor.");
         QString kartId = id;
         if (id.isEmpty()) {
-            kartId = co_await k.ekle(u"stoklar"_s, kart.alanlar);
+            kartId = co_await k.ekle("stoklar", kart.alanlar);
         } else {
             kartDenetle(co_await canliStok(k, id), kart); // another device may have changed the rest
-            co_await k.guncelle(u"stoklar"_s, id, kart.alanlar);
+            co_await k.guncelle("stoklar", id, kart.alanlar);
         }
         const auto eskiler = [&](const QString &tablo) -> Gorev<Satirlar> { // a new card has none
             co_return id.isEmpty() ? Satirlar() : co_await kartinSatirlari(k, tablo, id);
@@ -164,8 +163,7 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
             const QString birim = id.isEmpty() ? kart.alanlar.deger(u"birim").toString()
                                                : (co_await canliStok(k, id)).metin("birim");
             const QString acilista = acilan.var("barkodlar") ? acilan.metin("barkodlar") : QString();
-            co_await barkodlariYaz(k, kartId, co_await eskiler(u"stok_barkodlari"_s), birim, acilista,
-                                   *kart.barkodlar);
+            co_await barkodlariYaz(k, kartId, co_await eskiler("stok_barkodlari"), birim, acilista, *kart.barkodlar);
         }
         co_await fiyatlariYaz(k, kartId, co_await eskiler(fiyatTablosu), kart.fiyatlar);
         if (kart.gorsel)
@@ -176,7 +174,7 @@ Gorev<QString> StokServisi::kartKaydet(StokKarti kart, Satir acilan)
 
 Gorev<> StokServisi::fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar)
 {
-    co_await yazici.islem(u"Fiyat güncellendi"_s, [=](IslemKurucu &k) -> Gorev<> {
+    co_await yazici.islem("Fiyat güncellendi", [=](IslemKurucu &k) -> Gorev<> {
         co_await canliStok(k, stokId);
         co_await fiyatlariYaz(k, stokId, co_await kartinSatirlari(k, fiyatTablosu, stokId), fiyatlar);
     });
@@ -184,35 +182,34 @@ Gorev<> StokServisi::fiyatGuncelle(QString stokId, QList<StokFiyati> fiyatlar)
 
 Gorev<> StokServisi::durumDegistir(Satir stok, bool aktif)
 {
-    const QString ozet = u"Stok %1 alındı: "_s.arg(aktif ? u"aktife"_s : u"pasife"_s) + stok.metin("ad");
+    const QString ozet = u"Stok %1 alındı: "_s.arg(aktif ? "aktife" : "pasife") + stok.metin("ad");
     co_await yazici.islem(ozet, [id = stok.metin("id"), aktif](IslemKurucu &k) -> Gorev<> {
         co_await canliStok(k, id);
-        co_await k.guncelle(u"stoklar"_s, id, {{u"aktif"_s, int(aktif)}});
+        co_await k.guncelle("stoklar", id, {{"aktif", int(aktif)}});
     });
 }
 
 Gorev<> StokServisi::sil(Satir stok)
 {
-    co_await yazici.islem(u"Stok silindi: "_s + stok.metin("ad"), [id = stok.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await k.bagliVar(u"stok_hareketleri"_s, u"stok_id"_s, id) ||
-            co_await k.bagliVar(u"belge_satirlari"_s, u"stok_id"_s, id))
-            throw KuralHatasi(u"Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz."_s);
+    co_await yazici.islem("Stok silindi: " + stok.metin("ad"), [id = stok.metin("id")](IslemKurucu &k) -> Gorev<> {
+        if (co_await k.bagliVar("stok_hareketleri", "stok_id", id) ||
+            co_await k.bagliVar("belge_satirlari", "stok_id", id))
+            throw KuralHatasi("Hareketi olan veya belgelerde kullanılan stok silinemez. Pasife alabilirsiniz.");
         const Satirlar receteler = co_await k.veritabani.oku(
             "SELECT 1 FROM stok_receteleri r JOIN stoklar s ON s.id = r.stok_id AND s.silindi = 0"
             " WHERE r.hammadde_id = ? AND r.silindi = 0 LIMIT 1",
             {id});
         if (!receteler.isEmpty())
-            throw KuralHatasi(u"Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın."_s);
+            throw KuralHatasi("Bu stok bir ürünün reçetesinde hammadde. Önce reçeteden çıkarın.");
         const EtAyari et = co_await k.veritabani.isle(
             [sirket = k.sirketId()](VtDosyasi &d) { return etAyariOku(d, sirket); });
         if (et.tek && et.baglar.values().contains(id))
-            throw KuralHatasi(u"Et parçalarının satışı bu kartın stokundan düşüyor; silinemez."_s);
-        for (const QString &tablo :
-             {u"stok_barkodlari"_s, u"stok_fiyatlari"_s, u"stok_receteleri"_s, u"stok_gorselleri"_s}) {
+            throw KuralHatasi("Et parçalarının satışı bu kartın stokundan düşüyor; silinemez.");
+        for (const QString &tablo : {"stok_barkodlari", "stok_fiyatlari", "stok_receteleri", "stok_gorselleri"}) {
             const Satirlar satirlar = co_await kartinSatirlari(k, tablo, id);
             for (const Satir &s : satirlar)
                 co_await k.sil(tablo, s.metin("id"));
         }
-        co_await k.sil(u"stoklar"_s, id);
+        co_await k.sil("stoklar", id);
     });
 }

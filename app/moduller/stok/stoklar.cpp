@@ -5,8 +5,6 @@
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
 
-using namespace Qt::StringLiterals;
-
 // The sums come from an index that holds all they read. A row with an amount that can't be read counts as zero.
 Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &suzgec)
 {
@@ -77,7 +75,7 @@ Ondalik ortalamaMaliyet(const Satir &stok)
 
 QStringList barkodlariAyir(const QString &yazilan)
 {
-    static const QRegularExpression ayrac(u"[\\s,;]+"_s);
+    static const QRegularExpression ayrac("[\\s,;]+");
     QStringList sonuc = yazilan.split(ayrac, Qt::SkipEmptyParts);
     sonuc.removeDuplicates();
     return sonuc;

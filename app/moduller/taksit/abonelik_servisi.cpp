@@ -7,10 +7,10 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString tablo = u"abonelikler"_s;
+static const QString tablo = "abonelikler";
 
 // ---------------------------------------------------------------- what is due
-static bool yillik(const Satir &abonelik) { return abonelik.metin("periyot") == "yillik"_L1; }
+static bool yillik(const Satir &abonelik) { return abonelik.metin("periyot") == "yillik"; }
 
 static bool bekliyor(const Satir &a, QDate gun)
 {
@@ -37,19 +37,19 @@ Gorev<QString> AbonelikServisi::abonelikKaydet(Alanlar degerler, Satir acilan)
 {
     const QString ad = sonHali(acilan, degerler, u"ad").toString().trimmed();
     if (ad.isEmpty())
-        throw KuralHatasi(u"Abonelik adı zorunludur."_s);
+        throw KuralHatasi("Abonelik adı zorunludur.");
     // No invoice could be made of nothing. One that has no amount can still be made passive.
     if (const QVariant *tutar = degerler.bul(u"tutar"); tutar && !ond(*tutar).pozitif())
-        throw KuralHatasi(u"Abonelik tutarı sıfırdan büyük olmalıdır."_s);
+        throw KuralHatasi("Abonelik tutarı sıfırdan büyük olmalıdır.");
 
     const QString id = acilan.metin("id");
-    const QString ozet = (id.isEmpty() ? u"Abonelik: "_s : u"Abonelik güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "Abonelik: " : "Abonelik güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (id.isEmpty() || degerler.bul(u"cari_id"))
             co_await canliCari(k, degerler.deger(u"cari_id").toString());
         if (id.isEmpty())
             co_return co_await k.ekle(tablo, degerler);
-        co_await k.canli(tablo, id, u"Abonelik bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await k.canli(tablo, id, "Abonelik bulunamadı; bu arada silinmiş olabilir.");
         co_await k.guncelle(tablo, id, degerler);
         co_return id;
     });
@@ -57,7 +57,7 @@ Gorev<QString> AbonelikServisi::abonelikKaydet(Alanlar degerler, Satir acilan)
 
 Gorev<> AbonelikServisi::abonelikSil(Satir abonelik)
 {
-    co_await yazici.islem(u"Abonelik silindi: "_s + abonelik.metin("ad"),
+    co_await yazici.islem("Abonelik silindi: " + abonelik.metin("ad"),
                           [id = abonelik.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(tablo, id); });
 }
 
@@ -66,7 +66,7 @@ Gorev<> AbonelikServisi::abonelikSil(Satir abonelik)
 static QString faturaAciklamasi(const QString &ad, const QString &donemMetni)
 {
     constexpr qsizetype enCok = 100;
-    const QString son = u" ("_s + donemMetni + u')';
+    const QString son = " (" + donemMetni + u')';
     qsizetype boy = std::min(ad.size(), enCok - son.size());
     if (boy < ad.size() && ad[boy].isLowSurrogate()) // half a letter
         --boy;
@@ -79,18 +79,18 @@ static std::optional<FaturaTaslagi> faturaTaslagi(VtDosyasi &d, const QString &i
     const auto abonelik = d.satirOku(tablo, id);
     if (!abonelik || abonelik->bayrak("silindi") || !bekliyor(*abonelik, gun))
         return {};
-    const auto cari = d.satirOku(u"cariler"_s, abonelik->metin("cari_id"));
+    const auto cari = d.satirOku("cariler", abonelik->metin("cari_id"));
     if (!cari || cari->bayrak("silindi") || !cari->bayrak("aktif"))
         return {};
 
     const QString ad = abonelik->metin("ad");
     const QString hizmetId = abonelik->metin("hizmet_id");
     FaturaTaslagi t;
-    t.id = turevIdBul(d, u"belgeler"_s, *abonelik, donem(gun));
+    t.id = turevIdBul(d, "belgeler", *abonelik, donem(gun));
     t.cari = *cari;
     t.tarih = gun;
     t.aciklama = faturaAciklamasi(ad, donem(gun).left(yillik(*abonelik) ? 4 : 7));
-    FaturaSatiri satir(hizmetId.isEmpty() ? u"manuel"_s : u"hizmet"_s, ad);
+    FaturaSatiri satir(hizmetId.isEmpty() ? "manuel" : "hizmet", ad);
     satir.hizmetId = hizmetId;
     satir.fiyat = ond((*abonelik)["tutar"]);
     satir.kdv = int(ond((*abonelik)["kdv_orani"]).tamSayi());
@@ -101,16 +101,16 @@ static std::optional<FaturaTaslagi> faturaTaslagi(VtDosyasi &d, const QString &i
 Gorev<bool> AbonelikServisi::faturaKes(Satir abonelik, QDate gun, int oturumNo)
 {
     co_return co_await yazici.islem(
-        u"Abonelik faturalandı: "_s + abonelik.metin("ad"),
+        "Abonelik faturalandı: " + abonelik.metin("ad"),
         [=, this, id = abonelik.metin("id")](IslemKurucu &k) -> Gorev<bool> {
             const auto taslak = co_await k.veritabani.isle([=](VtDosyasi &d) { return faturaTaslagi(d, id, gun); });
             if (!taslak)
                 co_return false;
             // Another device's invoice can be here before its mark on the subscription.
-            const bool yeni = !co_await k.veritabani.satirOku(u"belgeler"_s, taslak->id);
+            const bool yeni = !co_await k.veritabani.satirOku("belgeler", taslak->id);
             if (yeni)
                 co_await faturalar.kaydet(*taslak);
-            co_await k.guncelle(tablo, id, {{u"son_donem"_s, donem(gun)}});
+            co_await k.guncelle(tablo, id, {{"son_donem", donem(gun)}});
             co_return yeni;
         },
         oturumNo);
@@ -122,17 +122,17 @@ Gorev<int> AbonelikServisi::faturalariKes(Satirlar abonelikler, QDate gun, std::
     int kesilen = 0;
     QString yer; // where it stands
     try {
-        co_await numara.hazirla(u"satis_faturasi"_s, int(abonelikler.size()));
+        co_await numara.hazirla("satis_faturasi", int(abonelikler.size()));
         for (qsizetype i = 0; i < abonelikler.size(); ++i) {
             const QString cari = cariMetni(abonelikler[i]);
             yer = u" \"%1\"%2 aboneliğinde duruldu:"_s.arg(abonelikler[i].metin("ad"),
-                                                           cari.isEmpty() ? QString() : u" ("_s + cari + u')');
+                                                           cari.isEmpty() ? QString() : " (" + cari + u')');
             kesilen += co_await faturaKes(abonelikler[i], gun, oturumNo);
             if (ilerledi)
                 ilerledi(int(i) + 1);
         }
     } catch (const std::exception &) {
-        const QString sayi = kesilen ? u"%1 satış faturası kesildi."_s.arg(kesilen) : u"Fatura kesilmedi."_s;
+        const QString sayi = kesilen ? u"%1 satış faturası kesildi."_s.arg(kesilen) : "Fatura kesilmedi.";
         throw KuralHatasi(sayi + yer + u' ' + hataMetni(std::current_exception()));
     }
     co_return kesilen;

@@ -2,8 +2,6 @@
 
 #include "ortak/sirket.h"
 
-using namespace Qt::StringLiterals;
-
 Deger<Satirlar> &aboneliklerSaglayici(Kap &kap)
 {
     return kap.tek<aboneliklerSaglayici>([&] {
@@ -21,6 +19,6 @@ Ondalik aylikGelir(const Satirlar &abonelikler)
     Ondalik toplam;
     for (const Satir &a : abonelikler)
         if (a.bayrak("aktif"))
-            toplam += a.metin("periyot") == "yillik"_L1 ? ond(a["tutar"]).bol(12, 4).y(2) : ond(a["tutar"]);
+            toplam += a.metin("periyot") == "yillik" ? ond(a["tutar"]).bol(12, 4).y(2) : ond(a["tutar"]);
     return toplam;
 }

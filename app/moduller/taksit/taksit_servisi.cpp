@@ -8,8 +8,8 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString planlar = u"taksit_planlari"_s;
-static const QString taksitler = u"taksitler"_s;
+static const QString planlar = "taksit_planlari";
+static const QString taksitler = "taksitler";
 
 TaksitServisi::TaksitServisi(Kap &kap) : Servis(kap), cariler(cariServisiSaglayici(kap)) {}
 
@@ -26,9 +26,9 @@ QList<Ondalik> TaksitServisi::bol(const Ondalik &tutar, int n)
 static Gorev<> faturaDenetle(IslemKurucu &k, QString belgeId)
 {
     const Satir fatura =
-        co_await k.canli(u"belgeler"_s, belgeId, u"Satış faturası bulunamadı; bu arada silinmiş olabilir."_s);
+        co_await k.canli("belgeler", belgeId, "Satış faturası bulunamadı; bu arada silinmiş olabilir.");
     if (fatura.bayrak("iptal"))
-        throw KuralHatasi(u"Seçilen satış faturası bu arada iptal edilmiş."_s);
+        throw KuralHatasi("Seçilen satış faturası bu arada iptal edilmiş.");
 }
 
 Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
@@ -36,14 +36,14 @@ Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
     const Ondalik toplam = plan.toplam.y(2);
     const Ondalik pesinat = plan.pesinat.y(2);
     if (!toplam.pozitif())
-        throw KuralHatasi(u"Toplam sıfırdan büyük olmalıdır."_s);
+        throw KuralHatasi("Toplam sıfırdan büyük olmalıdır.");
     if (pesinat.negatif() || pesinat >= toplam)
-        throw KuralHatasi(u"Peşinat toplamdan küçük olmalıdır."_s);
+        throw KuralHatasi("Peşinat toplamdan küçük olmalıdır.");
     if (plan.taksitSayisi < 1 || plan.taksitSayisi > 60)
-        throw KuralHatasi(u"Taksit sayısı 1–60 arasında olmalıdır."_s);
+        throw KuralHatasi("Taksit sayısı 1–60 arasında olmalıdır.");
     const QList<Ondalik> tutarlar = bol(toplam - pesinat, plan.taksitSayisi);
     if (!tutarlar.first().pozitif() || !tutarlar.last().pozitif()) // a few kuruş in many parts
-        throw KuralHatasi(u"Bu tutar bu kadar taksite bölünemez."_s);
+        throw KuralHatasi("Bu tutar bu kadar taksite bölünemez.");
 
     const QString ozet = u"Taksit planı: %1 taksit · %2 TL"_s.arg(plan.taksitSayisi).arg(toplam.m(2));
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
@@ -51,21 +51,21 @@ Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
         if (!plan.belgeId.isEmpty())
             co_await faturaDenetle(k, plan.belgeId);
         const QString id =
-            co_await k.ekle(planlar, {{u"cari_id"_s, plan.cariId},
-                                      {u"belge_id"_s, plan.belgeId.isEmpty() ? QVariant() : QVariant(plan.belgeId)},
-                                      {u"tarih"_s, Bicim::sunucuTarih(plan.tarih)},
-                                      {u"toplam"_s, toplam.m(2)},
-                                      {u"pesinat"_s, pesinat.m(2)},
-                                      {u"taksit_sayisi"_s, plan.taksitSayisi},
-                                      {u"aciklama"_s, plan.aciklama}});
+            co_await k.ekle(planlar, {{"cari_id", plan.cariId},
+                                      {"belge_id", plan.belgeId.isEmpty() ? QVariant() : QVariant(plan.belgeId)},
+                                      {"tarih", Bicim::sunucuTarih(plan.tarih)},
+                                      {"toplam", toplam.m(2)},
+                                      {"pesinat", pesinat.m(2)},
+                                      {"taksit_sayisi", plan.taksitSayisi},
+                                      {"aciklama", plan.aciklama}});
         for (int i = 0; i < plan.taksitSayisi; ++i) {
             const QDate vade =
                 plan.ilkVade.addMonths(i * plan.ayAraligi); // the month's last day where it lacks this one
-            co_await k.ekle(taksitler, {{u"plan_id"_s, id},
-                                        {u"sira"_s, i + 1},
-                                        {u"vade"_s, Bicim::sunucuTarih(vade)},
-                                        {u"tutar"_s, tutarlar[i].m(2)},
-                                        {u"odenen"_s, u"0.00"_s}});
+            co_await k.ekle(taksitler, {{"plan_id", id},
+                                        {"sira", i + 1},
+                                        {"vade", Bicim::sunucuTarih(vade)},
+                                        {"tutar", tutarlar[i].m(2)},
+                                        {"odenen", "0.00"}});
         }
         co_return id;
     });
@@ -73,7 +73,7 @@ Gorev<QString> TaksitServisi::planOlustur(TaksitPlani plan)
 
 Gorev<> TaksitServisi::planSil(Satir plan)
 {
-    co_await yazici.islem(u"Taksit planı silindi"_s, [id = plan.metin("id")](IslemKurucu &k) -> Gorev<> {
+    co_await yazici.islem("Taksit planı silindi", [id = plan.metin("id")](IslemKurucu &k) -> Gorev<> {
         const auto plan = co_await k.veritabani.satirOku(planlar, id);
         if (!plan || plan->bayrak("silindi"))
             co_return;
@@ -81,7 +81,7 @@ Gorev<> TaksitServisi::planSil(Satir plan)
             co_await k.veritabani.oku("SELECT id, odenen FROM taksitler WHERE plan_id = ? AND silindi = 0", {id});
         for (const Satir &t : satirlar)
             if (ond(t["odenen"]).pozitif())
-                throw KuralHatasi(u"Tahsilatı yapılmış taksiti olan plan silinemez."_s);
+                throw KuralHatasi("Tahsilatı yapılmış taksiti olan plan silinemez.");
         for (const Satir &t : satirlar)
             co_await butunSil(k, taksitler, t.metin("id")); // another device may have collected it
         co_await k.sil(planlar, id);
@@ -92,15 +92,15 @@ Gorev<> TaksitServisi::planSil(Satir plan)
 static void tutarDenetle(const Satir &taksit, const Ondalik &tutar)
 {
     if (!tutar.pozitif() || tutar > kalan(taksit))
-        throw KuralHatasi(u"Tutar sıfırdan büyük ve kalan taksit tutarından küçük olmalıdır."_s);
+        throw KuralHatasi("Tutar sıfırdan büyük ve kalan taksit tutarından küçük olmalıdır.");
 }
 
 Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
 {
     tutarDenetle(taksit, t.tutar);
-    co_await numara.hazirla(u"cari_evrak"_s);
+    co_await numara.hazirla("cari_evrak");
     co_await yazici.islem(u"Taksit %1 ödendi"_s.arg(taksit.metin("sira")), [=, this](IslemKurucu &k) -> Gorev<> {
-        const QString yok = u"Taksit bulunamadı; bu arada silinmiş olabilir."_s;
+        const QString yok = "Taksit bulunamadı; bu arada silinmiş olabilir.";
         const Satir simdiki = co_await k.canli(taksitler, taksit.metin("id"), yok);
         const Satir plan = co_await k.canli(planlar, simdiki.metin("plan_id"), yok);
         if (ond(simdiki["odenen"]) != ond(taksit["odenen"]))
@@ -111,10 +111,10 @@ Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
 
         // The id follows from how many collections the instalment has had: what two devices collect without knowing of
         // each other stands once.
-        const QStringList idler = co_await k.turevIdler(u"cari_hareketleri"_s, simdiki, 1);
+        const QStringList idler = co_await k.turevIdler("cari_hareketleri", simdiki, 1);
         co_await cariler.islemKaydet(
             {.cariId = plan.metin("cari_id"),
-             .islemTuru = t.kasaId.isEmpty() ? u"dekont"_s : u"nakit"_s,
+             .islemTuru = t.kasaId.isEmpty() ? "dekont" : "nakit",
              .tarih = t.tarih,
              .aciklama = u"Taksit %1/%2 tahsilatı"_s.arg(simdiki.metin("sira"), plan.metin("taksit_sayisi")),
              .kasaId = t.kasaId,

@@ -23,14 +23,14 @@ static bool duruyor(VtDosyasi &d, const QString &tablo, const QJsonValue &id)
 static QJsonObject bugunkuTaslak(VtDosyasi &d, const QJsonObject &satis, const QString &sirketId, bool sonradan)
 {
     QJsonObject taslak = satis["taslak"].toObject();
-    if (!duruyor(d, u"banka_poslari"_s, taslak["pos_id"]))
-        taslak["pos_id"] = duruyor(d, u"banka_poslari"_s, satis["pos_id"]) ? satis["pos_id"] : QJsonValue();
-    if (!duruyor(d, u"kasalar"_s, taslak["kasa_id"]))
+    if (!duruyor(d, "banka_poslari", taslak["pos_id"]))
+        taslak["pos_id"] = duruyor(d, "banka_poslari", satis["pos_id"]) ? satis["pos_id"] : QJsonValue();
+    if (!duruyor(d, "kasalar", taslak["kasa_id"]))
         taslak["kasa_id"] = sonradan ? varsayilanKasa(d, sirketId) : QString();
     QJsonArray satirlar;
     for (const QJsonValue &s : taslak["satirlar"].toArray()) {
         QJsonObject satir = s.toObject();
-        if (satir["tip"] == "stok"_L1 && !duruyor(d, u"stoklar"_s, satir["stok_id"])) {
+        if (satir["tip"] == "stok" && !duruyor(d, "stoklar", satir["stok_id"])) {
             satir["tip"] = "manuel";
             satir["stok_id"] = QJsonValue();
         }
@@ -50,9 +50,9 @@ static Gorev<> belgeYaz(Kap &kap, QJsonObject satis, bool sonradan, Birlikte bir
             return bugunkuTaslak(d, satis, sirket, sonradan);
         });
     satis["taslak"] = taslak;
-    const auto cari = co_await veritabani.satirOku(u"cariler"_s, taslak["cari_id"].toString());
+    const auto cari = co_await veritabani.satirOku("cariler", taslak["cari_id"].toString());
     if (!cari || cari->bayrak("silindi"))
-        throw KuralHatasi(u"Satışın müşterisi bu cihazda bulunamadı. Senkron yapıp yeniden deneyin."_s);
+        throw KuralHatasi("Satışın müşterisi bu cihazda bulunamadı. Senkron yapıp yeniden deneyin.");
     FaturaServisi &faturalar = faturaServisiSaglayici(kap);
     const FaturaTaslagi belge = yazarKasaTaslagi(satis, *cari);
     if (sonradan && !birlikte) {
@@ -80,20 +80,20 @@ Gorev<QString> yazarKasaSatisiKaydet(Kap &kap, QJsonObject satis, bool bildirimi
 {
     const QString belgeId = satis["belge_id"].toString();
     if (belgeId.isEmpty()) // without one the same sale could be saved twice
-        throw KuralHatasi(u"Satışın kaydı okunamadı. Listeyi yenileyip yeniden deneyin."_s);
+        throw KuralHatasi("Satışın kaydı okunamadı. Listeyi yenileyip yeniden deneyin.");
 
     YerelVeritabani &veritabani = veritabaniSaglayici(kap);
-    bool kayitli = (co_await veritabani.satirOku(u"belgeler"_s, belgeId)).has_value();
+    bool kayitli = (co_await veritabani.satirOku("belgeler", belgeId)).has_value();
     if (!kayitli && bildirimiBekle) {
         if (!co_await senkronSaglayici(kap).tamTur())
             throw KuralHatasi(u"Satışın başka bir cihazda kaydedilip kaydedilmediğine bakılamadı. İnternet "
                               u"bağlantınızı kontrol edip yeniden deneyin."_s);
-        kayitli = (co_await veritabani.satirOku(u"belgeler"_s, belgeId)).has_value();
+        kayitli = (co_await veritabani.satirOku("belgeler", belgeId)).has_value();
     }
     if (!kayitli)
         co_await belgeYaz(kap, satis, bildirimiBekle, std::move(birlikte));
 
-    const QString yol = satisYolu(satis) + "/belge"_L1;
+    const QString yol = satisYolu(satis) + "/belge";
     if (bildirimiBekle)
         co_await apiSaglayici(kap).post(yol);
     else

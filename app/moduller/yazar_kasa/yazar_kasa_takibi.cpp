@@ -3,7 +3,7 @@
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
-bool ykAcik(const QString &durum) { return QStringList{u"hazir"_s, u"gonderildi"_s, u"belirsiz"_s}.contains(durum); }
+bool ykAcik(const QString &durum) { return QStringList{"hazir", "gonderildi", "belirsiz"}.contains(durum); }
 
 QString satisYolu(const QJsonObject &satis)
 {
@@ -29,16 +29,16 @@ YazarKasaTakibi::YazarKasaTakibi(ApiIstemci &api, const QJsonObject &istek)
 // ---------------------------------------------------------------- what is known
 bool YazarKasaTakibi::surer() const // also in a state that only a newer service knows
 {
-    return !QStringList{u"basarili"_s, u"iptal"_s, u"hata"_s}.contains(durum());
+    return !QStringList{"basarili", "iptal", "hata"}.contains(durum());
 }
 
 YazarKasaTakibi::Hal YazarKasaTakibi::hal() const
 {
-    if (durum() == "basarili"_L1)
+    if (durum() == "basarili")
         return Hal::kesildi;
     if (bitti())
         return Hal::olmadi;
-    if (cevapGelmedi || durum() == "belirsiz"_L1)
+    if (cevapGelmedi || durum() == "belirsiz")
         return Hal::cevapsiz;
     return satis.isEmpty() ? Hal::gonderiliyor : Hal::odemeBekliyor;
 }
@@ -76,7 +76,7 @@ Gorev<QJsonObject> YazarKasaTakibi::satisiBaslat()
 {
     QString neden;
     try {
-        co_return co_await api.post(u"yazar-kasa/satis"_s, istek, 60s);
+        co_return co_await api.post("yazar-kasa/satis", istek, 60s);
     } catch (const ApiHatasi &h) {
         if (!kesinRed(h))
             throw;
@@ -90,7 +90,7 @@ Gorev<QJsonObject> YazarKasaTakibi::satisiBaslat()
                 throw;
         }
     }
-    red = neden.isNull() ? u""_s : neden;
+    red = neden.isNull() ? "" : neden;
     co_return QJsonObject();
 }
 
@@ -122,9 +122,9 @@ Gorev<> YazarKasaTakibi::yokla()
     sonrakiniKur();
 }
 
-void YazarKasaTakibi::vazgec() { (void)iste(u"iptal"_s); }
+void YazarKasaTakibi::vazgec() { (void)iste("iptal"); }
 
-void YazarKasaTakibi::denemeSonucu(bool odendi) { (void)iste(u"deneme-sonuc"_s, {{"odendi", odendi}}); }
+void YazarKasaTakibi::denemeSonucu(bool odendi) { (void)iste("deneme-sonuc", {{"odendi", odendi}}); }
 
 Gorev<> YazarKasaTakibi::iste(QString islem, QJsonObject veri)
 {

@@ -31,7 +31,7 @@ static QJsonObject taslakSatiri(const FaturaSatiri &s)
             {"birim", s.birim},
             {"miktar", s.miktar.metin()},
             {"fiyat", s.fiyat.metin()},
-            {"fiyat_turu", s.kdvDahil ? u"dahil"_s : u"haric"_s},
+            {"fiyat_turu", s.kdvDahil ? "dahil" : "haric"},
             {"kdv", s.kdv},
             {"iskonto", s.iskonto.metin()}};
 }
@@ -74,7 +74,7 @@ static FaturaSatiri belgeSatiri(const QJsonValue &s)
     satir.birim = s["birim"].toString();
     satir.miktar = ond(s["miktar"].toVariant());
     satir.fiyat = ond(s["fiyat"].toVariant());
-    satir.kdvDahil = s["fiyat_turu"].toString() == "dahil"_L1;
+    satir.kdvDahil = s["fiyat_turu"].toString() == "dahil";
     satir.kdv = s["kdv"].toInt();
     satir.iskonto = ond(s["iskonto"].toVariant());
     return satir;
@@ -83,17 +83,17 @@ static FaturaSatiri belgeSatiri(const QJsonValue &s)
 static FaturaOdemesi belgeOdemesi(const QJsonValue &odeme, const QJsonValue &taslak)
 {
     const Ondalik tutar = ond(odeme["tutar"].toVariant());
-    if (odeme["tur"].toString() == "nakit"_L1) {
+    if (odeme["tur"].toString() == "nakit") {
         const QString kasa = taslak["kasa_id"].toString();
         if (kasa.isEmpty())
             throw KuralHatasi(u"Nakit tahsilat için kasa tanımlı değil. Kasa tanımlayıp satışı Yazar Kasa Fişleri "
                               u"ekranından kaydedin."_s);
-        return {.islemTuru = u"nakit"_s, .kasaId = kasa, .tutar = tutar};
+        return {.islemTuru = "nakit", .kasaId = kasa, .tutar = tutar};
     }
     const QString pos = taslak["pos_id"].toString();
     if (pos.isEmpty())
-        throw KuralHatasi(u"Kart tahsilatı için POS tanımlı değil. Yazar kasa cihazına POS seçin."_s);
-    return {.islemTuru = u"pos"_s, .posId = pos, .tutar = tutar};
+        throw KuralHatasi("Kart tahsilatı için POS tanımlı değil. Yazar kasa cihazına POS seçin.");
+    return {.islemTuru = "pos", .posId = pos, .tutar = tutar};
 }
 
 FaturaTaslagi yazarKasaTaslagi(const QJsonObject &satis, const Satir &cari)

@@ -49,31 +49,31 @@ Icerik::Icerik(const FaturaTaslagi &belge, const YazdirmaSablonu &sablon, const 
     , firma(firma)
     , grup(BelgeGrubu::turden(belge.tur))
     , doviz(belge.dovizKod)
-    , birim(belge.dovizli() ? belge.dovizKod : u"TL"_s)
+    , birim(belge.dovizli() ? belge.dovizKod : "TL")
     , kur(belge.kur().value_or(0).pozitif() ? belge.kur() : std::nullopt) // it may not have been entered yet
 {
     t.turuneUydur();
     if (kur)
-        tlKarsiligi = Bicim::tutar(t.toplam().odenecek) + u" TL"_s;
-    t.dovizKod = u"TRY"_s;
+        tlKarsiligi = Bicim::tutar(t.toplam().odenecek) + " TL";
+    t.dovizKod = "TRY";
     toplam = t.toplam();
 }
 
 QList<ToplamSatiri> Icerik::araToplamlar() const
 {
-    QList<ToplamSatiri> sonuc{{u"Ara Toplam"_s, Bicim::tutar(toplam.araToplam)}};
+    QList<ToplamSatiri> sonuc{{"Ara Toplam", Bicim::tutar(toplam.araToplam)}};
     const auto eksi = [&](const QString &ad, const Ondalik &tutar) {
         if (tutar.pozitif())
             sonuc << ToplamSatiri{ad, u'-' + Bicim::tutar(tutar)};
     };
-    eksi(u"İskonto"_s, toplam.iskontoToplam);
-    sonuc << ToplamSatiri{u"Matrah"_s, Bicim::tutar(toplam.matrah)};
+    eksi("İskonto", toplam.iskontoToplam);
+    sonuc << ToplamSatiri{"Matrah", Bicim::tutar(toplam.matrah)};
     if (sablon.ac("kdv_dokumu"))
         for (const KdvSatiri &kdv : toplam.kdvSatirlari)
             sonuc << ToplamSatiri{u"KDV %%1"_s.arg(kdv.oran), Bicim::tutar(kdv.kdvTutar)};
     else
-        sonuc << ToplamSatiri{u"KDV"_s, Bicim::tutar(toplam.kdvToplam)};
-    eksi(u"Tevkifat"_s, toplam.tevkifatToplam);
+        sonuc << ToplamSatiri{"KDV", Bicim::tutar(toplam.kdvToplam)};
+    eksi("Tevkifat", toplam.tevkifatToplam);
     eksi(u"Gelir Vergisi Stopajı (%%1)"_s.arg(Bicim::miktar(t.kesintiler.stopaj)), toplam.stopajTutar);
     eksi(u"SGK Kesintisi (%%1)"_s.arg(Bicim::miktar(t.kesintiler.sgk)), toplam.sgkTutar);
     return sonuc;
@@ -100,13 +100,13 @@ double baslikCiz(Baski &baski, const Icerik &i)
                {i.t.belgeNo, baski.tip(boy + 1, QFont::Bold)}};
     const auto tarih = [&](const QString &ad, QDate gun) {
         if (gun.isValid())
-            a.belge << Sayfa::Metin{ad + u": "_s + Bicim::tarih(gun), duz};
+            a.belge << Sayfa::Metin{ad + ": " + Bicim::tarih(gun), duz};
     };
-    tarih(u"Tarih"_s, i.t.tarih);
+    tarih("Tarih", i.t.tarih);
     if (i.grup == BelgeGrubu::fatura)
-        tarih(u"Vade"_s, i.t.vade);
-    tarih(u"Teslim"_s, i.t.teslimTarihi);
-    tarih(u"Geçerlilik"_s, i.t.gecerlilikTarihi);
+        tarih("Vade", i.t.vade);
+    tarih("Teslim", i.t.teslimTarihi);
+    tarih("Geçerlilik", i.t.gecerlilikTarihi);
     if (i.kur)
         a.belge << Sayfa::Metin{u"Kur: %1 %2"_s.arg(i.doviz, Bicim::tutar(*i.kur, 4)), duz};
     return Sayfa::antetCiz(baski, a);
@@ -120,15 +120,15 @@ double cariCiz(Baski &baski, const Icerik &i, double ust)
     const QString daire = alan("vergi_dairesi");
     QString vergi;
     if (const QString no = alan("vergi_no"); !no.isEmpty())
-        vergi = (daire.isEmpty() ? QString() : daire + u" V.D. · "_s) + u"VKN "_s + no;
+        vergi = (daire.isEmpty() ? QString() : daire + " V.D. · ") + "VKN " + no;
     else if (const QString tckn = alan("tc_kimlik_no"); !tckn.isEmpty())
-        vergi = u"TCKN "_s + tckn;
+        vergi = "TCKN " + tckn;
 
     const double boy = i.sablon.yaziBoyu();
     const double en = baski.alan().width();
     const BaskiTipi duz = baski.tip(boy);
     BaskiSutunu s(baski, {8, ust + 8}, en - 16);
-    s.yaz(satisYonu(i.t.tur) ? u"SAYIN"_s : u"TEDARİKÇİ"_s, baski.tip(boy - 1.5), Sayfa::gri);
+    s.yaz(satisYonu(i.t.tur) ? "SAYIN" : "TEDARİKÇİ", baski.tip(boy - 1.5), Sayfa::gri);
     s.yaz(i.cari(), baski.tip(boy, QFont::Bold));
     s.yaz(QStringList{alan("adres"), alan("ilce"), alan("il")}.join(u' ').simplified(), duz);
     s.yaz(vergi, duz);
@@ -138,15 +138,15 @@ double cariCiz(Baski &baski, const Icerik &i, double ust)
 
 double servisCiz(Baski &baski, const Icerik &i, double ust)
 {
-    static const std::pair<QString, QString> alanlar[] = {{u"cihaz"_s, u"Cihaz"_s},
-                                                          {u"marka_model"_s, u"Marka / Model"_s},
-                                                          {u"seri_no"_s, u"Seri No"_s},
-                                                          {u"ariza"_s, u"Arıza"_s},
-                                                          {u"yapilan"_s, u"Yapılan İşlem"_s}};
+    static const std::pair<QString, QString> alanlar[] = {{"cihaz", "Cihaz"},
+                                                          {"marka_model", "Marka / Model"},
+                                                          {"seri_no", "Seri No"},
+                                                          {"ariza", "Arıza"},
+                                                          {"yapilan", "Yapılan İşlem"}};
     QStringList satirlar;
     for (const auto &[anahtar, ad] : alanlar)
         if (const QString deger = i.t.ekBilgi.value(anahtar).trimmed(); !deger.isEmpty())
-            satirlar << ad + u": "_s + deger;
+            satirlar << ad + ": " + deger;
     if (i.grup != BelgeGrubu::servis || satirlar.isEmpty())
         return ust;
 
@@ -169,29 +169,29 @@ bool kdvDahil(const FaturaSatiri &s) { return s.kdvDahil && s.kdv > 0; }
 QString hucre(const Icerik &i, const QString &sutun, qsizetype no, bool hepsiDahil)
 {
     const FaturaSatiri &s = i.t.satirlar[no];
-    if (sutun == "sira"_L1)
+    if (sutun == "sira")
         return QString::number(no + 1);
-    if (sutun == "kod"_L1)
+    if (sutun == "kod")
         return s.kod;
-    if (sutun == "ad"_L1)
+    if (sutun == "ad")
         return s.aciklama.isEmpty() ? s.ad : s.ad + u'\n' + s.aciklama;
-    if (sutun == "miktar"_L1)
+    if (sutun == "miktar")
         return Bicim::miktar(s.miktar);
-    if (sutun == "birim"_L1)
+    if (sutun == "birim")
         return s.birim;
-    if (sutun == "fiyat"_L1)
-        return Bicim::tutar(s.fiyat, fiyatBasamagi(s)) + (kdvDahil(s) && !hepsiDahil ? u"\nKDV dahil"_s : QString());
-    if (sutun == "iskonto"_L1)
+    if (sutun == "fiyat")
+        return Bicim::tutar(s.fiyat, fiyatBasamagi(s)) + (kdvDahil(s) && !hepsiDahil ? "\nKDV dahil" : QString());
+    if (sutun == "iskonto")
         return s.iskonto.sifir() ? QString() : Bicim::miktar(s.iskonto);
-    if (sutun == "kdv"_L1)
+    if (sutun == "kdv")
         return QString::number(s.kdv);
     return Bicim::tutar(i.hesap(s).matrah);
 }
 
 BaskiTablosu satirTablosu(Baski &baski, const Icerik &i)
 {
-    static const QStringList sagdakiler{u"miktar"_s, u"fiyat"_s, u"iskonto"_s, u"kdv"_s, u"tutar"_s};
-    static const QStringList fiyatlilar{u"fiyat"_s, u"iskonto"_s, u"tutar"_s};
+    static const QStringList sagdakiler{"miktar", "fiyat", "iskonto", "kdv", "tutar"};
+    static const QStringList fiyatlilar{"fiyat", "iskonto", "tutar"};
     const bool hepsiDahil = std::ranges::all_of(i.t.satirlar, kdvDahil);
     QStringList anahtarlar;
     QList<BaskiTablosu::Sutun> sutunlar;
@@ -200,15 +200,15 @@ BaskiTablosu satirTablosu(Baski &baski, const Icerik &i)
         if (tanim == sutunBasliklari.end() || (i.irsaliye() && fiyatlilar.contains(anahtar)))
             continue;
         QString baslik = QString(tanim->second).replace(u' ', QChar::Nbsp); // on one line
-        if (anahtar == "fiyat"_L1 && hepsiDahil && !i.t.satirlar.isEmpty())
-            baslik += u" (KDV\u00A0dahil)"_s;
+        if (anahtar == "fiyat" && hepsiDahil && !i.t.satirlar.isEmpty())
+            baslik += " (KDV\u00A0dahil)";
         anahtarlar << anahtar;
         sutunlar << BaskiTablosu::Sutun{.baslik = baslik,
-                                        .pay = anahtar == "ad"_L1    ? 4
-                                               : anahtar == "kod"_L1 ? 1.4
-                                                                     : 1.2,
+                                        .pay = anahtar == "ad"    ? 4
+                                               : anahtar == "kod" ? 1.4
+                                                                  : 1.2,
                                         .saga = sagdakiler.contains(anahtar),
-                                        .sabit = anahtar == "sira"_L1 ? 22.0 : 0};
+                                        .sabit = anahtar == "sira" ? 22.0 : 0};
     }
     const auto satir = [&i, anahtarlar, hepsiDahil](qsizetype no) {
         BaskiTablosu::Satir s;
@@ -222,7 +222,7 @@ BaskiTablosu satirTablosu(Baski &baski, const Icerik &i)
 // In groups of four, as people read it out and type it; only where the column is too narrow it goes on below.
 QString ibanMetni(QString iban, const BaskiTipi &tip, double en)
 {
-    static const QRegularExpression gecerli(u"^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$"_s);
+    static const QRegularExpression gecerli("^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$");
     const QString bitisik = QString(iban).remove(u' ').toUpper();
     if (!gecerli.match(bitisik).hasMatch())
         return iban;
@@ -245,13 +245,13 @@ double toplamlariCiz(Baski &baski, const Icerik &i, double ust)
     BaskiSutunu sol(baski, {0, ust + 1.5}, solEn);
     sol.yaz(i.yaziyla(), duz);
     if (i.sablon.ac("iban") && !i.firma.iban.isEmpty()) {
-        const QString banka = i.firma.banka.isEmpty() ? QString() : u" ("_s + i.firma.banka + u')';
+        const QString banka = i.firma.banka.isEmpty() ? QString() : " (" + i.firma.banka + u')';
         sol.bosluk(6);
-        sol.yaz(u"IBAN: "_s + ibanMetni(i.firma.iban, duz, solEn) + banka, duz);
+        sol.yaz("IBAN: " + ibanMetni(i.firma.iban, duz, solEn) + banka, duz);
     }
     if (i.sablon.ac("not") && !i.t.aciklama.isEmpty()) {
         sol.bosluk(6);
-        sol.yaz(u"Not: "_s + i.t.aciklama, duz);
+        sol.yaz("Not: " + i.t.aciklama, duz);
     }
     if (i.sablon.ac("qr")) {
         sol.bosluk(8);
@@ -269,9 +269,9 @@ double toplamlariCiz(Baski &baski, const Icerik &i, double ust)
         satir(s.ad, s.tutar, duz, Sayfa::gri);
     baski.doldur(QRectF(en - sagEn, sag.y + 3, sagEn, .6), Qt::black);
     sag.bosluk(6);
-    satir(u"GENEL TOPLAM"_s, i.odenecek(), baski.tip(i.sablon.yaziBoyu(), QFont::Bold), Qt::black);
+    satir("GENEL TOPLAM", i.odenecek(), baski.tip(i.sablon.yaziBoyu(), QFont::Bold), Qt::black);
     if (!i.tlKarsiligi.isEmpty())
-        satir(u"TL Karşılığı"_s, i.tlKarsiligi, duz, Sayfa::gri);
+        satir("TL Karşılığı", i.tlKarsiligi, duz, Sayfa::gri);
     return std::max(sol.y, sag.y);
 }
 
@@ -282,10 +282,10 @@ double tabloSonrasiniCiz(Baski &baski, const Icerik &i, double y)
         y = toplamlariCiz(baski, i, y + 10);
     } else if (i.sablon.ac("not") && !i.t.aciklama.isEmpty()) {
         BaskiSutunu s(baski, {0, y + 10}, baski.alan().width());
-        s.yaz(u"Not: "_s + i.t.aciklama, duz);
+        s.yaz("Not: " + i.t.aciklama, duz);
         y = s.y;
     }
-    return i.sablon.ac("imza") ? Sayfa::imzalariCiz(baski, {u"Teslim Eden"_s, u"Teslim Alan"_s}, 140, duz, y + 34) : y;
+    return i.sablon.ac("imza") ? Sayfa::imzalariCiz(baski, {"Teslim Eden", "Teslim Alan"}, 140, duz, y + 34) : y;
 }
 
 void sayfaCiz(Baski &baski, const Icerik &i)
@@ -317,7 +317,7 @@ void satirlariCiz(Rulo &r, const Icerik &i)
         } else {
             const Ondalik toplam = i.hesap(s).toplam;
             const Ondalik birimFiyat = s.miktar.sifir() ? s.fiyat : toplam.bol(s.miktar);
-            r.ikili(miktar + u" x "_s + Bicim::tutar(birimFiyat, fiyatBasamagi(s)), Bicim::tutar(toplam), r.duz);
+            r.ikili(miktar + " x " + Bicim::tutar(birimFiyat, fiyatBasamagi(s)), Bicim::tutar(toplam), r.duz);
         }
         r.bosluk(3);
     }
@@ -328,7 +328,7 @@ void fisCiz(Rulo &r, const Icerik &i)
 {
     r.firma(i.firma, i.sablon.ac("logo"), i.sablon.ac("firma"));
     r.ortala(i.baslik(), r.kalin);
-    r.ortala((i.t.belgeNo.isEmpty() ? QString() : i.t.belgeNo + u" · "_s) + Bicim::tarih(i.t.tarih), r.duz);
+    r.ortala((i.t.belgeNo.isEmpty() ? QString() : i.t.belgeNo + " · ") + Bicim::tarih(i.t.tarih), r.duz);
     r.ortala(i.cari(), r.duz);
     r.cizgi();
     satirlariCiz(r, i);
@@ -337,9 +337,9 @@ void fisCiz(Rulo &r, const Icerik &i)
         for (const ToplamSatiri &s : i.araToplamlar())
             r.ikili(s.ad, s.tutar, r.duz);
         r.bosluk(2);
-        r.ikili(u"TOPLAM"_s, i.odenecek(), r.kalin);
+        r.ikili("TOPLAM", i.odenecek(), r.kalin);
         if (!i.tlKarsiligi.isEmpty())
-            r.ikili(u"TL Karşılığı"_s, i.tlKarsiligi, r.duz);
+            r.ikili("TL Karşılığı", i.tlKarsiligi, r.duz);
         r.bosluk(3);
         r.yaz(i.yaziyla(), r.kucuk);
     }
@@ -365,7 +365,7 @@ BaskiBelgesi belgePdf(const FaturaTaslagi &belge, const YazdirmaSablonu &sablon,
     const QString baslik = (faturaTurAdi(belge.tur) + u' ' + belge.belgeNo).trimmed();
     if (sablon.termal())
         return Rulo::belge(baslik, sablon, [i](Rulo &r) { fisCiz(r, *i); });
-    const QPageSize kagit(sablon.kagit == "A5"_L1 ? QPageSize::A5 : QPageSize::A4);
+    const QPageSize kagit(sablon.kagit == "A5" ? QPageSize::A5 : QPageSize::A4);
     const double kenar = sablon.kenar();
     return {baslik,
             {kagit, QPageLayout::Portrait, {kenar, kenar, kenar, kenar}, QPageLayout::Millimeter},

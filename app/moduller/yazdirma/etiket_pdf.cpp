@@ -8,10 +8,10 @@
 using namespace Qt::StringLiterals;
 
 const QList<std::pair<QString, QString>> etiketBoyutlari{
-    {u"40x30"_s, u"40 × 30 mm (termal)"_s},        {u"50x30"_s, u"50 × 30 mm (termal)"_s},
-    {u"58x40"_s, u"58 × 40 mm (termal)"_s},        {u"100x50"_s, u"100 × 50 mm (termal)"_s},
-    {u"a4_3x8"_s, u"A4 — 3 × 8 (70 × 37 mm)"_s},   {u"a4_2x7"_s, u"A4 — 2 × 7 (105 × 42 mm)"_s},
-    {u"a4_4x10"_s, u"A4 — 4 × 10 (52 × 29 mm)"_s},
+    {"40x30", "40 × 30 mm (termal)"},        {"50x30", "50 × 30 mm (termal)"},
+    {"58x40", "58 × 40 mm (termal)"},        {"100x50", "100 × 50 mm (termal)"},
+    {"a4_3x8", "A4 — 3 × 8 (70 × 37 mm)"},   {"a4_2x7", "A4 — 2 × 7 (105 × 42 mm)"},
+    {"a4_4x10", "A4 — 4 × 10 (52 × 29 mm)"},
 };
 
 namespace {
@@ -33,7 +33,7 @@ static Yerlesim yerlesim(const QString &boyut)
     const bool bilinen =
         std::ranges::any_of(etiketBoyutlari, [&](const auto &secenek) { return secenek.first == boyut; });
     const QString kod = bilinen ? boyut : etiketBoyutlari.first().first;
-    const bool tabaka = kod.startsWith("a4_"_L1);
+    const bool tabaka = kod.startsWith("a4_");
     const QStringList olculer = kod.mid(tabaka ? 3 : 0).split(u'x');
     const QSize olcu(olculer[0].toInt(), olculer[1].toInt());
     if (tabaka)
@@ -49,7 +49,7 @@ static Etiket etiketYap(const Satir &stok, const YazdirmaSablonu &sablon)
     if (sablon.ac("kod"))
         e.kod = stok.metin("kod");
     if (sablon.ac("fiyat"))
-        e.fiyat = Bicim::tutar(etiketFiyati(stok)) + " TL"_L1;
+        e.fiyat = Bicim::tutar(etiketFiyati(stok)) + " TL";
     if (sablon.ac("barkod")) {
         const QString ilk = stok.metin("barkodlar").trimmed().section(u' ', 0, 0);
         e.barkod = ilk.isEmpty() ? stok.metin("kod") : ilk;
@@ -85,7 +85,7 @@ BaskiBelgesi etiketPdf(const QList<EtiketKalemi> &kalemler, const YazdirmaSablon
         toplam += k.adet;
     }
     if (basilacaklar.isEmpty())
-        throw KuralHatasi(u"Basılacak etiket yok."_s);
+        throw KuralHatasi("Basılacak etiket yok.");
     const Yerlesim y = yerlesim(sablon.ayar["boyut"].toString());
     const bool cerceveli = y.sutun > 1 && sablon.ac("cerceve");
     return {u"Stok Etiketleri (%1 adet)"_s.arg(toplam), y.sayfa,

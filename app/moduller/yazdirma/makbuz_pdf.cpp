@@ -22,7 +22,7 @@ struct Makbuz {
     QStringList imzalar;
     FirmaBilgisi firma;
 
-    QString rakamla() const { return Bicim::tutar(tutar) + u" TL"_s; }
+    QString rakamla() const { return Bicim::tutar(tutar) + " TL"; }
     QString yaziyla() const { return kirilabilir(tutarYaziyla(tutar)); }
 };
 
@@ -38,16 +38,16 @@ Makbuz makbuzu(const Satir &hareket, const Satir &cari, const YazdirmaSablonu &s
     Makbuz m{.baslik = sablon.baslik(),
              .no = hareket.metin("evrak_no"),
              .tarih = Bicim::tarih(hareket["tarih"]),
-             .cumle = tahsilat ? u"%1 carisinden %2 tarihinde %3 olarak %4 tahsil edilmiştir."_s
-                               : u"%1 carisine %2 tarihinde %3 olarak %4 ödenmiştir."_s,
+             .cumle = tahsilat ? "%1 carisinden %2 tarihinde %3 olarak %4 tahsil edilmiştir."
+                               : "%1 carisine %2 tarihinde %3 olarak %4 ödenmiştir.",
              .tutar = ond(hareket[tahsilat ? "alacak" : "borc"]),
              .doviz = {},
              .aciklama = hareket.metin("aciklama").trimmed(),
-             .imzalar = tahsilat ? QStringList{u"Teslim Eden"_s, u"Teslim Alan (Kaşe / İmza)"_s}
-                                 : QStringList{u"Ödeyen (Kaşe / İmza)"_s, u"Teslim Alan"_s},
+             .imzalar = tahsilat ? QStringList{"Teslim Eden", "Teslim Alan (Kaşe / İmza)"}
+                                 : QStringList{"Ödeyen (Kaşe / İmza)", "Teslim Alan"},
              .firma = firma};
     if (m.baslik.isEmpty())
-        m.baslik = tahsilat ? u"TAHSİLAT MAKBUZU"_s : u"TEDİYE MAKBUZU"_s;
+        m.baslik = tahsilat ? "TAHSİLAT MAKBUZU" : "TEDİYE MAKBUZU";
     if (!sablon.ac("logo"))
         m.firma.logo = {};
     if (const CariIslem islem = islemOku(hareket); islem.dovizli())
@@ -68,9 +68,8 @@ double baslikCiz(Baski &baski, const Makbuz &m)
         {.logo = m.firma.logo,
          .logoKutusu = QSizeF(m.firma.logo.size()).scaled(160, 40, Qt::KeepAspectRatio),
          .firma = {{m.firma.unvan, baski.tip(11, QFont::Bold)}, {m.firma.adres, kucuk}, {m.firma.vergiSatiri, kucuk}},
-         .belge = {{m.baslik, baski.tip(14, QFont::Bold), Sayfa::vurgu},
-                   {u"No: "_s + m.no, duz},
-                   {u"Tarih: "_s + m.tarih, duz}}});
+         .belge = {
+             {m.baslik, baski.tip(14, QFont::Bold), Sayfa::vurgu}, {"No: " + m.no, duz}, {"Tarih: " + m.tarih, duz}}});
 }
 
 // The words on the left, the figure on the right, both in the middle of the box.
@@ -100,7 +99,7 @@ void sayfaCiz(Baski &baski, const Makbuz &m)
     BaskiSutunu s(baski, {0, tutarKutusu(baski, m, cumle.y + 10) + 8}, en);
     s.yaz(m.doviz, duz);
     if (!m.aciklama.isEmpty())
-        s.yaz(u"Açıklama: "_s + m.aciklama, duz);
+        s.yaz("Açıklama: " + m.aciklama, duz);
     Sayfa::imzalariCiz(baski, m.imzalar, 150, duz, baski.alan().height() - 3 - duz.satirBoyu());
 }
 
@@ -109,7 +108,7 @@ void fisCiz(Rulo &r, const Makbuz &m)
 {
     r.firma(m.firma, true, true);
     r.ortala(m.baslik, r.kalin);
-    r.ortala((m.no.isEmpty() ? QString() : m.no + u" · "_s) + m.tarih, r.duz);
+    r.ortala((m.no.isEmpty() ? QString() : m.no + " · ") + m.tarih, r.duz);
     r.cizgi();
     r.yaz(m.cumle, r.duz);
     r.bosluk(6);
@@ -118,7 +117,7 @@ void fisCiz(Rulo &r, const Makbuz &m)
     r.ortala(m.doviz, r.duz);
     if (!m.aciklama.isEmpty()) {
         r.bosluk(6);
-        r.yaz(u"Açıklama: "_s + m.aciklama, r.duz);
+        r.yaz("Açıklama: " + m.aciklama, r.duz);
     }
     for (const QString &ad : m.imzalar) // one below the other: a hand needs the width
         r.imza(ad);
@@ -130,10 +129,10 @@ BaskiBelgesi makbuzPdf(const Satir &hareket, const Satir &cari, const YazdirmaSa
                        const FirmaBilgisi &firma)
 {
     const Makbuz m = makbuzu(hareket, cari, sablon, firma);
-    const QString baslik = ((tahsilatMi(hareket) ? u"Tahsilat"_s : u"Tediye"_s) + u" Makbuzu "_s + m.no).trimmed();
+    const QString baslik = ((tahsilatMi(hareket) ? u"Tahsilat"_s : u"Tediye"_s) + " Makbuzu " + m.no).trimmed();
     if (sablon.termal())
         return Rulo::belge(baslik, sablon, [m](Rulo &r) { fisCiz(r, m); });
-    const bool a4 = sablon.kagit == "A4"_L1;
+    const bool a4 = sablon.kagit == "A4";
     return {baslik,
             {QPageSize(a4 ? QPageSize::A4 : QPageSize::A5),
              a4 ? QPageLayout::Portrait : QPageLayout::Landscape,

@@ -45,7 +45,7 @@ double Sayfa::antetCiz(Baski &baski, const Antet &a)
 Sayfa::Altlik::Altlik(Baski &baski, const BaskiTipi &tip, const QString &metin)
     : baski(baski)
     , tip(tip)
-    , satirlar(baski.satirlaraBol(metin, tip, baski.alan().width() - tip.genislik(u"Sayfa 100 / 100   "_s)))
+    , satirlar(baski.satirlaraBol(metin, tip, baski.alan().width() - tip.genislik("Sayfa 100 / 100   ")))
 {
     ust = baski.alan().height() - double(satirlar.size()) * tip.satirBoyu();
 }

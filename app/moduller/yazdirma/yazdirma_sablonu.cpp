@@ -8,12 +8,10 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 
-using namespace Qt::StringLiterals;
-
 const QList<std::pair<QString, QString>> sutunBasliklari{
-    {u"sira"_s, u"#"_s},         {u"kod"_s, u"Kod"_s},     {u"ad"_s, u"Ürün / Hizmet"_s},
-    {u"miktar"_s, u"Miktar"_s},  {u"birim"_s, u"Birim"_s}, {u"fiyat"_s, u"Birim Fiyat"_s},
-    {u"iskonto"_s, u"İsk. %"_s}, {u"kdv"_s, u"KDV %"_s},   {u"tutar"_s, u"Tutar"_s}};
+    {"sira", "#"},         {"kod", "Kod"},     {"ad", "Ürün / Hizmet"},
+    {"miktar", "Miktar"},  {"birim", "Birim"}, {"fiyat", "Birim Fiyat"},
+    {"iskonto", "İsk. %"}, {"kdv", "KDV %"},   {"tutar", "Tutar"}};
 
 // The one that counts comes first. Two devices may each have made one, and both must print the same.
 static constexpr char sira[] = " ORDER BY belge_tur, varsayilan DESC, id";
@@ -26,11 +24,11 @@ YazdirmaSablonu::YazdirmaSablonu(const QString &belgeTur, const QString &kagit, 
     , id(id)
 {
     const auto uygun = [](const QString &ad, const QJsonValue &deger) {
-        if (ad == "sutunlar"_L1)
+        if (ad == "sutunlar")
             return deger.isArray();
-        if (ad == "kenar_mm"_L1)
+        if (ad == "kenar_mm")
             return deger.isDouble() && deger.toDouble() >= 0 && deger.toDouble() <= 40;
-        if (ad == "yazi_boyu"_L1)
+        if (ad == "yazi_boyu")
             return deger.isDouble() && deger.toDouble() >= 5 && deger.toDouble() <= 20;
         return true;
     };
@@ -47,15 +45,15 @@ YazdirmaSablonu YazdirmaSablonu::satirdan(const Satir &satir)
 
 QJsonObject YazdirmaSablonu::varsayilanAyar(const QString &tur)
 {
-    const bool servis = tur == "servis_fisi"_L1;
-    const bool irsaliye = tur.contains("irsaliye"_L1);
+    const bool servis = tur == "servis_fisi";
+    const bool irsaliye = tur.contains("irsaliye");
     return {{"logo", true},
             {"firma", true},
             {"cari", true},
             {"yaziyla", true},
-            {"iban", tur.contains("satis"_L1) || servis || tur == "verilen_teklif"_L1},
+            {"iban", tur.contains("satis") || servis || tur == "verilen_teklif"},
             {"not", true},
-            {"imza", irsaliye || servis || tur.contains("makbuz"_L1)},
+            {"imza", irsaliye || servis || tur.contains("makbuz")},
             {"qr", false},
             {"kdv_dokumu", true},
             {"sutunlar", irsaliye ? QJsonArray{"sira", "kod", "ad", "miktar", "birim"}
@@ -66,9 +64,9 @@ QJsonObject YazdirmaSablonu::varsayilanAyar(const QString &tur)
 
 QString YazdirmaSablonu::varsayilanKagit(const QString &tur)
 {
-    if (tur == "etiket"_L1)
-        return u"etiket"_s;
-    return tur == "satis_fisi"_L1 ? u"80mm"_s : u"A4"_s;
+    if (tur == "etiket")
+        return "etiket";
+    return tur == "satis_fisi" ? "80mm" : "A4";
 }
 
 QStringList YazdirmaSablonu::sutunlar() const
@@ -81,11 +79,11 @@ QStringList YazdirmaSablonu::sutunlar() const
 
 QList<std::pair<QString, QString>> kagitSecenekleri(const QString &tur)
 {
-    if (tur == "etiket"_L1)
-        return {{u"etiket"_s, u"Etiket (A4 sayfa / termal)"_s}};
-    if (tur == "cari_ekstre"_L1)
-        return {{u"A4"_s, u"A4"_s}};
-    return {{u"A4"_s, u"A4"_s}, {u"A5"_s, u"A5"_s}, {u"80mm"_s, u"80 mm termal"_s}, {u"58mm"_s, u"58 mm termal"_s}};
+    if (tur == "etiket")
+        return {{"etiket", "Etiket (A4 sayfa / termal)"}};
+    if (tur == "cari_ekstre")
+        return {{"A4", "A4"}};
+    return {{"A4", "A4"}, {"A5", "A5"}, {"80mm", "80 mm termal"}, {"58mm", "58 mm termal"}};
 }
 
 QList<std::pair<QString, QString>> sablonTurleri()
@@ -95,9 +93,8 @@ QList<std::pair<QString, QString>> sablonTurleri()
          {BelgeGrubu::fatura, BelgeGrubu::irsaliye, BelgeGrubu::siparis, BelgeGrubu::teklif, BelgeGrubu::servis})
         for (const QString &tur : grup.turler())
             turler.append({tur, faturaTurAdi(tur)});
-    return turler << std::pair(u"tahsilat_makbuzu"_s, u"Tahsilat Makbuzu"_s)
-                  << std::pair(u"tediye_makbuzu"_s, u"Tediye Makbuzu"_s)
-                  << std::pair(u"cari_ekstre"_s, u"Cari Ekstre"_s) << std::pair(u"etiket"_s, u"Stok Etiketi"_s);
+    return turler << std::pair("tahsilat_makbuzu", "Tahsilat Makbuzu") << std::pair("tediye_makbuzu", "Tediye Makbuzu")
+                  << std::pair("cari_ekstre", "Cari Ekstre") << std::pair("etiket", "Stok Etiketi");
 }
 
 // ---------------------------------------------------------------- as they are stored
@@ -112,18 +109,18 @@ Gorev<YazdirmaSablonu> sablonGetir(Kap &kap, QString tur)
 
 Gorev<> sablonKaydet(Kap &kap, YazdirmaSablonu sablon)
 {
-    const QString ad = sablon.belgeTur == genelSablon ? u"Genel"_s : gorunenAd(sablonTurleri(), sablon.belgeTur);
-    const Alanlar alanlar{{u"belge_tur"_s, sablon.belgeTur},
-                          {u"ad"_s, ad},
-                          {u"kagit"_s, sablon.kagit},
-                          {u"ayarlar"_s, QString::fromUtf8(QJsonDocument(sablon.ayar).toJson(QJsonDocument::Compact))},
-                          {u"varsayilan"_s, 1}};
-    co_await yaziciSaglayici(kap).islem(u"Yazdırma şablonu: "_s + ad, [=](IslemKurucu &k) -> Gorev<> {
+    const QString ad = sablon.belgeTur == genelSablon ? "Genel" : gorunenAd(sablonTurleri(), sablon.belgeTur);
+    const Alanlar alanlar{{"belge_tur", sablon.belgeTur},
+                          {"ad", ad},
+                          {"kagit", sablon.kagit},
+                          {"ayarlar", QString::fromUtf8(QJsonDocument(sablon.ayar).toJson(QJsonDocument::Compact))},
+                          {"varsayilan", 1}};
+    co_await yaziciSaglayici(kap).islem("Yazdırma şablonu: " + ad, [=](IslemKurucu &k) -> Gorev<> {
         const Satirlar simdiki = co_await k.veritabani.oku(turununSablonlari, {k.sirketId(), sablon.belgeTur});
         if (simdiki.isEmpty())
-            (void)co_await k.ekle(u"yazdirma_sablonlari"_s, alanlar);
+            (void)co_await k.ekle("yazdirma_sablonlari", alanlar);
         else
-            co_await k.guncelle(u"yazdirma_sablonlari"_s, simdiki[0].metin("id"), alanlar);
+            co_await k.guncelle("yazdirma_sablonlari", simdiki[0].metin("id"), alanlar);
     });
 }
 

@@ -5,8 +5,6 @@
 #include "takvim.h"
 #include "temel/metin.h"
 
-using namespace Qt::StringLiterals;
-
 // ---------------------------------------------------------------- frame
 AlanCercevesi::AlanCercevesi(const QString &etiket, bool zorunlu, const QString &ipucu)
     : etiket(etiket)
@@ -255,7 +253,7 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     setFont(rakamTipi(13));
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     setAccessibleName(etiket);
-    new Suzgec(this, [](QString &metin) { yalniz(metin, u"0123456789.,-\u2212"_s); });
+    new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212"); });
     setDeger(bicim.deger);
     connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
 }

@@ -3,9 +3,7 @@
 #include <QUrl>
 #include <QUrlQuery>
 
-using namespace Qt::StringLiterals;
-
-static const QString ozel = u"/ozel/"_s;
+static const QString ozel = "/ozel/";
 
 void EkranKaydi::ekran(const QString &yol, EkranYap yap) { ekranlar[yol] = std::move(yap); }
 void EkranKaydi::eylem(const QString &rota, Eylem calistir) { eylemler[rota] = std::move(calistir); }
@@ -19,7 +17,7 @@ const EkranKaydi::Eylem *EkranKaydi::eylem(const QString &rota) const
 Ekran *EkranKaydi::olustur(const EkranBaglami &baglam) const
 {
     const QUrl url(baglam.rota);
-    if (url.path() == "/"_L1)
+    if (url.path() == "/")
         return anaSayfa(baglam, {});
     return icerik(baglam);
 }

@@ -70,7 +70,7 @@ Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler)
         co_return true;
     const QString nerede = kaydedilmemisler.size() == 1
                                ? u"\"%1\" ekranında"_s.arg(kaydedilmemisler.first())
-                               : u"%1 ekranda (%2)"_s.arg(kaydedilmemisler.size()).arg(kaydedilmemisler.join(u", "_s));
-    co_return co_await onayIste(kimden, u"Kaydedilmemiş değişiklikler"_s, u"Kaydetmeden kapat"_s,
-                                nerede + u" kaydedilmemiş değişiklikler var. Kapatırsanız kaybolur."_s, true);
+                               : u"%1 ekranda (%2)"_s.arg(kaydedilmemisler.size()).arg(kaydedilmemisler.join(", "));
+    co_return co_await onayIste(kimden, "Kaydedilmemiş değişiklikler", "Kaydetmeden kapat",
+                                nerede + " kaydedilmemiş değişiklikler var. Kapatırsanız kaybolur.", true);
 }

@@ -60,7 +60,7 @@ static void raporCiz(Baski &baski, const RaporVerisi &veri, const QString &firma
     const SayfaBasligi baslik(baski, veri, firma);
     const BaskiTipi altTip = baski.tip(7);
     const double altlik = baski.alan().height() - altTip.satirBoyu();
-    const QString altMetin = u"Zelmora · "_s + Bicim::tarihSaat(QDateTime::currentDateTime());
+    const QString altMetin = "Zelmora · " + Bicim::tarihSaat(QDateTime::currentDateTime());
 
     QList<BaskiTablosu::Sutun> sutunlar;
     for (const RaporSutunu &s : veri.sutunlar)

@@ -4,8 +4,6 @@
 
 #include <QRegularExpression>
 
-using namespace Qt::StringLiterals;
-
 QString hucreMetni(const RaporHucresi &hucre, bool sayisal)
 {
     if (const auto *metin = std::get_if<QString>(&hucre))
@@ -29,13 +27,13 @@ QString hucreMetni(const RaporHucresi &hucre, const RaporSutunu &sutun)
 
 QString dosyaAdi(const QString &baslik, QDate bugun)
 {
-    static const QString turkce = u"çğıöşüÇĞİÖŞÜ"_s;
-    static const QString latin = u"cgiosuCGIOSU"_s;
+    static const QString turkce = "çğıöşüÇĞİÖŞÜ";
+    static const QString latin = "cgiosuCGIOSU";
     QString ad = baslik;
     for (QChar &harf : ad) {
         if (const qsizetype i = turkce.indexOf(harf); i >= 0)
             harf = latin[i];
     }
-    static const QRegularExpression digerleri(u"[^A-Za-z0-9]+"_s);
-    return ad.replace(digerleri, u"_"_s) + u'_' + bugun.toString(u"yyyyMMdd");
+    static const QRegularExpression digerleri("[^A-Za-z0-9]+");
+    return ad.replace(digerleri, "_") + u'_' + bugun.toString(u"yyyyMMdd");
 }

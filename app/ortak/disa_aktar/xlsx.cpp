@@ -81,7 +81,7 @@ static QByteArray bicemlerXml(const QStringList &ozelKodlar)
 
 static QString sayiKodu(int basamak) // a quotient can have any number of places
 {
-    return basamak ? u"#,##0."_s + QString(std::min(basamak, 6), u'0') : u"#,##0"_s;
+    return basamak ? "#,##0." + QString(std::min(basamak, 6), u'0') : "#,##0";
 }
 
 // Limits of the format. Excel opens nothing that passes them.
@@ -91,7 +91,7 @@ static constexpr qsizetype enUzunMetin = 32'767;
 void xlsxSiniri(qsizetype satirSayisi)
 {
     if (satirSayisi > enCokSatir)
-        throw KuralHatasi(u"Excel bir sayfada en çok 1.048.576 satır alır. Listeyi daraltıp yeniden deneyin."_s);
+        throw KuralHatasi("Excel bir sayfada en çok 1.048.576 satır alır. Listeyi daraltıp yeniden deneyin.");
 }
 
 static QString sutunAdi(qsizetype sira)
@@ -127,7 +127,7 @@ static QString sayfaAdi(const QString &baslik)
             c = u' ';
     }
     if (ad.trimmed().isEmpty())
-        return u"Sayfa1"_s;
+        return "Sayfa1";
     for (QChar *uc : {&ad.front(), &ad.back()}) { // Excel takes no apostrophe there
         if (*uc == u'\'')
             *uc = u' ';
@@ -138,7 +138,7 @@ static QString sayfaAdi(const QString &baslik)
 // Shows the number as the text does: its places, and what stands before and behind it.
 static QString yaziliKod(const YaziliSayi &sayi)
 {
-    static const QRegularExpression desen(u"^(.*?)([-\u2212]?)[\\d.]+(?:,(\\d+))?(.*)$"_s);
+    static const QRegularExpression desen("^(.*?)([-\u2212]?)[\\d.]+(?:,(\\d+))?(.*)$");
     const auto e = desen.match(sayi.metin);
     const auto yazi = [&](int i) {
         const QString metin = xmlMetni(e.captured(i)).remove(u'"');
@@ -184,24 +184,24 @@ public:
         const QString ad = sayfaAdi(veri.baslik);
         ac(x, "workbook", {{"xmlns", tablo}, {"xmlns:r", iliski}});
         ac(x, "sheets");
-        oge(x, "sheet", {{"name", ad}, {"sheetId", u"1"_s}, {"r:id", u"rId1"_s}});
+        oge(x, "sheet", {{"name", ad}, {"sheetId", "1"}, {"r:id", "rId1"}});
         x.writeEndElement();
         ac(x, "definedNames");
-        ac(x, "definedName", {{"name", u"_xlnm._FilterDatabase"_s}, {"localSheetId", u"0"_s}, {"hidden", u"1"_s}});
-        x.writeCharacters(u'\'' + QString(ad).replace(u'\'', u"''"_s) + u"'!$A$"_s + QString::number(baslikSatiri) +
-                          u":$"_s + harfler.last() + u'$' + QString::number(sonSatir));
+        ac(x, "definedName", {{"name", "_xlnm._FilterDatabase"}, {"localSheetId", "0"}, {"hidden", "1"}});
+        x.writeCharacters(u'\'' + QString(ad).replace(u'\'', "''") + "'!$A$" + QString::number(baslikSatiri) + ":$" +
+                          harfler.last() + u'$' + QString::number(sonSatir));
     }
 
     void sayfaYaz(QXmlStreamWriter &x)
     {
         ac(x, "worksheet", {{"xmlns", tablo}});
         ac(x, "sheetViews");
-        ac(x, "sheetView", {{"workbookViewId", u"0"_s}});
+        ac(x, "sheetView", {{"workbookViewId", "0"}});
         oge(x, "pane",
             {{"ySplit", QString::number(baslikSatiri)},
              {"topLeftCell", u'A' + QString::number(baslikSatiri + 1)},
-             {"activePane", u"bottomLeft"_s},
-             {"state", u"frozen"_s}});
+             {"activePane", "bottomLeft"},
+             {"state", "frozen"}});
         x.writeEndElement();
         x.writeEndElement();
 
@@ -210,10 +210,10 @@ public:
             const QString sira = QString::number(i + 1);
             QString genislik = QString::number(veri.sutunlar[i].genislik, 'g', QLocale::FloatingPointShortest);
             if (!genislik.contains(u'.'))
-                genislik += u".0"_s;
-            ac(x, "col", {{"min", sira}, {"max", sira}, {"width", genislik}, {"customWidth", u"1"_s}});
+                genislik += ".0";
+            ac(x, "col", {{"min", sira}, {"max", sira}, {"width", genislik}, {"customWidth", "1"}});
             if (metinKalir(veri.sutunlar[i]))
-                x.writeAttribute(u"style"_s, QString::number(Metin));
+                x.writeAttribute("style", QString::number(Metin));
             x.writeEndElement();
         }
         x.writeEndElement();
@@ -255,7 +255,7 @@ private:
     int sayiBicemi(const QString &kod, bool toplam)
     {
         qsizetype i = ozelKodlar.indexOf(kod);
-        if (kod == "#,##0.00"_L1 || (i < 0 && ozelKodlar.size() == enCokOzelKod))
+        if (kod == "#,##0.00" || (i < 0 && ozelKodlar.size() == enCokOzelKod))
             return toplam ? ToplamSayisi : Sayi;
         if (i < 0) {
             i = ozelKodlar.size();
@@ -269,7 +269,7 @@ private:
     {
         const auto sayiYaz = [&](int b, const QString &deger) {
             ac(x, "c", {{"r", yer}, {"s", QString::number(b)}});
-            x.writeTextElement(u"v"_s, deger);
+            x.writeTextElement("v", deger);
             x.writeEndElement();
         };
         const bool toplam = bicem == Baslik;
@@ -288,11 +288,11 @@ private:
         } else if (yazili) {
             sayiYaz(sayiBicemi(yaziliKod(*yazili), toplam), yazili->deger.metin());
         } else if (const QString metin = xmlMetni(hucreMetni(hucre).left(enUzunMetin)); !metin.isEmpty()) {
-            ac(x, "c", {{"r", yer}, {"t", u"inlineStr"_s}});
+            ac(x, "c", {{"r", yer}, {"t", "inlineStr"}});
             if (const int b = bicem == Duz && metinKalir(sutun) ? Metin : bicem; b != Duz)
-                x.writeAttribute(u"s"_s, QString::number(b));
+                x.writeAttribute("s", QString::number(b));
             ac(x, "is");
-            ac(x, "t", {{"xml:space", u"preserve"_s}});
+            ac(x, "t", {{"xml:space", "preserve"}});
             x.writeCharacters(metin);
             x.writeEndElement();
             x.writeEndElement();
@@ -300,8 +300,8 @@ private:
         }
     }
 
-    static inline const QString tablo = u"http://schemas.openxmlformats.org/spreadsheetml/2006/main"_s;
-    static inline const QString iliski = u"http://schemas.openxmlformats.org/officeDocument/2006/relationships"_s;
+    static inline const QString tablo = "http://schemas.openxmlformats.org/spreadsheetml/2006/main";
+    static inline const QString iliski = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";
 
     const RaporVerisi &veri;
     const qsizetype baslikSatiri;
@@ -316,18 +316,18 @@ QByteArray xlsxOlustur(const RaporVerisi &veri)
     const auto xml = [&](void (Kitap::*yaz)(QXmlStreamWriter &)) {
         QByteArray metin;
         QXmlStreamWriter x(&metin);
-        x.writeStartDocument(u"1.0"_s, true);
+        x.writeStartDocument("1.0", true);
         (kitap.*yaz)(x);
         x.writeEndDocument(); // closes what is open
         return metin;
     };
 
     ZipYazici zip;
-    zip.ekle(u"[Content_Types].xml"_s, icerikTurleri);
-    zip.ekle(u"_rels/.rels"_s, paketIliskileri);
-    zip.ekle(u"xl/workbook.xml"_s, xml(&Kitap::kitapYaz));
-    zip.ekle(u"xl/_rels/workbook.xml.rels"_s, kitapIliskileri);
-    zip.ekle(u"xl/worksheets/sheet1.xml"_s, xml(&Kitap::sayfaYaz));
-    zip.ekle(u"xl/styles.xml"_s, bicemlerXml(kitap.ozelKodlar));
+    zip.ekle("[Content_Types].xml", icerikTurleri);
+    zip.ekle("_rels/.rels", paketIliskileri);
+    zip.ekle("xl/workbook.xml", xml(&Kitap::kitapYaz));
+    zip.ekle("xl/_rels/workbook.xml.rels", kitapIliskileri);
+    zip.ekle("xl/worksheets/sheet1.xml", xml(&Kitap::sayfaYaz));
+    zip.ekle("xl/styles.xml", bicemlerXml(kitap.ozelKodlar));
     return zip.bitir();
 }

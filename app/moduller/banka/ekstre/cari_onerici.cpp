@@ -5,15 +5,13 @@
 
 #include <QRegularExpression>
 
-using namespace Qt::StringLiterals;
 using namespace banka;
 
-static const QSet<QString> herAddaki{
-    u"ltd"_s,     u"sti"_s,        u"as"_s,        u"a"_s,      u"s"_s,       u"sirketi"_s,  u"sirket"_s,
-    u"ticaret"_s, u"tic"_s,        u"sanayi"_s,    u"san"_s,    u"limited"_s, u"anonim"_s,   u"ve"_s,
-    u"insaat"_s,  u"gida"_s,       u"pazarlama"_s, u"turizm"_s, u"tur"_s,     u"otomotiv"_s, u"nakliyat"_s,
-    u"ithalat"_s, u"ihracat"_s,    u"ith"_s,       u"ihr"_s,    u"paz"_s,     u"ins"_s,      u"teknoloji"_s,
-    u"yazilim"_s, u"hizmetleri"_s, u"urunleri"_s,  u"test"_s,   u"firma"_s};
+static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a",      "s",       "sirketi",  "sirket",
+                                     "ticaret", "tic",        "sanayi",    "san",    "limited", "anonim",   "ve",
+                                     "insaat",  "gida",       "pazarlama", "turizm", "tur",     "otomotiv", "nakliyat",
+                                     "ithalat", "ihracat",    "ith",       "ihr",    "paz",     "ins",      "teknoloji",
+                                     "yazilim", "hizmetleri", "urunleri",  "test",   "firma"};
 
 static QString bitisik(const QString &metin) { return sadeMetin(metin).remove(u' '); }
 
@@ -46,7 +44,7 @@ QString CariOnerici::cariOner(const QString &aciklama) const
         for (auto [bas, son] = kimler.equal_range(aranan); bas != son; ++bas)
             idler << *bas;
     };
-    static const QRegularExpression uzunSayi(u"[0-9]{10,}"_s);
+    static const QRegularExpression uzunSayi("[0-9]{10,}");
     for (const auto &sayi : uzunSayi.globalMatch(aciklama))
         ekle(kesin, numaralar, sayi.captured());
     const QString sade = sadeMetin(aciklama);

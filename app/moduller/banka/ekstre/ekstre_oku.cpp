@@ -12,8 +12,8 @@ using namespace banka;
 
 QString banka::sadeMetin(const QString &metin)
 {
-    static const QString turkce = u"çğıöşüÇĞİIÖŞÜ"_s;
-    static const QString latin = u"cgiosucgiiosu"_s;
+    static const QString turkce = "çğıöşüÇĞİIÖŞÜ";
+    static const QString latin = "cgiosucgiiosu";
     QString sonuc;
     bool ara = false;
     for (const QChar harf : metin) {
@@ -46,10 +46,9 @@ QString BankaEkstresiSatiri::anahtar() const
 // ---------------------------------------------------------------- web pages
 static QString karakter(QStringView ad) // that an entity stands for; empty when it is none
 {
-    static const QHash<QString, QString> adlar{{u"nbsp"_s, u" "_s},   {u"amp"_s, u"&"_s},    {u"lt"_s, u"<"_s},
-                                               {u"gt"_s, u">"_s},     {u"quot"_s, u"\""_s},  {u"apos"_s, u"'"_s},
-                                               {u"ccedil"_s, u"ç"_s}, {u"Ccedil"_s, u"Ç"_s}, {u"ouml"_s, u"ö"_s},
-                                               {u"Ouml"_s, u"Ö"_s},   {u"uuml"_s, u"ü"_s},   {u"Uuml"_s, u"Ü"_s}};
+    static const QHash<QString, QString> adlar{{"nbsp", " "},  {"amp", "&"},  {"lt", "<"},     {"gt", ">"},
+                                               {"quot", "\""}, {"apos", "'"}, {"ccedil", "ç"}, {"Ccedil", "Ç"},
+                                               {"ouml", "ö"},  {"Ouml", "Ö"}, {"uuml", "ü"},   {"Uuml", "Ü"}};
     if (!ad.startsWith(u'#'))
         return adlar.value(ad.toString());
     const bool onaltili = ad.size() > 1 && ad[1].toLower() == u'x';
@@ -106,11 +105,11 @@ static Tablo htmlTablo(const QString &sayfa)
         while (boy < etiket.size() && etiket[boy].isLetterOrNumber())
             ++boy;
         const QString ad = etiket.left(boy).toString().toLower();
-        const bool hucreEtiketi = ad == "td"_L1 || ad == "th"_L1;
-        if (ad == "tr"_L1) {
+        const bool hucreEtiketi = ad == "td" || ad == "th";
+        if (ad == "tr") {
             satirBitti();
             satirda = !biter;
-        } else if (ad == "table"_L1 && biter) {
+        } else if (ad == "table" && biter) {
             satirBitti();
             satirda = false;
         } else if (hucreEtiketi && satirda) {
@@ -123,9 +122,9 @@ static Tablo htmlTablo(const QString &sayfa)
     }
     satirBitti();
     if (tablo.isEmpty())
-        throw KuralHatasi(u"Dosyada tablo bulunamadı. Ekstreyi bankadan Excel (.xlsx) ya da CSV olarak indirin."_s);
+        throw KuralHatasi("Dosyada tablo bulunamadı. Ekstreyi bankadan Excel (.xlsx) ya da CSV olarak indirin.");
     if (satirda) // a download that was cut off may have lost half an amount
-        throw KuralHatasi(u"Dosya yarım kalmış. Ekstreyi bankadan yeniden indirin."_s);
+        throw KuralHatasi("Dosya yarım kalmış. Ekstreyi bankadan yeniden indirin.");
     return tablo;
 }
 
@@ -137,7 +136,7 @@ static Tablo yarimSatirli(Tablo tablo, const QByteArray &veri)
     if (!son.contains('\n') && !son.contains('\r') && tablo.size() > 1 &&
         tablo.last().size() < tablo[tablo.size() - 2].size()) {
         tablo.last().resize(std::ranges::max(tablo, {}, &QList<TabloHucresi>::size).size());
-        tablo.last() << TabloHucresi{.metin = u"…"_s, .virgullu = true};
+        tablo.last() << TabloHucresi{.metin = "…", .virgullu = true};
     }
     return tablo;
 }
@@ -145,44 +144,40 @@ static Tablo yarimSatirli(Tablo tablo, const QByteArray &veri)
 Tablo banka::ekstreDosyasiOku(const QByteArray &veri, const QString &dosyaAdi)
 {
     const QString ad = dosyaAdi.toLower();
-    if (ad.endsWith(".csv"_L1))
+    if (ad.endsWith(".csv"))
         return yarimSatirli(tabloOku(veri, dosyaAdi), veri);
-    if (!ad.endsWith(".xls"_L1) && !ad.endsWith(".htm"_L1) && !ad.endsWith(".html"_L1))
+    if (!ad.endsWith(".xls") && !ad.endsWith(".htm") && !ad.endsWith(".html"))
         return tabloOku(veri, dosyaAdi);
     if (veri.startsWith("\xD0\xCF\x11\xE0"))
         throw KuralHatasi(
-            u"Bu dosya eski Excel (.xls) biçiminde. Dosyayı Excel ile açıp \"Farklı Kaydet → Excel Çalışma "
-            "Kitabı (.xlsx)\" seçerek kaydedin, sonra o dosyayı seçin."_s);
-    return veri.startsWith("PK") ? tabloOku(veri, u"ekstre.xlsx"_s) : htmlTablo(metneCevir(veri));
+            "Bu dosya eski Excel (.xls) biçiminde. Dosyayı Excel ile açıp \"Farklı Kaydet → Excel Çalışma "
+            "Kitabı (.xlsx)\" seçerek kaydedin, sonra o dosyayı seçin.");
+    return veri.startsWith("PK") ? tabloOku(veri, "ekstre.xlsx") : htmlTablo(metneCevir(veri));
 }
 
 // ---------------------------------------------------------------- columns
 // To a bank its customer's money is a debt: what is credited ("alacak") has come into the account.
-static const QStringList tarihAdlari{u"islemtarihi"_s,      u"tarih"_s,     u"islemtarih"_s,  u"tarihi"_s,
-                                     u"islemtarihisaati"_s, u"tarihsaat"_s, u"islemzamani"_s, u"kayittarihi"_s,
-                                     u"valortarihi"_s,      u"valor"_s};
-static const QStringList tutarAdlari{u"tutar"_s,      u"islemtutari"_s,  u"tutartl"_s,       u"tutari"_s,
-                                     u"islemtutar"_s, u"hareketutari"_s, u"harekettutari"_s, u"miktar"_s};
-static const QStringList girisAdlari{u"alacak"_s,    u"giris"_s,        u"gelen"_s,      u"yatan"_s,
-                                     u"yatirilan"_s, u"alacaktutari"_s, u"gelentutar"_s, u"girentutar"_s,
-                                     u"alacaktl"_s,  u"giren"_s,        u"paragirisi"_s, u"paragiris"_s};
-static const QStringList cikisAdlari{u"borc"_s,   u"cikis"_s,      u"giden"_s,      u"cekilen"_s,
-                                     u"odenen"_s, u"borctutari"_s, u"gidentutar"_s, u"cikantutar"_s,
-                                     u"borctl"_s, u"cikan"_s,      u"paracikisi"_s, u"paracikis"_s};
-static const QStringList aciklamaAdlari{
-    u"aciklama"_s,      u"islemaciklamasi"_s,   u"aciklamalar"_s, u"detay"_s,    u"islemdetayi"_s, u"aciklamasi"_s,
-    u"islemaciklama"_s, u"hareketaciklamasi"_s, u"islem"_s,       u"islemadi"_s, u"islemturu"_s};
-static const QStringList referansAdlari{u"dekontno"_s,         u"referansno"_s,    u"referans"_s, u"islemno"_s,
-                                        u"islemreferansno"_s,  u"fisno"_s,         u"dekont"_s,   u"islemnumarasi"_s,
-                                        u"referansnumarasi"_s, u"dekontnumarasi"_s};
-static const QStringList baskaAdlar{u"alacakli "_s, u"borclu "_s, u"toplam"_s}; // no amounts of a movement
+static const QStringList tarihAdlari{"islemtarihi", "tarih",       "islemtarih",  "tarihi",      "islemtarihisaati",
+                                     "tarihsaat",   "islemzamani", "kayittarihi", "valortarihi", "valor"};
+static const QStringList tutarAdlari{"tutar",      "islemtutari",  "tutartl",       "tutari",
+                                     "islemtutar", "hareketutari", "harekettutari", "miktar"};
+static const QStringList girisAdlari{"alacak",     "giris",      "gelen",    "yatan", "yatirilan",  "alacaktutari",
+                                     "gelentutar", "girentutar", "alacaktl", "giren", "paragirisi", "paragiris"};
+static const QStringList cikisAdlari{"borc",       "cikis",      "giden",  "cekilen", "odenen",     "borctutari",
+                                     "gidentutar", "cikantutar", "borctl", "cikan",   "paracikisi", "paracikis"};
+static const QStringList aciklamaAdlari{"aciklama",    "islemaciklamasi", "aciklamalar",   "detay",
+                                        "islemdetayi", "aciklamasi",      "islemaciklama", "hareketaciklamasi",
+                                        "islem",       "islemadi",        "islemturu"};
+static const QStringList referansAdlari{"dekontno",         "referansno",    "referans", "islemno",
+                                        "islemreferansno",  "fisno",         "dekont",   "islemnumarasi",
+                                        "referansnumarasi", "dekontnumarasi"};
+static const QStringList baskaAdlar{"alacakli ", "borclu ", "toplam"}; // no amounts of a movement
 // Beside amounts without a sign, a column says whether they came or went, with such a title's word or a letter for it.
 // Not all banks call it one of these.
-static const QStringList yonAdlari{u"borcalacak"_s, u"alacakborc"_s, u"ba"_s,  u"ab"_s,
-                                   u"giriscikis"_s, u"gc"_s,         u"yon"_s, u"islemyonu"_s};
+static const QStringList yonAdlari{"borcalacak", "alacakborc", "ba", "ab", "giriscikis", "gc", "yon", "islemyonu"};
 static QSet<QString> kume(const QStringList &adlar) { return {adlar.begin(), adlar.end()}; }
-static const QSet<QString> gelenler = kume(girisAdlari + QStringList{u"a"_s, u"g"_s, u"+"_s});
-static const QSet<QString> gidenler = kume(cikisAdlari + QStringList{u"b"_s, u"c"_s, u"-"_s});
+static const QSet<QString> gelenler = kume(girisAdlari + QStringList{"a", "g", "+"});
+static const QSet<QString> gidenler = kume(cikisAdlari + QStringList{"b", "c", "-"});
 static constexpr qsizetype enUzunBaslik = 100; // what is longer is no heading, and takes its time
 
 static QString baslikAdi(const TabloHucresi &h)
@@ -262,8 +257,8 @@ static Tutar tutarOku(const QList<TabloHucresi> &satir, int sutun)
     const QString yazan = metin;
     if (satir[sutun].belirsiz) // where decimals follow a point, "1,000" is a thousand
         metin.remove(u',');
-    metin.replace(QChar(0x2212), u'-').remove(u' ').remove(u"TRY"_s).remove(u"TL"_s).remove(u'₺');
-    static const QRegularExpression taraf(u"\\(?([AB])\\)?\\z"_s);
+    metin.replace(QChar(0x2212), u'-').remove(u' ').remove("TRY").remove("TL").remove(u'₺');
+    static const QRegularExpression taraf("\\(?([AB])\\)?\\z");
     const auto yon = taraf.match(metin);
     metin.chop(yon.capturedLength());
     if (metin.startsWith(u'(') && metin.endsWith(u')'))
@@ -281,7 +276,7 @@ static Tutar tutarOku(const QList<TabloHucresi> &satir, int sutun)
 static QString yonu(const QList<TabloHucresi> &satir, int sutun)
 {
     const QString yon = hucre(satir, sutun);
-    return yon == "+"_L1 || yon == "-"_L1 ? yon : sadeMetin(yon).remove(u' ');
+    return yon == "+" || yon == "-" ? yon : sadeMetin(yon).remove(u' ');
 }
 
 static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
@@ -305,7 +300,7 @@ static int yonBul(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
     const auto satirlar = std::ranges::subrange(tablo.begin() + baslik + 1, tablo.end());
     const auto soyler = [&](int sutun) { // by its title, or else by what stands in it
         const QString ad = baslikAdi(tablo[baslik][sutun]);
-        if (yonAdlari.contains(ad) || hucre(tablo[baslik], sutun) == "+/-"_L1)
+        if (yonAdlari.contains(ad) || hucre(tablo[baslik], sutun) == "+/-")
             return true;
         QSet<QString> yonler;
         for (const auto &satir : satirlar) {
@@ -316,9 +311,9 @@ static int yonBul(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
                 return false;
             yonler << yon;
         }
-        static const QSet<QString> belirsizler{u"-"_s, u"c"_s}; // by themselves: nothing, or a credit
+        static const QSet<QString> belirsizler{"-", "c"}; // by themselves: nothing, or a credit
         return yonler.intersects(gidenler) && (yonler.intersects(gelenler) || !yonler.intersects(belirsizler)) &&
-               !ad.contains("bakiye"_L1) &&
+               !ad.contains("bakiye") &&
                std::ranges::none_of(satirlar, [&](const auto &satir) { return satirTutari(satir, s).deger.negatif(); });
     };
     const int sayi = int(tablo[baslik].size());
@@ -372,8 +367,8 @@ EkstreSonucu banka::ekstreCoz(const Tablo &tablo)
         }
         if (!tutarsizlar.isEmpty())
             throw KuralHatasi(u"Ekstredeki tutarlar okunamadı (%1). Ekstreyi bankadan Excel olarak indirin."_s.arg(
-                tutarsizlar.mid(0, 5).join(u" · "_s)));
+                tutarsizlar.mid(0, 5).join(" · ")));
     }
-    throw KuralHatasi(u"Ekstrede \"Tarih\" ve \"Tutar\" (ya da \"Borç\" / \"Alacak\") sütunları bulunamadı. Bankanızın "
-                      "internet şubesinden hesap hareketlerini Excel olarak indirin."_s);
+    throw KuralHatasi("Ekstrede \"Tarih\" ve \"Tutar\" (ya da \"Borç\" / \"Alacak\") sütunları bulunamadı. Bankanızın "
+                      "internet şubesinden hesap hareketlerini Excel olarak indirin.");
 }

@@ -8,8 +8,8 @@
 using namespace Qt::StringLiterals;
 using namespace banka;
 
-static const QString hareketler = u"banka_hareketleri"_s;
-static const QString cariHareketleri = u"cari_hareketleri"_s;
+static const QString hareketler = "banka_hareketleri";
+static const QString cariHareketleri = "cari_hareketleri";
 
 EkstreServisi::EkstreServisi(Kap &kap)
     : Servis(kap)
@@ -20,12 +20,11 @@ EkstreServisi::EkstreServisi(Kap &kap)
 
 EkstreIslem banka::islemOner(const BankaEkstresiSatiri &satir, const QString &cariId)
 {
-    static const QStringList masraflar{u"masraf"_s, u"komisyon"_s, u"ucret"_s,        u"bsmv"_s,
-                                       u"aidat"_s,  u"kesinti"_s,  u"hesap isletim"_s};
+    static const QStringList masraflar{"masraf", "komisyon", "ucret", "bsmv", "aidat", "kesinti", "hesap isletim"};
     const QString metin = satir.aciklama.toLower();
     if (!cariId.isEmpty())
         return EkstreIslem::cari;
-    if (metin.contains("faiz"_L1))
+    if (metin.contains("faiz"))
         return EkstreIslem::faiz;
     const bool masraf = std::ranges::any_of(masraflar, [&](const QString &m) { return metin.contains(m); });
     return masraf && satir.tutar.mutlak() < Ondalik(1000) ? EkstreIslem::masraf : EkstreIslem::cari;
@@ -52,7 +51,7 @@ struct SatirKimligi {
 // ---------------------------------------------------------------- what stands there
 static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
-    const Satir hesap = d.satirOku(u"banka_hesaplari"_s, hesapId).value_or(Satir());
+    const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
     QList<bool> var;
     QSet<QString> bulunanlar;
@@ -94,9 +93,9 @@ Gorev<QList<bool>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresi
 Gorev<> EkstreServisi::numaralariAl(int cariler, int digerleri)
 {
     if (cariler)
-        co_await numara.hazirla(u"cari_evrak"_s, cariler);
+        co_await numara.hazirla("cari_evrak", cariler);
     if (digerleri)
-        co_await numara.hazirla(u"banka"_s, digerleri);
+        co_await numara.hazirla("banka", digerleri);
 }
 
 Gorev<bool> EkstreServisi::kaydet(QString hesapId, BankaEkstresiSatiri satir, EkstreIslem islem, QString cariId,
@@ -110,12 +109,12 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, BankaEkstresiSatiri satir, Ek
     const Ondalik tutar = satir.tutar.mutlak();
     const QString evrakNo = satir.referans.right(20);
     const QString tur =
-        cari ? (satir.giris() ? u"tahsilat"_s : u"tediye"_s) : (satir.giris() ? u"banka girişi"_s : u"banka çıkışı"_s);
+        cari ? (satir.giris() ? "tahsilat" : "tediye") : (satir.giris() ? "banka girişi" : "banka çıkışı");
 
     co_return co_await yazici.islem(
         u"Ekstreden %1: %2 TL"_s.arg(tur, tutar.m(2)),
         [=, this](IslemKurucu &k) -> Gorev<bool> {
-            const Satir hesap = co_await k.canli(u"banka_hesaplari"_s, hesapId, u"Banka hesabı bulunamadı."_s);
+            const Satir hesap = co_await k.canli("banka_hesaplari", hesapId, "Banka hesabı bulunamadı.");
             const SatirKimligi kimlik =
                 co_await k.veritabani.isle([=](VtDosyasi &d) { return SatirKimligi(d, hesap, satir); });
             if (kimlik.aktarilmis)
@@ -123,20 +122,19 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, BankaEkstresiSatiri satir, Ek
             if (cari) {
                 co_await cariler.islemKaydet({.tahsilat = satir.giris(),
                                               .cariId = cariId,
-                                              .islemTuru = u"dekont"_s,
+                                              .islemTuru = "dekont",
                                               .tarih = satir.tarih,
                                               .evrakNo = evrakNo,
                                               .aciklama = satir.kayitAciklama(),
                                               .bankaHesapId = hesapId,
                                               .tutar = tutar},
-                                             {}, {},
-                                             {.cari = kimlik.cari, .banka = kimlik.banka, .bag = kimlik.banka});
+                                             {}, {}, {.cari = kimlik.cari, .banka = kimlik.banka, .bag = kimlik.banka});
             } else {
-                static const QMap<EkstreIslem, QString> turler{{EkstreIslem::masraf, u"masraf"_s},
-                                                               {EkstreIslem::faiz, u"faiz"_s}};
+                static const QMap<EkstreIslem, QString> turler{{EkstreIslem::masraf, "masraf"},
+                                                               {EkstreIslem::faiz, "faiz"}};
                 co_await banka.hareket({.hesapId = hesapId,
                                         .giris = satir.giris(),
-                                        .tur = turler.value(islem, u"diger"_s),
+                                        .tur = turler.value(islem, "diger"),
                                         .tarih = satir.tarih,
                                         .tutar = tutar,
                                         .evrakNo = evrakNo,

@@ -11,7 +11,7 @@
 
 using namespace Qt::StringLiterals;
 
-bool sayimIslendi(const Satir &sayim) { return sayim.metin("durum") == "islendi"_L1; }
+bool sayimIslendi(const Satir &sayim) { return sayim.metin("durum") == "islendi"; }
 
 static void kalemSayisiDenetle(const QList<SayimSatiri> &satirlar)
 {
@@ -35,8 +35,8 @@ static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
 
 static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
 {
-    const QString mesaj = u"Sayım bulunamadı veya zaten işlendi."_s;
-    const Satir sayim = co_await k.canli(u"sayim_taslaklari"_s, id, mesaj);
+    const QString mesaj = "Sayım bulunamadı veya zaten işlendi.";
+    const Satir sayim = co_await k.canli("sayim_taslaklari", id, mesaj);
     if (sayimIslendi(sayim))
         throw KuralHatasi(mesaj);
     co_return sayim;
@@ -53,10 +53,10 @@ static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdik
         for (const SayimSatiri &s : b.cakisanlar)
             baskasinda << u"%1 (%2)"_s.arg(s.ad, Bicim::miktar(ond(s.sayilan)));
         throw KuralHatasi(u"Bu arada başka bir yerde de sayıldı: %1. Miktarları denetleyip yeniden kaydedin."_s.arg(
-            baskasinda.join(u", "_s)));
+            baskasinda.join(", ")));
     }
     kalemSayisiDenetle(b.satirlar);
-    degisen.koy(u"satirlar"_s, sayimJson(b.satirlar));
+    degisen.koy("satirlar", sayimJson(b.satirlar));
 }
 
 Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan)
@@ -64,15 +64,14 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
     kalemSayisiDenetle(satirlar);
     ad = ad.trimmed();
     if (ad.isEmpty())
-        throw KuralHatasi(u"Sayım adı boş olamaz."_s);
+        throw KuralHatasi("Sayım adı boş olamaz.");
     sayilanlariDenetle(satirlar);
-    const Alanlar degerler{
-        {u"ad"_s, ad}, {u"depo_id"_s, depoId}, {u"satirlar"_s, sayimJson(satirlar)}, {u"durum"_s, u"taslak"_s}};
+    const Alanlar degerler{{"ad", ad}, {"depo_id", depoId}, {"satirlar", sayimJson(satirlar)}, {"durum", "taslak"}};
     const QString id = acilan.metin("id");
-    const QString ozet = (id.isEmpty() ? u"Sayım taslağı: "_s : u"Sayım taslağı güncellendi: "_s) + ad;
+    const QString ozet = (id.isEmpty() ? "Sayım taslağı: " : "Sayım taslağı güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
         if (id.isEmpty())
-            co_return co_await k.ekle(u"sayim_taslaklari"_s, degerler);
+            co_return co_await k.ekle("sayim_taslaklari", degerler);
         const Satir simdiki = co_await acikSayim(k, id);
         Alanlar degisen;
         for (const auto &[alan, deger] : degerler)
@@ -80,7 +79,7 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
                 degisen.append({alan, deger});
         if (degisen.bul(u"satirlar"))
             sayimaKat(degisen, acilan, simdiki);
-        co_await k.guncelle(u"sayim_taslaklari"_s, id, degisen, Gonderilen::ButunSatir); // not into an applied one
+        co_await k.guncelle("sayim_taslaklari", id, degisen, Gonderilen::ButunSatir); // not into an applied one
         co_return id;
     });
 }
@@ -116,7 +115,7 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
 {
     const QString json = sayim.metin("satirlar");
     if (!QJsonDocument::fromJson(json.toUtf8()).isArray())
-        throw KuralHatasi(u"Sayımın kalemleri okunamadı."_s);
+        throw KuralHatasi("Sayımın kalemleri okunamadı.");
     const QList<SayimSatiri> satirlar = sayimSatirlari(json);
     sayilanlariDenetle(satirlar);
     QStringList idler;
@@ -137,12 +136,12 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
         if (fark.sifir())
             continue;
         const Ondalik maliyet = ortalamaMaliyet(stok);
-        hareketler << Alanlar{{u"stok_id"_s, stok["id"]},       {u"depo_id"_s, sayim["depo_id"]},
-                              {u"tarih"_s, simdiStr()},         {u"yon"_s, fark.pozitif() ? 1 : -1},
-                              {u"islem_turu"_s, u"sayim"_s},    {u"miktar"_s, fark.mutlak().m(4)},
-                              {u"birim_fiyat"_s, maliyet.m(6)}, {u"tutar"_s, (fark.mutlak() * maliyet).m(2)},
-                              {u"maliyete_ekle"_s, 0},          {u"aciklama"_s, u"Sayım farkı: "_s + sayim.metin("ad")},
-                              {u"kaynak_tur"_s, u"sayim"_s},    {u"kaynak_id"_s, sayim["id"]}};
+        hareketler << Alanlar{{"stok_id", stok["id"]},       {"depo_id", sayim["depo_id"]},
+                              {"tarih", simdiStr()},         {"yon", fark.pozitif() ? 1 : -1},
+                              {"islem_turu", "sayim"},       {"miktar", fark.mutlak().m(4)},
+                              {"birim_fiyat", maliyet.m(6)}, {"tutar", (fark.mutlak() * maliyet).m(2)},
+                              {"maliyete_ekle", 0},          {"aciklama", "Sayım farkı: " + sayim.metin("ad")},
+                              {"kaynak_tur", "sayim"},       {"kaynak_id", sayim["id"]}};
     }
     return hareketler;
 }
@@ -157,7 +156,7 @@ static QString farklariyla(const Satir &sayim, const QList<Alanlar> &hareketler)
     QJsonArray satirlar = QJsonDocument::fromJson(sayim.metin("satirlar").toUtf8()).array();
     for (QJsonValueRef s : satirlar) {
         QJsonObject satir = s.toObject();
-        satir["fark"] = farklar.value(satir["stok_id"].toString(), u"0"_s);
+        satir["fark"] = farklar.value(satir["stok_id"].toString(), "0");
         s = satir;
     }
     return QString::fromUtf8(QJsonDocument(satirlar).toJson(QJsonDocument::Compact));
@@ -165,23 +164,23 @@ static QString farklariyla(const Satir &sayim, const QList<Alanlar> &hareketler)
 
 Gorev<int> SayimServisi::isle(QString id)
 {
-    const auto taslak = co_await veritabani.satirOku(u"sayim_taslaklari"_s, id);
-    co_await numara.hazirla(u"stok_hareketi"_s);
-    const QString ozet = u"Sayım işlendi: "_s + (taslak ? taslak->metin("ad") : QString());
+    const auto taslak = co_await veritabani.satirOku("sayim_taslaklari", id);
+    co_await numara.hazirla("stok_hareketi");
+    const QString ozet = "Sayım işlendi: " + (taslak ? taslak->metin("ad") : QString());
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<int> {
         const Satir sayim = co_await acikSayim(k, id);
         co_await canliDepo(k, sayim.metin("depo_id"));
         const QList<Alanlar> hareketler = co_await k.veritabani.isle(
             [sayim, sirket = k.sirketId()](VtDosyasi &d) { return sayimFarklari(d, sirket, sayim); });
-        const QString evrakNo = co_await numara.sonraki(u"stok_hareketi"_s);
+        const QString evrakNo = co_await numara.sonraki("stok_hareketi");
         for (Alanlar hareket : hareketler) {
-            hareket.koy(u"evrak_no"_s, evrakNo);
+            hareket.koy("evrak_no", evrakNo);
             const QString stokId = hareket.deger(u"stok_id").toString();
-            co_await k.ekle(u"stok_hareketleri"_s, hareket, co_await k.turevId(u"stok_hareketleri"_s, sayim, stokId));
+            co_await k.ekle("stok_hareketleri", hareket, co_await k.turevId("stok_hareketleri", sayim, stokId));
         }
         // Whole, so that lines which another device has added meanwhile don't count as applied.
-        co_await k.guncelle(u"sayim_taslaklari"_s, id,
-                            {{u"durum"_s, u"islendi"_s}, {u"satirlar"_s, farklariyla(sayim, hareketler)}},
+        co_await k.guncelle("sayim_taslaklari", id,
+                            {{"durum", "islendi"}, {"satirlar", farklariyla(sayim, hareketler)}},
                             Gonderilen::ButunSatir);
         co_return int(hareketler.size());
     });
@@ -189,8 +188,8 @@ Gorev<int> SayimServisi::isle(QString id)
 
 Gorev<int> SayimServisi::kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar)
 {
-    co_await numara.hazirla(u"stok_hareketi"_s);
-    co_return co_await yazici.islem(u"Sayım işlendi: "_s + ad, [=, this](IslemKurucu &) -> Gorev<int> {
+    co_await numara.hazirla("stok_hareketi");
+    co_return co_await yazici.islem("Sayım işlendi: " + ad, [=, this](IslemKurucu &) -> Gorev<int> {
         const QString id = co_await kaydet(ad, depoId, satirlar);
         co_return co_await isle(id);
     });
@@ -198,11 +197,10 @@ Gorev<int> SayimServisi::kaydetVeIsle(QString ad, QString depoId, QList<SayimSat
 
 Gorev<> SayimServisi::sil(Satir sayim)
 {
-    co_await yazici.islem(u"Sayım taslağı silindi"_s, [id = sayim.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const Satir simdiki =
-            co_await k.canli(u"sayim_taslaklari"_s, id, u"Sayım bulunamadı; bu arada silinmiş olabilir."_s);
+    co_await yazici.islem("Sayım taslağı silindi", [id = sayim.metin("id")](IslemKurucu &k) -> Gorev<> {
+        const Satir simdiki = co_await k.canli("sayim_taslaklari", id, "Sayım bulunamadı; bu arada silinmiş olabilir.");
         if (sayimIslendi(simdiki))
-            throw KuralHatasi(u"İşlenmiş sayım silinemez."_s);
-        co_await k.sil(u"sayim_taslaklari"_s, id);
+            throw KuralHatasi("İşlenmiş sayım silinemez.");
+        co_await k.sil("sayim_taslaklari", id);
     });
 }

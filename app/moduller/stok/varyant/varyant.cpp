@@ -6,17 +6,15 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-using namespace Qt::StringLiterals;
-
 QList<Ozellik> ozellikleriCoz(const QString &json)
 {
     QList<Ozellik> sonuc;
     const QJsonArray dizi = QJsonDocument::fromJson(json.toUtf8()).array();
     for (const QJsonValue &oge : dizi) {
-        const QJsonValue degerler = oge["degerler"_L1];
+        const QJsonValue degerler = oge["degerler"];
         if (!degerler.isArray())
             return {};
-        Ozellik ozellik{.ad = oge["ad"_L1].toVariant().toString(), .degerler = {}};
+        Ozellik ozellik{.ad = oge["ad"].toVariant().toString(), .degerler = {}};
         for (const QJsonValue &deger : degerler.toArray())
             ozellik.degerler << deger.toVariant().toString();
         sonuc << ozellik;
@@ -28,7 +26,7 @@ QString ozelliklerJson(const QList<Ozellik> &ozellikler)
 {
     QJsonArray dizi;
     for (const Ozellik &o : ozellikler)
-        dizi << QJsonObject{{"ad"_L1, o.ad}, {"degerler"_L1, QJsonArray::fromStringList(o.degerler)}};
+        dizi << QJsonObject{{"ad", o.ad}, {"degerler", QJsonArray::fromStringList(o.degerler)}};
     return QString::fromUtf8(QJsonDocument(dizi).toJson(QJsonDocument::Compact));
 }
 
@@ -69,13 +67,13 @@ QString varyantMetni(const QString &json)
     QStringList degerler;
     for (const auto &[ad, deger] : json::uyeler(json.toUtf8()).value_or(Alanlar()))
         degerler << deger.toString();
-    return degerler.join(" / "_L1);
+    return degerler.join(" / ");
 }
 
 QString kodParca(const QString &deger)
 {
-    static const QString turkce = u"ÇĞİÖŞÜ"_s;
-    static const QString latin = u"CGIOSU"_s;
+    static const QString turkce = "ÇĞİÖŞÜ";
+    static const QString latin = "CGIOSU";
     QString sonuc;
     for (QChar harf : deger.toUpper()) {
         if (const qsizetype yer = turkce.indexOf(harf); yer >= 0)

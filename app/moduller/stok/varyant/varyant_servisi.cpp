@@ -28,9 +28,9 @@ static void sadelestir(VaryantModeli &m)
 static void denetle(const VaryantModeli &m)
 {
     if (m.kod.isEmpty() || m.ad.isEmpty())
-        throw KuralHatasi(u"Model kodu ve adı boş olamaz."_s);
+        throw KuralHatasi("Model kodu ve adı boş olamaz.");
     if (m.ozellikler.isEmpty())
-        throw KuralHatasi(u"En az bir özellik girin (ör. Beden: S, M, L)."_s);
+        throw KuralHatasi("En az bir özellik girin (ör. Beden: S, M, L).");
     QSet<QString> adlar;
     for (const auto &[ad, degerler] : m.ozellikler) {
         if (degerler.isEmpty())
@@ -40,10 +40,10 @@ static void denetle(const VaryantModeli &m)
         adlar << ad;
     }
     if (adlar.size() < m.ozellikler.size())
-        throw KuralHatasi(u"Özellik adları tekrar edemez."_s);
+        throw KuralHatasi("Özellik adları tekrar edemez.");
     const auto eksi = [](const std::optional<Ondalik> &fiyat) { return fiyat && fiyat->negatif(); };
     if (eksi(m.satisFiyati) || eksi(m.alisFiyati) || std::ranges::any_of(m.yeniler, eksi, &YeniVaryant::fiyat))
-        throw KuralHatasi(u"Fiyat negatif olamaz."_s);
+        throw KuralHatasi("Fiyat negatif olamaz.");
 }
 
 // ---------------------------------------------------------------- what is read where it is written
@@ -79,7 +79,7 @@ static void barkodlariDenetle(VtDosyasi &d, const QString &sirketId, const QList
         if (const auto sahip = sahipler.constFind(barkod); sahip != sahipler.cend())
             throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, *sahip));
     if (barkodlar.removeDuplicates())
-        throw KuralHatasi(u"Aynı barkod iki varyantta yazılmış."_s);
+        throw KuralHatasi("Aynı barkod iki varyantta yazılmış.");
 }
 
 // Gives out codes that no live card has. A taken one grows by -1, then -2 and so on: TSHIRT-M, TSHIRT-M-1,
@@ -98,7 +98,7 @@ public:
     {
         QString kod = modelKodu + u'-';
         for (qsizetype i = 0; i < degerler.size(); ++i)
-            kod += (i ? u"-"_s : QString()) + kodParca(degerler[i]);
+            kod += (i ? "-" : QString()) + kodParca(degerler[i]);
         kod.truncate(uzunluk);
         for (int n = 1; dolu.contains(kod); ++n) {
             const QString ek = u'-' + QString::number(n);
@@ -118,36 +118,34 @@ static void kartEkle(QList<Yazma> &yazmalar, const VaryantModeli &m, const YeniV
                      const QString &kod)
 {
     const QString stokId = YerelYazici::yeniId();
-    yazmalar << Yazma{u"stoklar"_s,
+    yazmalar << Yazma{"stoklar",
                       stokId,
-                      {{u"kod"_s, kod},
-                       {u"ad"_s, m.ad + u' ' + y.degerler.join(" / "_L1)},
-                       {u"birim"_s, m.birim},
-                       {u"kdv_orani"_s, QString::number(m.kdvOrani) + u".00"_s},
-                       {u"doviz_kullan"_s, 0},
-                       {u"aktif"_s, 1},
-                       {u"webde_gorunsun"_s, 1},
-                       {u"model_id"_s, modelId},
-                       {u"varyant"_s, varyantJson(m.ozellikler, y.degerler)}}};
+                      {{"kod", kod},
+                       {"ad", m.ad + u' ' + y.degerler.join(" / ")},
+                       {"birim", m.birim},
+                       {"kdv_orani", QString::number(m.kdvOrani) + ".00"},
+                       {"doviz_kullan", 0},
+                       {"aktif", 1},
+                       {"webde_gorunsun", 1},
+                       {"model_id", modelId},
+                       {"varyant", varyantJson(m.ozellikler, y.degerler)}}};
     if (!y.barkod.isEmpty())
         yazmalar << Yazma{
-            u"stok_barkodlari"_s,
-            {},
-            {{u"stok_id"_s, stokId}, {u"barkod"_s, y.barkod}, {u"birim"_s, m.birim}, {u"carpan"_s, u"1"_s}}};
+            "stok_barkodlari", {}, {{"stok_id", stokId}, {"barkod", y.barkod}, {"birim", m.birim}, {"carpan", "1"}}};
 
     const auto fiyatEkle = [&](const QString &tur, const std::optional<Ondalik> &fiyat, bool kdvDahil) {
         if (fiyat)
-            yazmalar << Yazma{u"stok_fiyatlari"_s,
+            yazmalar << Yazma{"stok_fiyatlari",
                               {},
-                              {{u"stok_id"_s, stokId},
-                               {u"tur"_s, tur},
-                               {u"fiyat_no"_s, 1},
-                               {u"doviz_kod"_s, u"TRY"_s},
-                               {u"fiyat"_s, fiyat->m(6)},
-                               {u"kdv_dahil"_s, int(kdvDahil)}}};
+                              {{"stok_id", stokId},
+                               {"tur", tur},
+                               {"fiyat_no", 1},
+                               {"doviz_kod", "TRY"},
+                               {"fiyat", fiyat->m(6)},
+                               {"kdv_dahil", int(kdvDahil)}}};
     };
-    fiyatEkle(u"satis"_s, y.fiyat ? y.fiyat : m.satisFiyati, m.satisKdvDahil);
-    fiyatEkle(u"alis"_s, m.alisFiyati, false);
+    fiyatEkle("satis", y.fiyat ? y.fiyat : m.satisFiyati, m.satisKdvDahil);
+    fiyatEkle("alis", m.alisFiyati, false);
 }
 
 static Yazilacaklar hazirla(VtDosyasi &d, const QString &sirketId, const VaryantModeli &m, const Satir &acilan)
@@ -157,38 +155,38 @@ static Yazilacaklar hazirla(VtDosyasi &d, const QString &sirketId, const Varyant
     if (yeni) {
         sonuc.modelId = YerelYazici::yeniId();
     } else {
-        const auto simdiki = d.satirOku(u"stok_modelleri"_s, sonuc.modelId);
+        const auto simdiki = d.satirOku("stok_modelleri", sonuc.modelId);
         if (!simdiki || simdiki->bayrak("silindi"))
-            throw KuralHatasi(u"Varyantlı ürün bulunamadı; bu arada silinmiş olabilir."_s);
+            throw KuralHatasi("Varyantlı ürün bulunamadı; bu arada silinmiş olabilir.");
     }
 
     Alanlar model;
     if (yeni || m.kod != acilan.metin("kod")) {
         if (d.tek("SELECT id FROM stok_modelleri WHERE sirket_id = ? AND kod = ? AND id <> ? AND silindi = 0",
                   {sirketId, m.kod, sonuc.modelId}))
-            throw KuralHatasi(u"Bu model kodu kullanılıyor."_s);
-        model.append({u"kod"_s, m.kod});
+            throw KuralHatasi("Bu model kodu kullanılıyor.");
+        model.append({"kod", m.kod});
     }
     const bool adDegisti = yeni || m.ad != acilan.metin("ad");
     if (adDegisti)
-        model.append({u"ad"_s, m.ad});
+        model.append({"ad", m.ad});
     if (yeni || m.ozellikler != ozellikleriCoz(acilan.metin("ozellikler"))) {
         if (const qint64 sayi = kombinasyonSayisi(m.ozellikler); sayi > VaryantServisi::enCokVaryant)
             throw KuralHatasi(VaryantServisi::cokVaryantMesaji(sayi));
-        model.append({u"ozellikler"_s, ozelliklerJson(m.ozellikler)});
+        model.append({"ozellikler", ozelliklerJson(m.ozellikler)});
     }
     if (yeni || m.aciklama != acilan.metin("aciklama"))
-        model.append({u"aciklama"_s, m.aciklama});
-    sonuc.yazmalar << Yazma{u"stok_modelleri"_s, sonuc.modelId, model, yeni};
+        model.append({"aciklama", m.aciklama});
+    sonuc.yazmalar << Yazma{"stok_modelleri", sonuc.modelId, model, yeni};
 
     QSet<QString> kartiOlanlar;
     for (const Satir &kart :
          d.oku("SELECT id, varyant FROM stoklar WHERE model_id = ? AND silindi = 0", {sonuc.modelId})) {
         kartiOlanlar << kart.metin("varyant");
         if (adDegisti)
-            sonuc.yazmalar << Yazma{u"stoklar"_s,
+            sonuc.yazmalar << Yazma{"stoklar",
                                     kart.metin("id"),
-                                    {{u"ad"_s, (m.ad + u' ' + varyantMetni(kart.metin("varyant"))).trimmed()}},
+                                    {{"ad", (m.ad + u' ' + varyantMetni(kart.metin("varyant"))).trimmed()}},
                                     false};
     }
 
@@ -212,13 +210,13 @@ Gorev<QString> VaryantServisi::kaydet(VaryantModeli model, Satir acilan)
     co_return co_await veritabani.yazimda([=, this]() -> Gorev<QString> {
         const Yazilacaklar y = co_await veritabani.isle(
             [=, sirketId = sirketId.deger()](VtDosyasi &d) { return hazirla(d, sirketId, model, acilan); });
-        const QString ozet = u"Varyantlı ürün %1: %2 (%3 yeni varyant)"_s.arg(
-            acilan.bos() ? u"eklendi"_s : u"güncellendi"_s, model.ad, QString::number(y.yeniKart));
+        const QString ozet = u"Varyantlı ürün %1: %2 (%3 yeni varyant)"_s.arg(acilan.bos() ? "eklendi" : "güncellendi",
+                                                                              model.ad, QString::number(y.yeniKart));
         co_await yazici.islem(ozet, [yazmalar = y.yazmalar](IslemKurucu &k) -> Gorev<> {
             for (const Yazma &yazma : yazmalar)
                 if (!yazma.yeni)
                     co_await k.guncelle(yazma.tablo, yazma.id, yazma.alanlar);
-                else if (yazma.tablo == "stok_barkodlari"_L1)
+                else if (yazma.tablo == "stok_barkodlari")
                     co_await k.ekle(yazma.tablo, yazma.alanlar,
                                     co_await barkodKimligi(k, yazma.alanlar.deger(u"barkod").toString()));
                 else
@@ -230,10 +228,10 @@ Gorev<QString> VaryantServisi::kaydet(VaryantModeli model, Satir acilan)
 
 Gorev<> VaryantServisi::sil(Satir model)
 {
-    const QString ozet = u"Varyantlı ürün silindi: "_s + model.metin("ad");
+    const QString ozet = "Varyantlı ürün silindi: " + model.metin("ad");
     co_await yazici.islem(ozet, [id = model.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if (co_await k.bagliVar(u"stoklar"_s, u"model_id"_s, id))
-            throw KuralHatasi(u"Bu modele bağlı varyant kartları var; önce onları silin."_s);
-        co_await k.sil(u"stok_modelleri"_s, id);
+        if (co_await k.bagliVar("stoklar", "model_id", id))
+            throw KuralHatasi("Bu modele bağlı varyant kartları var; önce onları silin.");
+        co_await k.sil("stok_modelleri", id);
     });
 }
