@@ -12,7 +12,19 @@ struct IstemsizBasis : testing::Test {
         dugme->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
         QObject::connect(dugme, &QAbstractButton::clicked, &pencere, [this] { ++basildi; });
     }
+    void rakamVe(Qt::Key tus, ulong ara) // ms after the digit
+    {
+        for (const auto &[basilan, yazi] : {std::pair(Qt::Key_5, "5"), std::pair(tus, "")}) {
+            an += ara;
+            for (const auto tur : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent e(tur, basilan, {}, yazi);
+                e.setTimestamp(an);
+                QCoreApplication::sendEvent(dugme, &e);
+            }
+        }
+    }
 
+    ulong an = 2'000'000'000;
     AracDugmesi *const dugme = new AracDugmesi("Öde");
     Pencere pencere{sutun({dugme})};
     int basildi = 0;
@@ -42,39 +54,29 @@ TEST_F(IstemsizBasis, aHeldKeyGoesOnWriting)
 
 TEST_F(IstemsizBasis, aScannerPressesNoButton)
 {
-    dugme->setFocus();
-    yazdir("8690000000017");
-    tusla(Qt::Key_Return);
-    yazdir("AB");
-    tusla(Qt::Key_Space);
+    for (Qt::Key tus : {Qt::Key_Return, Qt::Key_Space})
+        rakamVe(tus, 2);
     EXPECT_EQ(basildi, 0);
-    QTest::qWait(80);
+    dugme->setFocus();
     tusla(Qt::Key_Return);
     EXPECT_EQ(basildi, 1);
 }
 
 TEST_F(IstemsizBasis, keysThatHadToWaitWereTypedByHand)
 {
-    ulong an = 2'000'000'000;
-    for (const auto &[tus, yazi] : {std::pair(Qt::Key_5, "5"), std::pair(Qt::Key_Return, "\r")}) {
-        QKeyEvent e(QEvent::KeyPress, tus, {}, yazi);
-        e.setTimestamp(an += 200);
-        QCoreApplication::sendEvent(dugme, &e);
-    }
-    EXPECT_EQ(basildi, 1);
+    for (Qt::Key tus : {Qt::Key_Return, Qt::Key_Space})
+        rakamVe(tus, 200);
+    EXPECT_EQ(basildi, 2);
 }
 
 TEST_F(IstemsizBasis, aScannerChangesNoChoice)
 {
     SecimKutusu<int> kdv({{1, "1"}, {10, "10"}, {20, "20"}}, 8); // a rate that is not on offer any more
     kdv.show();
-    const auto okut = [&] {
-        for (char harf : {'2', '0', '7'})
-            QTest::keyClick(&kdv, harf);
-        return kdv.deger();
-    };
-    EXPECT_EQ(okut(), 8);
-    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    kdv.setFocus();
+    okut("207");
+    EXPECT_EQ(kdv.deger(), 8);
+    QTest::qWait(QApplication::keyboardInputInterval() + 50); // what follows sooner is searched for with it
     QTest::keyClick(&kdv, '2');
     EXPECT_EQ(kdv.deger(), 20);
 }

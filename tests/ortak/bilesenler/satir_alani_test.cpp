@@ -86,8 +86,7 @@ TEST_F(UzunSatirlar, aRowIsOpenedOnlyByWhoPressedIt)
     // A scanner types on whatever has the keyboard, and ends with Enter.
     acilan.clear();
     alan->setFocus();
-    yazdir("8690");
-    tusla(Qt::Key_Return);
+    okut("8690");
     EXPECT_EQ(acilan, "");
 
     alan->basaDon();
