@@ -61,12 +61,11 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 1);
 
-    const QStringList yanitlanan{"Yazıcı|Yanıtlandı"};
-    for (int i = 0; i < 20 && satirlar({"Konu", "Durum"}) != yanitlanan; ++i) {
+    EXPECT_TRUE(olunca([&] { // however long support takes
         pencere->bas("Yenile");
-        QTest::qWait(500);
-    }
-    EXPECT_EQ(satirlar({"Konu", "Durum"}), yanitlanan);
+        cihaz.yanitlariAl(servis);
+        return satirlar({"Konu", "Durum"}) == QStringList{"Yazıcı|Yanıtlandı"};
+    }));
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Fiş yarım çıkıyor."); }));
     doldur("Yanıtınız", "Teşekkürler");
