@@ -5,6 +5,7 @@
 #include "moduller/isyeri.h"
 #include "moduller/yazar_kasa/yazar_kasa_denemesi.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bugun.h"
 
 namespace {
 class HizliSatis : public Isyeri {
@@ -362,6 +363,12 @@ TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
     EXPECT_GT(sonToplam, toplam);
     pencere->bas("Gün Sonu");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor(Bicim::tutar(sonToplam) + " TL"); }));
+
+    rotaAc(kabukta(), "/hizli-satis"); // and on the next day
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT"); }));
+    bugunSaglayici(cihaz.kap()).koy(QDate::currentDate().addDays(1));
+    pencere->bas("Gün Sonu");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu gün satış yok."); }));
 }
 
 // A bill that is handed over is paid on a page of its own, which goes with the answer.

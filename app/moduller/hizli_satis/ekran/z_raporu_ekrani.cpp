@@ -2,6 +2,7 @@
 
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/pdf_onizle.h"
+#include "ortak/bugun.h"
 
 ZRaporuEkrani::ZRaporuEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
@@ -47,8 +48,15 @@ ZRaporuEkrani::ZRaporuEkrani(const EkranBaglami &baglam)
 void ZRaporuEkrani::showEvent(QShowEvent *e) // the till has gone on selling since its tab was left
 {
     Ekran::showEvent(e);
-    if (gosterilen)
+    const QDate bugun = bugunSaglayici(kap).deger();
+    const QDate once = std::exchange(sonBugun, bugun);
+    if (sorulan == once && bugun > once) { // and stays open overnight
+        sorulan = bugun;
+        gun->setDeger(bugun);
+        icerik->baskasiniYukle();
+    } else if (gosterilen) {
         (void)icerik->yukle();
+    }
 }
 
 QWidget *ZRaporuEkrani::sayfa(const ZVeri &z) const

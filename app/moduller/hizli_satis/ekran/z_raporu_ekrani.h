@@ -17,6 +17,7 @@ private:
     Gorev<> yazdir();
 
     QDate sorulan = QDate::currentDate();
+    QDate sonBugun = sorulan; // the present day when somebody last came to the screen
     TarihAlani *gun;
     AracDugmesi *yazdirDugmesi;
     RaporIcerigi *icerik;
