@@ -6,7 +6,7 @@
 #include <QMenu>
 
 namespace {
-class Hesap : public Isyeri {
+class HesapEkranlari : public Isyeri {
 protected:
     void ekranAc(const QString &rota)
     {
@@ -38,7 +38,7 @@ protected:
 } // namespace
 
 // An answer that got lost doesn't make people ask twice.
-TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
+TEST_F(HesapEkranlari, aQuestionReachesSupportOnceAndIsAnswered)
 {
     ekranAc("/ayarlar/destek");
     formda("Yeni Talep");
@@ -84,7 +84,7 @@ TEST_F(Hesap, aQuestionReachesSupportOnceAndIsAnswered)
 }
 
 // Neither an old question in the same words nor a look-up that fails counts as the answer that was lost.
-TEST_F(Hesap, aQuestionIsSentAgainOnlyWhenItIsMissing)
+TEST_F(HesapEkranlari, aQuestionIsSentAgainOnlyWhenItIsMissing)
 {
     const auto bilinmiyor = [&](const QString &neden) {
         return olunca([&] {
@@ -119,7 +119,7 @@ TEST_F(Hesap, aQuestionIsSentAgainOnlyWhenItIsMissing)
     EXPECT_EQ(kayitSayisi("destek"), 3);
 }
 
-TEST_F(Hesap, aBackupIsTakenAndCanBeAskedBack)
+TEST_F(HesapEkranlari, aBackupIsTakenAndCanBeAskedBack)
 {
     ekranAc("/ayarlar/bulut-yedek");
     EXPECT_TRUE(olunca([&] { return satirlar({"Tür"}) == QStringList{"Otomatik"}; }));
@@ -131,7 +131,7 @@ TEST_F(Hesap, aBackupIsTakenAndCanBeAskedBack)
 }
 
 // The secret is seen once, in a window that no stray key closes, and stands in no file afterwards.
-TEST_F(Hesap, aNewKeyIsShownOnce)
+TEST_F(HesapEkranlari, aNewKeyIsShownOnce)
 {
     ekranAc("/ayarlar/api");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Yeni Uygulama")->isEnabled(); }));
@@ -166,7 +166,7 @@ TEST_F(Hesap, aNewKeyIsShownOnce)
 }
 
 // Permissions that were taken back after a lost answer are not given.
-TEST_F(Hesap, aKeyMadeUnseenMayDoWhatTheFormSaysInTheEnd)
+TEST_F(HesapEkranlari, aKeyMadeUnseenMayDoWhatTheFormSaysInTheEnd)
 {
     ekranAc("/ayarlar/api");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Yeni Uygulama")->isEnabled(); }));
@@ -188,7 +188,7 @@ TEST_F(Hesap, aKeyMadeUnseenMayDoWhatTheFormSaysInTheEnd)
     EXPECT_TRUE(satirlar({"Uygulama", "İzinler"}).contains("Portal|Stokları okuma, Faturaları okuma"));
 }
 
-TEST_F(Hesap, aTestNoticeReachesTheApplication)
+TEST_F(HesapEkranlari, aTestNoticeReachesTheApplication)
 {
     QByteArray imza;
     servis::HttpSunucu magaza("", [&](const servis::Istek &istek) {

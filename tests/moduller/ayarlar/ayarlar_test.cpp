@@ -1,6 +1,6 @@
 #include "cekirdek/surum.h"
-#include "ekranlar/ayarlar/kullanici_formu.h"
 #include "kabuk/sekme_yoneticisi.h"
+#include "moduller/ayarlar/ekran/kullanici_formu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
 #include "moduller/tanimlar/tanim_servisi.h"
