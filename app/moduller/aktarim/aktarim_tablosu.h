@@ -2,7 +2,7 @@
 // will become of it.
 #pragma once
 
-#include "moduller/ozel_ekran/tablo_okuyucu.h"
+#include "ortak/tablo_okuyucu.h"
 
 #include <QHash>
 #include <QMap>

@@ -1,8 +1,8 @@
 // Makes records of a custom screen from the rows of a spreadsheet. It can be read on any thread.
 #pragma once
 
+#include "ortak/tablo_okuyucu.h"
 #include "ozel_tanim.h"
-#include "tablo_okuyucu.h"
 
 #include "cekirdek/veritabani/satir.h"
 

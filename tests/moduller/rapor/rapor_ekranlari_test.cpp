@@ -1,12 +1,12 @@
 #include "kabuk/sekme_yoneticisi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
-#include "moduller/ozel_ekran/tablo_okuyucu.h"
 #include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
 #include "ortak/sirket.h"
+#include "ortak/tablo_okuyucu.h"
 
 #include <QScrollBar>
 

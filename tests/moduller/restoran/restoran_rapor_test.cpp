@@ -1,9 +1,9 @@
 #include "moduller/isyeri.h"
-#include "moduller/ozel_ekran/tablo_okuyucu.h"
 #include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/tablo_okuyucu.h"
 
 namespace {
 // One table has eaten and paid, with something on the house; at another one a dish was cancelled.

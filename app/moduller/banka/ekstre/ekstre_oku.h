@@ -2,7 +2,7 @@
 // workbooks. Each bank has its own columns, with titles above them and totals below.
 #pragma once
 
-#include "moduller/ozel_ekran/tablo_okuyucu.h"
+#include "ortak/tablo_okuyucu.h"
 
 #include <QDate>
 

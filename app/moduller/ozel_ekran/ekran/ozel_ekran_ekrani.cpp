@@ -2,11 +2,11 @@
 
 #include "moduller/ozel_ekran/ozel_kayit_servisi.h"
 #include "moduller/ozel_ekran/ozel_kayitlar.h"
-#include "moduller/ozel_ekran/tablo_okuyucu.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/veri_tablosu.h"
+#include "ortak/tablo_okuyucu.h"
 #include "ortak/yetki.h"
 #include "ozel_aktarim_formu.h"
 #include "ozel_kayit_formu.h"

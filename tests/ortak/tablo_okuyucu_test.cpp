@@ -1,8 +1,8 @@
 #include "cekirdek/hatalar.h"
 #include "cekirdek/zip.h"
 #include "deneme.h"
-#include "moduller/ozel_ekran/tablo_okuyucu.h"
 #include "ortak/disa_aktar/xlsx.h"
+#include "ortak/tablo_okuyucu.h"
 
 using namespace Qt::StringLiterals;
 
