@@ -3,7 +3,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
-#include "moduller/rapor/rapor_ortak.h"
+#include "ortak/rapor_ortak.h"
 
 struct EtStoku { // what is left of a card when the period ends
     QString id;

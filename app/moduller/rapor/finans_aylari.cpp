@@ -1,7 +1,7 @@
 #include "finans_aylari.h"
 
+#include "ortak/rapor_ortak.h"
 #include "ortak/sorgu.h"
-#include "rapor_ortak.h"
 #include "temel/ay_adi.h"
 
 QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun, int sayi)

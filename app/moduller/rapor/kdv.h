@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
-#include "rapor_ortak.h"
+#include "ortak/rapor_ortak.h"
 
 struct KdvOrani {
     int oran = 0; // whole percent

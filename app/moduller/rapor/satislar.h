@@ -6,7 +6,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
-#include "rapor_ortak.h"
+#include "ortak/rapor_ortak.h"
 
 class Ikizler;
 

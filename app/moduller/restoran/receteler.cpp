@@ -1,7 +1,7 @@
 #include "receteler.h"
 
-#include "moduller/rapor/rapor_ortak.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/rapor_ortak.h"
 #include "ortak/sorgu.h"
 
 Ondalik satisHaric(const Satir &stok)

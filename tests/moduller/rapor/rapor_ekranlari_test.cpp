@@ -1,10 +1,10 @@
 #include "kabuk/sekme_yoneticisi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
-#include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/rapor_ortak.h"
 #include "ortak/sirket.h"
 #include "ortak/tablo_okuyucu.h"
 

@@ -1,8 +1,8 @@
 #include "moduller/isyeri.h"
-#include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/rapor_ortak.h"
 #include "ortak/tablo_okuyucu.h"
 
 namespace {

@@ -9,12 +9,12 @@
 #include "moduller/gorev/ekran/gorev_gorunumu.h"
 #include "moduller/gorev/gorevler.h"
 #include "moduller/kasa/kasalar.h"
-#include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/grafik.h"
 #include "ortak/bilesenler/kart_izgarasi.h"
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/bugun.h"
+#include "ortak/rapor_ortak.h"
 #include "temel/bicim.h"
 #include "uyari_pencereleri.h"
 

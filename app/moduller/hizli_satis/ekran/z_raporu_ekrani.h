@@ -2,8 +2,8 @@
 #pragma once
 
 #include "moduller/hizli_satis/z_raporu.h"
-#include "moduller/rapor/ekran/rapor_sayfasi.h"
 #include "ortak/bilesenler/alanlar.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 
 class ZRaporuEkrani : public Ekran {
 public:

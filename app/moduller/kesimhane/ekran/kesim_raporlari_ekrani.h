@@ -2,8 +2,8 @@
 #pragma once
 
 #include "moduller/kesimhane/kesim_raporlari.h"
-#include "moduller/rapor/ekran/rapor_sayfasi.h"
 #include "ortak/bilesenler/donem_secici.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 
 class KesimRaporlariEkrani : public Ekran {
 public:

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "moduller/rapor/hareketsiz.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 #include "ortak/bilesenler/veri_tablosu.h"
-#include "rapor_sayfasi.h"
 
 class HareketsizEkrani : public Ekran {
 public:

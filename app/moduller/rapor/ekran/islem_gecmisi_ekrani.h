@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ortak/bilesenler/donem_secici.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 #include "ortak/bilesenler/sunucu_icerigi.h"
-#include "rapor_sayfasi.h"
 
 struct GecmisKaydi {
     QString id;

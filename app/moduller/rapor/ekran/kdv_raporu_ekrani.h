@@ -3,7 +3,7 @@
 
 #include "moduller/rapor/kdv.h"
 #include "ortak/bilesenler/donem_secici.h"
-#include "rapor_sayfasi.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 
 class KdvRaporuEkrani : public Ekran {
 public:

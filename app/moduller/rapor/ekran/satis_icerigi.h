@@ -3,7 +3,7 @@
 #pragma once
 
 #include "moduller/rapor/satislar.h"
-#include "rapor_sayfasi.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 
 class SatisIcerigi : public RaporIcerigi {
 public:

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "moduller/rapor/yaslandirma.h"
-#include "rapor_sayfasi.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 
 class DilimliSecim;
 class TarihAlani;

@@ -2,11 +2,11 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "masa_karti.h"
-#include "moduller/rapor/rapor_ortak.h"
 #include "moduller/stok/ekran/stok_sec.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/rapor_ortak.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 #include "recete_formu.h"

@@ -2,7 +2,6 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "masa_karti.h"
-#include "moduller/rapor/rapor_ortak.h"
 #include "moduller/restoran/receteler.h"
 #include "moduller/stok/ekran/stok_sec.h"
 #include "moduller/stok/recete_servisi.h"
@@ -12,6 +11,7 @@
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/rapor_ortak.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 

@@ -2,8 +2,8 @@
 // The service adds it up.
 #pragma once
 
-#include "moduller/rapor/ekran/rapor_sayfasi.h"
 #include "ortak/bilesenler/donem_secici.h"
+#include "ortak/bilesenler/rapor_sayfasi.h"
 #include "ortak/bilesenler/sunucu_icerigi.h"
 
 enum class RestoranRaporu { garson, urun, islem, masa };

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "cekirdek/saglayicilar.h"
-#include "moduller/rapor/rapor_ortak.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/rapor_ortak.h"
 #include "ortak/sirket.h"
 
 namespace Renk {
