@@ -6,6 +6,7 @@
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/donem.h"
+#include "temel/bicim.h"
 #include "temel/metin.h"
 
 using namespace Qt::StringLiterals;

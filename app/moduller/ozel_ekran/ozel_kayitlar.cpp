@@ -3,8 +3,8 @@
 #include "cekirdek/arka_plan.h"
 #include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cariler.h"
+#include "ortak/donem.h"
 #include "ortak/sirket.h"
-#include "temel/ay_adi.h"
 #include "temel/bicim.h"
 #include "temel/metin.h"
 
@@ -386,8 +386,8 @@ QList<OzelAlan> toplananAlanlar(const OzelEkranTanim &tanim, const OzelRapor &ra
 
 static QString ayAdi(const QString &anahtar)
 {
-    const int ay = anahtar.size() == 7 ? QStringView(anahtar).mid(5).toInt() : 0;
-    return ay >= 1 && ay <= 12 ? ayKisaltmasi(ay) + u' ' + anahtar.left(4) : anahtar;
+    const int ay = aySirasi(anahtar);
+    return ayAnahtari(ay) == anahtar ? ayAdi(ay) : anahtar;
 }
 
 QList<OzelGrup> ozelGrupla(const OzelEkranTanim &tanim, const OzelRapor &rapor, const Satirlar &kayitlar,

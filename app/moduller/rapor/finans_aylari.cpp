@@ -2,7 +2,6 @@
 
 #include "ortak/rapor_ortak.h"
 #include "ortak/sorgu.h"
-#include "temel/ay_adi.h"
 
 QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun, int sayi)
 {

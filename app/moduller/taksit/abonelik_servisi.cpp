@@ -4,6 +4,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/donem.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 

@@ -2,8 +2,8 @@
 
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/sabit_deger.h"
+#include "ortak/donem.h"
 #include "ozel_denemesi.h"
-#include "temel/ay_adi.h"
 
 namespace {
 class OzelEkran : public Isyeri {

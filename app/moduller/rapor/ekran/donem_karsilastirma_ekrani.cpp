@@ -1,7 +1,6 @@
 #include "donem_karsilastirma_ekrani.h"
 
 #include "ortak/bilesenler/grafik.h"
-#include "temel/ay_adi.h"
 
 static QString isaretli(const Ondalik &tutar) { return (tutar.pozitif() ? "+" : "") + Bicim::tutar(tutar); }
 
