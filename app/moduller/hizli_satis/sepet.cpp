@@ -6,18 +6,6 @@
 
 #include <QRegularExpression>
 
-SatisFiyati stokSatisFiyati(const Satir &stok)
-{
-    const QVariant dahil = stok["satis1_dahil"];
-    return {ond(stok["satis1"]), dahil.isNull() || dahil.toInt() != 0};
-}
-
-Ondalik kdvliSatisFiyati(const Satir &stok)
-{
-    const SatisFiyati f = stokSatisFiyati(stok);
-    return f.kdvDahil ? f.fiyat : (f.fiyat * (Ondalik(100) + ond(stok["kdv_orani"]))).bol(100).y(2);
-}
-
 OkunanUrun barkodAyir(const QString &metin)
 {
     static const QRegularExpression adetli("^(\\d{1,4}(?:[.,]\\d{1,3})?)\\*(.+)$");

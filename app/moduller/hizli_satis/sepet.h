@@ -4,13 +4,6 @@
 #include "moduller/fatura/fatura_taslagi.h"
 #include "moduller/stok/et_ayari.h"
 
-struct SatisFiyati { // sales price 1, zero without one
-    Ondalik fiyat;
-    bool kdvDahil = true;
-};
-SatisFiyati stokSatisFiyati(const Satir &stok);
-Ondalik kdvliSatisFiyati(const Satir &stok); // as people read it on the shelf
-
 struct OkunanUrun {
     QString kod;
     std::optional<Ondalik> miktar = {}; // "3*8690…" asks for three

@@ -2,7 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "garson.h"
-#include "moduller/hizli_satis/sepet.h"
+#include "moduller/stok/stoklar.h"
 #include "mutfak_yazici.h"
 
 // A waiter doesn't stand there for long. What comes later is found on the ticket.

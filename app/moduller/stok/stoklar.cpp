@@ -61,6 +61,18 @@ QString stokAramaMetni(const Satir &stok)
     return stok.metin("kod") + ' ' + stok.metin("ad") + ' ' + stok.metin("barkodlar");
 }
 
+SatisFiyati stokSatisFiyati(const Satir &stok)
+{
+    const QVariant dahil = stok["satis1_dahil"];
+    return {ond(stok["satis1"]), dahil.isNull() || dahil.toInt() != 0};
+}
+
+Ondalik kdvliSatisFiyati(const Satir &stok)
+{
+    const SatisFiyati f = stokSatisFiyati(stok);
+    return f.kdvDahil ? f.fiyat : (f.fiyat * (Ondalik(100) + ond(stok["kdv_orani"]))).bol(100).y(2);
+}
+
 Ondalik etiketFiyati(const Satir &stok)
 {
     const Ondalik fiyat = ond(stok["satis1"]);

@@ -27,6 +27,13 @@ QString stokAramaMetni(const Satir &stok);  // what a search looks in: code, nam
 Ondalik etiketFiyati(const Satir &stok);    // sales price 1 with VAT, as it stands on labels; zero without one
 Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
 
+struct SatisFiyati { // sales price 1, zero without one
+    Ondalik fiyat;
+    bool kdvDahil = true;
+};
+SatisFiyati stokSatisFiyati(const Satir &stok);
+Ondalik kdvliSatisFiyati(const Satir &stok); // as people read it on the shelf
+
 // The barcodes in a line that someone has typed, parted by blanks, commas or semicolons; each once.
 QStringList barkodlariAyir(const QString &yazilan);
 

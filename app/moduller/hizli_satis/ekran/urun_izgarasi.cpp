@@ -1,7 +1,6 @@
 #include "urun_izgarasi.h"
 
 #include "cekirdek/arka_plan.h"
-#include "moduller/hizli_satis/sepet.h"
 #include "moduller/stok/ekran/gorsel/stok_gorselleri.h"
 #include "moduller/stok/et_ayari.h"
 #include "moduller/stok/stoklar.h"
