@@ -2,16 +2,8 @@
 #include "ortak/bilesenler/ekran_kaydi.h"
 
 #include "ana_sayfa.h"
-#include "moduller/ayarlar/ekran/api_uygulamalari_ekrani.h"
-#include "moduller/ayarlar/ekran/bulut_yedek_ekrani.h"
-#include "moduller/ayarlar/ekran/cihazlar_ekrani.h"
-#include "moduller/ayarlar/ekran/destek_ekrani.h"
-#include "moduller/ayarlar/ekran/donem_kilidi_ekrani.h"
-#include "moduller/ayarlar/ekran/islem_gunlugu_ekrani.h"
-#include "moduller/ayarlar/ekran/kullanicilar_ekrani.h"
-#include "moduller/ayarlar/ekran/senkron_durum_ekrani.h"
-#include "moduller/ayarlar/ekran/sirket_bilgileri_ekrani.h"
 #include "moduller/aktarim/ekran/aktarim_ekranlari.h"
+#include "moduller/ayarlar/ekran/ayarlar_ekranlari.h"
 #include "moduller/banka/ekran/banka_ekranlari.h"
 #include "moduller/cari/ekran/cari_ekranlari.h"
 #include "moduller/cek_senet/ekran/cek_senet_ekranlari.h"
@@ -20,10 +12,9 @@
 #include "moduller/ebelge/ekran/ebelge_ekranlari.h"
 #include "moduller/eticaret/ekran/eticaret_ekranlari.h"
 #include "moduller/fatura/ekran/fatura_ekranlari.h"
-#include "moduller/genel_bakis/ekran/genel_bakis_ekrani.h"
+#include "moduller/genel_bakis/ekran/genel_bakis_ekranlari.h"
 #include "moduller/gorev/ekran/gorev_ekranlari.h"
-#include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
-#include "moduller/hizli_satis/ekran/z_raporu_ekrani.h"
+#include "moduller/hizli_satis/ekran/hizli_satis_ekranlari.h"
 #include "moduller/kasa/ekran/kasa_ekranlari.h"
 #include "moduller/kesimhane/ekran/kesimhane_ekranlari.h"
 #include "moduller/masraf/ekran/masraf_ekranlari.h"
@@ -34,8 +25,7 @@
 #include "moduller/restoran/ekran/restoran_ekranlari.h"
 #include "moduller/stok/ekran/stok_ekranlari.h"
 #include "moduller/taksit/ekran/taksit_ekranlari.h"
-#include "moduller/tanimlar/ekran/seriler_ekrani.h"
-#include "moduller/tanimlar/ekran/tanimlar_ekrani.h"
+#include "moduller/tanimlar/ekran/tanimlar_ekranlari.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasa_ekranlari.h"
 #include "moduller/yazdirma/ekran/yazdirma_ekranlari.h"
 #include "yapilacak_ekrani.h"
@@ -66,24 +56,14 @@ EkranKaydi &ekranKaydiSaglayici(Kap &kap)
         gorevEkranlariniKaydet(*kayit);
         raporEkranlariniKaydet(*kayit);
         restoranEkranlariniKaydet(*kayit);
-        kayit->ekran<HizliSatisEkrani>("/hizli-satis");
-        kayit->ekran<ZRaporuEkrani>("/hizli-satis/z-raporu");
+        hizliSatisEkranlariniKaydet(*kayit);
         stokEkranlariniKaydet(*kayit);
         taksitEkranlariniKaydet(*kayit);
         yazarKasaEkranlariniKaydet(*kayit);
         yazdirmaEkranlariniKaydet(*kayit);
-        kayit->ekran<GenelBakisEkrani>("/");
-        kayit->ekran<SenkronDurumEkrani>("/ayarlar/senkron");
-        kayit->ekran<ApiUygulamalariEkrani>("/ayarlar/api");
-        kayit->ekran<BulutYedekEkrani>("/ayarlar/bulut-yedek");
-        kayit->ekran<CihazlarEkrani>("/ayarlar/cihazlar");
-        kayit->ekran<DestekEkrani>("/ayarlar/destek");
-        kayit->ekran<DonemKilidiEkrani>("/ayarlar/donem-kilidi");
-        kayit->ekran<IslemGunluguEkrani>("/ayarlar/gunluk");
-        kayit->ekran<KullanicilarEkrani>("/ayarlar/kullanicilar");
-        kayit->ekran<SerilerEkrani>("/ayarlar/seriler");
-        kayit->ekran<SirketBilgileriEkrani>("/ayarlar/sirket");
-        kayit->ekran<TanimlarEkrani>("/ayarlar/tanimlar");
+        genelBakisEkranlariniKaydet(*kayit);
+        ayarlarEkranlariniKaydet(*kayit);
+        tanimlarEkranlariniKaydet(*kayit);
         return kayit;
     });
 }
