@@ -130,5 +130,4 @@ bool tarayicidaAc(const QString &adres)
     const QUrl url(adres.trimmed());
     return (url.scheme() == "http" || url.scheme() == "https") && disDunya.ac(url);
 }
-void dosyayiAc(const QString &yol) { disDunya.ac(QUrl::fromLocalFile(yol)); }
 void panoyaKopyala(const QString &metin) { disDunya.kopyala(metin); }

@@ -36,5 +36,4 @@ Gorev<std::optional<QByteArray>> gorselDosyasiSec(QWidget *baglam, QString basli
 // Asks for the place and writes the file whole or not at all. False when the user gave up.
 Gorev<bool> dosyaKaydet(QWidget *baglam, DosyaIstegi istek, QByteArray icerik);
 bool tarayicidaAc(const QString &adres); // http and https only; false when it did not open
-void dosyayiAc(const QString &yol);      // with the program that the system has for it
 void panoyaKopyala(const QString &metin);

@@ -56,14 +56,6 @@ void KayitAlanlari::deger(const char *sutun, std::function<QVariant()> oku)
     baglar.append({sutun, std::move(oku), ilk});
 }
 
-Alanlar KayitAlanlari::degerler() const
-{
-    Alanlar sonuc;
-    for (const Bag &b : baglar)
-        sonuc.append({b.sutun, b.oku()});
-    return sonuc;
-}
-
 Alanlar KayitAlanlari::degisenler() const
 {
     Alanlar sonuc;

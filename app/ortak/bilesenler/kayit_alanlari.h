@@ -37,7 +37,6 @@ public:
     }
     void deger(const char *sutun, std::function<QVariant()> oku); // of no field at all
 
-    Alanlar degerler() const;
     Alanlar degisenler() const;
     bool degisti() const; // since the fields were made
 

@@ -18,7 +18,6 @@ public:
     void bosVer(QWidget *yeni);                     // stands in the place of the rows when there are none
     void kartKenariVer(int px) { kartKenari = px; } // beside the cards, where the page brings its own
     void sutunGoster(int sutun, bool gorunur);      // a column that only makes sense at times
-    void secimIster(const QWidgetList &dugmeler);   // enabled only while a row is selected
     void satirSec(int satir);
 
     // For a list that is filled in row after row, in the column whose cells say `girdi`: the box stands in the selected
