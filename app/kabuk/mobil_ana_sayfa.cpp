@@ -1,12 +1,11 @@
 #include "mobil_ana_sayfa.h"
 
 #include "alt_sayfa.h"
-#include "ekranlar/ozet.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/kartlar.h"
-#include "ortak/sorgu.h"
+#include "ortak/sirket.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -15,6 +14,19 @@ static constexpr int bantBoyu = 112; // of the gradient, whose lower edge the ca
 static constexpr int altBoy = 74;
 
 static QString ikonAdi(const QString &ad, const QString &yoksa = "belge") { return ad.isEmpty() ? yoksa : ad; }
+
+static IzlenenSorgu &ozetSaglayici(Kap &kap) // one row
+{
+    return kap.tek<ozetSaglayici>([&] {
+        return sirketSorgusu(kap,
+                             "SELECT (SELECT COUNT(*) FROM cariler WHERE silindi = 0 AND sirket_id = ?1) AS cari,"
+                             " (SELECT COUNT(*) FROM stoklar WHERE silindi = 0 AND sirket_id = ?1) AS stok,"
+                             " (SELECT COALESCE(" +
+                                 Sorgu::toplam(Sorgu::kurus("giris") + " - " + Sorgu::kurus("cikis")) +
+                                 ", 0) FROM kasa_hareketleri WHERE silindi = 0 AND sirket_id = ?1) AS kasa_k",
+                             {"cariler", "stoklar", "kasa_hareketleri"});
+    });
+}
 
 namespace {
 class Bantli : public QWidget { // the scrolling page with the gradient at its top
