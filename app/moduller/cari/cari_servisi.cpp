@@ -1,6 +1,7 @@
 #include "cari_servisi.h"
 
 #include "cekirdek/json.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
@@ -341,8 +342,7 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         return {};
     if (const QString doviz = belge->metin("doviz_kod"); !doviz.isEmpty() && doviz != "TRY")
         return {};
-    const QString tur = belge->metin("tur");
-    const bool satis = tur == "satis_faturasi" || tur == "satis_fisi";
+    const bool satis = satisTuru(belge->metin("tur"));
 
     // What was paid with a document covers that document first; the rest, and all other payments, cover the oldest dues
     // first. So the newest dues are what the account still owes, and this document owes what they leave of that. The

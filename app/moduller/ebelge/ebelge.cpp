@@ -26,11 +26,17 @@ QString ebelgeDurumAdi(const QString &durum)
     return adlar.value(durum, "—");
 }
 
+EbelgeYetkileri ebelgeYetkileri(const QString &belgeTuru)
+{
+    static const QMap<QString, EbelgeYetkileri> yetkiler{
+        {"satis_faturasi", {"efatura.gonder", "efatura.iptal"}},
+        {"satis_irsaliyesi", {"eirsaliye.olustur", {}}},
+        {"mustahsil_makbuzu", {"emustahsil.olustur", "emustahsil.sil"}}};
+    return yetkiler.value(belgeTuru);
+}
+
 bool ebelgeTuruAcik(Kap &kap, const QString &belgeTuru)
 {
-    static const QMap<QString, QString> yetkiler{{"satis_faturasi", "efatura.gonder"},
-                                                 {"satis_irsaliyesi", "eirsaliye.olustur"},
-                                                 {"mustahsil_makbuzu", "emustahsil.olustur"}};
-    const QString yetki = yetkiler.value(belgeTuru);
+    const QString yetki = ebelgeYetkileri(belgeTuru).gonder;
     return !yetki.isEmpty() && yetkiVar(kap, yetki);
 }

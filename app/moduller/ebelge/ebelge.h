@@ -7,4 +7,9 @@
 QString ebelgeTurAdi(const QString &tur); // of efatura, earsiv, eirsaliye, emustahsil, esmm; another stands for itself
 QString ebelgeDurumAdi(const QString &durum);
 
+struct EbelgeYetkileri {
+    QString gonder;
+    QString iptal;
+};
+EbelgeYetkileri ebelgeYetkileri(const QString &belgeTuru); // empty for what isn't possible from here
 bool ebelgeTuruAcik(Kap &kap, const QString &belgeTuru); // whether this user may send documents of that type

@@ -1,5 +1,7 @@
 #include "belge_durumu.h"
 
+#include "fatura_turleri.h"
+
 bool ebelgesiGitti(const Satir &belge)
 {
     static const QStringList gidenler{"gonderiliyor", "gonderildi", "basarili", "kabul", "red"};
@@ -13,13 +15,18 @@ QString silinemezNedeni(const Satir &belge)
     return ebelgesiGitti(belge) ? "Bu faturaya ilişkin e-Fatura / e-Arşiv var." : QString();
 }
 
-QString donusumEngeli(const Satir &belge)
+bool durumuBitmis(const Satir &belge)
 {
     const qint64 durum = belge.sayi("durum_kod");
-    const bool bitmis = belge.metin("tur") == "servis_fisi" ? durum == 5 : durum >= 3 && durum <= 5;
+    const bool servis = BelgeGrubu::turden(belge.metin("tur")) == BelgeGrubu::servis;
+    return servis ? durum == 5 : durum >= 3 && durum <= 5;
+}
+
+QString donusumEngeli(const Satir &belge)
+{
     if (belge.bayrak("faturalandi"))
         return "Bu belge zaten faturalanmış.";
-    return bitmis ? "Bu belge kapatılmış." : QString();
+    return durumuBitmis(belge) ? "Bu belge kapatılmış." : QString();
 }
 
 bool ebelgeGonderilebilir(const QString &ebelgeDurum)

@@ -1,5 +1,6 @@
 #include "belge_oku.h"
 
+#include "belge_durumu.h"
 #include "fatura_turleri.h"
 #include "temel/bicim.h"
 
@@ -120,16 +121,16 @@ std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id)
 
 bool belgeKapali(VtDosyasi &d, const Satir &belge)
 {
-    const qint64 durum = belge.sayi("durum_kod");
     switch (BelgeGrubu::turden(belge.metin("tur"))) {
     case BelgeGrubu::teklif:
-        return durum >= 3 && durum <= 5;
+        return durumuBitmis(belge);
     case BelgeGrubu::servis:
-        return durum == 5 || belge.bayrak("faturalandi");
+        return durumuBitmis(belge) || belge.bayrak("faturalandi");
     case BelgeGrubu::siparis:
-        return durum == 3 || d.tek("SELECT 1 FROM belge_satirlari WHERE belge_id = ? AND silindi = 0"
-                                   " AND (CAST(teslim_miktar AS REAL) > 0 OR CAST(iptal_miktar AS REAL) > 0)",
-                                   {belge["id"]});
+        return belge.sayi("durum_kod") == 3 ||
+               d.tek("SELECT 1 FROM belge_satirlari WHERE belge_id = ? AND silindi = 0"
+                     " AND (CAST(teslim_miktar AS REAL) > 0 OR CAST(iptal_miktar AS REAL) > 0)",
+                     {belge["id"]});
     default:
         return false;
     }
@@ -152,6 +153,7 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
     return d.tek("SELECT b.id, b.tur, b.belge_no FROM belgeler a JOIN belgeler b ON b.cari_id = a.cari_id"
                  " AND b.silindi = 0 AND b.iptal = 0 JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0"
                  " WHERE a.id = ?1 AND s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1)"
-                 " ORDER BY b.tur <> 'satis_faturasi' LIMIT 1",
+                 " ORDER BY b.tur IN " +
+                     turListesi(irsaliyeTuru) + " LIMIT 1",
                  {id});
 }

@@ -38,11 +38,10 @@ void faturaDenetle(const FaturaTaslagi &t)
     kural(!cariDegisti || t.cari.bayrak("aktif"), "Pasif cariye belge kesilemez. Önce cariyi aktife alın.");
     kural(!t.satirlar.isEmpty(), "Faturada en az bir satır olmalıdır.");
     kural(t.satirlar.size() <= 100, "Faturada en çok 100 satır olabilir.");
-    kural(t.tur != "masraf_faturasi" ||
-              std::ranges::none_of(t.satirlar, [](const FaturaSatiri &s) { return s.tip == "stok"; }),
+    kural(!masrafTuru(t.tur) || std::ranges::none_of(t.satirlar, [](const FaturaSatiri &s) { return s.tip == "stok"; }),
           "Masraf faturasında stok satırı kullanılamaz.");
     kural(!t.dovizli() || (t.dovizSatis && t.dovizSatis->pozitif()), "Dövizli faturada döviz kuru girilmelidir.");
-    kural(t.senaryo == "SATIS" || t.tur == "satis_faturasi", "Fatura tipi sadece satış faturasında seçilebilir.");
+    kural(t.senaryo == "SATIS" || senaryoluTur(t.tur), "Fatura tipi sadece satış faturasında seçilebilir.");
     kural(t.aciklama.size() <= 100, "Açıklama en çok 100 karakter olabilir.");
     for (int i = 0; i < t.satirlar.size(); ++i)
         satirDenetle(t.satirlar[i], i + 1);

@@ -342,7 +342,8 @@ Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
         co_return Satir();
     const Satirlar bulunan = co_await veritabani.oku(
         "SELECT belge_no, tarih, genel_toplam FROM belgeler WHERE cari_id = ? AND silindi = 0"
-        " AND tur IN ('alis_faturasi', 'masraf_faturasi') AND UPPER(TRIM(ebelge_no)) = ? AND id IS NOT ? LIMIT 1",
+        " AND tur IN " +
+            turListesi(tedarikciNoluTur) + " AND UPPER(TRIM(ebelge_no)) = ? AND id IS NOT ? LIMIT 1",
         {t.cari["id"], no, t.id});
     co_return bulunan.value(0);
 }

@@ -1,10 +1,12 @@
 #include "fatura_taslagi.h"
 
 #include "cekirdek/senkron/yerel_yazici.h"
+#include "fatura_turleri.h"
 
 FaturaSatiri::FaturaSatiri(const QString &tip, const QString &ad) : anahtar(YerelYazici::yeniId()), tip(tip), ad(ad) {}
 
-bool FaturaTaslagi::tedarikciNoVar() const { return tur == "alis_faturasi" || tur == "masraf_faturasi"; }
+bool FaturaTaslagi::mustahsil() const { return mustahsilTuru(tur); }
+bool FaturaTaslagi::tedarikciNoVar() const { return tedarikciNoluTur(tur); }
 
 SatirGirdisi FaturaTaslagi::girdi(const FaturaSatiri &satir) const
 {

@@ -81,7 +81,7 @@ struct FaturaTaslagi {
     bool yeni() const { return !yuklenen; }
     bool dovizli() const { return dovizKod != QLatin1String("TRY"); }
     std::optional<Ondalik> kur() const { return dovizli() ? dovizSatis : std::nullopt; }
-    bool mustahsil() const { return tur == QLatin1String("mustahsil_makbuzu"); }
+    bool mustahsil() const;
     bool tedarikciNoVar() const;
 
     SatirHesabi hesap(const FaturaSatiri &satir) const { return FaturaHesap::satir(girdi(satir), kur()); }

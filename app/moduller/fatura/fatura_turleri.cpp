@@ -1,6 +1,8 @@
 #include "fatura_turleri.h"
 
 namespace {
+enum Cins { olagan, fis, masraf, mustahsil };
+
 struct TurTanimi {
     QString kod;
     QString ad;
@@ -8,6 +10,7 @@ struct TurTanimi {
     bool satisYonu = false;
     QStringList hedefler = {};
     QString yetki = {}; // the part of its rights before the action
+    Cins cins = olagan;
 };
 } // namespace
 
@@ -16,9 +19,9 @@ static const QList<TurTanimi> &turTanimlari()
     static const QList<TurTanimi> hepsi{
         {"satis_faturasi", "Satış Faturası", BelgeGrubu::fatura, true, {}, "fatura.satis"},
         {"alis_faturasi", "Alış Faturası", BelgeGrubu::fatura, false, {}, "fatura.alis"},
-        {"masraf_faturasi", "Masraf Faturası", BelgeGrubu::fatura, false, {}, "fatura.masraf"},
-        {"satis_fisi", "Satış Fişi", BelgeGrubu::fatura, true, {}, "fatura.fis"},
-        {"mustahsil_makbuzu", "Müstahsil Makbuzu", BelgeGrubu::fatura, false, {}, "fatura.alis"},
+        {"masraf_faturasi", "Masraf Faturası", BelgeGrubu::fatura, false, {}, "fatura.masraf", masraf},
+        {"satis_fisi", "Satış Fişi", BelgeGrubu::fatura, true, {}, "fatura.fis", fis},
+        {"mustahsil_makbuzu", "Müstahsil Makbuzu", BelgeGrubu::fatura, false, {}, "fatura.alis", mustahsil},
         {"satis_irsaliyesi", "Satış İrsaliyesi", BelgeGrubu::irsaliye, true, {"satis_faturasi"}, "irsaliye"},
         {"alis_irsaliyesi", "Alış İrsaliyesi", BelgeGrubu::irsaliye, false, {"alis_faturasi"}, "irsaliye"},
         {"alinan_siparis",
@@ -47,6 +50,14 @@ static const TurTanimi &tanim(const QString &tur)
     return bulunan == turTanimlari().end() ? bilinmeyen : *bulunan;
 }
 
+QStringList belgeTurleri()
+{
+    QStringList kodlar;
+    for (const TurTanimi &t : turTanimlari())
+        kodlar << t.kod;
+    return kodlar;
+}
+
 BelgeGrubu BelgeGrubu::turden(const QString &tur) { return tanim(tur).grup; }
 
 QString BelgeGrubu::baslik() const
@@ -57,10 +68,8 @@ QString BelgeGrubu::baslik() const
 
 QStringList BelgeGrubu::turler() const
 {
-    QStringList sonuc;
-    for (const TurTanimi &t : turTanimlari())
-        if (t.grup == grup)
-            sonuc << t.kod;
+    QStringList sonuc = belgeTurleri();
+    sonuc.removeIf([this](const QString &tur) { return turden(tur) != grup; });
     return sonuc;
 }
 
@@ -70,11 +79,27 @@ QString faturaTurAdi(const QString &tur)
     return ad.isEmpty() ? tur : ad;
 }
 
-bool satisTuru(const QString &tur) { return tur == "satis_faturasi" || tur == "satis_fisi"; }
 bool satisYonu(const QString &tur) { return tanim(tur).satisYonu; }
 bool hareketsizTur(const QString &tur) { return tanim(tur).grup >= BelgeGrubu::siparis; }
 bool irsaliyeTuru(const QString &tur) { return tanim(tur).grup == BelgeGrubu::irsaliye; }
+bool ciroTuru(const QString &tur) { return !tanim(tur).kod.isEmpty() && tanim(tur).grup == BelgeGrubu::fatura; }
+bool satisTuru(const QString &tur) { return ciroTuru(tur) && satisYonu(tur); }
+bool fisTuru(const QString &tur) { return tanim(tur).cins == fis; }
+bool senaryoluTur(const QString &tur) { return satisTuru(tur) && !fisTuru(tur); }
+bool masrafTuru(const QString &tur) { return tanim(tur).cins == masraf; }
+bool mustahsilTuru(const QString &tur) { return tanim(tur).cins == mustahsil; }
+bool kdvliTur(const QString &tur) { return ciroTuru(tur) && !mustahsilTuru(tur); }
+bool tedarikciNoluTur(const QString &tur) { return kdvliTur(tur) && !satisYonu(tur); }
 QStringList donusumHedefleri(const QString &tur) { return tanim(tur).hedefler; }
+
+// What is sold comes first, as in the conditions of the indexes: SQLite uses one only for a list that says the same.
+QByteArray turListesi(bool (*soru)(const QString &tur))
+{
+    QStringList turler = belgeTurleri();
+    turler.removeIf([soru](const QString &tur) { return !soru(tur); });
+    std::ranges::stable_partition(turler, satisYonu);
+    return "('" + turler.join("', '").toUtf8() + "')";
+}
 
 QString durumAlani(const QString &tur)
 {

@@ -1,6 +1,7 @@
 #include "kontrol_uyarilari.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/sirket.h"
 
 #include <QJsonArray>
@@ -27,10 +28,12 @@ static QList<MukerrerGrup> mukerrerleriOku(VtDosyasi &d, const QString &sirketId
     for (const Satir &b :
          d.oku("WITH m AS MATERIALIZED (SELECT id, tur, belge_no, ebelge_no, tarih, genel_toplam, cari_id, cari_unvan,"
                " UPPER(TRIM(ebelge_no)) AS anahtar FROM belgeler WHERE silindi = 0 AND +sirket_id = ?"
-               " AND tur IN ('alis_faturasi', 'masraf_faturasi') AND cari_id IS NOT NULL AND TRIM(ebelge_no) <> '')"
-               " SELECT * FROM m WHERE (cari_id, anahtar) IN"
-               " (SELECT cari_id, anahtar FROM m GROUP BY cari_id, anahtar HAVING COUNT(*) > 1)"
-               " ORDER BY cari_unvan COLLATE TURKCE, ebelge_no, tarih",
+               " AND tur IN " +
+                   turListesi(tedarikciNoluTur) +
+                   " AND cari_id IS NOT NULL AND TRIM(ebelge_no) <> '')"
+                   " SELECT * FROM m WHERE (cari_id, anahtar) IN"
+                   " (SELECT cari_id, anahtar FROM m GROUP BY cari_id, anahtar HAVING COUNT(*) > 1)"
+                   " ORDER BY cari_unvan COLLATE TURKCE, ebelge_no, tarih",
                {sirketId})) {
         const QString anahtar = mukerrerAnahtar(b);
         if (gizli.contains(anahtar))

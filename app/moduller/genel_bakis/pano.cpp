@@ -56,9 +56,8 @@ std::unique_ptr<Izlenen<QList<BelgeGunu>>> belgeGunleriniIzle(Kap &kap)
                 gunler.append({s[0].toString(), s[1].toString(), s[2].toBool(), s[3].toLongLong(), s[4].toLongLong()});
             };
             d.gez("SELECT tur, tarih, iptal, " + toplamlar("genel_toplam", "kdv_toplam") +
-                      " FROM belgeler WHERE silindi = 0 AND +sirket_id = ? AND tur IN ('satis_faturasi', 'satis_fisi',"
-                      " 'alis_faturasi', 'masraf_faturasi', 'mustahsil_makbuzu') AND tarih >= ?"
-                      " GROUP BY tur, tarih, iptal",
+                      " FROM belgeler WHERE silindi = 0 AND +sirket_id = ? AND tur IN " + turListesi(ciroTuru) +
+                      " AND tarih >= ? GROUP BY tur, tarih, iptal",
                   {sirketId, ilk}, ekle);
             d.gez("SELECT '" + masrafFisi.toUtf8() + "', tarih, 0, " + toplamlar("tutar", "kdv_tutar") +
                       " FROM masraf_fisleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? GROUP BY tarih",
@@ -110,9 +109,8 @@ std::unique_ptr<Izlenen<Gecikenler>> gecikenleriIzle(Kap &kap)
         veritabaniSaglayici(kap), QSet<QString>{"belgeler"}, [=, &sirket, &bugun] {
             return [sirketId = sirket.deger(), gun = Bicim::sunucuTarih(bugun.deger()),
                     borclular = borclular()](VtDosyasi &d) {
-                const QByteArray kosul = " FROM belgeler" + vadeDizini(d) +
-                                         " WHERE tur IN ('satis_faturasi', 'satis_fisi') AND vade > ''"
-                                         " AND vade < ? AND silindi = 0 AND iptal = 0 AND +sirket_id = ?"
+                const QByteArray kosul = " FROM belgeler" + vadeDizini(d) + " WHERE tur IN " + turListesi(satisTuru) +
+                                         " AND vade > '' AND vade < ? AND silindi = 0 AND iptal = 0 AND +sirket_id = ?"
                                          " AND cari_id IN (SELECT value FROM json_each(?))";
                 const QVariantList degerler{gun, sirketId, borclular};
                 return Gecikenler{(*d.tek("SELECT COUNT(*)" + kosul, degerler))[0].toInt(),
@@ -142,12 +140,12 @@ PanoTutarlari panoTutarlari(const QList<BelgeGunu> &belgeler, const QList<ParaGu
         if (satisTuru(b.tur)) {
             t.satis += tutar;
             t.satisKdv += kdv;
-        } else if (b.tur == masrafFisi || b.tur == "masraf_faturasi") {
+        } else if (b.tur == masrafFisi || masrafTuru(b.tur)) {
             t.masraf += tutar;
             t.gelenKdv += kdv;
         } else {
             t.alis += tutar;
-            if (b.tur == "alis_faturasi") // a producer receipt has no VAT to give back
+            if (kdvliTur(b.tur))
                 t.gelenKdv += kdv;
         }
     }

@@ -2,6 +2,7 @@
 
 #include "kesimhane_servisi.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
 #include "sablon.h"
@@ -330,7 +331,9 @@ static QList<ParcaSatisi> parcaSatislari(VtDosyasi &d, const QString &sirketId, 
          d.oku("SELECT s.stok_id, s.kod, s.ad, " + Sorgu::toplam(Sorgu::onbinde("s.miktar")) + ", " +
                    Sorgu::toplam(Sorgu::kurus("s.ara_tutar")) +
                    " FROM belgeler b CROSS JOIN belge_satirlari s ON s.belge_id = b.id"
-                   " WHERE b.tur IN ('satis_faturasi', 'satis_fisi') AND b.tarih >= ? AND b.tarih < ?"
+                   " WHERE b.tur IN " +
+                   turListesi(satisTuru) +
+                   " AND b.tarih >= ? AND b.tarih < ?"
                    " AND b.silindi = 0 AND b.iptal = 0 AND +b.sirket_id = ? AND s.silindi = 0"
                    " AND s.stok_id IN (SELECT value FROM json_each(?)) GROUP BY s.stok_id, s.kod, s.ad"
                    " ORDER BY 5 DESC, s.ad, s.kod, s.stok_id",

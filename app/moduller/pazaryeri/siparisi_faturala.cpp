@@ -5,6 +5,7 @@
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/fatura/fatura_turleri.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,7 +34,7 @@ static QString redMetni(VtDosyasi &d, const QString &faturaId)
 static QString faturasi(VtDosyasi &d, const QString &siparisId)
 {
     const auto fatura = belgeninDevami(d, siparisId);
-    if (!fatura || fatura->metin("tur") != "satis_faturasi")
+    if (!fatura || irsaliyeTuru(fatura->metin("tur")))
         return {};
     const QString red = redMetni(d, fatura->metin("id"));
     return red.isNull()

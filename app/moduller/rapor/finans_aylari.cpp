@@ -1,5 +1,6 @@
 #include "finans_aylari.h"
 
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/rapor_ortak.h"
 #include "ortak/sorgu.h"
 
@@ -22,12 +23,11 @@ QList<FinansAyi> finansAylari(VtDosyasi &d, const QString &sirketId, QDate bugun
     };
     const QByteArray matrah = Sorgu::toplam(Sorgu::kurus("matrah"));
     oku("SELECT tarih, " + matrah +
-            ", tur FROM belgeler WHERE silindi = 0 AND iptal = 0 AND +sirket_id = ? AND tur IN ('satis_faturasi',"
-            " 'satis_fisi', 'alis_faturasi', 'masraf_faturasi', 'mustahsil_makbuzu') AND tarih >= ? AND tarih < ?"
-            " GROUP BY tur, tarih",
+            ", tur FROM belgeler WHERE silindi = 0 AND iptal = 0 AND +sirket_id = ? AND tur IN " +
+            turListesi(ciroTuru) + " AND tarih >= ? AND tarih < ? GROUP BY tur, tarih",
         {sirketId}, [](FinansAyi &ay, const Satir &s) {
             const QString tur = s[2].toString();
-            (tur.startsWith("satis") ? ay.satis : tur == "masraf_faturasi" ? ay.masraf : ay.alis) += Sorgu::tl(s[1]);
+            (satisTuru(tur) ? ay.satis : masrafTuru(tur) ? ay.masraf : ay.alis) += Sorgu::tl(s[1]);
         });
     oku("SELECT tarih, " + matrah +
             " FROM masraf_fisleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? AND tarih < ? GROUP BY tarih",

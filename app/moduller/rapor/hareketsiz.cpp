@@ -2,6 +2,7 @@
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
@@ -53,7 +54,8 @@ QList<KayipMusteri> kayipMusteriler(VtDosyasi &d, const QString &sirketId, QDate
               Sorgu::toplam("CASE WHEN tarih >= ?1 AND NOT (tur = 'satis_irsaliyesi' AND faturalandi = 1) THEN " +
                             Sorgu::kurus("genel_toplam") + " ELSE 0 END") +
               " FROM belgeler WHERE silindi = 0 AND iptal = 0 AND +sirket_id = ?2 AND cari_id IS NOT NULL"
-              " AND tur IN ('satis_faturasi', 'satis_fisi', 'satis_irsaliyesi')"
+              " AND tur IN " +
+              turListesi([](const QString &tur) { return satisYonu(tur) && !hareketsizTur(tur); }) +
               " GROUP BY cari_id HAVING substr(son, 1, 10) <= ?3",
           {Bicim::sunucuTarih(bugun.addDays(-365)), sirketId, Bicim::sunucuTarih(bugun.addDays(-gun))},
           [&](const Satir &s) {

@@ -1,5 +1,6 @@
 #include "kdv.h"
 
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/sorgu.h"
 
 KdvSonucu kdvHesapla(VtDosyasi &d, const QString &sirketId, const Donem &donem)
@@ -21,12 +22,12 @@ KdvSonucu kdvHesapla(VtDosyasi &d, const QString &sirketId, const Donem &donem)
     const auto toplamlar = [](const QByteArray &matrah, const QByteArray &kdv) {
         return Sorgu::toplam(Sorgu::kurus(matrah)) + " AS m, " + Sorgu::toplam(Sorgu::kurus(kdv)) + " AS k";
     };
-    ekle("SELECT substr(b.tarih, 1, 7) AS ay, b.tur IN ('satis_faturasi', 'satis_fisi') AS satis,"
-         " CAST(s.kdv_orani AS REAL) AS oran, " +
-         toplamlar("s.ara_tutar", "s.kdv_tutar") +
+    ekle("SELECT substr(b.tarih, 1, 7) AS ay, b.tur IN " + turListesi(satisTuru) +
+         " AS satis, CAST(s.kdv_orani AS REAL) AS oran, " + toplamlar("s.ara_tutar", "s.kdv_tutar") +
          " FROM belgeler b CROSS JOIN belge_satirlari s ON s.belge_id = b.id WHERE s.silindi = 0 AND b.silindi = 0"
          " AND b.iptal = 0 AND +b.sirket_id = ? AND b.tarih >= ? AND b.tarih < ?"
-         " AND b.tur IN ('satis_faturasi', 'satis_fisi', 'alis_faturasi', 'masraf_faturasi') GROUP BY ay, satis, oran");
+         " AND b.tur IN " +
+         turListesi(kdvliTur) + " GROUP BY ay, satis, oran");
     ekle("SELECT substr(tarih, 1, 7) AS ay, 0 AS satis, CAST(kdv_orani AS REAL) AS oran, " +
          toplamlar("matrah", "kdv_tutar") +
          " FROM masraf_fisleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? AND tarih < ? GROUP BY ay, oran");
@@ -41,7 +42,8 @@ KdvSonucu kdvHesapla(VtDosyasi &d, const QString &sirketId, const Donem &donem)
     }
     sonuc.tevkifat = Sorgu::tl((*d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("tevkifat_toplam")) +
                                            " FROM belgeler WHERE silindi = 0 AND iptal = 0 AND +sirket_id = ?"
-                                           " AND tarih >= ? AND tarih < ? AND tur = 'satis_faturasi'",
+                                           " AND tarih >= ? AND tarih < ? AND tur IN " +
+                                           turListesi(senaryoluTur),
                                        degerler))[0]);
     return sonuc;
 }

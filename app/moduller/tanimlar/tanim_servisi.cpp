@@ -1,5 +1,6 @@
 #include "tanim_servisi.h"
 
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/degisen_alanlar.h"
 #include "temel/metin.h"
 
@@ -60,20 +61,8 @@ Gorev<> TanimServisi::birimSil(Satir birim)
 // ---------------------------------------------------------------- series
 QString seriAdi(const QString &belgeTur)
 {
-    static const QHash<QString, QString> adlar{{"satis_faturasi", "Satış Faturası"},
-                                               {"alis_faturasi", "Alış Faturası"},
-                                               {"masraf_faturasi", "Masraf Faturası"},
-                                               {"satis_fisi", "Satış Fişi"},
-                                               {"mustahsil_makbuzu", "Müstahsil Makbuzu"},
-                                               {"servis_faturasi", "Servis Faturası"},
-                                               {"satis_irsaliyesi", "Satış İrsaliyesi"},
-                                               {"alis_irsaliyesi", "Alış İrsaliyesi"},
+    static const QHash<QString, QString> adlar{{"servis_faturasi", "Servis Faturası"},
                                                {"transfer_irsaliyesi", "Transfer İrsaliyesi"},
-                                               {"alinan_siparis", "Alınan Sipariş"},
-                                               {"verilen_siparis", "Verilen Sipariş"},
-                                               {"verilen_teklif", "Verilen Teklif"},
-                                               {"alinan_teklif", "Alınan Teklif"},
-                                               {"servis_fisi", "Servis Fişi"},
                                                {"stok_hareketi", "Stok Hareketi"},
                                                {"cari_evrak", "Cari Evrak (tahsilat/tediye)"},
                                                {"kasa", "Kasa Hareketi"},
@@ -85,7 +74,7 @@ QString seriAdi(const QString &belgeTur)
                                                {"kesim_islemi", "Kesim İşlemi"},
                                                {"cari_kod", "Cari Kodu"},
                                                {"stok_kod", "Stok Kodu"}};
-    return adlar.value(belgeTur, belgeTur);
+    return adlar.value(belgeTur, faturaTurAdi(belgeTur));
 }
 
 QString ornekNumara(const QString &onek, bool yilli, int hane, int yil)

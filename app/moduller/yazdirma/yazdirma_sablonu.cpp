@@ -45,13 +45,14 @@ YazdirmaSablonu YazdirmaSablonu::satirdan(const Satir &satir)
 
 QJsonObject YazdirmaSablonu::varsayilanAyar(const QString &tur)
 {
-    const bool servis = tur == "servis_fisi";
-    const bool irsaliye = tur.contains("irsaliye");
+    const BelgeGrubu grup = BelgeGrubu::turden(tur);
+    const bool servis = grup == BelgeGrubu::servis;
+    const bool irsaliye = grup == BelgeGrubu::irsaliye;
     return {{"logo", true},
             {"firma", true},
             {"cari", true},
             {"yaziyla", true},
-            {"iban", tur.contains("satis") || servis || tur == "verilen_teklif"},
+            {"iban", satisYonu(tur) && grup != BelgeGrubu::siparis},
             {"not", true},
             {"imza", irsaliye || servis || tur.contains("makbuz")},
             {"qr", false},
@@ -66,7 +67,7 @@ QString YazdirmaSablonu::varsayilanKagit(const QString &tur)
 {
     if (tur == "etiket")
         return "etiket";
-    return tur == "satis_fisi" ? "80mm" : "A4";
+    return fisTuru(tur) ? "80mm" : "A4";
 }
 
 QStringList YazdirmaSablonu::sutunlar() const
@@ -89,10 +90,8 @@ QList<std::pair<QString, QString>> kagitSecenekleri(const QString &tur)
 QList<std::pair<QString, QString>> sablonTurleri()
 {
     QList<std::pair<QString, QString>> turler;
-    for (const BelgeGrubu grup :
-         {BelgeGrubu::fatura, BelgeGrubu::irsaliye, BelgeGrubu::siparis, BelgeGrubu::teklif, BelgeGrubu::servis})
-        for (const QString &tur : grup.turler())
-            turler.append({tur, faturaTurAdi(tur)});
+    for (const QString &tur : belgeTurleri())
+        turler.append({tur, faturaTurAdi(tur)});
     return turler << std::pair("tahsilat_makbuzu", "Tahsilat Makbuzu") << std::pair("tediye_makbuzu", "Tediye Makbuzu")
                   << std::pair("cari_ekstre", "Cari Ekstre") << std::pair("etiket", "Stok Etiketi");
 }

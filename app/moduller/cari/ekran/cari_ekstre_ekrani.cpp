@@ -2,7 +2,7 @@
 
 #include "cari_sec.h"
 #include "moduller/cari/cari_servisi.h"
-#include "moduller/fatura/fatura_turleri.h"
+#include "moduller/fatura/ekran/belge_islemleri.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
 #include "ortak/bilesenler/gezinme.h"
 
@@ -172,6 +172,6 @@ void CariEkstreEkrani::kaynagiAc()
     const auto satir = tablo->secili();
     const QString belgeTur = satir ? satir->hareket.metin("belge_tur") : QString();
     if (!belgeTur.isEmpty())
-        rotaAc(this, QString("/fatura/belge?tur=%1&id=%2").arg(belgeTur, satir->hareket.metin("kaynak_id")),
+        rotaAc(this, belgeRotasi(belgeTur, satir->hareket.metin("kaynak_id")),
                faturaTurAdi(belgeTur) + ' ' + satir->hareket.metin("evrak_no"));
 }

@@ -1,6 +1,7 @@
 #include "ebelge_iptal.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_listesi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -73,8 +74,7 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
 
 Gorev<> faturayiIptalEt(QWidget *baglam, Kap &kap, Satir belge)
 {
-    const char *yetki = belge.metin("tur") == "mustahsil_makbuzu" ? "emustahsil.sil" : "efatura.iptal";
-    if (!yetkiIste(baglam, kap, yetki, "e-Belge iptal yetkiniz yok."))
+    if (!yetkiIste(baglam, kap, ebelgeYetkileri(belge.metin("tur")).iptal, "e-Belge iptal yetkiniz yok."))
         co_return;
     const QPointer<QWidget> ekran = baglam;
     QJsonObject bulunan;

@@ -140,7 +140,7 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
 
 void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
 {
-    if (t.tur != "masraf_faturasi") {
+    if (!masrafTuru(t.tur)) {
         auto *depo = new SecimAlani<>("Depo", {}, {.deger = t.depoId});
         depolarSaglayici(kap).izle(depo, [=, this](const Satirlar &depolar) {
             Secenekler<QString> secenekler{{"", "Stok kartındaki / varsayılan"}};
@@ -172,7 +172,7 @@ void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
         alanlar.ekle(doviz);
         alanlar.ekle(kur);
     }
-    if (t.tur == "satis_faturasi") {
+    if (senaryoluTur(t.tur)) {
         auto *tip = new SecimAlani<>(
             "Fatura Tipi",
             {{"SATIS", "Satış"}, {"ISTISNA", "İstisna"}, {"TEVKIFAT", "Tevkifat"}, {"IHRACKAYITLI", "İhraç Kayıtlı"}},

@@ -121,7 +121,7 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
         return tarihSutunu(baslik, sutun, {.genislik = 100, .sqlSira = QByteArray("b.") + sutun});
     };
     const bool rapor = tur.isEmpty();
-    const bool mustahsil = tur == "mustahsil_makbuzu";
+    const bool mustahsil = mustahsilTuru(tur);
     QList<Sutun<Satir>> s{tarih("Tarih", "tarih"), numaraSutunu(rapor || mustahsil ? 164 : 196)};
     if (rapor)
         s << turSutunu();
@@ -143,14 +143,14 @@ QList<Sutun<Satir>> belgeSutunlari(BelgeGrubu grup, const QString &tur)
           << paraSutunu("Üreticiye Ödenecek", "odenecek", 146);
     else
         s << dovizSutunu();
-    if (tur == "masraf_faturasi")
+    if (masrafTuru(tur))
         s << tutarSutunu("Ödenen", [](const Satir &b) { return Sorgu::tl(b["odenen_k"]); },
                          {.genislik = 110, .sqlSira = odenen});
     if (grup == BelgeGrubu::irsaliye)
         s << rozetSutunu("Durum", faturalanma, {.genislik = 130, .sqlSira = "b.faturalandi"});
     else if (grup != BelgeGrubu::fatura)
         s << rozetSutunu("Durum", belgeDurumu, {.genislik = 150, .sqlSira = "b.durum_kod"});
-    else if (!mustahsil && tur != "satis_fisi")
+    else if (!mustahsil && !fisTuru(tur))
         s << cizgiliRozetSutunu("E-Belge", ebelgeDurumu,
                                 {.genislik = rapor || satisYonu(tur) ? 118 : 84, .sqlSira = "b.ebelge_durum"});
     if (grup == BelgeGrubu::servis)
@@ -177,7 +177,7 @@ BelgeSorgusu::BelgeSorgusu(BelgeGrubu grup, const QString &tur) : izlenen{"belge
                           " AS " + t.toUtf8();
 
     // What takes a sum of its own for each row is read where it is shown.
-    if (tur == "masraf_faturasi") {
+    if (masrafTuru(tur)) {
         alanlar += ", " + odenen + " AS odenen_k";
         izlenen << "cari_hareketleri";
     }

@@ -32,7 +32,7 @@ static QString lira(const Ondalik &tutar) { return Bicim::tutar(tutar) + " ₺";
 FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) : Ekran(baglam)
 {
     const QString tur = p.value("tur");
-    if (BelgeGrubu::turden(tur).turler().contains(tur))
+    if (belgeTurleri().contains(tur))
         t = FaturaTaslagi(tur);
     setLayout(sutun({}));
     sayfaVer(new QWidget);
@@ -99,9 +99,9 @@ Gorev<> FaturaEditoru::mustahsilOranlari() // those of the last receipt
 {
     t.kesintiler = {1, 1};
     const Satirlar sonuncu = co_await veritabaniSaglayici(kap).oku(
-        "SELECT stopaj_orani, sgk_orani FROM belgeler WHERE sirket_id = ? AND tur = 'mustahsil_makbuzu' AND silindi = 0"
+        "SELECT stopaj_orani, sgk_orani FROM belgeler WHERE sirket_id = ? AND tur = ? AND silindi = 0"
         " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
-        {sirketSaglayici(kap).deger()});
+        {sirketSaglayici(kap).deger(), t.tur});
     if (!sonuncu.isEmpty())
         t.kesintiler = {ond(sonuncu[0]["stopaj_orani"]), ond(sonuncu[0]["sgk_orani"])};
 }
@@ -132,10 +132,7 @@ Gorev<> FaturaEditoru::ac(QString id)
     });
 }
 
-bool FaturaEditoru::kalaniOlur() const
-{
-    return !t.dovizli() && (satisTuru(t.tur) || t.tur == "alis_faturasi");
-}
+bool FaturaEditoru::kalaniOlur() const { return !t.dovizli() && OdemeKarti::turuOlur(t.tur) && !masrafTuru(t.tur); }
 
 Gorev<bool> FaturaEditoru::ebelgesiGitmis(QString id)
 {
@@ -320,8 +317,7 @@ QLayout *FaturaEditoru::kartlar()
 
     auto *sol = sutun({}, 14);
     // What is owed for a saved sale or purchase is collected by itself; for expenses this card is the only place.
-    if (t.tur == "masraf_faturasi" ||
-        (OdemeKarti::turuOlur(t.tur) && !kilitli() && (t.yeni() || !t.odemeler.isEmpty()))) {
+    if (masrafTuru(t.tur) || (OdemeKarti::turuOlur(t.tur) && !kilitli() && (t.yeni() || !t.odemeler.isEmpty()))) {
         odemeKarti = new OdemeKarti(kap, kabuk, t);
         if (!OdemeKarti::olur(t))
             odemeKarti->hide();

@@ -185,9 +185,7 @@ QList<Oge> FaturaListesiEkrani::eylemler()
             .engel = donusumEngeli};
 
     FaturaServisi &servis = faturaServisiSaglayici(kap);
-    const auto sunulur = [this, rapor](const QStringList &turler) {
-        return !rapor && turler.contains(tur) && ebelgeTuruAcik(kap, tur);
-    };
+    const bool ebelgeli = ebelgeTuruAcik(kap, tur);
     hepsi << Eylem<Satir>{.ad = "Durum",
                           .ikon = "yenile",
                           .kayitla = [this](const Satir &belge) { (void)belgeDurumuDegistir(this, kap, belge); },
@@ -217,7 +215,7 @@ QList<Oge> FaturaListesiEkrani::eylemler()
                           .ikon = "sil",
                           .kayitla = [this](const Satir &b) { (void)iptalEt(b); },
                           .engel = iptalEngeli,
-                          .yok = !sunulur({"satis_faturasi", "mustahsil_makbuzu"})}
+                          .yok = !ebelgeli || ebelgeYetkileri(tur).iptal.isEmpty()}
           << Eylem<Satir>{.ad = "E-Belge Gönder",
                           .ikon = "e_donusum",
                           .kayitla =
@@ -225,7 +223,7 @@ QList<Oge> FaturaListesiEkrani::eylemler()
                                   (void)ebelgeGonderTur(this, kap, b.metin("id"), b.metin("belge_no"), tur);
                               },
                           .engel = gonderimEngeli,
-                          .yok = !sunulur({tur})};
+                          .yok = !ebelgeli};
     return eylemDugmeleri(this, tablo, hepsi);
 }
 
@@ -264,7 +262,7 @@ void FaturaListesiEkrani::suz()
 
     if (tur.isEmpty())
         tablo->sutunGoster(turYeri, secilenTur.isEmpty());
-    if (grup == BelgeGrubu::fatura && secilenTur != "mustahsil_makbuzu")
+    if (grup == BelgeGrubu::fatura && !mustahsilTuru(secilenTur))
         tablo->excelVer([this, secilenTur](std::vector<qint64> belgeler) {
             return faturaExcelVerisi(veritabaniSaglayici(kap), std::move(belgeler), baslik, secilenTur);
         });

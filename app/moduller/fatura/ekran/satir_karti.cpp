@@ -75,7 +75,7 @@ SatirKarti::SatirKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak, bool ki
     : kap(kap)
     , mobil(kabuk == KabukTuru::Mobil)
     , t(taslak)
-    , masraf(taslak.tur == "masraf_faturasi")
+    , masraf(masrafTuru(taslak.tur))
     , kilitli(kilitli)
     , enCokGorunen(enCokSatir)
 {

@@ -1,6 +1,7 @@
 #include "plan_formu.h"
 
 #include "moduller/cari/ekran/cari_sec.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -41,8 +42,8 @@ static std::unique_ptr<IzlenenSorgu> cariFaturalari(Kap &kap, const QString &car
 {
     return sirketSorgusu(kap,
                          "SELECT id, belge_no, tarih, odenecek FROM belgeler WHERE silindi = 0 AND iptal = 0"
-                         " AND +sirket_id = ? AND cari_id = ? AND +tur IN ('satis_faturasi', 'satis_fisi')"
-                         " ORDER BY tarih DESC, belge_no DESC LIMIT 50",
+                         " AND +sirket_id = ? AND cari_id = ? AND +tur IN " +
+                             turListesi(satisTuru) + " ORDER BY tarih DESC, belge_no DESC LIMIT 50",
                          {"belgeler"}, {cariId});
 }
 

@@ -1,5 +1,6 @@
 #include "sablon_formu.h"
 
+#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/yazdirma/belge_pdf.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/katman.h"
@@ -29,7 +30,7 @@ static FaturaTaslagi ornekBelge(const QString &tur)
     hizmet.kdv = 20;
     hizmet.iskonto = 10;
     t.satirlar = {urun, hizmet};
-    if (tur == "servis_fisi")
+    if (BelgeGrubu::turden(tur) == BelgeGrubu::servis)
         t.ekBilgi = {{"cihaz", "TEST Laptop"}, {"seri_no", "SN123"}, {"ariza", "Ekran açılmıyor"}};
     return t;
 }
