@@ -19,9 +19,9 @@ protected:
         EXPECT_TRUE(olunca([&] { return tablo() && pencere->dugme("Yenile"); }))
             << rota.toStdString();
     }
-    void sat(const Satir &stok, Ondalik fiyat, QDate gun)
+    void sat(const Satir &stok, Ondalik fiyat, QDate gun, const QString &tur = "satis_faturasi")
     {
-        FaturaTaslagi t("satis_faturasi");
+        FaturaTaslagi t(tur);
         t.cari = cari;
         t.tarih = gun;
         FaturaSatiri s("stok", stok.metin("ad"));
@@ -31,7 +31,7 @@ protected:
         t.satirlar << s;
         bekle(faturaServisiSaglayici(cihaz.kap()).kaydet(t));
     }
-    QStringList excel(const std::function<void()> &bas) // the cells of the file that it leaves
+    QList<QStringList> dosya(const std::function<void()> &bas) // the cells of the file that it leaves, by row
     {
         const QString yer = klasor.filePath("rapor.xlsx");
         const auto eski = std::exchange(
@@ -41,10 +41,19 @@ protected:
         disDunya.kayitYeriSec = eski;
         QFile dosya(yer);
         EXPECT_TRUE(dosya.open(QIODevice::ReadOnly));
-        QStringList hucreler;
-        for (const auto &satir : tabloOku(dosya.readAll(), yer))
+        QList<QStringList> satirlar;
+        for (const auto &satir : tabloOku(dosya.readAll(), yer)) {
+            satirlar << QStringList();
             for (const auto &h : satir)
-                hucreler << h.metin;
+                satirlar.last() << h.metin;
+        }
+        return satirlar;
+    }
+    QStringList excel(const std::function<void()> &bas)
+    {
+        QStringList hucreler;
+        for (const QStringList &satir : dosya(bas))
+            hucreler << satir;
         return hucreler;
     }
     DilimliSecim *donemler() const
@@ -57,7 +66,8 @@ protected:
 
     const QDate bugun = QDate::currentDate();
     const Satirlar stoklar = bekle(cihaz.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 ORDER BY kod"));
-    const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 LIMIT 1"))[0];
+    const Satirlar cariler = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1"));
+    Satir cari = cariler[0];
 };
 } // namespace
 
@@ -90,6 +100,49 @@ TEST_F(RaporEkranlari, figuresPeriodAndExportGoTogether)
     EXPECT_TRUE(hucreler.contains("Kestane Balı"));
     EXPECT_TRUE(std::ranges::any_of(
         hucreler, [&](const QString &h) { return h.startsWith(donemMetni({ay, ay.addMonths(1).addDays(-1)})); }));
+}
+
+// Whoever works on with the files relies on their columns, which aren't always those of the screen.
+TEST_F(RaporEkranlari, everyFileHasItsColumnsAndItsTotals)
+{
+    sat(stoklar[0], 40, bugun, "alis_faturasi");
+    sat(stoklar[2], 70, bugun, "alis_faturasi");
+    sat(stoklar[0], 100, bugun);
+    sat(stoklar[1], 300, bugun);
+    cari = cariler[1];
+    sat(stoklar[1], 50, bugun.addDays(-200));
+    struct Dosya {
+        const char *yol;
+        int secim;
+        const char *sutunlar;
+        const char *son;
+    };
+    const Dosya dosyalar[] = {
+        {"satis-analizi", 0, "Kod|Ürün|Miktar|Satış|Maliyet|Kâr|Kâr %|Satıştaki Pay %", "|Toplam||400|40|360|900"},
+        {"satis-analizi", 3, "Kod|Ay|Satış|Maliyet|Kâr|Kâr %|Satıştaki Pay %", "|Toplam|400|40|360|900"},
+        {"karsilastirma", 2, "Kod|Ürün grubu|Önceki Satış|Şimdiki Satış|Fark|Değişim %|Önceki Kâr|Şimdiki Kâr",
+         "|Toplam|0|400|400||0|360"},
+        {"hareketsiz", 0, "Kod|Ürün|Stok|Birim|Stok Değeri|Son Satış|Geçen Gün", "|Toplam|||70"},
+        {"hareketsiz", 1, "Kod|Cari|Telefon|Son Alış|Geçen Gün|Son 12 Ay Alış|Bakiye", "CR00002|"},
+        {"kdv", 0, "KDV Oranı|Satış Matrahı|Hesaplanan KDV|Alış/Gider Matrahı|İndirilecek KDV|Fark",
+         "Toplam|400|80|110|22|58"},
+        {"stok-kar", 0, "Kod|Ürün|Satılan|Birim|Satış Tutarı|Ort. Maliyet|Maliyet Tutarı|Kâr|Kâr %",
+         "|Toplam|||400||40|360|900"},
+        {"yaslandirma", 0, "Kod|Cari|Vadesi gelmemiş|1–30 gün|31–60 gün|61–90 gün|90+ gün|Vadesi Geçen|Toplam Açık",
+         "|Toplam|348|0|0|0|60|60|408"},
+        {"finans", 0, "Ay|Satış|Alış|Masraf|Gelir − Gider|Nakit Giriş|Nakit Çıkış|Net Nakit",
+         "Toplam|450|110|0|340|0|0|0"},
+        {"islem-gecmisi", 0, "Zaman|Kullanıcı|Cihaz|İşlem|Kayıt", ""}};
+    for (const auto &[yol, secim, sutunlar, son] : dosyalar) {
+        raporAc(QString("/rapor/") + yol);
+        for (auto *s : pencere->findChildren<SecimTemeli *>())
+            if (s->isVisible() && (s->itemText(0) == "Ürün bazında" || s->itemText(0) == "Satmayan ürünler"))
+                secenegeGit(s, secim);
+        const QList<QStringList> satirlar = dosya([this] { pencere->bas("Excel"); });
+        bildir(kabukta(), "…"); // takes the place of what was said
+        EXPECT_TRUE(satirlar.contains(QString(sutunlar).split('|'))) << yol;
+        EXPECT_TRUE(satirlar.last().join('|').startsWith(son)) << yol << satirlar.last().join('|').toStdString();
+    }
 }
 
 TEST_F(RaporEkranlari, aPeriodIsReadWhenItHasBeenTyped)

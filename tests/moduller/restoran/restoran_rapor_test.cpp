@@ -36,6 +36,27 @@ protected:
                 secenegeGit(s, yer);
     }
 
+    QStringList excel() // the rows of the file that it leaves
+    {
+        const QString yer = klasor.filePath("rapor.xlsx");
+        const auto eski = std::exchange(disDunya.kayitYeriSec,
+                                        [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; });
+        pencere->bas("Excel");
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
+        bildir(kabukta(), "…"); // takes the place of what was said
+        disDunya.kayitYeriSec = eski;
+        QFile dosya(yer);
+        EXPECT_TRUE(dosya.open(QIODevice::ReadOnly));
+        QStringList satirlar;
+        for (const auto &satir : tabloOku(dosya.readAll(), yer)) {
+            QStringList hucreler;
+            for (const auto &h : satir)
+                hucreler << h.metin;
+            satirlar << hucreler.join('|');
+        }
+        return satirlar;
+    }
+
     const QHash<QString, QString> masalar = servis.restoranKur();
 };
 } // namespace
@@ -64,27 +85,31 @@ TEST_F(RestoranRaporlari, theEveningInFourLists)
 
 TEST_F(RestoranRaporlari, aFileHasThePeriodAndTheRowsThatAreSeen)
 {
-    const DisDunya onceki = disDunya;
-    const QString yer = klasor.filePath("rapor.xlsx");
-    disDunya.kayitYeriSec = [yer](QPointer<QWidget>, DosyaIstegi) -> Gorev<QString> { co_return yer; };
     raporSec(1);
     ara("pide");
-    pencere->bas("Excel");
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Excel dosyası kaydedildi."); }));
-    disDunya = onceki;
-    QFile dosya(yer);
-    ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
-    QStringList hucreler;
-    for (const auto &satir : tabloOku(dosya.readAll(), yer))
-        for (const auto &h : satir)
-            hucreler << h.metin;
+    const QStringList satirlar = excel();
     const QDate bugun = QDate::currentDate();
     const QDate ay(bugun.year(), bugun.month(), 1);
-    EXPECT_TRUE(hucreler.contains("Restoran — Ürün Satışları"));
-    EXPECT_TRUE(hucreler.contains(donemMetni({ay, ay.addMonths(1).addDays(-1)}) +
+    EXPECT_TRUE(satirlar.contains("Restoran — Ürün Satışları"));
+    EXPECT_TRUE(satirlar.contains(donemMetni({ay, ay.addMonths(1).addDays(-1)}) +
                                   " · tutarlar adisyon fiyatıyla (KDV dahil, kasadaki indirim hariç)"));
-    EXPECT_TRUE(hucreler.contains("Pide"));
-    EXPECT_FALSE(hucreler.contains("Ayran"));
+    EXPECT_EQ(satirlar.filter("|Pide|").size(), 1);
+    EXPECT_TRUE(satirlar.filter("Ayran").isEmpty());
+}
+
+TEST_F(RestoranRaporlari, everyFileHasItsColumnsAndItsTotals)
+{
+    const std::pair<const char *, const char *> dosyalar[] = {
+        {"Garson / Kullanıcı|Adisyon|Ürün Adedi|Satış|İkram|İptal Adedi|İptal Tutarı", "Toplam||3|300|50||100"},
+        {"Kod|Ürün|Birim|Satılan|Satış|İkram Adedi|İptal Adedi", "|Toplam|||300"},
+        {"Zaman|Tür|Masa / Sipariş|Ürün|Miktar|Tutar|Sebep|Yapan|Siparişi Alan", "|||Toplam||150"},
+        {"Salon|Masa|Adisyon (Devir)|Ort. Süre (dk)|Satış|Ort. Adisyon", "|Toplam|1||300"}};
+    for (int rapor = 0; rapor < 4; ++rapor) {
+        raporSec(rapor);
+        const QStringList satirlar = excel();
+        EXPECT_EQ(satirlar.value(2), dosyalar[rapor].first);
+        EXPECT_EQ(satirlar.last(), dosyalar[rapor].second);
+    }
 }
 
 // The answer for a period that nobody looks at any more comes late, or not at all.

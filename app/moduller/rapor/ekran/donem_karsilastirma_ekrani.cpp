@@ -106,27 +106,27 @@ void DonemKarsilastirmaEkrani::goster(const Sonuc &yeni)
     tablo->satirlariVer(yeni.satirlar);
 }
 
-void DonemKarsilastirmaEkrani::tabloKur()
+static QList<Sutun<KarsilastirmaSatiri>> karsilastirmaSutunlari(AnalizGrubu g)
 {
-    const AnalizGrubu g = gelen->grup;
     const SutunBicimi tutar{.genislik = 130, .toplamli = true};
     const SutunBicimi kar{.genislik = 120, .toplamli = true};
-    auto degisim = miktarSutunu(
-        "Değişim", [](const KarsilastirmaSatiri &s) { return s.degisim().value_or(100'000); }, {.genislik = 90});
-    degisim.metin = [](const KarsilastirmaSatiri &s) {
-        const auto oran = s.degisim();
-        return oran ? yuzdeMetni(oran) : "yeni";
-    };
-    QList<Sutun<KarsilastirmaSatiri>> sutunlar;
-    if (g != AnalizGrubu::grup)
-        sutunlar << metinSutunu("Kod", &KarsilastirmaSatiri::kod, {.genislik = 100, .sayisal = true});
-    sutunlar << toplamliAdSutunu(analizGrubuAdi(g), &KarsilastirmaSatiri::ad, {.esneklik = 3})
-             << tutarSutunu("Önceki Satış", &KarsilastirmaSatiri::onceSatis, tutar)
-             << tutarSutunu("Şimdiki Satış", &KarsilastirmaSatiri::simdiSatis, tutar)
-             << renkliTutarSutunu("Fark", &KarsilastirmaSatiri::fark, tutar) << degisim
-             << tutarSutunu("Önceki Kâr", &KarsilastirmaSatiri::onceKar, kar)
-             << tutarSutunu("Şimdiki Kâr", &KarsilastirmaSatiri::simdiKar, kar);
+    auto degisim = oranSutunu("Değişim", &KarsilastirmaSatiri::degisim, {.genislik = 90}, "yeni", 100'000);
+    degisim.aktarSutunlari = {miktarSutunu("Değişim %", &KarsilastirmaSatiri::degisim, {.genislik = 90})};
+    return {metinSutunu("Kod", &KarsilastirmaSatiri::kod, {.genislik = 100, .sayisal = true}),
+            toplamliAdSutunu(analizGrubuAdi(g), &KarsilastirmaSatiri::ad, {.esneklik = 3}),
+            tutarSutunu("Önceki Satış", &KarsilastirmaSatiri::onceSatis, tutar),
+            tutarSutunu("Şimdiki Satış", &KarsilastirmaSatiri::simdiSatis, tutar),
+            renkliTutarSutunu("Fark", &KarsilastirmaSatiri::fark, tutar),
+            degisim,
+            tutarSutunu("Önceki Kâr", &KarsilastirmaSatiri::onceKar, kar),
+            tutarSutunu("Şimdiki Kâr", &KarsilastirmaSatiri::simdiKar, kar)};
+}
 
+void DonemKarsilastirmaEkrani::tabloKur()
+{
+    auto sutunlar = karsilastirmaSutunlari(gelen->grup);
+    if (gelen->grup == AnalizGrubu::grup) // they have no code
+        sutunlar.removeFirst();
     tablo = new VeriTablosu<KarsilastirmaSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 1040);
     tablo->altBilgiVer("En çok değişen en üstte · satış KDV hariç");
     tablo->bosVer(new BosDurum({"İki dönemde de satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"}));
@@ -183,35 +183,15 @@ void DonemKarsilastirmaEkrani::ozetle()
 
 RaporIsi DonemKarsilastirmaEkrani::disaAktar() const
 {
-    if (!gosterilen || !icerik->yuklendi())
+    if (!gosterilen)
         return {};
     return [donemler = gosterilen->donemler, grup = gosterilen->grup, satirlar = tablo->gorunenler()] {
-        RaporVerisi veri{.baslik = "Dönem Karşılaştırma — " + analizGrubuAdi(grup) + " bazında",
-                         .altBaslik = "Önceki: " + donemMetni(donemler.once) +
-                                      " · Şimdiki: " + donemMetni(donemler.simdi) + " · satış KDV hariç",
-                         .sutunlar = {{"Kod", false, 12},
-                                      {analizGrubuAdi(grup), false, 30},
-                                      {"Önceki Satış", true, 16},
-                                      {"Şimdiki Satış", true, 16},
-                                      {"Fark", true, 16},
-                                      sayiSutunu("Değişim %", 10),
-                                      {"Önceki Kâr", true, 16},
-                                      {"Şimdiki Kâr", true, 16}}};
-        for (int i = 0; i < satirlar.sayi(); ++i) {
-            const KarsilastirmaSatiri &s = satirlar[i];
-            veri.satirlar << QList<RaporHucresi>{
-                s.kod, s.ad, s.onceSatis, s.simdiSatis, s.fark(), hucre(s.degisim()), s.onceKar, s.simdiKar};
-        }
-        const Ondalik once = topla(satirlar, &KarsilastirmaSatiri::onceSatis);
-        const Ondalik simdi = topla(satirlar, &KarsilastirmaSatiri::simdiSatis);
-        veri.toplam = {{},
-                       QString("Toplam"),
-                       once,
-                       simdi,
-                       simdi - once,
-                       hucre(yuzde(simdi - once, once)),
-                       topla(satirlar, &KarsilastirmaSatiri::onceKar),
-                       topla(satirlar, &KarsilastirmaSatiri::simdiKar)};
+        RaporVerisi veri = raporDoldur({.baslik = "Dönem Karşılaştırma — " + analizGrubuAdi(grup) + " bazında",
+                                        .altBaslik = "Önceki: " + donemMetni(donemler.once) + " · Şimdiki: " +
+                                                     donemMetni(donemler.simdi) + " · satış KDV hariç"},
+                                       karsilastirmaSutunlari(grup), satirlar.hepsi());
+        (*veri.toplam)[5] =
+            hucre(yuzde(topla(satirlar, &KarsilastirmaSatiri::fark), topla(satirlar, &KarsilastirmaSatiri::onceSatis)));
         return veri;
     };
 }

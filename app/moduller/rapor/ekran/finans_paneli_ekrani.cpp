@@ -1,6 +1,7 @@
 #include "finans_paneli_ekrani.h"
 
 #include "ortak/bilesenler/grafik.h"
+#include "ortak/bilesenler/rapor_doldur.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
 FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(baglam)
@@ -94,7 +95,7 @@ QWidget *FinansPaneliEkrani::nakit() const
                        220);
 }
 
-QWidget *FinansPaneliEkrani::tablo() const
+static QList<Sutun<FinansAyi>> sutunlar()
 {
     auto ay = toplamliAdSutunu("Ay", &FinansAyi::etiket, {.genislik = 90});
     ay.siralama = [](const FinansAyi &a) -> SiraAnahtari { return a.id; };
@@ -111,34 +112,21 @@ QWidget *FinansPaneliEkrani::tablo() const
     ekle(tutarSutunu("Nakit Giriş", &FinansAyi::giris, tutar));
     ekle(tutarSutunu("Nakit Çıkış", &FinansAyi::cikis, tutar));
     ekle(renkliTutarSutunu("Net Nakit", &FinansAyi::netNakit, tutar));
-    return new SayfaTablosu<FinansAyi>(sutunlar, 880, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
+    return sutunlar;
+}
+
+QWidget *FinansPaneliEkrani::tablo() const
+{
+    return new SayfaTablosu<FinansAyi>(sutunlar(), 880, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
 }
 
 RaporIsi FinansPaneliEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
-    return [aylar = aylar] {
-        RaporVerisi veri{.baslik = "Finansal Panel",
-                         .altBaslik = QString("Son %1 ay · tutarlar KDV hariç · nakit: kasa + banka (transferler hariç)")
-                                          .arg(aylar.size()),
-                         .sutunlar = {{"Ay", false, 12}}};
-        for (const char *ad :
-             {"Satış", "Alış", "Masraf", "Gelir − Gider", "Nakit Giriş", "Nakit Çıkış", "Net Nakit"})
-            veri.sutunlar << RaporSutunu{ad, true, 16};
-        const auto satir = [](const QString &ad, auto deger) {
-            return QList<RaporHucresi>{ad,
-                                       deger(&FinansAyi::satis),
-                                       deger(&FinansAyi::alis),
-                                       deger(&FinansAyi::masraf),
-                                       deger(&FinansAyi::fark),
-                                       deger(&FinansAyi::giris),
-                                       deger(&FinansAyi::cikis),
-                                       deger(&FinansAyi::netNakit)};
-        };
-        for (auto ay = aylar.rbegin(); ay != aylar.rend(); ++ay)
-            veri.satirlar << satir(ay->etiket, [&](auto alan) { return Ondalik(std::invoke(alan, *ay)); });
-        veri.toplam = satir("Toplam", [&](auto alan) { return topla(aylar, alan); });
-        return veri;
+    return [aylar = QList<FinansAyi>(aylar.rbegin(), aylar.rend())] {
+        return raporDoldur(
+            {.baslik = "Finansal Panel",
+             .altBaslik =
+                 QString("Son %1 ay · tutarlar KDV hariç · nakit: kasa + banka (transferler hariç)").arg(aylar.size())},
+            sutunlar(), aylar);
     };
 }

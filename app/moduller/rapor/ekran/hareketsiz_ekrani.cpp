@@ -1,5 +1,7 @@
 #include "hareketsiz_ekrani.h"
 
+#include "ortak/bilesenler/rapor_doldur.h"
+
 static std::optional<qint64> gecenGun(QDate son, QDate bugun)
 {
     return son.isValid() ? std::optional(son.daysTo(bugun)) : std::nullopt;
@@ -110,22 +112,40 @@ template <class T> static Sutun<T> gecenSutunu(QDate T::*son, const QDate *bugun
         const auto gun = gecenGun(satir.*son, *bugun);
         return gun ? Bicim::sayi(*gun) + " gün" : "hiç satılmadı";
     };
+    s.aktarSutunlari = {miktarSutunu(
+        "Geçen Gün", [=](const T &satir) -> std::optional<Ondalik> { return gecenGun(satir.*son, *bugun); },
+        {.genislik = 80})};
     return s;
+}
+
+static QList<Sutun<HareketsizUrun>> urunSutunlari(const QDate *bugun)
+{
+    auto miktar = miktarSutunu("Stok", &HareketsizUrun::miktar, {.genislik = 110});
+    miktar.aktarSutunlari = {miktar, metinSutunu("Birim", &HareketsizUrun::birim, {.genislik = 64})};
+    miktar.metin = [](const HareketsizUrun &u) { return Bicim::miktar(u.miktar) + ' ' + u.birim; };
+    return {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
+            toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}),
+            miktar,
+            tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
+            tarihSutunu("Son Satış", &HareketsizUrun::sonSatis),
+            gecenSutunu(&HareketsizUrun::sonSatis, bugun)};
+}
+
+static QList<Sutun<KayipMusteri>> musteriSutunlari(const QDate *bugun)
+{
+    return {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
+            toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
+            metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 140, .sayisal = true}),
+            tarihSutunu("Son Alış", &KayipMusteri::sonAlis),
+            gecenSutunu(&KayipMusteri::sonAlis, bugun),
+            tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
+            tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})};
 }
 
 void HareketsizEkrani::urunTablosu()
 {
-    auto miktar = miktarSutunu("Stok", &HareketsizUrun::miktar, {.genislik = 110});
-    miktar.metin = [](const HareketsizUrun &u) { return Bicim::miktar(u.miktar) + ' ' + u.birim; };
     musteriTablo = nullptr;
-    urunTablo = new VeriTablosu<HareketsizUrun>(
-        kabuk,
-        kayitSutunlari<HareketsizUrun>(
-            kabuk, {metinSutunu("Kod", &HareketsizUrun::kod, {.genislik = 100, .sayisal = true}),
-                    toplamliAdSutunu("Ürün", &HareketsizUrun::ad, {.esneklik = 3}), miktar,
-                    tutarSutunu("Stok Değeri", &HareketsizUrun::deger, {.genislik = 130, .toplamli = true}),
-                    tarihSutunu("Son Satış", &HareketsizUrun::sonSatis), gecenSutunu(&HareketsizUrun::sonSatis, &bugun)}),
-        900);
+    urunTablo = new VeriTablosu<HareketsizUrun>(kabuk, kayitSutunlari(kabuk, urunSutunlari(&bugun)), 900);
     urunTablo->altBilgiVer("Stok değerine göre sıralı · paranızın en çok bağlı kaldığı ürünler üstte");
     urunTablo->aramaMetniVer([](const HareketsizUrun &u) { return u.kod + ' ' + u.ad; });
     urunTablo->aramaKutusuVer(ara);
@@ -137,16 +157,7 @@ void HareketsizEkrani::urunTablosu()
 void HareketsizEkrani::musteriTablosu()
 {
     urunTablo = nullptr;
-    musteriTablo = new VeriTablosu<KayipMusteri>(
-        kabuk,
-        kayitSutunlari<KayipMusteri>(
-            kabuk, {metinSutunu("Kod", &KayipMusteri::kod, {.genislik = 100, .sayisal = true}),
-                    toplamliAdSutunu("Cari", &KayipMusteri::ad, {.esneklik = 3}),
-                    metinSutunu("Telefon", &KayipMusteri::telefon, {.genislik = 140, .sayisal = true}),
-                    tarihSutunu("Son Alış", &KayipMusteri::sonAlis), gecenSutunu(&KayipMusteri::sonAlis, &bugun),
-                    tutarSutunu("Son 12 Ay Alış", &KayipMusteri::yilAlisi, {.genislik = 130, .toplamli = true}),
-                    tutarSutunu("Bakiye", &KayipMusteri::bakiye, {.genislik = 140, .yazi = bakiyeMetni})}),
-        980);
+    musteriTablo = new VeriTablosu<KayipMusteri>(kabuk, kayitSutunlari(kabuk, musteriSutunlari(&bugun)), 980);
     musteriTablo->aramaMetniVer([](const KayipMusteri &m) { return m.kod + ' ' + m.ad; });
     musteriTablo->aramaKutusuVer(ara);
     connect(musteriTablo, &TabloGorunumu::listelendi, this, &HareketsizEkrani::ozetle);
@@ -202,55 +213,21 @@ void HareketsizEkrani::kartlariVer(const QList<Ozet> &yeni)
     }
 }
 
-static RaporHucresi gunHucresi(QDate son, QDate bugun)
-{
-    const auto gun = gecenGun(son, bugun);
-    return gun ? RaporHucresi(Ondalik(*gun)) : RaporHucresi();
-}
-static RaporHucresi tarihHucresi(QDate gun) { return gun.isValid() ? RaporHucresi(gun) : RaporHucresi(); }
-
 RaporIsi HareketsizEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
     if (urunTablo)
         return [gun = gosterilenGun, bugun = bugun, satirlar = urunTablo->gorunenler()] {
-            RaporVerisi veri{
-                .baslik = QString("Satmayan Ürünler (%1+ gün satış yok)").arg(gun),
-                .altBaslik =
-                    QString("Stokta olup son %1 günde satılmayan ürünler · stok değeri: ortalama alış maliyetiyle")
-                        .arg(gun),
-                .sutunlar = {{"Kod", false, 12},
-                             {"Ürün", false, 32},
-                             sayiSutunu("Stok", 11),
-                             {"Birim", false, 8},
-                             {"Stok Değeri", true, 16},
-                             {"Son Satış", false, 12},
-                             sayiSutunu("Geçen Gün", 10)}};
-            for (int i = 0; i < satirlar.sayi(); ++i) {
-                const HareketsizUrun &u = satirlar[i];
-                veri.satirlar << QList<RaporHucresi>{
-                    u.kod, u.ad, u.miktar, u.birim, u.deger, tarihHucresi(u.sonSatis), gunHucresi(u.sonSatis, bugun)};
-            }
-            veri.toplam = {{}, QString("Toplam"), {}, {}, topla(satirlar, &HareketsizUrun::deger)};
-            return veri;
+            return raporDoldur(
+                {.baslik = QString("Satmayan Ürünler (%1+ gün satış yok)").arg(gun),
+                 .altBaslik =
+                     QString("Stokta olup son %1 günde satılmayan ürünler · stok değeri: ortalama alış maliyetiyle")
+                         .arg(gun)},
+                urunSutunlari(&bugun), satirlar.hepsi());
         };
-    if (!musteriTablo)
-        return {};
     return [gun = gosterilenGun, bugun = bugun, satirlar = musteriTablo->gorunenler()] {
-        RaporVerisi veri{.baslik = QString("Kaybedilen Müşteriler (%1+ gün alışveriş yok)").arg(gun),
-                         .sutunlar = {{"Kod", false, 12},
-                                      {"Cari", false, 32},
-                                      {"Telefon", false, 16},
-                                      {"Son Alış", false, 12},
-                                      sayiSutunu("Geçen Gün", 10),
-                                      {"Son 12 Ay Alış", true, 16},
-                                      {"Bakiye", true, 16}}};
-        for (int i = 0; i < satirlar.sayi(); ++i) {
-            const KayipMusteri &m = satirlar[i];
-            veri.satirlar << QList<RaporHucresi>{
-                m.kod, m.ad, m.telefon, tarihHucresi(m.sonAlis), gunHucresi(m.sonAlis, bugun), m.yilAlisi, m.bakiye};
-        }
+        RaporVerisi veri = raporDoldur({.baslik = QString("Kaybedilen Müşteriler (%1+ gün alışveriş yok)").arg(gun)},
+                                       musteriSutunlari(&bugun), satirlar.hepsi());
+        veri.toplam.reset();
         return veri;
     };
 }

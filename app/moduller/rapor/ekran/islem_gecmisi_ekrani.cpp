@@ -1,5 +1,7 @@
 #include "islem_gecmisi_ekrani.h"
 
+#include "ortak/bilesenler/rapor_doldur.h"
+
 static constexpr int sayfaBoyu = 200; // of the service: a full page is likely not the last one
 
 static QString tabloAdi(const QString &tablo)
@@ -52,6 +54,17 @@ static GecmisKaydi kayitOku(const QJsonObject &k)
             .sayi = k["islem_sayisi"].toInteger()};
 }
 
+static QList<Sutun<GecmisKaydi>> sutunlar()
+{
+    auto zaman = metinSutunu("Zaman", [](const GecmisKaydi &k) { return Bicim::tarihSaat(k.zaman); },
+                             {.genislik = 150, .sayisal = true});
+    zaman.siralama = [](const GecmisKaydi &k) -> SiraAnahtari { return k.zaman; };
+    return {zaman, metinSutunu("Kullanıcı", &GecmisKaydi::kullanici, {.genislik = 170}),
+            metinSutunu("Cihaz", &GecmisKaydi::cihaz, {.genislik = 170}),
+            sarili(metinSutunu("İşlem", &GecmisKaydi::islem, {.esneklik = 4})),
+            miktarSutunu("Kayıt", [](const GecmisKaydi &k) { return Ondalik(k.sayi); }, {.genislik = 70})};
+}
+
 IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     donem = new DonemSecici([this](QDate, QDate) { sayfaIste(1); });
@@ -59,15 +72,7 @@ IslemGecmisiEkrani::IslemGecmisiEkrani(const EkranBaglami &baglam) : Ekran(bagla
     connect(kullanici, &SecimTemeli::degisti, this, [this] { sayfaIste(1); });
     auto *ara = new AramaKutusu("İşlem, belge no…", 210);
 
-    auto sayi = miktarSutunu("Kayıt", [](const GecmisKaydi &k) { return Ondalik(k.sayi); }, {.genislik = 70});
-    auto zaman = metinSutunu("Zaman", [](const GecmisKaydi &k) { return Bicim::tarihSaat(k.zaman); },
-                             {.genislik = 150, .sayisal = true});
-    zaman.siralama = [](const GecmisKaydi &k) -> SiraAnahtari { return k.zaman; };
-    tablo = new VeriTablosu<GecmisKaydi>(kabuk,
-                                         {zaman, metinSutunu("Kullanıcı", &GecmisKaydi::kullanici, {.genislik = 170}),
-                                          metinSutunu("Cihaz", &GecmisKaydi::cihaz, {.genislik = 170}),
-                                          sarili(metinSutunu("İşlem", &GecmisKaydi::islem, {.esneklik = 4})), sayi},
-                                         900);
+    tablo = new VeriTablosu<GecmisKaydi>(kabuk, sutunlar(), 900);
     tablo->bosVer(new BosDurum({.baslik = "Bu dönemde işlem yok", .ikon = "saat"}));
     tablo->aramaMetniVer([](const GecmisKaydi &k) { return k.arama; });
     tablo->aramaKutusuVer(ara);
@@ -165,22 +170,10 @@ void IslemGecmisiEkrani::altBilgiVer()
 
 RaporIsi IslemGecmisiEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
     return [soru = gosterilen, satirlar = tablo->gorunenler()] {
-        RaporVerisi veri{.baslik = "İşlem Geçmişi",
-                         .altBaslik =
-                             donemMetni(soru.donem) + (soru.kullaniciId.isEmpty() ? QString() : " · " + soru.kullanici),
-                         .sutunlar = {{"Zaman", false, 18},
-                                      {"Kullanıcı", false, 18},
-                                      {"Cihaz", false, 18},
-                                      {"İşlem", false, 50},
-                                      sayiSutunu("Kayıt", 8)}};
-        for (int i = 0; i < satirlar.sayi(); ++i) {
-            const GecmisKaydi &k = satirlar[i];
-            veri.satirlar << QList<RaporHucresi>{Bicim::tarihSaat(k.zaman), k.kullanici, k.cihaz, k.islem,
-                                                 Ondalik(k.sayi)};
-        }
-        return veri;
+        return raporDoldur(
+            {.baslik = "İşlem Geçmişi",
+             .altBaslik = donemMetni(soru.donem) + (soru.kullaniciId.isEmpty() ? QString() : " · " + soru.kullanici)},
+            sutunlar(), satirlar.hepsi());
     };
 }

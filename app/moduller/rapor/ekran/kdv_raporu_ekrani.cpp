@@ -1,5 +1,7 @@
 #include "kdv_raporu_ekrani.h"
 
+#include "ortak/bilesenler/rapor_doldur.h"
+
 static QString farkAdi(const Ondalik &fark) { return fark.negatif() ? "Devreden KDV" : "Ödenecek KDV"; }
 
 KdvRaporuEkrani::KdvRaporuEkrani(const EkranBaglami &baglam) : Ekran(baglam)
@@ -67,19 +69,23 @@ static QWidget *karttaki(QWidget *tablo) // its corners show what it lies on
     return tablo;
 }
 
-static QWidget *oranTablosu(const QList<KdvOrani> &oranlar)
+static QList<Sutun<KdvOrani>> oranSutunlari()
 {
     const SutunBicimi tutar{.toplamli = true};
     auto oran = toplamliAdSutunu("KDV Oranı", [](const KdvOrani &o) { return '%' + QString::number(o.oran); },
                                  {.genislik = 110});
     oran.siralama = [](const KdvOrani &o) -> SiraAnahtari { return qint64(o.oran); };
-    auto *tablo = new SayfaTablosu<KdvOrani>(
-        esitPaylasan<KdvOrani>({oran, tutarSutunu("Satış Matrahı", &KdvOrani::satisMatrahi, tutar),
-                                tutarSutunu("Hesaplanan KDV", &KdvOrani::satisKdv, tutar),
-                                tutarSutunu("Alış/Gider Matrahı", &KdvOrani::alisMatrahi, tutar),
-                                tutarSutunu("İndirilecek KDV", &KdvOrani::alisKdv, tutar),
-                                tutarSutunu("Fark", &KdvOrani::fark, tutar)}),
-        820, oranlar, [](const KdvOrani &o) { return QString::number(o.oran); });
+    return esitPaylasan<KdvOrani>({oran, tutarSutunu("Satış Matrahı", &KdvOrani::satisMatrahi, tutar),
+                                   tutarSutunu("Hesaplanan KDV", &KdvOrani::satisKdv, tutar),
+                                   tutarSutunu("Alış/Gider Matrahı", &KdvOrani::alisMatrahi, tutar),
+                                   tutarSutunu("İndirilecek KDV", &KdvOrani::alisKdv, tutar),
+                                   tutarSutunu("Fark", &KdvOrani::fark, tutar)});
+}
+
+static QWidget *oranTablosu(const QList<KdvOrani> &oranlar)
+{
+    auto *tablo = new SayfaTablosu<KdvOrani>(oranSutunlari(), 820, oranlar,
+                                             [](const KdvOrani &o) { return QString::number(o.oran); });
     tablo->bosVer(new BosDurum({.baslik = "Bu dönemde KDV hareketi yok", .ikon = "yuzde"}));
     return karttaki(tablo);
 }
@@ -119,31 +125,12 @@ QWidget *KdvRaporuEkrani::sayfa(const KdvSonucu &kdv) const
 
 RaporIsi KdvRaporuEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
     return [sonuc = *gosterilen] {
         const auto &[donem, kdv] = sonuc;
         const Ondalik fark = kdv.fark();
         QString altBaslik = donemMetni(donem) + " · " + farkAdi(fark) + ": " + Bicim::tutar(fark.mutlak()) + " TL";
         if (kdv.tevkifat.pozitif())
             altBaslik += " · satışlarda tevkif edilen KDV: " + Bicim::tutar(kdv.tevkifat) + " TL";
-        RaporVerisi veri{.baslik = "KDV Raporu",
-                         .altBaslik = altBaslik,
-                         .sutunlar = {{"KDV Oranı", false, 10},
-                                      {"Satış Matrahı", true, 16},
-                                      {"Hesaplanan KDV", true, 16},
-                                      {"Alış/Gider Matrahı", true, 16},
-                                      {"İndirilecek KDV", true, 16},
-                                      {"Fark", true, 16}}};
-        for (const KdvOrani &o : kdv.oranlar)
-            veri.satirlar << QList<RaporHucresi>{
-                '%' + QString::number(o.oran), o.satisMatrahi, o.satisKdv, o.alisMatrahi, o.alisKdv, o.fark()};
-        veri.toplam = {QString("Toplam"),
-                       topla(kdv.oranlar, &KdvOrani::satisMatrahi),
-                       kdv.hesaplanan(),
-                       topla(kdv.oranlar, &KdvOrani::alisMatrahi),
-                       kdv.indirilecek(),
-                       fark};
-        return veri;
+        return raporDoldur({.baslik = "KDV Raporu", .altBaslik = altBaslik}, oranSutunlari(), kdv.oranlar);
     };
 }

@@ -57,35 +57,38 @@ void SatisAnaliziEkrani::goster(const Analiz &yeni)
     tablo->satirlariVer(yeni.satirlar);
 }
 
-void SatisAnaliziEkrani::tabloKur()
+// Shares are of `toplam`, and the largest one, `enCok`, fills its cell with its bar.
+static QList<Sutun<AnalizSatiri>> analizSutunlari(AnalizGrubu g, const Ondalik &toplam, const double &enCok)
 {
-    const AnalizGrubu g = gelen->grup;
-    QList<Sutun<AnalizSatiri>> sutunlar;
-    if (g == AnalizGrubu::urun || g == AnalizGrubu::musteri)
-        sutunlar << metinSutunu("Kod", &AnalizSatiri::kod, {.genislik = 100, .sayisal = true});
-    auto ad = toplamliAdSutunu(analizGrubuAdi(g), &AnalizSatiri::ad, {.esneklik = 3});
+    QList<Sutun<AnalizSatiri>> sutunlar{metinSutunu("Kod", &AnalizSatiri::kod, {.genislik = 100, .sayisal = true}),
+                                        toplamliAdSutunu(analizGrubuAdi(g), &AnalizSatiri::ad, {.esneklik = 3})};
     if (g == AnalizGrubu::ay)
-        ad.siralama = [](const AnalizSatiri &s) -> SiraAnahtari { return s.id; };
-    sutunlar << ad;
+        sutunlar.last().siralama = [](const AnalizSatiri &s) -> SiraAnahtari { return s.id; };
     if (g == AnalizGrubu::urun) {
         auto miktar = miktarSutunu("Miktar", &AnalizSatiri::miktar, {.genislik = 110});
         miktar.metin = [](const AnalizSatiri &s) { return Bicim::miktar(s.miktar) + ' ' + s.birim; };
         sutunlar << miktar;
     }
     const SutunBicimi tutar{.genislik = 130, .toplamli = true};
-    auto karYuzde = miktarSutunu(
-        "Kâr %", [](const AnalizSatiri &s) { return s.karYuzde().value_or(Ondalik()); }, {.genislik = 85});
-    karYuzde.metin = [](const AnalizSatiri &s) { return yuzdeMetni(s.karYuzde()); };
-    // The bars have one scale: the largest share fills its cell.
+    const auto payi = [&toplam](const AnalizSatiri &s) { return yuzde(s.satis, toplam); };
     auto pay = miktarSutunu("Pay %", &AnalizSatiri::satis, {.genislik = 85});
-    pay.metin = [this](const AnalizSatiri &s) { return yuzdeMetni(yuzde(s.satis, toplamSatis)); };
-    pay.hucre = [this, metin = pay.metin](const AnalizSatiri &s) {
-        return Hucre{.metin = metin(s), .cubuk = enCokSatis > 0 ? std::max(0., s.satis.yaklasik() / enCokSatis) : 0};
+    pay.aktarSutunlari = {miktarSutunu("Satıştaki Pay %", payi)};
+    pay.metin = [payi](const AnalizSatiri &s) { return yuzdeMetni(payi(s)); };
+    pay.hucre = [&enCok, metin = pay.metin](const AnalizSatiri &s) {
+        return Hucre{.metin = metin(s), .cubuk = enCok > 0 ? std::max(0., s.satis.yaklasik() / enCok) : 0};
     };
-    sutunlar << tutarSutunu("Satış", &AnalizSatiri::satis, tutar)
-             << tutarSutunu("Maliyet", &AnalizSatiri::maliyet, tutar)
-             << renkliTutarSutunu("Kâr", &AnalizSatiri::kar, tutar) << karYuzde << pay;
+    return sutunlar << tutarSutunu("Satış", &AnalizSatiri::satis, tutar)
+                    << tutarSutunu("Maliyet", &AnalizSatiri::maliyet, tutar)
+                    << renkliTutarSutunu("Kâr", &AnalizSatiri::kar, tutar)
+                    << oranSutunu("Kâr %", &AnalizSatiri::karYuzde, {.genislik = 85}) << pay;
+}
 
+void SatisAnaliziEkrani::tabloKur()
+{
+    const AnalizGrubu g = gelen->grup;
+    auto sutunlar = analizSutunlari(g, toplamSatis, enCokSatis);
+    if (g == AnalizGrubu::grup || g == AnalizGrubu::ay) // they have no code
+        sutunlar.removeFirst();
     tablo = new VeriTablosu<AnalizSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 980);
     tablo->altBilgiVer(
         "Satış KDV hariç · maliyet: güncel ortalama alış maliyeti × miktar · hizmet satırları dahil değil");
@@ -144,34 +147,16 @@ void SatisAnaliziEkrani::ozetle()
 
 RaporIsi SatisAnaliziEkrani::disaAktar() const
 {
-    if (!gosterilen || !icerik->yuklendi())
+    if (!gosterilen)
         return {};
     return [donem = gosterilen->donem, grup = gosterilen->grup, satirlar = tablo->gorunenler()] {
-        const bool miktarli = grup == AnalizGrubu::urun;
-        RaporVerisi veri{.baslik = "Satış Analizi — " + analizGrubuAdi(grup) + " bazında",
-                         .altBaslik =
-                             donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti"};
-        veri.sutunlar = {{"Kod", false, 12}, {analizGrubuAdi(grup), false, 30}};
-        if (miktarli)
-            veri.sutunlar << sayiSutunu("Miktar", 11);
-        veri.sutunlar << RaporSutunu{"Satış", true, 16} << RaporSutunu{"Maliyet", true, 16}
-                      << RaporSutunu{"Kâr", true, 16} << sayiSutunu("Kâr %", 9)
-                      << sayiSutunu("Satıştaki Pay %", 14);
         const Ondalik satis = topla(satirlar, &AnalizSatiri::satis);
-        const Ondalik maliyet = topla(satirlar, &AnalizSatiri::maliyet);
-        for (int i = 0; i < satirlar.sayi(); ++i) {
-            const AnalizSatiri &s = satirlar[i];
-            QList<RaporHucresi> satir{s.kod, s.ad};
-            if (miktarli)
-                satir << s.miktar;
-            satir << s.satis << s.maliyet << s.kar() << hucre(s.karYuzde()) << hucre(yuzde(s.satis, satis));
-            veri.satirlar << satir;
-        }
-        QList<RaporHucresi> toplam{{}, QString("Toplam")};
-        if (miktarli)
-            toplam << RaporHucresi();
-        toplam << satis << maliyet << satis - maliyet << hucre(yuzde(satis - maliyet, maliyet)) << RaporHucresi();
-        veri.toplam = toplam;
+        RaporVerisi veri = raporDoldur(
+            {.baslik = "Satış Analizi — " + analizGrubuAdi(grup) + " bazında",
+             .altBaslik = donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti"},
+            analizSutunlari(grup, satis, 0), satirlar.hepsi());
+        (*veri.toplam)[veri.toplam->size() - 2] =
+            hucre(yuzde(topla(satirlar, &AnalizSatiri::kar), topla(satirlar, &AnalizSatiri::maliyet)));
         return veri;
     };
 }

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "moduller/rapor/satislar.h"
+#include "ortak/bilesenler/rapor_doldur.h"
 #include "ortak/bilesenler/rapor_sayfasi.h"
+#include "rapor_sayfasi.h"
 
 class SatisIcerigi : public RaporIcerigi {
 public:
@@ -73,3 +75,14 @@ private:
     Kartlar okunacaklar;  // by the present reading
     QTimer bekleme;
 };
+
+// A percentage that not every row has: `yok` says so, sorted as if it were `yeri`, and files leave the cell empty.
+template <class T>
+Sutun<T> oranSutunu(const QString &baslik, std::optional<Ondalik> (T::*oran)() const, const SutunBicimi &b,
+                    const QString &yok = "—", int yeri = 0)
+{
+    auto s = miktarSutunu(baslik, [=](const T &satir) { return (satir.*oran)().value_or(yeri); }, b);
+    s.metin = [=](const T &satir) { return (satir.*oran)() ? yuzdeMetni((satir.*oran)()) : yok; };
+    s.sayi = oran;
+    return s;
+}

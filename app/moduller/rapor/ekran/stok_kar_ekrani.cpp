@@ -4,22 +4,19 @@ static QList<Sutun<StokKarSatiri>> sutunlar()
 {
     const SutunBicimi tutar{.genislik = 130, .toplamli = true};
     auto miktar = miktarSutunu("Satılan", &StokKarSatiri::miktar, {.genislik = 110});
+    miktar.aktarSutunlari = {miktar, metinSutunu("Birim", &StokKarSatiri::birim, {.genislik = 64})};
     miktar.metin = [](const StokKarSatiri &s) { return Bicim::miktar(s.miktar) + ' ' + s.birim; };
-    auto karYuzde = miktarSutunu(
-        "Kâr %", [](const StokKarSatiri &s) { return s.karYuzde().value_or(Ondalik()); }, {.genislik = 100});
-    karYuzde.metin = [](const StokKarSatiri &s) {
-        const auto oran = s.karYuzde();
-        return oran ? yuzdeMetni(oran) : "maliyet yok";
-    };
+    auto maliyet = tutarSutunu("Maliyet", &StokKarSatiri::maliyet, tutar);
+    maliyet.aktarSutunlari = {tutarSutunu("Maliyet Tutarı", &StokKarSatiri::maliyet, tutar)};
     return {
         metinSutunu("Kod", &StokKarSatiri::kod, {.genislik = 100, .sayisal = true}),
         toplamliAdSutunu("Ürün", &StokKarSatiri::ad, {.esneklik = 3}),
         miktar,
         tutarSutunu("Satış Tutarı", &StokKarSatiri::satis, tutar),
-        tutarSutunu("Ort. Maliyet", &StokKarSatiri::ortalama, {.genislik = 110}),
-        tutarSutunu("Maliyet", &StokKarSatiri::maliyet, tutar),
+        tutarSutunu("Ort. Maliyet", [](const StokKarSatiri &s) { return s.ortalama.y(2); }, {.genislik = 110}),
+        maliyet,
         renkliTutarSutunu("Kâr", &StokKarSatiri::kar, {.genislik = 120, .toplamli = true}),
-        karYuzde,
+        oranSutunu("Kâr %", &StokKarSatiri::karYuzde, {.genislik = 100}, "maliyet yok"),
     };
 }
 
@@ -108,30 +105,13 @@ void StokKarEkrani::ozetle()
 
 RaporIsi StokKarEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
     return [donem = gosterilen, satirlar = tablo->gorunenler()] {
-        RaporVerisi veri{.baslik = "Stok Kâr Raporu",
-                         .altBaslik =
-                             donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti",
-                         .sutunlar = {{"Kod", false, 12},
-                                      {"Ürün", false, 30},
-                                      sayiSutunu("Satılan", 11),
-                                      {"Birim", false, 8},
-                                      {"Satış Tutarı", true, 16},
-                                      {"Ort. Maliyet", true, 16},
-                                      {"Maliyet Tutarı", true, 16},
-                                      {"Kâr", true, 16},
-                                      sayiSutunu("Kâr %", 9)}};
-        for (int i = 0; i < satirlar.sayi(); ++i) {
-            const StokKarSatiri &s = satirlar[i];
-            veri.satirlar << QList<RaporHucresi>{s.kod,     s.ad,      s.miktar, s.birim, s.satis, s.ortalama.y(2),
-                                                 s.maliyet, s.kar(), hucre(s.karYuzde())};
-        }
-        const Ondalik satis = topla(satirlar, &StokKarSatiri::satis);
-        const Ondalik maliyet = topla(satirlar, &StokKarSatiri::maliyet);
-        veri.toplam = {{},      QString("Toplam"), {}, {}, satis, {}, maliyet, satis - maliyet,
-                       hucre(yuzde(satis - maliyet, maliyet))};
+        RaporVerisi veri = raporDoldur(
+            {.baslik = "Stok Kâr Raporu",
+             .altBaslik = donemMetni(donem) + " · satış KDV hariç · maliyet: güncel ortalama alış maliyeti"},
+            sutunlar(), satirlar.hepsi());
+        veri.toplam->last() =
+            hucre(yuzde(topla(satirlar, &StokKarSatiri::kar), topla(satirlar, &StokKarSatiri::maliyet)));
         return veri;
     };
 }

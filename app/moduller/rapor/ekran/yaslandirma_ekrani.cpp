@@ -2,6 +2,7 @@
 
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/gezinme.h"
+#include "ortak/bilesenler/rapor_doldur.h"
 
 static constexpr uint dilimRenkleri[] = {0x64748B, 0xEAB308, 0xF97316, 0xDC2626, 0x991B1B};
 
@@ -112,26 +113,10 @@ void YaslandirmaEkrani::ozetle()
 
 RaporIsi YaslandirmaEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
     return [gun = gosterilen.gun, alacaklar = gosterilen.alacaklar, satirlar = tablo->gorunenler()] {
-        RaporVerisi veri{.baslik = alacaklar ? "Yaşlandırma — Alacaklar" : "Yaşlandırma — Borçlar",
-                         .altBaslik = "Referans tarihi " + Bicim::tarih(gun) +
-                                      " · TL hareketler · ödemeler en eski vadeye kapatılır (FIFO)",
-                         .sutunlar = {{"Kod", false, 11}, {"Cari", false, 30}}};
-        for (const QString &ad : YaslandirmaSatiri::dilimAdlari)
-            veri.sutunlar << RaporSutunu{ad, true, 14};
-        veri.sutunlar << RaporSutunu{"Vadesi Geçen", true, 16} << RaporSutunu{"Toplam Açık", true, 16};
-        const auto satir = [](const RaporHucresi &kod, const QString &ad, auto deger) {
-            QList<RaporHucresi> hucreler{kod, ad};
-            for (size_t i = 0; i < YaslandirmaSatiri::dilimSayisi; ++i)
-                hucreler << deger(dilimi(i));
-            return hucreler << deger(&YaslandirmaSatiri::geciken) << deger(&YaslandirmaSatiri::acik);
-        };
-        for (int i = 0; i < satirlar.sayi(); ++i)
-            veri.satirlar << satir(satirlar[i].kod, satirlar[i].ad,
-                                   [&](auto alan) { return Ondalik(std::invoke(alan, satirlar[i])); });
-        veri.toplam = satir({}, "Toplam", [&](auto alan) { return topla(satirlar, alan); });
-        return veri;
+        return raporDoldur({.baslik = alacaklar ? "Yaşlandırma — Alacaklar" : "Yaşlandırma — Borçlar",
+                            .altBaslik = "Referans tarihi " + Bicim::tarih(gun) +
+                                         " · TL hareketler · ödemeler en eski vadeye kapatılır (FIFO)"},
+                           sutunlar(), satirlar.hepsi());
     };
 }

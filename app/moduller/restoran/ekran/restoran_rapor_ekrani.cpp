@@ -2,6 +2,7 @@
 
 #include "masa_karti.h"
 #include "moduller/restoran/adisyon.h"
+#include "ortak/bilesenler/rapor_doldur.h"
 
 using Satiri = QJsonObject;
 
@@ -67,6 +68,14 @@ static Sutun<Satiri> adetli(const char *baslik, const char *alan, int genislik)
     return s;
 }
 
+static Sutun<Satiri> dosyada(Sutun<Satiri> s, const char *baslik) // has another heading there
+{
+    s.aktarSutunlari = {s};
+    s.aktarSutunlari.first().baslik = baslik;
+    return s;
+}
+
+// In the order of the file.
 static QList<Sutun<Satiri>> sutunlari(RestoranRaporu rapor)
 {
     switch (rapor) {
@@ -76,21 +85,22 @@ static QList<Sutun<Satiri>> sutunlari(RestoranRaporu rapor)
                 miktarli("Ürün Adedi", "miktar"),
                 tutarli("Satış", "tutar"),
                 tutarli("İkram", "ikram", 130, Renk::kazanc),
-                adetli("İptal", "iptal_adet", 70),
+                dosyada(adetli("İptal", "iptal_adet", 70), "İptal Adedi"),
                 tutarli("İptal Tutarı", "iptal", 130, R::hata)};
     case RestoranRaporu::urun:
         return {metinli("Kod", "kod", {.genislik = 110, .sayisal = true}),
                 adli("Ürün", "ad", {.esneklik = 3}),
-                miktarli("Satılan", "miktar"),
                 metinli("Birim", "birim", {.genislik = 70}),
+                miktarli("Satılan", "miktar"),
                 tutarli("Satış", "tutar"),
-                miktarli("İkram", "ikram_miktar", 85),
-                miktarli("İptal", "iptal_miktar", 85)};
+                dosyada(miktarli("İkram", "ikram_miktar", 85), "İkram Adedi"),
+                dosyada(miktarli("İptal", "iptal_miktar", 85), "İptal Adedi")};
     case RestoranRaporu::islem: {
         auto zaman = metinSutunu("Zaman", [](const Satiri &s) { return Bicim::tarihSaat(s["zaman"].toVariant()); },
                                  {.genislik = 150, .sayisal = true});
         zaman.siralama = [](const Satiri &s) -> SiraAnahtari { return adisyon::metin(s, "zaman"); };
         auto sebep = metinli("Sebep", "sebep", {.esneklik = 2});
+        sebep.aktarSutunlari = {sebep};
         sebep.metin = [](const Satiri &s) {
             const QString neden = adisyon::metin(s, "sebep");
             return neden.isEmpty() ? "—" : neden;
@@ -121,6 +131,8 @@ static QList<Sutun<Satiri>> sutunlari(RestoranRaporu rapor)
         return QString::number(toplam);
     };
     auto sure = adetli("Ort. Süre", "ortalama_sure", 110);
+    sure.sayi = [](const Satiri &s) -> std::optional<Ondalik> { return tamSayi(s, "ortalama_sure"); };
+    sure = dosyada(sure, "Ort. Süre (dk)");
     sure.metin = [](const Satiri &s) { return sureMetni(tamSayi(s, "ortalama_sure")); };
     auto ortalama = tutarSutunu("Ort. Adisyon", sayisi("ortalama_tutar"), {.genislik = 120});
     return {metinli("Salon", "salon", {.esneklik = 2}),
@@ -257,6 +269,8 @@ void RestoranRaporEkrani::tabloKur()
     QList<Sutun<Satiri>> sutunlar = sutunlari(secilen);
     if (kabuk == KabukTuru::Mobil && (secilen == RestoranRaporu::urun || secilen == RestoranRaporu::masa))
         sutunlar.swapItemsAt(0, 1); // the name heads the card
+    if (secilen == RestoranRaporu::urun)
+        sutunlar.swapItemsAt(2, 3); // a quantity stands before its unit
     tablo = new VeriTablosu<Satiri>(kabuk, sutunlar, secilen == RestoranRaporu::islem ? 1200 : 860,
                                     [](const Satiri &s) { return adisyon::metin(s, "satir"); });
     tablo->altBilgiVer(altBilgisi(secilen));
@@ -288,104 +302,22 @@ void RestoranRaporEkrani::satirlariVer()
     tablo->satirlariVer(satirlar);
 }
 
-// ---------------------------------------------------------------- on paper
-using Aktarilan = std::pair<QStringList, RaporVerisi>; // the fields of a row, and the report without its rows
-
-static RaporSutunu tutarlari(const QString &baslik) { return {baslik, true, 16}; }
-
-static Aktarilan aktarimBicimi(RestoranRaporu rapor)
-{
-    switch (rapor) {
-    case RestoranRaporu::garson:
-        return {{"ad", "adisyon", "miktar", "tutar", "ikram", "iptal_adet", "iptal"},
-                {.baslik = "Restoran — Garson Bazında Satış",
-                 .sutunlar = {{"Garson / Kullanıcı", false, 30},
-                              sayiSutunu("Adisyon", 10),
-                              sayiSutunu("Ürün Adedi", 11),
-                              tutarlari("Satış"),
-                              tutarlari("İkram"),
-                              sayiSutunu("İptal Adedi", 11),
-                              tutarlari("İptal Tutarı")}}};
-    case RestoranRaporu::urun:
-        return {{"kod", "ad", "birim", "miktar", "tutar", "ikram_miktar", "iptal_miktar"},
-                {.baslik = "Restoran — Ürün Satışları",
-                 .sutunlar = {{"Kod", false, 12},
-                              {"Ürün", false, 30},
-                              {"Birim", false, 8},
-                              sayiSutunu("Satılan", 11),
-                              tutarlari("Satış"),
-                              sayiSutunu("İkram Adedi", 11),
-                              sayiSutunu("İptal Adedi", 11)}}};
-    case RestoranRaporu::islem:
-        return {{"zaman", "tur", "yer", "ad", "miktar", "tutar", "sebep", "yapan", "garson"},
-                {.baslik = "Restoran — İptal / İkram Listesi",
-                 .sutunlar = {{"Zaman", false, 17},
-                              {"Tür", false, 8},
-                              {"Masa / Sipariş", false, 20},
-                              {"Ürün", false, 26},
-                              sayiSutunu("Miktar", 10),
-                              tutarlari("Tutar"),
-                              {"Sebep", false, 26},
-                              {"Yapan", false, 16},
-                              {"Siparişi Alan", false, 18}}}};
-    case RestoranRaporu::masa:
-        break;
-    }
-    return {{"salon", "ad", "adisyon", "ortalama_sure", "tutar", "ortalama_tutar"},
-            {.baslik = "Restoran — Masa Devri ve Süre",
-             .sutunlar = {{"Salon", false, 18},
-                          {"Masa", false, 16},
-                          sayiSutunu("Adisyon (Devir)", 14),
-                          sayiSutunu("Ort. Süre (dk)", 13),
-                          tutarlari("Satış"),
-                          tutarlari("Ort. Adisyon")}}};
-}
-
-static QStringList toplananlar(RestoranRaporu rapor)
-{
-    switch (rapor) {
-    case RestoranRaporu::garson:
-        return {"miktar", "tutar", "ikram", "iptal"};
-    case RestoranRaporu::masa:
-        return {"adisyon", "tutar"};
-    default:
-        return {"tutar"};
-    }
-}
-
-static RaporHucresi aktarilanHucre(const Satiri &s, const QString &alan, bool sayisal)
-{
-    const QVariant deger = s[alan].toVariant();
-    if (alan == "zaman")
-        return Bicim::tarihSaat(deger);
-    if (alan == "tur")
-        return islemAdi(s);
-    if (alan == "ortalama_sure" && deger.isNull())
-        return {};
-    return sayisal ? RaporHucresi(ond(deger)) : RaporHucresi(deger.toString());
-}
-
 RaporIsi RestoranRaporEkrani::disaAktar() const
 {
-    if (!icerik->yuklendi())
-        return {};
     return [rapor = rapor->deger(), donem = gosterilen, satirlar = tablo->gorunenler()] {
-        auto [alanlar, veri] = aktarimBicimi(rapor);
-        veri.altBaslik =
-            donemMetni(donem) + (rapor == RestoranRaporu::islem
-                                     ? " · işlem zamanına göre"
-                                     : " · tutarlar adisyon fiyatıyla (KDV dahil, kasadaki indirim hariç)");
-        for (int i = 0; i < satirlar.sayi(); ++i) {
-            QList<RaporHucresi> hucreler;
-            for (int s = 0; s < alanlar.size(); ++s)
-                hucreler << aktarilanHucre(satirlar[i], alanlar[s], veri.sutunlar[s].sayisal);
-            veri.satirlar << hucreler;
-        }
-        QList<RaporHucresi> toplam(alanlar.size());
-        toplam[alanlar.indexOf("ad")] = QString("Toplam");
-        for (const QString &alan : toplananlar(rapor))
-            toplam[alanlar.indexOf(alan)] = topla(satirlar, [&](const Satiri &s) { return ond(s[alan].toVariant()); });
-        veri.toplam = toplam;
+        static const QHash<RestoranRaporu, QString> basliklar{{RestoranRaporu::garson, "Garson Bazında Satış"},
+                                                              {RestoranRaporu::urun, "Ürün Satışları"},
+                                                              {RestoranRaporu::islem, "İptal / İkram Listesi"},
+                                                              {RestoranRaporu::masa, "Masa Devri ve Süre"}};
+        RaporVerisi veri =
+            raporDoldur({.baslik = "Restoran — " + basliklar[rapor],
+                         .altBaslik = donemMetni(donem) +
+                                      (rapor == RestoranRaporu::islem
+                                           ? " · işlem zamanına göre"
+                                           : " · tutarlar adisyon fiyatıyla (KDV dahil, kasadaki indirim hariç)")},
+                        sutunlari(rapor), satirlar.hepsi());
+        if (rapor == RestoranRaporu::garson)
+            (*veri.toplam)[2] = topla(satirlar, sayisi("miktar"));
         return veri;
     };
 }
