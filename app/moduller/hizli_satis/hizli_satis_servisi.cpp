@@ -1,6 +1,37 @@
 #include "hizli_satis_servisi.h"
 
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/yazar_kasa/yazar_kasa_satisi.h"
+#include "moduller/yazar_kasa/yazar_kasa_taslagi.h"
+
+Gorev<SatisSonucu> HizliSatisServisi::sat(FaturaTaslagi taslak, OdemeSonucu odeme, PosAyari ayar,
+                                          KasadaBekle kasadaBekle, Birlikte birlikte)
+{
+    FaturaTaslagi odenen = taslak;
+    if (odeme.nakit.pozitif())
+        odenen.odemeler << FaturaOdemesi{.islemTuru = "nakit", .kasaId = ayar.kasaId, .tutar = odeme.nakit};
+    if (odeme.kart.pozitif())
+        odenen.odemeler << FaturaOdemesi{.islemTuru = "pos", .posId = odeme.posId, .tutar = odeme.kart};
+    if (odeme.yazarKasa.isEmpty())
+        co_return SatisSonucu{SatisSonucu::satildi, co_await kaydet(odenen, birlikte)};
+
+    co_await denetle(odenen);
+    QString posId = odeme.posId;
+    if (posId.isEmpty())
+        posId = odeme.yazarKasa["pos_id"].toString();
+    if (posId.isEmpty() && !ayar.poslar.isEmpty())
+        posId = ayar.poslar.first().metin("id");
+    const YazarKasaSonucu fis = co_await kasadaBekle(
+        yazarKasaIstegi(odeme.yazarKasa, taslak, // the register says what was really paid
+                        {.nakit = odeme.nakit, .kart = odeme.kart, .kasaId = ayar.kasaId, .posId = posId}));
+    if (fis.son != YazarKasaSonucu::kesildi)
+        co_return SatisSonucu{fis.son == YazarKasaSonucu::olmadi ? SatisSonucu::olmadi : SatisSonucu::acik};
+    try {
+        co_return SatisSonucu{SatisSonucu::satildi, co_await yazarKasaSatisiKaydet(kap, fis.satis, false, birlikte)};
+    } catch (const std::exception &) {
+        co_return SatisSonucu{SatisSonucu::fisli};
+    }
+}
 
 Gorev<QString> HizliSatisServisi::kaydet(FaturaTaslagi taslak, Birlikte birlikte)
 {

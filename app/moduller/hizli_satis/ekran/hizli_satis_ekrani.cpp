@@ -5,11 +5,8 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/fatura/fatura_servisi.h"
-#include "moduller/hizli_satis/hizli_satis_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "moduller/yazar_kasa/ekran/yazar_kasada_bekle.h"
-#include "moduller/yazar_kasa/yazar_kasa_satisi.h"
-#include "moduller/yazar_kasa/yazar_kasa_taslagi.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
 #include "odeme_dugmesi.h"
 #include "ortak/bilesenler/gezinme.h"
@@ -532,18 +529,19 @@ void HizliSatisEkrani::sonFisiVer(const FaturaTaslagi &belge)
 }
 
 // A receipt that is not in the books yet doesn't close the bill that was handed over.
-static QString adisyonNotu(const std::optional<PosSiparisi> &siparis)
+static Gorev<> fisiAnlat(QPointer<QWidget> pencere, SatisSonucu::Son son, std::optional<PosSiparisi> siparis)
 {
-    return siparis && !siparis->elleKapatma.isEmpty() ? " Sonra " + siparis->elleKapatma : QString();
-}
-static Gorev<> satisAcik(QPointer<QWidget> pencere, std::optional<PosSiparisi> siparis)
-{
-    const QString metin = "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri ekranından "
-                          "sonuçlandırın.";
-    if (pencere && siparis)
-        co_await onayIste(pencere, "Yazar kasa cevap vermedi", "Anladım", metin + adisyonNotu(siparis));
-    else if (pencere)
+    const bool acik = son == SatisSonucu::acik;
+    const QString metin = acik ? "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri "
+                                 "ekranından sonuçlandırın."
+                               : "Satışı yeniden yapmayın. Hızlı Satış › Yazar Kasa Fişleri ekranında satışı seçip "
+                                 "\"Satışı Kaydet\" deyin.";
+    const QString sonra = siparis && !siparis->elleKapatma.isEmpty() ? " Sonra " + siparis->elleKapatma : QString();
+    if (pencere && acik && !siparis)
         bildir(pencere, metin, RozetTuru::uyari);
+    else if (pencere)
+        co_await onayIste(pencere, acik ? "Yazar kasa cevap vermedi" : "Fiş kesildi, satış kaydedilemedi", "Anladım",
+                          metin + sonra);
 }
 
 // Goes on when the screen has been closed meanwhile: what has begun must end.
@@ -551,72 +549,40 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
 {
     HizliSatisServisi &servis = hizliSatisServisiSaglayici(kap);
     const OdemeSonucu &odeme = satis.odeme;
-    FaturaTaslagi &taslak = satis.taslak;
-    if (odeme.nakit.pozitif())
-        taslak.odemeler << FaturaOdemesi{.islemTuru = "nakit", .kasaId = satis.ayar.kasaId, .tutar = odeme.nakit};
-    if (odeme.kart.pozitif())
-        taslak.odemeler << FaturaOdemesi{.islemTuru = "pos", .posId = odeme.posId, .tutar = odeme.kart};
-    const auto birlikte = satis.siparis ? satis.siparis->kayittaBirlikte : HizliSatisServisi::Birlikte();
-
-    std::optional<QJsonObject> fis; // that a cash register has printed
-    if (!odeme.yazarKasa.isEmpty()) {
-        co_await servis.denetle(taslak);
-        QString posId = odeme.posId;
-        if (posId.isEmpty())
-            posId = odeme.yazarKasa["pos_id"].toString();
-        if (posId.isEmpty() && !satis.ayar.poslar.isEmpty())
-            posId = satis.ayar.poslar.first().metin("id");
-        FaturaTaslagi fissiz = taslak;
-        fissiz.odemeler.clear(); // the register says what was really paid
-        const QJsonObject istek =
-            yazarKasaIstegi(odeme.yazarKasa, fissiz,
-                            {.nakit = odeme.nakit, .kart = odeme.kart, .kasaId = satis.ayar.kasaId, .posId = posId});
-        const YazarKasaSonucu sonuc = co_await yazarKasadaBekle(pencere, kap, istek, odeme.yazarKasa);
-        if (sonuc.son == YazarKasaSonucu::olmadi)
-            co_return;
-        if (sonuc.son == YazarKasaSonucu::acik) {
-            if (ekran)
-                ekran->satildi();
-            co_await satisAcik(pencere, satis.siparis);
-            if (satis.siparis && ekran)
-                emit ekran->bitti(false);
-            co_return;
-        }
-        fis = sonuc.satis;
-    }
-    if (ekran)
-        ekran->odemeAcik = false; // a scan from here on opens the next basket
-
-    QString id;
+    ekran->odemeAcik = !odeme.yazarKasa.isEmpty(); // a scan after the payment opens the next basket
+    const auto kasadaBekle = [=, &kap, cihaz = odeme.yazarKasa](QJsonObject istek) -> Gorev<YazarKasaSonucu> {
+        const YazarKasaSonucu fis = co_await yazarKasadaBekle(pencere, kap, istek, cihaz);
+        if (ekran && fis.son == YazarKasaSonucu::kesildi)
+            ekran->odemeAcik = false;
+        co_return fis;
+    };
+    SatisSonucu sonuc;
     try {
-        id =
-            fis ? co_await yazarKasaSatisiKaydet(kap, *fis, false, birlikte) : co_await servis.kaydet(taslak, birlikte);
+        sonuc = co_await servis.sat(satis.taslak, odeme, satis.ayar, kasadaBekle,
+                                    satis.siparis ? satis.siparis->kayittaBirlikte : HizliSatisServisi::Birlikte());
     } catch (const std::exception &) {
-        if (!fis && !ekran && pencere)
+        if (!ekran && pencere)
             hataGoster(pencere); // nobody else is left to say it
-        if (!fis)
-            throw; // nothing has happened, and the basket stays for another try
+        throw;                   // the basket stays for another try
     }
+    if (sonuc.son == SatisSonucu::olmadi)
+        co_return;
     if (ekran)
         ekran->satildi();
-    if (id.isEmpty()) {
-        if (pencere)
-            co_await onayIste(pencere, "Fiş kesildi, satış kaydedilemedi", "Anladım",
-                              "Satışı yeniden yapmayın. Hızlı Satış › Yazar Kasa Fişleri ekranında satışı seçip "
-                              "\"Satışı Kaydet\" deyin." +
-                                  adisyonNotu(satis.siparis));
+    if (sonuc.son != SatisSonucu::satildi) {
+        co_await fisiAnlat(pencere, sonuc.son, satis.siparis);
         if (satis.siparis && ekran)
             emit ekran->bitti(false);
         co_return;
     }
     servis.numaralariHazirla();
-    const FaturaTaslagi belge = co_await faturaServisiSaglayici(kap).yukle(id);
+    const FaturaTaslagi belge = co_await faturaServisiSaglayici(kap).yukle(sonuc.belgeId);
     const Ondalik paraUstu = odeme.alinan - odeme.nakit;
     if (pencere)
         bildir(pencere, paraUstu.pozitif() ? "Satış tamamlandı · Para üstü " + Bicim::tutar(paraUstu) + " TL"
                                            : "Satış tamamlandı · " + belge.belgeNo);
     if (satis.siparis && satis.siparis->kayittanSonra) // may wait for the network, and the guest for the change
-        co_await satis.siparis->kayittanSonra(id);
+        co_await satis.siparis->kayittanSonra(sonuc.belgeId);
     if (!ekran)
         co_return;
     ekran->sonFisiVer(belge);

@@ -1,20 +1,11 @@
 // How a sale is paid: cash with its change, card, or both.
 #pragma once
 
-#include "moduller/hizli_satis/pos_ayari.h"
+#include "moduller/hizli_satis/hizli_satis_servisi.h"
 #include "moduller/hizli_satis/yazar_kasalar.h"
 #include "ortak/bilesenler/form.h"
 
 enum class OdemeYontemi { nakit, kart, karma, veresiye };
-
-struct OdemeSonucu {
-    Ondalik nakit = {};
-    Ondalik kart = {};
-    Ondalik alinan = {}; // what was handed over; the rest of it is the change
-    QString posId = {};
-    bool yazdir = false;
-    QJsonObject yazarKasa = {}; // that prints the receipt; empty for none
-};
 
 class Cip;
 class DilimliSecim;
