@@ -7,8 +7,7 @@
 #include "../yerel_yedek.h"
 #include "kayit_kurallari.h"
 #include "numara_izi.h"
-#include "yerel_yazici.h"
-#include "temel/bicim.h"
+#include "silinen_belgeler.h"
 #include "temel/ondalik.h"
 
 #include <QBuffer>
@@ -29,56 +28,6 @@ static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
 static constexpr qsizetype enCokSoru = 20;
 
 static ApiHatasi oturumDegisti() { return {0, "OTURUM_DEGISTI", "Oturum değişti."}; }
-
-// ---------------------------------------------------------------- what is added to a document while it is deleted here
-// Another device may have added a payment to it, which neither of the two knows of. Each change is sound by itself, so
-// the service takes both. Whoever has deleted the document then deletes what the next pull brings of it as well.
-static const QString silinenBelgeler = "silinen_belgeler"; // that the service has taken, until a pull is through
-
-static void silinenleriTut(VtDosyasi &d, const Satir &paket)
-{
-    const QString islemler = paket.metin("islemler");
-    if (!islemler.contains(uR"("tablo":"belgeler","tur":"sil")"_s))
-        return;
-    QStringList idler = d.ayarOku(silinenBelgeler).split(u' ', Qt::SkipEmptyParts);
-    for (const QJsonValue &i : QJsonDocument::fromJson(islemler.toUtf8()).array())
-        if (i["tablo"].toString() == "belgeler" && i["tur"].toString() == "sil")
-            idler << i["id"].toString();
-    d.ayarYaz(silinenBelgeler, idler.join(u' '));
-}
-
-static void kalanlariSil(VtDosyasi &d, QSet<QString> &tablolar)
-{
-    const QStringList idler = d.ayarOku(silinenBelgeler).split(u' ', Qt::SkipEmptyParts);
-    if (idler.isEmpty())
-        return;
-    d.ayarYaz(silinenBelgeler, {});
-    const QString paketId = YerelYazici::yeniId();
-    QByteArrayList islemler;
-    for (const QString &id : idler) {
-        if (const auto belge = d.satirOku("belgeler", id); !belge || !belge->bayrak("silindi"))
-            continue;
-        for (const QString &tablo :
-             {"belge_satirlari", "stok_hareketleri", "cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"}) {
-            const QByteArray onun =
-                kayit::belgeCocuklari.contains(tablo) ? "belge_id = ?" : "kaynak_id = ? AND kaynak_tur = 'belge'";
-            for (const Satir &s :
-                 d.oku("SELECT id, surum FROM " + tablo.toUtf8() + " WHERE " + onun + " AND silindi = 0", {id})) {
-                const qint64 surum = s.sayi("surum");
-                d.satirGuncelle(tablo, s.metin("id"), {{"silindi", 1}, {"surum", surum + 1}});
-                d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?)",
-                      {tablo, s["id"], paketId}, "bekleyen_kayitlar");
-                islemler << json::nesne({{"tablo", tablo}, {"tur", "sil"}, {"id", s["id"]}, {"taban_surum", surum}});
-                tablolar << tablo;
-            }
-        }
-    }
-    if (!islemler.isEmpty())
-        d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
-              {paketId, QString::fromUtf8('[' + islemler.join(',') + ']'),
-               "Silinen belgeye başka cihazda eklenenler silindi", Bicim::isoAn(QDateTime::currentDateTime())},
-              "giden_kutusu");
-}
 
 // ---------------------------------------------------------------- the push, on the database thread
 static QByteArray paketJson(const Satir &paket)
@@ -185,7 +134,7 @@ SenkronMotoru::SonucOzeti SenkronMotoru::sonuclariIsle(VtDosyasi &d, const QJson
                 surumuYaz(d, kayit, paketId);
                 ozet.tablolar << kayit["tablo"].toString();
             }
-            silinenleriTut(d, *paket);
+            silinenBelgeler::tut(d, *paket);
             paketiSil(d, paketId);
         } else {
             ozet.reddedilenler.append({*paket, QString::fromUtf8(jsonMetni(sonuc["hata"]))});
@@ -326,7 +275,7 @@ std::optional<QSet<QString>> SenkronMotoru::Sayfa::yaz(VtDosyasi &d) const
         d.ayarYaz(YerelVeritabani::ilkIndirme, {});
     }
     if (!devam)
-        kalanlariSil(d, tablolar);
+        silinenBelgeler::kalanlariSil(d, tablolar);
     return tablolar;
 }
 

@@ -1,6 +1,6 @@
 #include "yerel_yazici.h"
 
-#include "../json.h"
+#include "giden_kutusu.h"
 #include "kayit_kurallari.h"
 #include "temel/bicim.h"
 #include "turev_kimlik.h"
@@ -82,17 +82,6 @@ static const TabloTanimi &tanim(const QString &tablo, const Alanlar &alanlar)
     return *t;
 }
 
-static QByteArray islemJson(const QString &tablo, const QByteArray &tur, const QString &id, qint64 tabanSurum = 0)
-{
-    QByteArray sonuc = "{\"tablo\":";
-    json::metinYaz(sonuc, tablo);
-    sonuc += ",\"tur\":\"" + tur + "\",\"id\":";
-    json::metinYaz(sonuc, id);
-    if (tabanSurum)
-        sonuc += ",\"taban_surum\":" + QByteArray::number(tabanSurum);
-    return sonuc;
-}
-
 static QVariant metinYaDaYok(const QString &metin) { return metin.isNull() ? QVariant() : QVariant(metin); }
 
 QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar, const QString &verilenId)
@@ -119,8 +108,7 @@ QFuture<QString> IslemKurucu::ekle(const QString &tablo, const Alanlar &alanlar,
 
         kilitDenetle(d, *paket, tablo, "eklenemez", nullptr, &satir);
         d.satirYaz(tablo, satir);
-        paket->islemler << Paket::Islem{
-            tablo, id, islemJson(tablo, "ekle", id) + ",\"alanlar\":" + json::nesne(gonderilecek(alanlar)) + '}'};
+        gidenKutusu::ekle(*paket, tablo, "ekle", id, 0, {{"alanlar", gonderilecek(alanlar)}});
         return id;
     });
 }
@@ -161,9 +149,7 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
                 yeni.append({ad, (*eski)[ad]});
             }
         }
-        paket->islemler << Paket::Islem{tablo, id,
-                                        islemJson(tablo, "guncelle", id, surum) + ",\"onceki\":" + json::nesne(onceki) +
-                                            ",\"alanlar\":" + json::nesne(yeni) + '}'};
+        gidenKutusu::ekle(*paket, tablo, "guncelle", id, surum, {{"onceki", onceki}, {"alanlar", yeni}});
     });
 }
 
@@ -174,9 +160,7 @@ QFuture<void> IslemKurucu::sil(const QString &tablo, const QString &id)
         if (!eski)
             return;
         kilitDenetle(d, *paket, tablo, "silinemez", &*eski, nullptr);
-        const qint64 surum = eski->sayi(u"surum");
-        d.satirGuncelle(tablo, id, {{"silindi", 1}, {"surum", surum + 1}});
-        paket->islemler << Paket::Islem{tablo, id, islemJson(tablo, "sil", id, surum) + '}'};
+        gidenKutusu::sil(d, *paket, tablo, *eski);
     });
 }
 
@@ -243,21 +227,7 @@ void YerelYazici::oturumDenetle(int oturumNo) const
 
 QFuture<void> YerelYazici::kuyrugaYaz(const std::shared_ptr<Paket> &paket)
 {
-    return veritabani.isle([paket](VtDosyasi &d) {
-        QByteArray islemler = "[";
-        for (const auto &i : std::as_const(paket->islemler)) {
-            if (islemler.size() > 1)
-                islemler += ',';
-            islemler += i.json;
-        }
-        const QString paketId = yeniId();
-        d.yaz("INSERT INTO giden_kutusu (paket_id, islemler, ozet, olusturma) VALUES (?, ?, ?, ?)",
-              {paketId, QString::fromUtf8(islemler + ']'), paket->ozet, Bicim::isoAn(QDateTime::currentDateTime())},
-              "giden_kutusu");
-        for (const auto &i : std::as_const(paket->islemler))
-            d.yaz("INSERT INTO bekleyen_kayitlar (tablo, kayit_id, paket_id) VALUES (?, ?, ?) ON CONFLICT DO NOTHING",
-                  {i.tablo, i.id, paketId}, "bekleyen_kayitlar");
-    });
+    return veritabani.isle([paket](VtDosyasi &d) { gidenKutusu::yaz(d, *paket); });
 }
 
 QString YerelYazici::yeniId()

@@ -1,0 +1,48 @@
+#include "silinen_belgeler.h"
+
+#include "giden_kutusu.h"
+#include "kayit_kurallari.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+using namespace Qt::StringLiterals;
+
+static const QString ayar = "silinen_belgeler"; // until a pull is through
+
+void silinenBelgeler::tut(VtDosyasi &d, const Satir &paket)
+{
+    const QString islemler = paket.metin("islemler");
+    if (!islemler.contains(uR"("tablo":"belgeler","tur":"sil")"_s))
+        return;
+    QStringList idler = d.ayarOku(ayar).split(u' ', Qt::SkipEmptyParts);
+    for (const QJsonValue &i : QJsonDocument::fromJson(islemler.toUtf8()).array())
+        if (i["tablo"].toString() == "belgeler" && i["tur"].toString() == "sil")
+            idler << i["id"].toString();
+    d.ayarYaz(ayar, idler.join(u' '));
+}
+
+void silinenBelgeler::kalanlariSil(VtDosyasi &d, QSet<QString> &degisenler)
+{
+    const QStringList idler = d.ayarOku(ayar).split(u' ', Qt::SkipEmptyParts);
+    if (idler.isEmpty())
+        return;
+    d.ayarYaz(ayar, {});
+    Paket paket;
+    paket.ozet = "Silinen belgeye başka cihazda eklenenler silindi";
+    for (const QString &id : idler) {
+        if (const auto belge = d.satirOku("belgeler", id); !belge || !belge->bayrak("silindi"))
+            continue;
+        for (const QString &tablo :
+             {"belge_satirlari", "stok_hareketleri", "cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"}) {
+            const QByteArray onun =
+                kayit::belgeCocuklari.contains(tablo) ? "belge_id = ?" : "kaynak_id = ? AND kaynak_tur = 'belge'";
+            for (const Satir &s :
+                 d.oku("SELECT id, surum FROM " + tablo.toUtf8() + " WHERE " + onun + " AND silindi = 0", {id})) {
+                gidenKutusu::sil(d, paket, tablo, s);
+                degisenler << tablo;
+            }
+        }
+    }
+    gidenKutusu::yaz(d, paket);
+}
