@@ -1,6 +1,5 @@
 #include "birlikte_yaz.h"
 
-#include "butun_sil.h"
 #include "kayit_kurallari.h"
 
 static const Alanlar *olmasiGereken(const TabloHali &t, const QString &id)
@@ -43,4 +42,36 @@ Gorev<bool> birlikteYaz(IslemKurucu &k, QList<TabloHali> tablolar)
                 co_await k.ekle(t.tablo, alanlar, id);
     }
     co_return true;
+}
+
+// The column by which a record belongs to others, or else that of its state. One that is deleted belongs to itself, or
+// has no state.
+static QString izSutunu(const QString &tablo)
+{
+    for (const QString &sutun : {"bag_id", "kaynak_satir_id", "fatura_id", "plan_id", "islem_id", "parti_id", "durum"})
+        if (sema::tablo(tablo)->sira(sutun) >= 0)
+            return sutun;
+    return {};
+}
+
+static Gorev<> izBirak(IslemKurucu &k, QString tablo, QString id, Alanlar iz, Gonderilen gonderilen)
+{
+    try {
+        co_await k.guncelle(tablo, id, iz, gonderilen);
+    } catch (const DonemKilitliHatasi &) { // said of what follows
+    }
+}
+
+Gorev<> butunSil(IslemKurucu &k, QString tablo, QString id)
+{
+    const QString sutun = izSutunu(tablo);
+    co_await izBirak(k, tablo, id, {{sutun, sutun == "durum" ? QString() : id}}, Gonderilen::ButunSatir);
+    co_await k.sil(tablo, id);
+}
+
+Gorev<> ilkOlmali(IslemKurucu &k, QString tablo, QString id, Alanlar iz)
+{
+    if (iz.isEmpty())
+        iz = {{izSutunu(tablo), YerelYazici::yeniId()}};
+    co_await izBirak(k, tablo, id, iz, Gonderilen::Degisenler);
 }

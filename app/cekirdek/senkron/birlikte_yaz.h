@@ -1,8 +1,15 @@
-// Rows that only make sense together, such as those of an invoice and its movements, or of a collection.
+// What two devices may write before they hear of each other. Of every column that the service is sent it is also told
+// what the device knew. When that has changed meanwhile, and not to the same value, the whole package is refused, and
+// whoever comes second decides. So what is sent says what is never mixed:
 //
-// Two devices may change the same operation before they hear of each other. If each sent only what it changed, the
-// service would mix the two: the account would say one amount and the bank another. So as soon as one row differs, all
-// of them are sent whole, and the service refuses the second package as a whole.
+//     what you write                                        what you call
+//     fields that mean something alone, as on a card        k.guncelle
+//     a row whose fields only fit each other                k.guncelle(…, Gonderilen::ButunSatir)
+//     the deletion of such a row                            butunSil
+//     rows that only fit each other, or their deletion      birlikteYaz
+//     what would count twice when two do the same           ilkOlmali, then one of the above
+//     a new row that stands once though two post it         k.ekle with an id from k.turevId
+//     what builds on a row that may still be refused        k.guncelle(…, {}, Gonderilen::ButunSatir) of that row
 #pragma once
 
 #include "yerel_yazici.h"
@@ -14,4 +21,15 @@ struct TabloHali {
 };
 
 bool farkli(const QList<TabloHali> &tablolar);
-Gorev<bool> birlikteYaz(IslemKurucu &k, QList<TabloHali> tablolar); // false when nothing differed, and nothing is sent
+// All rows whole as soon as one of them differs: else the account could say one amount and the bank another. False when
+// nothing differed, and nothing is sent.
+Gorev<bool> birlikteYaz(IslemKurucu &k, QList<TabloHali> tablolar);
+
+// A deletion by itself tells the service no values, so it would take another device's correction along, or one would be
+// written into a deleted row, and nobody would be told. This one leaves what can be compared. Two deletions are one.
+Gorev<> butunSil(IslemKurucu &k, QString tablo, QString id);
+
+// Before a change of the row: of two devices the service then takes only the first, also when both do the same. `iz` is
+// a value that no device leaves there, in a column that the change itself sets to another one than before. A deletion
+// needs none, and neither does a change that gives the row another `bag_id`.
+Gorev<> ilkOlmali(IslemKurucu &k, QString tablo, QString id, Alanlar iz = {});

@@ -33,8 +33,8 @@ struct Paket {
     std::optional<QString> kilitTarihi; // read at most once a write; empty when nothing is locked
 };
 
-// What the server is sent of a changed row. It refuses a package of which another device has changed a field meanwhile:
-// rows that only make sense together, as those of a collection, are sent whole, also when nothing in them differs.
+// What the server is sent of a row: the fields that differ, or all of them, also when none does. It refuses a package
+// when another device has changed one of them meanwhile. The head of birlikte_yaz.h says when to take which.
 enum class Gonderilen { Degisenler, ButunSatir };
 
 // Handed to the body of a write. Call the operations one after the other, waiting for each. A column that the table

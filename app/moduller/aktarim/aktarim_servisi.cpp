@@ -1,6 +1,6 @@
 #include "aktarim_servisi.h"
 
-#include "cekirdek/senkron/butun_sil.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/kasa/kasa_servisi.h"
 #include "ortak/sirket.h"
 #include "temel/bicim.h"

@@ -1,5 +1,6 @@
 #include "taksit_odemesi.h"
 
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "temel/bicim.h"
 
 Ondalik kalan(const Satir &taksit) { return ond(taksit["tutar"]) - ond(taksit["odenen"]); }
@@ -19,12 +20,8 @@ Gorev<> tahsilatDegisecek(IslemKurucu &k, Satir hareket)
     const QString taksitId = hareket.metin("kaynak_id");
     if (!taksitId.isEmpty() && !co_await k.veritabani.satirOku(tablo, taksitId)) // it would go on counting as paid
         throw KuralHatasi("Bu tahsilatın taksiti bu cihaza henüz gelmedi; senkron tamamlanınca yeniden deneyin.");
-    if ((co_await odenenTaksit(k, taksitId)).bos())
-        co_return;
-    try { // a value that no other device leaves there; the change itself puts its own in its place
-        co_await k.guncelle("cari_hareketleri", hareket.metin("id"), {{"bag_id", YerelYazici::yeniId()}});
-    } catch (const DonemKilitliHatasi &) { // said of the change
-    }
+    if (!(co_await odenenTaksit(k, taksitId)).bos())
+        co_await ilkOlmali(k, "cari_hareketleri", hareket.metin("id"));
 }
 
 static QVariant sonOdeme(const Satirlar &sonuncu, const Satir &taksit, const Ondalik &odenen)
@@ -54,10 +51,9 @@ Gorev<> taksitOdendi(IslemKurucu &k, QString taksitId, Ondalik fark, QDate tarih
     if (fark.sifir())
         co_return co_await k.guncelle(tablo, taksitId, yeni);
 
-    // The service takes the same value from two devices for one change. They may have changed different collections by
-    // the same amount, though: so each first writes what no device leaves there. Only nothing is the same for both. It
-    // lies a tenth of a kuruş below, so that whoever should read it on its way reads the right amount.
+    // Two devices may have changed different collections by the same amount. Only nothing is the same for both. What
+    // lies a tenth of a kuruş below is the right amount for whoever should read it on its way.
     if (!odenen.sifir())
-        co_await k.guncelle(tablo, taksitId, {{"odenen", (odenen - Ondalik::basamakli(1, 3)).m(3)}});
+        co_await ilkOlmali(k, tablo, taksitId, {{"odenen", (odenen - Ondalik::basamakli(1, 3)).m(3)}});
     co_await k.guncelle(tablo, taksitId, yeni, Gonderilen::ButunSatir); // whole, so that it meets a deletion
 }

@@ -275,8 +275,6 @@ Gorev<> CekServisi::sil(Satir evrak)
                 co_await birlikteYaz(k, co_await islemHali(k, b.metin("bag_id")));
             co_await k.sil(bordrolar, b.metin("id"));
         }
-        // A deleted paper has no state: so the service notices when another device changes it without knowing.
-        co_await k.guncelle(evraklar, simdiki.metin("id"), {{"durum", QString()}});
-        co_await k.sil(evraklar, simdiki.metin("id"));
+        co_await butunSil(k, evraklar, simdiki.metin("id")); // another device may have changed its state
     });
 }

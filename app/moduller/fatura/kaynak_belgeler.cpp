@@ -144,10 +144,8 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
             for (const Satir &s : kaynak.satirlar)
                 co_await teslimIsle(k, s, onceki.value(s.metin("id")), simdiki.value(s.metin("id")));
         if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif)) {
-            // Two devices that close it agree, also when the other one did it before and this one hasn't heard of it:
-            // so first comes a value that none leaves there.
-            if (surecek)
-                co_await k.guncelle("belgeler", id, {{"durum_kod", -3}});
+            if (surecek) // the other device may have closed it as well, for a document of its own
+                co_await ilkOlmali(k, "belgeler", id, {{"durum_kod", -3}});
             co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}});
         } else if (surerdi != surecek && grup != BelgeGrubu::fatura)
             co_await k.guncelle(

@@ -1,6 +1,5 @@
 #include "para_hareketi.h"
 
-#include "cekirdek/senkron/butun_sil.h"
 #include "kasa_servisi.h"
 
 void paraTutariDenetle(const Ondalik &tutar)

@@ -178,18 +178,13 @@ static QFuture<QList<TabloHali>> odemeHali(IslemKurucu &k, const QString &fisId)
 }
 
 // Two deletions of a movement count as one. But another device may have put a new one in its place meanwhile, and have
-// come back to where the voucher was paid from: nothing would tell the two apart, and it would be paid twice. So what
-// goes is marked first, and whoever comes second is refused.
+// come back to where the voucher was paid from: nothing would tell the two apart, and it would be paid twice.
 static Gorev<> gidenleriIsaretle(IslemKurucu &k, QList<TabloHali> odemeler)
 {
     for (const TabloHali &h : odemeler)
-        for (const Satir &eski : h.eskiler)
-            if (h.olmasiGerekenler.isEmpty()) {
-                try {
-                    co_await k.guncelle(h.tablo, eski.metin("id"), {{"bag_id", QVariant()}}, Gonderilen::ButunSatir);
-                } catch (const DonemKilitliHatasi &) { // said of the deletion
-                }
-            }
+        if (h.olmasiGerekenler.isEmpty())
+            for (const Satir &eski : h.eskiler)
+                co_await ilkOlmali(k, h.tablo, eski.metin("id"));
 }
 
 // Writes the voucher and its movement as they should be, and gives the summary of that. `fis` holds what never changes

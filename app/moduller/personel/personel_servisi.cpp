@@ -1,6 +1,6 @@
 #include "personel_servisi.h"
 
-#include "cekirdek/senkron/butun_sil.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"

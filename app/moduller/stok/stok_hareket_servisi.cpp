@@ -1,6 +1,6 @@
 #include "stok_hareket_servisi.h"
 
-#include "cekirdek/senkron/butun_sil.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/depo/depo_servisi.h"
 #include "ortak/degisen_alanlar.h"
 #include "stok_servisi.h"

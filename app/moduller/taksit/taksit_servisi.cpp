@@ -1,6 +1,6 @@
 #include "taksit_servisi.h"
 
-#include "cekirdek/senkron/butun_sil.h"
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/taksit_odemesi.h"
 #include "moduller/kasa/para_hareketi.h"
