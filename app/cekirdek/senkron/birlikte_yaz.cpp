@@ -2,6 +2,19 @@
 
 #include "kayit_kurallari.h"
 
+Satir TabloHali::eski(const QString &sutun, const QString &deger) const
+{
+    const auto s = std::ranges::find_if(eskiler, [&](const Satir &e) { return e.metin(sutun) == deger; });
+    return s == eskiler.end() ? Satir() : *s;
+}
+
+QString TabloHali::ekle(const Satir &eskisi, const Alanlar &alanlar)
+{
+    const QString id = eskisi.bos() ? yeniIdler.takeFirst() : eskisi.metin("id");
+    olmasiGerekenler.append({id, alanlar});
+    return id;
+}
+
 static const Alanlar *olmasiGereken(const TabloHali &t, const QString &id)
 {
     const auto bulunan = std::ranges::find(t.olmasiGerekenler, id, &std::pair<QString, Alanlar>::first);

@@ -7,6 +7,7 @@
 //     a row whose fields only fit each other                k.guncelle(…, Gonderilen::ButunSatir)
 //     the deletion of such a row                            butunSil
 //     rows that only fit each other, or their deletion      birlikteYaz
+//     lines of a record, some of which are new              TabloHali::ekle, then birlikteYaz
 //     what would count twice when two do the same           ilkOlmali, then one of the above
 //     a new row that stands once though two post it         k.ekle with an id from k.turevId
 //     what builds on a row that may still be refused        k.guncelle(…, {}, Gonderilen::ButunSatir) of that row
@@ -18,6 +19,10 @@ struct TabloHali {
     QString tablo;
     Satirlar eskiler = {};                                    // the live rows that the operation has there now
     QList<std::pair<QString, Alanlar>> olmasiGerekenler = {}; // by id; what `eskiler` has besides is deleted
+    QStringList yeniIdler = {}; // of lines, from IslemKurucu::turevIdler: every device gives them the same
+
+    Satir eski(const QString &sutun, const QString &deger) const; // the one that has it there; empty when none has
+    QString ekle(const Satir &eskisi, const Alanlar &alanlar);    // goes on with its id, or takes the next new one
 };
 
 bool farkli(const QList<TabloHali> &tablolar);

@@ -165,38 +165,6 @@ static QList<DevamSatiri> devamlar(const FaturaTaslagi &t)
     return sonuc;
 }
 
-static Satir bul(const Satirlar &satirlar, const char *sutun, const QString &deger)
-{
-    const auto bulunan =
-        std::ranges::find_if(satirlar, [&](const Satir &s) { return !deger.isEmpty() && s.metin(sutun) == deger; });
-    return bulunan == satirlar.end() ? Satir() : *bulunan;
-}
-
-namespace {
-// One table of the document: rows that go on keep their ids, new ones get those that follow from the document.
-class Tablo {
-public:
-    Tablo(const char *ad, const Satirlar &eskiler) : hal{.tablo = QLatin1String(ad), .eskiler = eskiler} {}
-
-    Gorev<> idAl(IslemKurucu &k, Satir belge, qsizetype adet)
-    {
-        yeniIdler = co_await k.turevIdler(hal.tablo, belge, int(adet));
-    }
-    const QString &siradakiId() const { return yeniIdler.first(); }
-    QString ekle(const Satir &eski, const Alanlar &alanlar)
-    {
-        const QString id = eski.bos() ? yeniIdler.takeFirst() : eski.metin("id");
-        hal.olmasiGerekenler.append({id, alanlar});
-        return id;
-    }
-
-    TabloHali hal;
-
-private:
-    QStringList yeniIdler;
-};
-} // namespace
-
 static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
 {
     return {.tahsilat = satisYonu(t.tur),
@@ -233,49 +201,48 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
     TabloHali belgeler{.tablo = "belgeler", .olmasiGerekenler = {{t.id, baslik}}};
     if (!eski.belge.bos())
         belgeler.eskiler = {eski.belge};
-    Tablo satirlar("belge_satirlari", eski.satirlar);
-    Tablo stok("stok_hareketleri", eski.stok);
-    Tablo cari("cari_hareketleri", eski.cari);
-    Tablo kasa("kasa_hareketleri", eski.kasa);
-    Tablo banka("banka_hareketleri", eski.banka);
-    for (Tablo *tablo : {&satirlar, &stok})
-        co_await tablo->idAl(k, kaynak, t.satirlar.size());
+    TabloHali satirlar{"belge_satirlari", eski.satirlar};
+    TabloHali stok{"stok_hareketleri", eski.stok};
+    TabloHali cari{"cari_hareketleri", eski.cari};
+    TabloHali kasa{"kasa_hareketleri", eski.kasa};
+    TabloHali banka{"banka_hareketleri", eski.banka};
+    for (TabloHali *tablo : {&satirlar, &stok})
+        tablo->yeniIdler = co_await k.turevIdler(tablo->tablo, kaynak, int(t.satirlar.size()));
 
     const QString simdi = simdiStr().mid(11);
     for (qsizetype i = 0; i < t.satirlar.size(); ++i) {
         const FaturaSatiri &s = t.satirlar[i];
         const QString satirId =
-            satirlar.ekle(bul(eski.satirlar, "id", s.anahtar), belgeKayitlari::satir(t, s, int(i) + 1, t.id));
+            satirlar.ekle(satirlar.eski("id", s.anahtar), belgeKayitlari::satir(t, s, int(i) + 1, t.id));
         if (s.depoId.isEmpty())
             continue;
-        const Satir hareket = bul(eski.stok, "kaynak_satir_id", satirId);
+        const Satir hareket = stok.eski("kaynak_satir_id", satirId);
         const QString saat = hareket.bos() ? simdi : hareket.metin("tarih").mid(11); // it moved when it moved
         stok.ekle(hareket, belgeKayitlari::stokHareketi(t, s, satirId, t.id, saat));
     }
     if (!hareketsizTur(t.tur)) {
-        for (Tablo *tablo : {&cari, &kasa, &banka})
-            co_await tablo->idAl(k, kaynak, t.odemeler.size() + 1);
+        for (TabloHali *tablo : {&cari, &kasa, &banka})
+            tablo->yeniIdler = co_await k.turevIdler(tablo->tablo, kaynak, int(t.odemeler.size()) + 1);
         const auto kendi = std::ranges::find_if(eski.cari, belgeninKendiHareketi);
         cari.ekle(kendi == eski.cari.end() ? Satir() : *kendi,
                   belgeKayitlari::cariHareketi(belge, toplam.dovizOdenecek));
         for (const FaturaOdemesi &o : t.odemeler) {
-            const Satir eskiBanka = bul(eski.banka, "bag_id", o.bagId);
-            HareketKaynagi odeme{.bagId = o.bagId, .tur = "belge", .id = t.id, .oncekiBanka = eskiBanka};
+            const QString bagId = o.bagId.isEmpty() ? cari.yeniIdler.first() : o.bagId;
+            const Satir eskiBanka = banka.eski("bag_id", bagId);
+            HareketKaynagi odeme{.bagId = bagId, .tur = "belge", .id = t.id, .oncekiBanka = eskiBanka};
             if (t.tur == "masraf_faturasi")
                 odeme.kasaIslemi = "masraf_odeme";
-            if (odeme.bagId.isEmpty())
-                odeme.bagId = cari.siradakiId();
             const CariIslem islem = odemeIslemi(t, o);
             const IslemSatirlari s =
                 co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, islem, odeme); });
-            cari.ekle(bul(eski.cari, "bag_id", o.bagId), s.cari);
+            cari.ekle(cari.eski("bag_id", bagId), s.cari);
             if (!s.kasa.isEmpty())
-                kasa.ekle(bul(eski.kasa, "bag_id", o.bagId), s.kasa);
+                kasa.ekle(kasa.eski("bag_id", bagId), s.kasa);
             if (!s.banka.isEmpty())
                 banka.ekle(eskiBanka, s.banka);
         }
     }
-    co_return QList<TabloHali>{belgeler, satirlar.hal, stok.hal, cari.hal, kasa.hal, banka.hal};
+    co_return QList<TabloHali>{belgeler, satirlar, stok, cari, kasa, banka};
 }
 
 // ---------------------------------------------------------------- saving

@@ -91,10 +91,6 @@ static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, QString faturaId, boo
     TabloHali karsi{.tablo = kendi.tablo};
     for (const Satir &h : d.hareketler)
         (borcuGeriAlan(irsaliye.metin("tur"), h) ? karsi : kendi).eskiler << h;
-    const auto idVer = [&](const TabloHali &hal) -> Gorev<QString> {
-        co_return hal.eskiler.isEmpty() ? (co_await k.turevIdler(hal.tablo, irsaliye, 1)).first()
-                                        : hal.eskiler.first().metin("id");
-    };
     Alanlar hareket = belgeKayitlari::cariHareketi(irsaliye, d.dovizOdenecek);
 
     if (faturaya && !co_await kilitliDegilseYaz(k, kendi)) {
@@ -107,12 +103,14 @@ static Gorev<> borcuDevret(IslemKurucu &k, Satir irsaliye, QString faturaId, boo
         hareket.koy("tarih", d.faturaTarihi);
         hareket.koy("vade", d.faturaTarihi);
         hareket.koy("aciklama", hareket.deger(u"aciklama").toString() + " faturalandı");
-        karsi.olmasiGerekenler = {{co_await idVer(karsi), hareket}};
+        karsi.yeniIdler = co_await k.turevIdler(karsi.tablo, irsaliye, 1);
+        karsi.ekle(karsi.eskiler.value(0), hareket);
     }
     co_await birlikteYaz(k, {karsi});
     if (faturaya || !kendi.eskiler.isEmpty())
         co_return;
-    kendi.olmasiGerekenler = {{co_await idVer(kendi), hareket}};
+    kendi.yeniIdler = co_await k.turevIdler(kendi.tablo, irsaliye, 1);
+    kendi.ekle({}, hareket);
     if (co_await kilitliDegilseYaz(k, kendi))
         co_return;
     kendi.olmasiGerekenler.first().second.koy("tarih", d.faturaTarihi);

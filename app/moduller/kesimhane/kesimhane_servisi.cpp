@@ -169,7 +169,7 @@ static void dagilimiDenetle(const IslemTaslagi &t)
 }
 
 // ---------------------------------------------------------------- what an operation writes
-// Its rows as they should be. Those that go on keep their ids; new ones get those that another device would give them.
+// Its rows as they should be.
 static Gorev<QList<TabloHali>> islemHali(IslemKurucu &k, IslemTaslagi t, IslemDefteri eski)
 {
     TabloHali islemler{.tablo = "kesim_islemleri",
@@ -190,44 +190,36 @@ static Gorev<QList<TabloHali>> islemHali(IslemKurucu &k, IslemTaslagi t, IslemDe
     TabloHali hareketler{.tablo = "stok_hareketleri", .eskiler = eski.hareketler};
 
     const Satir kaynak = eski.islem.bos() ? Satir{{"id", t.id}, {"olusturma", QVariant()}} : eski.islem;
-    const int enCok = int(t.ciktilar.size()) + 1;
-    QStringList ciktiIdleri = co_await k.turevIdler(ciktilar.tablo, kaynak, enCok);
-    QStringList hareketIdleri = co_await k.turevIdler(hareketler.tablo, kaynak, enCok);
-    const auto ciktiId = [&](const auto &kosul) {
-        const auto c = std::ranges::find_if(eski.ciktilar, kosul);
-        return c == eski.ciktilar.end() ? ciktiIdleri.takeFirst() : c->metin("id");
-    };
+    for (TabloHali *tablo : {&ciktilar, &hareketler})
+        tablo->yeniIdler = co_await k.turevIdler(tablo->tablo, kaynak, int(t.ciktilar.size()) + 1);
     const auto hareketEkle = [&](const QString &stokId, const Ondalik &kg, const Ondalik &maliyet,
                                  const QString &cikti) {
         const bool girdi = cikti.isEmpty();
-        const auto h =
-            std::ranges::find(eski.hareketler, cikti, [](const Satir &s) { return s.metin("kaynak_satir_id"); });
-        hareketler.olmasiGerekenler.append({h == eski.hareketler.end() ? hareketIdleri.takeFirst() : h->metin("id"),
-                                            {{"stok_id", stokId},
-                                             {"depo_id", t.depoId},
-                                             {"tarih", t.an()},
-                                             {"yon", girdi ? -1 : 1},
-                                             {"islem_turu", "kesim"},
-                                             {"miktar", kg.m(4)},
-                                             {"birim_fiyat", maliyet.bol(kg).m(6)},
-                                             {"tutar", maliyet.m(2)},
-                                             {"maliyete_ekle", int(!girdi)},
-                                             {"evrak_no", t.islemNo},
-                                             {"aciklama", kesimTurAdi(t.tur) + (girdi ? " girdisi" : " çıktısı")},
-                                             {"kaynak_tur", "kesim"},
-                                             {"kaynak_id", t.id},
-                                             {"kaynak_satir_id", metinYaDaYok(cikti)}}});
+        hareketler.ekle(hareketler.eski("kaynak_satir_id", cikti),
+                        {{"stok_id", stokId},
+                         {"depo_id", t.depoId},
+                         {"tarih", t.an()},
+                         {"yon", girdi ? -1 : 1},
+                         {"islem_turu", "kesim"},
+                         {"miktar", kg.m(4)},
+                         {"birim_fiyat", maliyet.bol(kg).m(6)},
+                         {"tutar", maliyet.m(2)},
+                         {"maliyete_ekle", int(!girdi)},
+                         {"evrak_no", t.islemNo},
+                         {"aciklama", kesimTurAdi(t.tur) + (girdi ? " girdisi" : " çıktısı")},
+                         {"kaynak_tur", "kesim"},
+                         {"kaynak_id", t.id},
+                         {"kaynak_satir_id", metinYaDaYok(cikti)}});
     };
-    const auto ciktiEkle = [&](const QString &id, const QString &stokId, const QString &tur, const Ondalik &kg,
+    const auto ciktiEkle = [&](const Satir &eskisi, const QString &stokId, const QString &tur, const Ondalik &kg,
                                const Ondalik &katsayi, const Ondalik &maliyet) {
-        ciktilar.olmasiGerekenler.append({id,
-                                          {{"islem_id", t.id},
-                                           {"sira", int(ciktilar.olmasiGerekenler.size()) + 1},
-                                           {"stok_id", metinYaDaYok(stokId)},
-                                           {"tur", tur},
-                                           {"kg", kg.m(3)},
-                                           {"katsayi", katsayi.m(3)},
-                                           {"maliyet", maliyet.m(2)}}});
+        return ciktilar.ekle(eskisi, {{"islem_id", t.id},
+                                      {"sira", int(ciktilar.olmasiGerekenler.size()) + 1},
+                                      {"stok_id", metinYaDaYok(stokId)},
+                                      {"tur", tur},
+                                      {"kg", kg.m(3)},
+                                      {"katsayi", katsayi.m(3)},
+                                      {"maliyet", maliyet.m(2)}});
     };
 
     if (!t.girdiStokId.isEmpty())
@@ -235,12 +227,11 @@ static Gorev<QList<TabloHali>> islemHali(IslemKurucu &k, IslemTaslagi t, IslemDe
     const QList<Ondalik> maliyetler = t.maliyetler();
     for (qsizetype i = 0; i < t.ciktilar.size(); ++i) {
         const CiktiTaslagi &c = t.ciktilar[i];
-        const QString id = ciktiId([&](const Satir &s) { return s.metin("id") == c.id && s.metin("tur") != "fire"; });
-        ciktiEkle(id, c.stokId, c.tur, c.kg, c.katsayi, maliyetler[i]);
+        const QString id = ciktiEkle(ciktilar.eski("id", c.id), c.stokId, c.tur, c.kg, c.katsayi, maliyetler[i]);
         hareketEkle(c.stokId, c.kg, maliyetler[i], id);
     }
     if (t.fireKg().pozitif())
-        ciktiEkle(ciktiId([](const Satir &s) { return s.metin("tur") == "fire"; }), {}, "fire", t.fireKg(), {}, {});
+        ciktiEkle(ciktilar.eski("tur", "fire"), {}, "fire", t.fireKg(), {}, {});
     co_return QList<TabloHali>{islemler, ciktilar, hareketler};
 }
 

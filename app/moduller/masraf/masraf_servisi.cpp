@@ -205,10 +205,8 @@ static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar f
     QList<TabloHali> haller = co_await odemeHali(k, id);
     for (TabloHali &h : haller)
         if (h.tablo == odemeDefteri(f.odeme.odemeTuru)) {
-            const QString hareketId = h.eskiler.isEmpty()
-                                          ? co_await k.turevId(h.tablo, simdiki.bos() ? Satir{{"id", id}} : simdiki, {})
-                                          : h.eskiler.first().metin("id");
-            h.olmasiGerekenler = {{hareketId, odemeHareketi(fis, id, aciklama)}};
+            h.yeniIdler = co_await k.turevIdler(h.tablo, simdiki.bos() ? Satir{{"id", id}} : simdiki, 1);
+            h.ekle(h.eskiler.value(0), odemeHareketi(fis, id, aciklama));
         }
     co_await gidenleriIsaretle(k, haller);
     haller.prepend(
