@@ -17,14 +17,15 @@ Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId)
         throw KuralHatasi("TL işlem döviz hesabına yazılamaz.");
 }
 
-QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId)
+QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &id, const QByteArray &kaynakTur)
 {
-    return k.veritabani.isle([bagId](VtDosyasi &d) {
+    const QByteArray kosul = kaynakTur.isEmpty() ? "bag_id = ?" : "kaynak_id = ? AND kaynak_tur = '" + kaynakTur + '\'';
+    return k.veritabani.isle([=](VtDosyasi &d) {
         QList<TabloHali> haller;
         for (const QString &tablo : {"cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"})
             haller << TabloHali{
                 .tablo = tablo,
-                .eskiler = d.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE bag_id = ? AND silindi = 0", {bagId})};
+                .eskiler = d.oku("SELECT * FROM " + tablo.toUtf8() + " WHERE " + kosul + " AND silindi = 0", {id})};
         return haller;
     });
 }

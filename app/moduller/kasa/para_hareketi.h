@@ -11,8 +11,9 @@ void paraTutariDenetle(const Ondalik &tutar);
 // id can be empty.
 Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId);
 
-// What an operation has in the ledgers now: account, cash, bank.
-QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &bagId);
+// What an operation has in the ledgers now: account, cash, bank. `id` is its `bag_id`, or that of the record, of the
+// kind `kaynakTur`, which it belongs to.
+QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &id, const QByteArray &kaynakTur = {});
 
 // With all that shares its `bag_id`. Refuses with `baskasinin` what another module owns.
 Gorev<> paraHareketiSil(IslemKurucu &k, QString tablo, QString id, QString baskasinin);

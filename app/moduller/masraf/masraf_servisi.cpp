@@ -163,20 +163,6 @@ static Alanlar odemeHareketi(const Alanlar &fis, const QString &fisId, const QSt
     return h;
 }
 
-// What it has in the ledgers now.
-static QFuture<QList<TabloHali>> odemeHali(IslemKurucu &k, const QString &fisId)
-{
-    return k.veritabani.isle([fisId](VtDosyasi &d) {
-        QList<TabloHali> haller;
-        for (const QString &tablo : {"kasa_hareketleri", "banka_hareketleri", "cari_hareketleri"})
-            haller << TabloHali{.tablo = tablo,
-                                .eskiler = d.oku("SELECT * FROM " + tablo.toUtf8() +
-                                                     " WHERE kaynak_id = ? AND kaynak_tur = 'masraf' AND silindi = 0",
-                                                 {fisId})};
-        return haller;
-    });
-}
-
 // Two deletions of a movement count as one. But another device may have put a new one in its place meanwhile, and have
 // come back to where the voucher was paid from: nothing would tell the two apart, and it would be paid twice.
 static Gorev<> gidenleriIsaretle(IslemKurucu &k, QList<TabloHali> odemeler)
@@ -202,7 +188,7 @@ static Gorev<QString> fisYaz(IslemKurucu &k, MasrafFisi f, QString id, Alanlar f
     fis += tutarAlanlari(f, simdiki);
     fis += f.odeme.alanlar();
 
-    QList<TabloHali> haller = co_await odemeHali(k, id);
+    QList<TabloHali> haller = co_await islemHali(k, id, "masraf");
     for (TabloHali &h : haller)
         if (h.tablo == odemeDefteri(f.odeme.odemeTuru)) {
             h.yeniIdler = co_await k.turevIdler(h.tablo, simdiki.bos() ? Satir{{"id", id}} : simdiki, 1);
@@ -252,7 +238,7 @@ Gorev<> MasrafServisi::fisSil(Satir fis)
     co_await yazici.islem("Masraf fişi silindi: " + fis.metin("fis_no"),
                           [id = fis.metin("id")](IslemKurucu &k) -> Gorev<> {
                               const Satir simdiki = co_await k.canli(fisler, id, fisYok);
-                              QList<TabloHali> haller = co_await odemeHali(k, id);
+                              QList<TabloHali> haller = co_await islemHali(k, id, "masraf");
                               co_await gidenleriIsaretle(k, haller);
                               haller.append({.tablo = fisler, .eskiler = {simdiki}});
                               co_await birlikteYaz(k, haller);

@@ -173,15 +173,10 @@ Gorev<> PersonelServisi::hareketSil(Satir hareket)
 {
     co_await yazici.islem("Personel hareketi silindi", [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
         co_await k.canli(hareketler, id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
-        for (const QString &tablo : {"kasa_hareketleri", "banka_hareketleri"}) {
-            const Satirlar odemeler = co_await k.veritabani.isle([=](VtDosyasi &d) {
-                return d.oku("SELECT id FROM " + tablo.toUtf8() +
-                                 " WHERE kaynak_id = ? AND kaynak_tur = 'personel' AND silindi = 0",
-                             {id});
-            });
-            for (const Satir &odeme : odemeler)
-                co_await k.sil(tablo, odeme.metin("id"));
-        }
+        const QList<TabloHali> odemeler = co_await islemHali(k, id, "personel");
+        for (const TabloHali &h : odemeler)
+            for (const Satir &odeme : h.eskiler)
+                co_await k.sil(h.tablo, odeme.metin("id"));
         co_await butunSil(k, hareketler, id); // another device may have posted the month with another amount
     });
 }
