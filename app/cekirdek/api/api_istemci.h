@@ -31,6 +31,12 @@ public:
     {
         return durumKodu >= 400 && durumKodu < 500 && !kod.startsWith(QLatin1String("HTTP_"));
     }
+    // And would be again: neither the moment nor the state of the session or the program was the reason.
+    bool kesinRed() const
+    {
+        return reddedildi() && durumKodu != 401 && durumKodu != 408 && durumKodu != 429 && !oturumDegisti() &&
+               !cihazKapali() && !guncellemeGerekli();
+    }
     bool guncellemeGerekli() const { return kod == QLatin1String("GUNCELLEME_GEREKLI"); }
     bool cihazKapali() const { return kod == QLatin1String("CIHAZ_KAPALI"); }
     bool oturumDegisti() const { return kod == QLatin1String("OTURUM_DEGISTI"); }

@@ -61,14 +61,6 @@ Gorev<QList<QJsonObject>> AdisyonKapatma::sirada()
 }
 
 // ---------------------------------------------------------------- the service
-// Only what the service itself has refused is over. Another state of the session, of the network or of the service can
-// still take it.
-static bool sonraOlur(const ApiHatasi &h)
-{
-    return !h.reddedildi() || h.durumKodu == 401 || h.durumKodu == 408 || h.durumKodu == 429 || h.oturumDegisti() ||
-           h.cihazKapali() || h.guncellemeGerekli();
-}
-
 static QString adisyonYolu(const QJsonObject &kayit, const QString &islem)
 {
     return "restoran/adisyonlar/" + ApiIstemci::parca(kayit["adisyon_id"].toString()) + u'/' + islem;
@@ -97,7 +89,7 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
             co_return Sonuc::bekliyor;
     } catch (const ApiHatasi &h) {
         const bool yok = h.durumKodu == 404; // twice, and it is believed
-        if (sonraOlur(h) || (yok && !yeniden))
+        if (!h.kesinRed() || (yok && !yeniden))
             co_return Sonuc::bekliyor;
         if (!yok)
             neden = h.mesaj;

@@ -1,10 +1,10 @@
 #include "ag_yazicisi.h"
 
-#include <QDeadlineTimer>
+#include "cekirdek/bekleme.h"
+
 #include <QNetworkProxy>
 #include <QSocketNotifier>
 #include <QTcpSocket>
-#include <QTimer>
 
 #include <sys/ioctl.h>
 #include <sys/socket.h>
@@ -13,20 +13,11 @@
 using namespace std::chrono_literals;
 
 // Waits for whatever happens next, or for the end of the time.
-static Gorev<> olayBekle(QDeadlineTimer son, std::function<void(QTimer *sure, std::function<void()> oldu)> bagla)
-{
-    QTimer sure;
-    sure.setSingleShot(true);
-    bagla(&sure, [&sure] { sure.start(0); });
-    const auto bitti = QtFuture::connect(&sure, &QTimer::timeout);
-    sure.start(int(son.remainingTime()));
-    co_await bitti;
-}
 static Gorev<> olayBekle(QTcpSocket &soket, QDeadlineTimer son)
 {
-    return olayBekle(son, [&soket](QTimer *sure, const std::function<void()> &oldu) {
-        QObject::connect(&soket, &QAbstractSocket::stateChanged, sure, oldu);
-        QObject::connect(&soket, &QIODevice::bytesWritten, sure, oldu);
+    return olayaKadar(son, [&soket](const QObject *baglam, const std::function<void()> &oldu) {
+        QObject::connect(&soket, &QAbstractSocket::stateChanged, baglam, oldu);
+        QObject::connect(&soket, &QIODevice::bytesWritten, baglam, oldu);
     });
 }
 
@@ -71,11 +62,11 @@ static bool hepsiUlasti(int baglanti) // at the printer, whether or not it has r
 
 namespace {
 // The same connection once more. Qt can't close one end alone, and takes a broken connection for one that has ended.
-class Baglanti {
+class Kopya {
 public:
-    explicit Baglanti(const QTcpSocket &soket) : no(::dup(int(soket.socketDescriptor()))) {}
-    Baglanti(const Baglanti &) = delete;
-    ~Baglanti() { ::close(no); }
+    explicit Kopya(const QTcpSocket &soket) : no(::dup(int(soket.socketDescriptor()))) {}
+    Kopya(const Kopya &) = delete;
+    ~Kopya() { ::close(no); }
 
     // Hangs up, and waits until the printer does, in whatever way: then it has read everything. Some never do.
     Gorev<bool> bitir()
@@ -93,8 +84,8 @@ public:
             if (okunan < 0 && errno != EAGAIN && errno != EINTR)
                 break;
             QSocketNotifier gelen(no, QSocketNotifier::Read);
-            co_await olayBekle(son, [&gelen](QTimer *sure, const std::function<void()> &oldu) {
-                QObject::connect(&gelen, &QSocketNotifier::activated, sure, [&gelen, oldu] {
+            co_await olayaKadar(son, [&gelen](const QObject *baglam, const std::function<void()> &oldu) {
+                QObject::connect(&gelen, &QSocketNotifier::activated, baglam, [&gelen, oldu] {
                     gelen.setEnabled(false);
                     oldu();
                 });
@@ -115,7 +106,7 @@ Gorev<> soketeYaz(QString adres, int port, QByteArray veri)
     qint64 yazilan = 0;
     QObject::connect(&soket, &QIODevice::bytesWritten, &soket, [&](qint64 bayt) { yazilan += bayt; });
     co_await baglan(soket, adres, port);
-    Baglanti baglanti(soket);
+    Kopya kopya(soket);
 
     soket.write(veri);
     for (const QDeadlineTimer son(yaziciSabri.yazma); yazilan < veri.size() && bagli(soket) && !son.hasExpired();)
@@ -125,6 +116,6 @@ Gorev<> soketeYaz(QString adres, int port, QByteArray veri)
         throw MesajliHata("Yazıcı fişi almadı.");
     if (yazilan < veri.size())
         throw MesajliHata("Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir.");
-    if (!co_await baglanti.bitir())
+    if (!co_await kopya.bitir())
         throw YaziciKesildi("Yazıcı bağlantıyı kesti; fiş çıkmış olabilir, kâğıda bakın.");
 }

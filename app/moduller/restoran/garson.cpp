@@ -2,6 +2,7 @@
 
 #include "cekirdek/json.h"
 #include "cekirdek/saglayicilar.h"
+#include "ortak/json_listesi.h"
 
 static const QString baslik = "X-Garson";
 
@@ -16,7 +17,7 @@ Gorev<> GarsonDurumu::giris(QString pin, std::function<bool()> vazgecildi)
     if (vazgecildi && vazgecildi())
         co_return;
     const QJsonObject garson = yanit["garson"].toObject();
-    const GarsonOturumu yeni{.ad = garson["ad"].toVariant().toString(),
+    const GarsonOturumu yeni{.ad = alanMetni(garson, "ad"),
                              .anahtar = yanit["anahtar"].toString(),
                              .yetkili = json::bayrak(garson["yetkili"]),
                              .sonKullanim = QDateTime::currentDateTime()};

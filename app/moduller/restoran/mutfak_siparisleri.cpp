@@ -59,10 +59,7 @@ void MutfakSiparisleri::al(const QJsonObject &yanit)
     siparisler = nesneler(yanit["siparisler"]);
     degisimler.removeIf([this](const auto &d) { return d->bilen && d->bilen <= gelenNo; });
 
-    const QDateTime saat = adisyon::an(metin(yanit, "sunucu_zaman"));
-    const qint64 fark = saat.isValid() ? QDateTime::currentDateTime().msecsTo(saat) : 0;
-    if (qAbs(fark - saatFarki) > 2000) // less is the network's, and would turn minutes back
-        saatFarki = fark;
+    saat.kur(yanit);
 
     QSet<QString> anahtarlar;
     for (const QJsonObject &s : std::as_const(siparisler))
@@ -78,7 +75,7 @@ void MutfakSiparisleri::al(const QJsonObject &yanit)
         istasyonSec({}); // it has been deleted
 }
 
-QDateTime MutfakSiparisleri::simdi() const { return QDateTime::currentDateTime().addMSecs(saatFarki); }
+QDateTime MutfakSiparisleri::simdi() const { return saat.simdi(); }
 
 // ---------------------------------------------------------------- what the cooks do
 static int sirasi(const QString &durum) // how far a dish has come; what isn't on the wall any more has been served
@@ -97,23 +94,11 @@ static QHash<QString, QString> durumlari(const QList<QJsonObject> &siparisler) /
     return sonuc;
 }
 
-static Gorev<> duvariSor(ApiIstemci &api, std::shared_ptr<QPromise<QJsonObject>> soz)
-{
-    try {
-        soz->addResult(co_await api.get("restoran/mutfak/ekran"));
-    } catch (const ApiHatasi &) { // nobody knows better then
-    }
-    soz->finish();
-}
-
 // Another cook may have been faster, on a wall of his own: what is ready by now isn't begun once more, and what is
 // cancelled by now isn't begun at all.
 Gorev<QStringList> MutfakSiparisleri::geriGitmeyenler(QHash<QString, QString> gorulenler, QString durum)
 {
-    const auto soz = std::make_shared<QPromise<QJsonObject>>();
-    soz->start();
-    (void)duvariSor(api, soz);
-    const QFuture<QJsonObject> yanit = soz->future();
+    const QFuture<QJsonObject> yanit = beraber(api.get("restoran/mutfak/ekran"));
     if (co_await sonunaKadar(QFuture<void>(yanit), QDeadlineTimer(1s)) && yanit.resultCount()) {
         const QHash<QString, QString> simdikiler = durumlari(nesneler(yanit.result()["siparisler"]));
         gorulenler.removeIf([&](const auto &g) {

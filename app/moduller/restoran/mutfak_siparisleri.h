@@ -3,6 +3,7 @@
 #pragma once
 
 #include "cekirdek/api/api_istemci.h"
+#include "sunucu_saati.h"
 
 #include <QDateTime>
 #include <QHash>
@@ -59,5 +60,5 @@ private:
     QList<QJsonObject> hazirlar;
     QHash<QString, Degisim> degisimler;      // by line
     std::optional<QSet<QString>> bilinenler; // none before the first answer of a station
-    qint64 saatFarki = 0;
+    SunucuSaati saat;
 };

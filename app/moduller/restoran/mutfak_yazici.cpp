@@ -110,7 +110,7 @@ Gorev<> MutfakYazici::fisiYazdir(Fis fis, QJsonObject alinan)
     const QString tur = istasyon["yazici_tur"].toString();
     if (tur == "ag") {
         const QString ip = istasyon["ip"].toString().trimmed();
-        const QString port = istasyon["port"].toVariant().toString();
+        const QString port = alanMetni(istasyon, "port");
         const int no = port.isEmpty() ? 9100 : port.toInt();
         co_await sirayla(fis, ip + ':' + QString::number(no), [=] { return soketeYaz(ip, no, escposFisi(icerik)); });
     } else if (tur == "sistem") {
@@ -173,7 +173,7 @@ Gorev<> MutfakYazici::basildiDe(Fis fis)
             co_await api.post(yol(fis.id, "sonuc"), QJsonObject{{"basarili", true}});
             bitti = true;
         } catch (const ApiHatasi &h) {
-            bitti = h.reddedildi() && h.durumKodu != 401 && h.durumKodu != 408 && h.durumKodu != 429;
+            bitti = h.kesinRed();
         }
     }
     if (bitti) {

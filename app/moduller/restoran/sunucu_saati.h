@@ -8,7 +8,9 @@ public:
     void kur(const QJsonObject &yanit) // by its `sunucu_zaman`, or else by this device
     {
         const QDateTime an = adisyon::an(adisyon::metin(yanit, "sunucu_zaman"));
-        fark = an.isValid() ? QDateTime::currentDateTime().msecsTo(an) : 0;
+        const qint64 yeni = an.isValid() ? QDateTime::currentDateTime().msecsTo(an) : 0;
+        if (qAbs(yeni - fark) > 2000) // less is the network's, and would turn minutes back
+            fark = yeni;
     }
     QDateTime simdi() const { return QDateTime::currentDateTime().addMSecs(fark); }
 

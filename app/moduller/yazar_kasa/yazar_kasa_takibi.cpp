@@ -10,13 +10,6 @@ QString satisYolu(const QJsonObject &satis)
     return "yazar-kasa/satis/"_L1 + ApiIstemci::parca(satis["id"].toString());
 }
 
-// Whether the server has understood the request and will not do it. Whatever else comes back may stand for one that was
-// carried out.
-static bool kesinRed(const ApiHatasi &h)
-{
-    return h.durumKodu >= 400 && h.durumKodu < 500 && h.durumKodu != 401 && h.durumKodu != 408 && h.durumKodu != 429;
-}
-
 YazarKasaTakibi::YazarKasaTakibi(ApiIstemci &api, const QJsonObject &istek)
     : api(api)
     , istek(istek)
@@ -78,7 +71,7 @@ Gorev<QJsonObject> YazarKasaTakibi::satisiBaslat()
     try {
         co_return co_await api.post("yazar-kasa/satis", istek, 60s);
     } catch (const ApiHatasi &h) {
-        if (!kesinRed(h))
+        if (!h.kesinRed())
             throw;
         neden = h.mesaj;
     }
@@ -136,7 +129,7 @@ Gorev<> YazarKasaTakibi::iste(QString islem, QJsonObject veri)
     try {
         al(co_await api.post(yol + u'/' + islem, veri.isEmpty() ? std::nullopt : std::optional(veri)));
     } catch (const ApiHatasi &h) {
-        if (kesinRed(h))
+        if (h.kesinRed())
             neden = h.mesaj;
         else
             cevapGelmedi = true;

@@ -229,13 +229,12 @@ Gorev<> VadeHatirlatmaEkrani::gonder(Kanal kanal)
             (void)sonuclariGoster(this, gonderilen, hatalar);
     } catch (const ApiHatasi &h) {
         // Only a refusal says that nothing was sent. Otherwise the selection goes, so that nobody is charged twice.
-        const bool reddedildi = h.durumKodu >= 400 && h.durumKodu < 500;
-        if (!reddedildi)
+        if (!h.reddedildi())
             tablo->isaretlenir();
         bildir(this,
-               reddedildi ? h.mesaj
-                          : "Sunucudan yanıt gelmedi; hatırlatmaların gidip gitmediği bilinmiyor. Yeniden "
-                            "göndermeden önce \"Son Hatırlatma\" tarihlerine bakın.",
+               h.reddedildi() ? h.mesaj
+                              : "Sunucudan yanıt gelmedi; hatırlatmaların gidip gitmediği bilinmiyor. Yeniden "
+                                "göndermeden önce \"Son Hatırlatma\" tarihlerine bakın.",
                RozetTuru::hata);
     }
     gonderiliyor = false;

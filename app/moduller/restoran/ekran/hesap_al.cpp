@@ -1,5 +1,6 @@
 #include "hesap_al.h"
 
+#include "cekirdek/bekleme.h"
 #include "cekirdek/saglayicilar.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/restoran/adisyon.h"
@@ -49,13 +50,10 @@ public:
                         });
                 co_return;
             } catch (const ApiHatasi &h) {
-                if (h.reddedildi() && h.durumKodu != 408 && h.durumKodu != 429) // it was too much for the moment
+                if (h.kesinRed())
                     co_return;
             }
-            QTimer zaman;
-            zaman.setSingleShot(true);
-            zaman.start(ara);
-            co_await QtFuture::connect(&zaman, &QTimer::timeout);
+            co_await olayaKadar(QDeadlineTimer(ara));
         }
     }
 
