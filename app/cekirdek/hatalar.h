@@ -21,6 +21,12 @@ class KuralHatasi : public MesajliHata {
     using MesajliHata::MesajliHata;
 };
 
+inline void kural(bool tutuluyor, const QString &mesaj)
+{
+    if (!tutuluyor)
+        throw KuralHatasi(mesaj);
+}
+
 // A write in a session that may only look.
 class SaltOkunurHatasi : public MesajliHata {
     using MesajliHata::MesajliHata;

@@ -13,7 +13,7 @@ inline QList<QJsonObject> nesneler(const QJsonValue &liste)
     return sonuc;
 }
 // A field as the service sends it: texts and numbers come either way.
-inline QString alanMetni(const QJsonObject &kayit, const char *alan)
+inline QString alanMetni(const QJsonValue &kayit, const char *alan)
 {
     return kayit[QLatin1String(alan)].toVariant().toString();
 }

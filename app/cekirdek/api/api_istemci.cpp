@@ -211,8 +211,7 @@ QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
 // body.
 Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
 {
-    Q_ASSERT_X(!gorev::etkinYazim || !gorev::etkinYazim->acik, "ApiIstemci",
-               "a request inside a write would hold it up");
+    Q_ASSERT_X(!gorev::yazimda(), "ApiIstemci", "a request inside a write would hold it up");
     const int no = oturumNo;
     const QNetworkRequest hazir = agIstegi(istek); // for whoever asks now, however long it waits
     Serit &serit = istek.yoklama || istek.sure > olaganSure ? uzun : olagan;

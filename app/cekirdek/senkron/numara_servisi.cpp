@@ -63,11 +63,9 @@ NumaraServisi::NumaraServisi(YerelVeritabani &veritabani, ApiIstemci &api, std::
 {
 }
 
-static bool yazimda() { return gorev::etkinYazim && gorev::etkinYazim->acik; }
-
 Gorev<> NumaraServisi::hazirla(QString belgeTur, int adet)
 {
-    if (yazimda())
+    if (gorev::yazimda())
         co_return;
 #ifndef QT_NO_DEBUG
     hazirlananlar[belgeTur] += adet;
@@ -155,16 +153,12 @@ QFuture<void> NumaraServisi::blokIstegi(const QString &belgeTur)
     if (const QFuture<void> suren = istekler.value(anahtar); suren.isRunning())
         return suren;
 
-    const auto soz = std::make_shared<QPromise<void>>();
-    soz->start();
-    const QFuture<void> istek = soz->future();
-    istekler.insert(anahtar, istek);
-    (void)blokAl(sirketId, belgeTur, soz);
-    return istek;
+    return *istekler.insert(anahtar, beraber(blokAl(sirketId, belgeTur)));
 }
 
-Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_ptr<QPromise<void>> soz)
+Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur)
 {
+    std::exception_ptr hata;
     try {
         const QJsonObject blok = co_await api.post("senkron/numara-blogu", QJsonObject{{"belge_tur", belgeTur}});
         const qint64 hane = blok["hane"].toInteger(-1);
@@ -183,9 +177,10 @@ Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur, std::shared_pt
                                                  {"baslangic", baslangic},
                                                  {"bitis", bitis}});
         });
-    } catch (const std::exception &) { // for whoever waits
-        soz->setException(std::current_exception());
+    } catch (const std::exception &) {
+        hata = std::current_exception();
     }
     sabirSonu = QDeadlineTimer(QDeadlineTimer::Forever);
-    soz->finish();
+    if (hata) // for whoever waits
+        std::rethrow_exception(hata);
 }

@@ -32,7 +32,7 @@ public:
 
 private:
     QFuture<void> blokIstegi(const QString &belgeTur);
-    Gorev<> blokAl(QString sirketId, QString belgeTur, std::shared_ptr<QPromise<void>> soz);
+    Gorev<> blokAl(QString sirketId, QString belgeTur);
     Gorev<> arkadaIste(QString belgeTur);
 
     YerelVeritabani &veritabani;

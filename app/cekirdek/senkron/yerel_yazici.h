@@ -121,7 +121,7 @@ private:
 template <class T>
 Gorev<T> YerelYazici::yurut(QString ozet, std::function<Gorev<T>(IslemKurucu &)> govde, std::optional<int> oturumNo)
 {
-    if (gorev::etkinYazim && gorev::etkinYazim->acik && gorev::etkinYazim->paket) {
+    if (gorev::yazimda() && gorev::etkinYazim->paket) {
         const auto paket = gorev::etkinYazim->paket;
         const qsizetype onceki = paket->islemler.size();
         try {

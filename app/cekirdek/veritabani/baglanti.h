@@ -27,6 +27,9 @@ struct Yazim {
     bool bozuk = false;                  // an inner write could not be taken back, so the whole must not be committed
     std::shared_ptr<struct Paket> paket; // what the write will tell the server, see YerelYazici
 };
+namespace gorev {
+inline bool yazimda() { return etkinYazim && etkinYazim->acik; }
+} // namespace gorev
 
 class Baglanti : public QObject {
     Q_OBJECT
@@ -43,13 +46,22 @@ public:
     QFuture<Satirlar> oku(QByteArray sql, QVariantList degerler = {});
 
     // Runs f(VtDosyasi &) where reads run, for results that are worked on before they are handed over.
-    template <class F> auto okumaIsi(F f) { return gonder(std::move(f), icinde() ? IsTuru::Siradan : IsTuru::Okuma); }
+    template <class F> auto okumaIsi(F f)
+    {
+        return gonder(std::move(f), gorev::yazimda() ? IsTuru::Siradan : IsTuru::Okuma);
+    }
 
     // The same for what a save or a scan waits for: a few rows, found by an index, that never wait behind long lists.
-    template <class F> auto kisaOkuma(F f) { return gonder(std::move(f), icinde() ? IsTuru::Siradan : IsTuru::Kisa); }
+    template <class F> auto kisaOkuma(F f)
+    {
+        return gonder(std::move(f), gorev::yazimda() ? IsTuru::Siradan : IsTuru::Kisa);
+    }
 
     // Runs f(VtDosyasi &) on the writing connection as one job: inside the open write, or else as a write of its own.
-    template <class F> auto isle(F f) { return gonder(std::move(f), icinde() ? IsTuru::Siradan : IsTuru::Butun); }
+    template <class F> auto isle(F f)
+    {
+        return gonder(std::move(f), gorev::yazimda() ? IsTuru::Siradan : IsTuru::Butun);
+    }
 
     // Runs f(VtDosyasi &) on the writing connection outside any write, for the few statements that need it so.
     template <class F> auto yalniz(F f) { return gonder(std::move(f), IsTuru::Siradan); }
@@ -59,7 +71,7 @@ public:
     // only what it wrote itself, and the outer one decides whether to go on.
     template <class Govde> std::invoke_result_t<Govde> yazimda(Govde govde)
     {
-        if (icinde())
+        if (gorev::yazimda())
             co_return co_await icteki(std::move(govde));
 
         const auto yazim = std::make_shared<Yazim>();
@@ -100,7 +112,6 @@ private:
         bool mesgul = false;
     };
 
-    static bool icinde() { return gorev::etkinYazim && gorev::etkinYazim->acik; }
     static std::function<void(VtDosyasi &)> komut(const char *sql)
     {
         return [sql](VtDosyasi &d) { d.komut(sql); };
@@ -155,7 +166,11 @@ private:
                 soz->setException(hata);
             soz->finish();
         };
-        siraya({tur, yazim ? std::move(yazim) : icinde() ? gorev::etkinYazim : nullptr, std::move(calistir), bitir});
+        siraya({tur,
+                yazim              ? std::move(yazim)
+                : gorev::yazimda() ? gorev::etkinYazim
+                                   : nullptr,
+                std::move(calistir), bitir});
         return soz->future();
     }
 

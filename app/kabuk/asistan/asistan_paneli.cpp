@@ -8,6 +8,7 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/katman.h"
+#include "ortak/json_listesi.h"
 
 static constexpr int enCokBalon = 360;
 static constexpr int enUzunSoru = 2000;
@@ -160,7 +161,7 @@ QWidget *AsistanPaneli::balon(const AsistanMesaji &m)
     });
     auto *govde = sutun({metin});
     for (const QJsonObject &e : m.eylemler) {
-        const QString ad = e["ad"].toVariant().toString();
+        const QString ad = alanMetni(e, "ad");
         AracDugmesi *d;
         if (e["tur"] == "ekran_ac")
             d = new AracDugmesi(ad, "disari");
@@ -285,14 +286,14 @@ bool AsistanPaneli::odakta() const { return isAncestorOf(window()->focusWidget()
 
 void AsistanPaneli::eylemCalistir(const QJsonObject &eylem)
 {
-    QString rota = eylem["rota"].toVariant().toString();
+    QString rota = alanMetni(eylem, "rota");
     if (eylem["tur"] == "taslak") {
         const QString anahtar = asistanTaslakSaglayici(kap).koy(eylem["veri"].toObject());
         rota += (rota.contains(u'?') ? "&taslak=" : "?taslak=") + anahtar;
     }
     if (mobil)
         asistan.ac(false); // the page would open below the panel
-    rotaAc(kabuk, rota, eylem["ad"].toVariant().toString());
+    rotaAc(kabuk, rota, alanMetni(eylem, "ad"));
     if (!mobil && !Katman::acikMi(kabuk))
         girdi->setFocus();
 }
@@ -319,8 +320,8 @@ Gorev<> AsistanPaneli::belgeSec()
 
 Gorev<> AsistanPaneli::destek(QJsonObject oneri)
 {
-    const QString konu = oneri["konu"].toVariant().toString();
-    const QString mesaj = oneri["mesaj"].toVariant().toString();
+    const QString konu = alanMetni(oneri, "konu");
+    const QString mesaj = alanMetni(oneri, "mesaj");
     if (!co_await onayIste(this, "Destek talebi aç", "Gönder",
                            "Konu: " + konu + "\n\n" + mesaj + "\n\nBu talep destek ekibine gönderilsin mi?"))
         co_return;

@@ -1,6 +1,7 @@
 #include "asistan_yoneticisi.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "ortak/json_listesi.h"
 
 using namespace std::chrono_literals;
 
@@ -72,7 +73,7 @@ Gorev<AsistanYoneticisi::Yanit> AsistanYoneticisi::yurut(QString metin, Gorev<QJ
     QJsonObject o;
     try {
         o = co_await std::move(istek);
-        yanit.metin = o["yanit"].toVariant().toString();
+        yanit.metin = alanMetni(o, "yanit");
         for (const QJsonValue &e : o["eylemler"].toArray())
             yanit.eylemler << e.toObject();
     } catch (const std::exception &) {

@@ -13,12 +13,6 @@ QString hesapAdi(const Satir &hesap)
     return doviz == "TRY" ? ad : ad + " (" + doviz + u')';
 }
 
-static void kural(bool uyuyor, const QString &mesaj)
-{
-    if (!uyuyor)
-        throw KuralHatasi(mesaj);
-}
-
 static void kirp(Alanlar &degerler)
 {
     for (auto &[ad, deger] : degerler)

@@ -2,6 +2,7 @@
 
 #include "cekirdek/senkron/kayit_kurallari.h"
 #include "moduller/fatura/belge_durumu.h"
+#include "ortak/json_listesi.h"
 
 using namespace Qt::StringLiterals;
 
@@ -220,7 +221,7 @@ Gorev<std::optional<QJsonArray>> EbelgeServisi::makbuzlar(ApiIstemci::Sorgular s
     co_return std::nullopt;
 }
 
-static QString idsi(const QJsonValue &makbuz) { return makbuz["id"].toVariant().toString(); }
+static QString idsi(const QJsonValue &makbuz) { return alanMetni(makbuz, "id"); }
 
 Gorev<Gonderim> EbelgeServisi::makbuzKes(QJsonObject makbuz)
 {

@@ -1,11 +1,10 @@
 #include "asistan_belgesi.h"
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
+#include "ortak/json_listesi.h"
 #include "yeni_satir.h"
 
 #include <QJsonArray>
-
-static QString metin(const QJsonObject &o, const char *alan) { return o[QLatin1String(alan)].toVariant().toString(); }
 
 static std::optional<Satir> canli(VtDosyasi &d, const QString &tablo, const QString &id)
 {
@@ -15,31 +14,31 @@ static std::optional<Satir> canli(VtDosyasi &d, const QString &tablo, const QStr
 
 static std::optional<FaturaSatiri> satir(VtDosyasi &d, const EtAyari &et, const FaturaTaslagi &t, const QJsonObject &o)
 {
-    const auto stok = canli(d, "stoklar", metin(o, "stok_id"));
-    if (!stok && metin(o, "ad").isEmpty())
+    const auto stok = canli(d, "stoklar", alanMetni(o, "stok_id"));
+    if (!stok && alanMetni(o, "ad").isEmpty())
         return {};
-    FaturaSatiri s = stok ? stokSatiri(d, t, et, *stok) : FaturaSatiri("manuel", metin(o, "ad"));
-    if (!stok && !metin(o, "birim").isEmpty())
-        s.birim = metin(o, "birim");
+    FaturaSatiri s = stok ? stokSatiri(d, t, et, *stok) : FaturaSatiri("manuel", alanMetni(o, "ad"));
+    if (!stok && !alanMetni(o, "birim").isEmpty())
+        s.birim = alanMetni(o, "birim");
     bool okundu = false;
-    if (const int kdv = metin(o, "kdv").toInt(&okundu); okundu)
+    if (const int kdv = alanMetni(o, "kdv").toInt(&okundu); okundu)
         s.kdv = kdv;
     s.miktar = ond(o["miktar"].toVariant());
     if (!o["fiyat"].isNull() && !o["fiyat"].isUndefined()) {
         s.fiyat = ond(o["fiyat"].toVariant());
-        s.kdvDahil = metin(o, "fiyat_turu") != "haric";
+        s.kdvDahil = alanMetni(o, "fiyat_turu") != "haric";
     }
     return s;
 }
 
 FaturaTaslagi asistanBelgesi(VtDosyasi &d, const EtAyari &et, FaturaTaslagi t, const QJsonObject &oneri)
 {
-    if (const QDate gun = QDate::fromString(metin(oneri, "tarih").left(10), Qt::ISODate); gun.isValid())
+    if (const QDate gun = QDate::fromString(alanMetni(oneri, "tarih").left(10), Qt::ISODate); gun.isValid())
         t.tarih = gun;
     if (t.tedarikciNoVar())
-        t.ebelgeNo = metin(oneri, "tedarikci_no");
-    t.aciklama = metin(oneri, "aciklama").left(100);
-    if (const auto cari = canli(d, "cariler", metin(oneri, "cari_id"))) {
+        t.ebelgeNo = alanMetni(oneri, "tedarikci_no");
+    t.aciklama = alanMetni(oneri, "aciklama").left(100);
+    if (const auto cari = canli(d, "cariler", alanMetni(oneri, "cari_id"))) {
         t.cari = *cari;
         if (const qint64 gun = cari->sayi("vade_gun"); gun > 0)
             t.vade = t.tarih.addDays(gun);

@@ -3,12 +3,6 @@
 #include "cekirdek/hatalar.h"
 #include "fatura_turleri.h"
 
-static void kural(bool tutuluyor, const QString &mesaj)
-{
-    if (!tutuluyor)
-        throw KuralHatasi(mesaj);
-}
-
 static void satirDenetle(const FaturaSatiri &s, int no)
 {
     const QString bas = QString::number(no);

@@ -2,7 +2,7 @@
 
 #include <map>
 
-static Ondalik yuzde(const Ondalik &tutar, const Ondalik &oran) { return (tutar * oran.bol(100)).y(2); }
+static Ondalik oranTutari(const Ondalik &tutar, const Ondalik &oran) { return (tutar * oran.bol(100)).y(2); }
 
 SatirSonucu FaturaHesap::cekirdek(const SatirGirdisi &g)
 {
@@ -17,7 +17,7 @@ SatirSonucu FaturaHesap::cekirdek(const SatirGirdisi &g)
         s.netFiyat = g.fiyat.y(6);
         s.brut = (g.miktar * g.fiyat).y(2);
     }
-    s.iskontoTutar = yuzde(s.brut, g.iskonto);
+    s.iskontoTutar = oranTutari(s.brut, g.iskonto);
     s.matrah = s.brut - s.iskontoTutar;
     s.kdvTutar = icindeki && !g.iskonto.pozitif() ? *icindeki : (s.matrah * oran).y(2);
     s.toplam = s.matrah + s.kdvTutar;
@@ -28,12 +28,12 @@ SatirHesabi FaturaHesap::satir(const SatirGirdisi &g, const std::optional<Ondali
 {
     const SatirSonucu s = cekirdek(g);
     if (!kur)
-        return {g.fiyat, s, yuzde(s.kdvTutar, g.tevkifatOrani), {}, {}};
+        return {g.fiyat, s, oranTutari(s.kdvTutar, g.tevkifatOrani), {}, {}};
 
     const auto tl = [&](const Ondalik &doviz, int basamak = 2) { return (doviz * *kur).y(basamak); };
     SatirSonucu t{tl(s.netFiyat, 4), tl(s.brut), tl(s.iskontoTutar), tl(s.matrah), tl(s.kdvTutar), {}};
     t.toplam = t.matrah + t.kdvTutar;
-    return {tl(g.fiyat, 4), t, yuzde(t.kdvTutar, g.tevkifatOrani), s, yuzde(s.kdvTutar, g.tevkifatOrani)};
+    return {tl(g.fiyat, 4), t, oranTutari(t.kdvTutar, g.tevkifatOrani), s, oranTutari(s.kdvTutar, g.tevkifatOrani)};
 }
 
 BelgeToplami FaturaHesap::toplam(const QList<SatirGirdisi> &satirlar, const std::optional<Ondalik> &kur,
@@ -64,14 +64,14 @@ BelgeToplami FaturaHesap::toplam(const QList<SatirGirdisi> &satirlar, const std:
         kdv.tevkifatTutar += h.tevkifatTutar;
     }
     t.miktarToplam = t.miktarToplam.y(4);
-    t.stopajTutar = yuzde(t.matrah, kesintiler.stopaj);
-    t.sgkTutar = yuzde(t.matrah, kesintiler.sgk);
+    t.stopajTutar = oranTutari(t.matrah, kesintiler.stopaj);
+    t.sgkTutar = oranTutari(t.matrah, kesintiler.sgk);
     t.genelToplam = t.matrah + t.kdvToplam;
     t.odenecek = t.genelToplam - t.tevkifatToplam - t.stopajTutar - t.sgkTutar;
     if (kur) {
         t.dovizGenelToplam = dovizToplam;
-        t.dovizOdenecek =
-            dovizToplam - dovizTevkifat - yuzde(dovizMatrah, kesintiler.stopaj) - yuzde(dovizMatrah, kesintiler.sgk);
+        t.dovizOdenecek = dovizToplam - dovizTevkifat - oranTutari(dovizMatrah, kesintiler.stopaj) -
+                          oranTutari(dovizMatrah, kesintiler.sgk);
     }
     for (const auto &[oran, kdv] : kdvler)
         t.kdvSatirlari << kdv;

@@ -16,12 +16,6 @@ static const QString islemYok = "İşlem bulunamadı; bu arada silinmiş olabili
 
 static QVariant metinYaDaYok(const QString &metin) { return metin.isEmpty() ? QVariant() : QVariant(metin); }
 
-static void kural(bool tamam, const QString &mesaj)
-{
-    if (!tamam)
-        throw KuralHatasi(mesaj);
-}
-
 // ---------------------------------------------------------------- batches
 static QFuture<Satir> canliParti(IslemKurucu &k, const QString &id)
 {

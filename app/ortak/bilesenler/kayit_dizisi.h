@@ -17,7 +17,7 @@ public:
     {
         QStringList yeni;
         for (const QJsonObject &k : kayitlar)
-            yeni << k["id"].toVariant().toString();
+            yeni << alanMetni(k, "id");
         if (yeni != idler)
             diz(yeni);
         for (qsizetype i = 0; i < kayitlar.size(); ++i)

@@ -3,10 +3,11 @@
 #include "api_anahtarlari.h"
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/veri_tablosu.h"
+#include "ortak/json_listesi.h"
 
 static QString uygulamaYolu(const QJsonObject &u)
 {
-    return "api-uygulamalari/" + ApiIstemci::parca(u["id"].toVariant().toString());
+    return "api-uygulamalari/" + ApiIstemci::parca(alanMetni(u, "id"));
 }
 
 // ---------------------------------------------------------------- settings
@@ -139,7 +140,7 @@ static Gorev<> listeGoster(Ekran &ekran, QString baslik, QString yol, QString al
     for (qsizetype i = 0; i < satirlar.size(); ++i)
         satirlar[i]["_sira"] = i; // equal ones stay distinct
     auto *tablo = new VeriTablosu<QJsonObject>(ekran.kabuk, sutunlar, 760,
-                                               [](const QJsonObject &k) { return k["_sira"].toVariant().toString(); });
+                                               [](const QJsonObject &k) { return alanMetni(k, "_sira"); });
     tablo->bosVer(new BosDurum(bos));
     tablo->satirlariVer(satirlar);
     tablo->setMinimumHeight(440);

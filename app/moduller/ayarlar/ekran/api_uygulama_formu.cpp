@@ -2,6 +2,7 @@
 
 #include "api_anahtarlari.h"
 #include "cekirdek/saglayicilar.h"
+#include "ortak/json_listesi.h"
 
 using namespace std::chrono_literals;
 
@@ -82,15 +83,16 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
     if (!uygulama.isEmpty())
         co_return co_await yaz(
             this,
-            [&api, yol = "api-uygulamalari/" + ApiIstemci::parca(uygulama["id"].toVariant().toString()),
-             veri = veri()] { return api.put(yol, veri); },
+            [&api, yol = "api-uygulamalari/" + ApiIstemci::parca(alanMetni(uygulama, "id")), veri = veri()] {
+                return api.put(yol, veri);
+            },
             "Kaydedildi.");
 
     if (test->deger())
         bildir(this, "Test firması hazırlanıyor, birkaç saniye sürebilir…");
     QStringList eskiler;
     for (const QJsonObject &u : nesneler(hesap["uygulamalar"]))
-        eskiler << u["id"].toVariant().toString();
+        eskiler << alanMetni(u, "id");
     const auto yanit = std::make_shared<QJsonObject>();
     const TekGonderim::Is gonder = [&api, yanit, veri = veri()]() -> Gorev<> {
         *yanit = co_await api.post("api-uygulamalari", veri, 120s);
@@ -99,10 +101,10 @@ Gorev<ApiUygulamaFormu::Sonuc> ApiUygulamaFormu::kaydet()
     const TekGonderim::Yapilmis yapilmis = [&api, eskiler, veri = veri()]() -> Gorev<bool> {
         for (const QJsonObject &u : nesneler((co_await api.get("api-uygulamalari"))["uygulamalar"])) {
             const bool ayniYer = veri["test"].toBool() ? u["test"].toBool() : u["sirket_id"] == veri["sirket_id"];
-            if (u["ad"] != veri["ad"] || !ayniYer || eskiler.contains(u["id"].toVariant().toString()))
+            if (u["ad"] != veri["ad"] || !ayniYer || eskiler.contains(alanMetni(u, "id")))
                 continue;
             if (u["kapsamlar"] != veri["kapsamlar"]) // chosen anew since
-                co_await api.put("api-uygulamalari/" + ApiIstemci::parca(u["id"].toVariant().toString()),
+                co_await api.put("api-uygulamalari/" + ApiIstemci::parca(alanMetni(u, "id")),
                                  {{"ad", veri["ad"]}, {"kapsamlar", veri["kapsamlar"]}});
             co_return true;
         }

@@ -6,13 +6,11 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/json_listesi.h"
 
 using namespace std::chrono_literals;
 
-static QString yolu(const QJsonObject &u)
-{
-    return "api-uygulamalari/" + ApiIstemci::parca(u["id"].toVariant().toString());
-}
+static QString yolu(const QJsonObject &u) { return "api-uygulamalari/" + ApiIstemci::parca(alanMetni(u, "id")); }
 static QString tirnakli(const QJsonObject &u) { return '"' + u["ad"].toString() + '"'; }
 
 QList<Sutun<QJsonObject>> ApiUygulamalariEkrani::sutunlar()
@@ -71,7 +69,7 @@ ApiUygulamalariEkrani::ApiUygulamalariEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
     , tanitimYeri(sutun({}))
     , tablo(new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 1160,
-                                         [](const QJsonObject &u) { return u["id"].toVariant().toString(); }))
+                                         [](const QJsonObject &u) { return alanMetni(u, "id"); }))
 {
     const auto yeni = [this] { (void)formuAc({}); };
     tablo->birimVer("uygulama");

@@ -54,7 +54,7 @@ BulutYedekEkrani::BulutYedekEkrani(const EkranBaglami &baglam) : Ekran(baglam), 
     tablo = new VeriTablosu<QJsonObject>(kabuk,
                                          {ne_zaman, boyut, dosya, metinSutunu("Tür", turAdi, {.genislik = 110}),
                                           rozetSutunu("Doğrulama", dogrulama, {.genislik = 130}), talep},
-                                         760, [](const QJsonObject &y) { return y["id"].toVariant().toString(); });
+                                         760, [](const QJsonObject &y) { return alanMetni(y, "id"); });
     tablo->altBilgiVer("Yedekler şifreli olarak ayrı sunucuda saklanır. Geri yüklemeyi destek ekibimiz yapar.");
     tablo->bosVer(new BosDurum({.baslik = "Henüz yedek yok",
                                 .aciklama = "İlk yedek birkaç saat içinde kendiliğinden alınır ya da \"Şimdi "

@@ -38,8 +38,8 @@ static QList<Sutun<QJsonObject>> sutunlar()
 
 CihazlarEkrani::CihazlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
-    auto *tablo = new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 760,
-                                               [](const QJsonObject &c) { return c["id"].toVariant().toString(); });
+    auto *tablo =
+        new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 760, [](const QJsonObject &c) { return alanMetni(c, "id"); });
     tablo->birimVer("cihaz");
     icerik = new SunucuIcerigi(
         kap,
@@ -81,7 +81,7 @@ CihazlarEkrani::CihazlarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 void CihazlarEkrani::erisim(const QJsonObject &cihaz, bool acik)
 {
-    const QString yol = "cihazlar/" + ApiIstemci::parca(cihaz["id"].toVariant().toString()) + (acik ? "/ac" : "/kapat");
+    const QString yol = "cihazlar/" + ApiIstemci::parca(alanMetni(cihaz, "id")) + (acik ? "/ac" : "/kapat");
     (void)icerik->degistir([=, &api = apiSaglayici(kap)]() -> Gorev<QString> {
         const QString basari = acik ? "Cihaz erişimi açıldı." : "Cihaz erişimi kapatıldı.";
         co_await api.post(yol);

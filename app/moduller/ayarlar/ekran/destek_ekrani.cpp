@@ -6,7 +6,7 @@
 
 static std::pair<QString, RozetTuru> durumRozeti(const QJsonObject &talep)
 {
-    const QString durum = talep["durum"].toVariant().toString();
+    const QString durum = alanMetni(talep, "durum");
     return durum == "acik"         ? std::pair(QString("Açık"), RozetTuru::uyari)
            : durum == "yanitlandi" ? std::pair(QString("Yanıtlandı"), RozetTuru::bilgi)
            : durum == "kapali"     ? std::pair(QString("Kapalı"), RozetTuru::notr)

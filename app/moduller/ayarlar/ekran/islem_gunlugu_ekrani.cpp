@@ -3,6 +3,7 @@
 #include "cekirdek/veritabani/sema.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/json_listesi.h"
 #include "temel/metin.h"
 
 #include <QJsonDocument>
@@ -75,7 +76,7 @@ IslemGunluguEkrani::IslemGunluguEkrani(const EkranBaglami &baglam) : Ekran(bagla
                                           metinSutunu("Kayıt", kayitTuru, {.genislik = 130}),
                                           rozetSutunu("İşlem", islemRozeti, {.genislik = 110}),
                                           metinSutunu("Değişiklik", ozet, {.esneklik = 3})},
-                                         900, [](const QJsonObject &k) { return k["id"].toVariant().toString(); });
+                                         900, [](const QJsonObject &k) { return alanMetni(k, "id"); });
     tablo->birimVer("kayıt");
     tablo->bosVer(new BosDurum({.baslik = "Kayıt yok", .ikon = "belge"}));
     devami = new AracDugmesi("Daha fazla", "asagi");
@@ -130,10 +131,10 @@ void IslemGunluguEkrani::goster(const QJsonObject &yanit)
         kayitlar.clear();
     QSet<QString> eskiler; // what was changed meanwhile pushes known ones onto the next page
     for (const QJsonObject &k : std::as_const(kayitlar))
-        eskiler.insert(k["id"].toVariant().toString());
+        eskiler.insert(alanMetni(k, "id"));
     const QJsonArray gelenler = yanit["kayitlar"].toArray();
     for (const QJsonValue &k : gelenler)
-        if (!eskiler.contains(k["id"].toVariant().toString()))
+        if (!eskiler.contains(alanMetni(k, "id")))
             kayitlar << k.toObject();
     devami->setVisible(gelenler.size() == sayfaBoyu);
     tablo->satirlariVer(kayitlar);

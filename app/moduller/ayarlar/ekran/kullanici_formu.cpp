@@ -210,10 +210,7 @@ QJsonObject KullaniciFormu::veri() const
     return g;
 }
 
-static QString kullaniciYolu(const QJsonObject &k)
-{
-    return "kullanicilar/" + ApiIstemci::parca(k["id"].toVariant().toString());
-}
+static QString kullaniciYolu(const QJsonObject &k) { return "kullanicilar/" + ApiIstemci::parca(alanMetni(k, "id")); }
 
 // The service takes a user as a whole. What was not changed here is sent as it stands there by now: rights that another
 // device has taken away meanwhile don't come back with a new phone number.

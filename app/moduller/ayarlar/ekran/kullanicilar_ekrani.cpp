@@ -38,8 +38,8 @@ static QList<Sutun<QJsonObject>> sutunlar()
 
 KullanicilarEkrani::KullanicilarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
-    , tablo(new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 760,
-                                         [](const QJsonObject &k) { return k["id"].toVariant().toString(); }))
+    , tablo(
+          new VeriTablosu<QJsonObject>(kabuk, sutunlar(), 760, [](const QJsonObject &k) { return alanMetni(k, "id"); }))
 {
     tablo->birimVer("kullanıcı");
     icerik = new SunucuIcerigi(

@@ -5,6 +5,7 @@
 #include "moduller/ebelge/ebelge_listesi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/json_listesi.h"
 #include "temel/bicim.h"
 
 #include <QJsonArray>
@@ -59,7 +60,7 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
         co_return false;
     const QPointer<QWidget> pencere = ekran->window();
     const std::optional<bool> biliniyor =
-        co_await yaz(ekran, [&kap, id = ebelge["id"].toVariant().toString()] { return iptalIstegi(kap, id); });
+        co_await yaz(ekran, [&kap, id = alanMetni(ebelge, "id")] { return iptalIstegi(kap, id); });
     if (!biliniyor)
         co_return false;
     if (pencere && *biliniyor)

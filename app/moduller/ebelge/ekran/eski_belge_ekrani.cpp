@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/ebelge/eski_belge.h"
 #include "ortak/bilesenler/disari.h"
+#include "ortak/json_listesi.h"
 
 static QList<Sutun<EskiBelgeYuklemesi>> sutunlar()
 {
@@ -71,8 +72,7 @@ void EskiBelgeEkrani::kuyruguAl(const QJsonObject &yanit)
 {
     QList<EskiBelgeYuklemesi> yuklemeler;
     for (const QJsonValue &y : yanit["kuyruk"].toArray())
-        yuklemeler.append(
-            {y["id"].toVariant().toString(), y["tarih"].toString(), y["durum"].toString(), y["aciklama"].toString()});
+        yuklemeler.append({alanMetni(y, "id"), y["tarih"].toString(), y["durum"].toString(), y["aciklama"].toString()});
     tablo->satirlariVer(yuklemeler);
 }
 

@@ -102,7 +102,7 @@ void EsmmPenceresi::yerlestir()
 // ---------------------------------------------------------------- amounts
 // As the service gets it: what the window adds up is what goes out, to the kuruş.
 static Ondalik brutu(const TutarAlani *alan) { return alan->deger().value_or(0).y(2); }
-static Ondalik yuzde(const Ondalik &tutar, int oran) { return (tutar * oran).bol(100).y(2); }
+static Ondalik oranTutari(const Ondalik &tutar, int oran) { return (tutar * oran).bol(100).y(2); }
 
 EsmmPenceresi::Toplam EsmmPenceresi::toplam() const
 {
@@ -110,10 +110,10 @@ EsmmPenceresi::Toplam EsmmPenceresi::toplam() const
     for (const Hizmet &h : hizmetler) {
         const Ondalik brut = brutu(h.brut);
         t.brut += brut;
-        t.kdv += yuzde(brut, h.kdv->deger());
+        t.kdv += oranTutari(brut, h.kdv->deger());
     }
-    t.stopaj = yuzde(t.brut, stopaj->deger());
-    t.tevkifat = yuzde(t.kdv, tevkifat->deger());
+    t.stopaj = oranTutari(t.brut, stopaj->deger());
+    t.tevkifat = oranTutari(t.kdv, tevkifat->deger());
     return t;
 }
 

@@ -3,6 +3,7 @@
 #include "ortak/bilesenler/cip.h"
 #include "ortak/bilesenler/dokunmatik.h"
 #include "ortak/bilesenler/kabuk_turu.h"
+#include "ortak/json_listesi.h"
 
 OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyari &ayar, bool perakende,
                        std::shared_ptr<YazarKasalar> kasalar)
@@ -114,7 +115,7 @@ void OdemeFormu::kasalariGoster()
         const QString secilen = yazarKasa->deger();
         Secenekler<QString> secenekler;
         for (const QJsonObject &c : kasalar->hepsi())
-            secenekler.append({c["id"].toVariant().toString(), c["ad"].toString()});
+            secenekler.append({alanMetni(c, "id"), c["ad"].toString()});
         const QString ilk = secenekler.first().first;
         secenekler += Secenekler<QString>{{"", "Gönderme (fişi elle keseceğim)"}};
         yazarKasa->setSecenekler(secenekler);
@@ -164,7 +165,7 @@ std::optional<OdemeSonucu> OdemeFormu::sonucuBul()
     OdemeSonucu s{.yazdir = yazdir->deger()};
     if (kasalar)
         for (const QJsonObject &c : kasalar->hepsi())
-            if (c["id"].toVariant().toString() == yazarKasa->deger())
+            if (alanMetni(c, "id") == yazarKasa->deger())
                 s.yazarKasa = c;
     if (yontem == OdemeYontemi::nakit) {
         s.alinan = alinan->deger().value_or(0).y(2);

@@ -8,7 +8,10 @@
 
 static constexpr int enCokSatir = 14; // in view; more of them scroll
 
-static QString yuzde(const std::optional<Ondalik> &oran) { return oran ? "%" + Bicim::miktar(*oran) : QString("—"); }
+static QString oranMetni(const std::optional<Ondalik> &oran)
+{
+    return oran ? "%" + Bicim::miktar(*oran) : QString("—");
+}
 
 static std::optional<Ondalik> girdiPayi(const Ondalik &kg, const Ondalik &girdi) // in percent
 {
@@ -38,7 +41,7 @@ public:
         ad->renkVer(renk());
         aciklama->renkVer(renk());
         aciklama->setHidden(fazla);
-        const QString oran = t.girdiKg.pozitif() ? yuzde(girdiPayi(kg, t.girdiKg)) : QString();
+        const QString oran = t.girdiKg.pozitif() ? oranMetni(girdiPayi(kg, t.girdiKg)) : QString();
         const QString kilo = Bicim::tutar(kg, 3) + " kg";
         const int birim = qRound(QFontMetricsF(tip).horizontalAdvance(" kg")); // hangs over: the figures line up
         if (mobil || katli)
@@ -232,8 +235,8 @@ struct CiktiKarti::Hucreler {
     {
         const CiktiTaslagi &c = t.ciktilar[i];
         const Ondalik tutar = maliyetler.value(i);
-        beklenen->setText(yuzde(c.beklenenOran) + " /");
-        gercek->setText(yuzde(girdiPayi(c.kg, t.girdiKg)));
+        beklenen->setText(oranMetni(c.beklenenOran) + " /");
+        gercek->setText(oranMetni(girdiPayi(c.kg, t.girdiKg)));
         maliyet->setText(Bicim::tutar(tutar));
         kgMaliyeti->setText(c.kg.pozitif() ? Bicim::tutar(tutar.bol(c.kg)) : QString("—"));
     }

@@ -1,4 +1,5 @@
 #include "islem_gecmisi_ekrani.h"
+#include "ortak/json_listesi.h"
 
 #include "ortak/bilesenler/rapor_doldur.h"
 
@@ -155,7 +156,7 @@ void IslemGecmisiEkrani::goster(const Soru &yeni, const QJsonObject &yanit)
 
     Secenekler<QString> kisiler{{"", "Tüm kullanıcılar"}};
     for (const QJsonValue &k : yanit["kullanicilar"].toArray())
-        kisiler.append({k["id"].toVariant().toString(), k["ad"].toVariant().toString()});
+        kisiler.append({alanMetni(k, "id"), alanMetni(k, "ad")});
     kullanici->setSecenekler(kisiler);
     tablo->satirlariVer(kayitlar);
 }

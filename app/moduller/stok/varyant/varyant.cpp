@@ -1,6 +1,7 @@
 #include "varyant.h"
 
 #include "cekirdek/json.h"
+#include "ortak/json_listesi.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -14,7 +15,7 @@ QList<Ozellik> ozellikleriCoz(const QString &json)
         const QJsonValue degerler = oge["degerler"];
         if (!degerler.isArray())
             return {};
-        Ozellik ozellik{.ad = oge["ad"].toVariant().toString(), .degerler = {}};
+        Ozellik ozellik{.ad = alanMetni(oge, "ad"), .degerler = {}};
         for (const QJsonValue &deger : degerler.toArray())
             ozellik.degerler << deger.toVariant().toString();
         sonuc << ozellik;
