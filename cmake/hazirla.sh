@@ -2,7 +2,7 @@
 # Installs what the build needs. Sourced by run, install, check and bench, from the root of the project.
 paketler="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkgconf qt6-base-dev qt6-svg-dev qt6-pdf-dev
     qt6-image-formats-plugins qt6-translations-l10n libsqlite3-dev libboost-dev libzip-dev libzint-dev
-    qtkeychain-qt6-dev libgtest-dev ca-certificates locales"
+    qtkeychain-qt6-dev libgtest-dev zbar-tools ca-certificates locales"
 
 yonetici() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
 eksik() { printf 'Missing packages. Install them with:\n  %s\n' "$*" && exit 1; }
