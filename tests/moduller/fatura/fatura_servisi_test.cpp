@@ -1,7 +1,9 @@
 #include "moduller/fatura/fatura_servisi.h"
 
+#include "cekirdek/veritabani/sema.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekstre.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "sirket.h"
 
 using namespace Qt::StringLiterals;
@@ -634,4 +636,15 @@ TEST_F(FaturaServisiDeneme, eachChangeIsWholeOrAbsentWhereverTheDiskFails)
     }
     EXPECT_EQ(hepsi(), QStringList());
     EXPECT_EQ(durum(siparis), "2 0");
+}
+
+// Whoever adds a kind of invoice is told here: SQLite uses these indexes only for queries that name the same kinds, and
+// without them the home page adds up every document.
+TEST(BelgeTurleri, areThoseOfTheIndexesThatTheyAreFoundBy)
+{
+    for (const auto soru : {ciroTuru, satisTuru}) {
+        const QByteArray kosul = " WHERE tur IN " + turListesi(soru);
+        EXPECT_TRUE(std::ranges::any_of(sema::hizDizinleri(), [&](const auto &d) { return d.endsWith(kosul); }))
+            << kosul.toStdString();
+    }
 }
