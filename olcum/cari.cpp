@@ -39,7 +39,7 @@ OLCUM(cari_listesi)
 
     const auto once = cariler.deger();
     const CariIslem islem{.cariId = once[777].metin("id"),
-                          .islemTuru = "tahakkuk",
+                          .yer = {"tahakkuk"},
                           .tarih = QDate::currentDate(),
                           .evrakNo = "1",
                           .tutar = 100};

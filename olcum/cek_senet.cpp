@@ -42,7 +42,7 @@ OLCUM(cek_senet)
     olunca([&] { return oku.isFinished(); });
     const auto [evrak, kasa] = oku.result();
     const auto g = cekServisiSaglayici(d.kap).durumDegistir(
-        evrak, {.durum = "tahsil_edildi", .tarih = QDate::currentDate(), .kasaId = kasa});
+        evrak, {.durum = "tahsil_edildi", .tarih = QDate::currentDate(), .yer = {"nakit", kasa}});
     const Sure kayit = olunca([&] { return g.bitti(); });
     yaz("cek_tahsil_ms", kayit.toplam, 200);
     const Sure sonrasi = olunca([t = QDeadlineTimer(2000)] { return t.hasExpired(); });

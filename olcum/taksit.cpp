@@ -32,8 +32,8 @@ OLCUM(taksit)
     for (const Satir &k : kasalar.deger())
         if (k.metin("doviz_kod") == "TRY")
             kasa = k.metin("id");
-    const auto g = taksitServisiSaglayici(d.kap).tahsilEt(acik->deger().first(),
-                                                          {.kasaId = kasa, .tarih = QDate::currentDate(), .tutar = 1});
+    const auto g = taksitServisiSaglayici(d.kap).tahsilEt(
+        acik->deger().first(), {.yer = {"nakit", kasa}, .tarih = QDate::currentDate(), .tutar = 1});
     yaz("taksit_tahsilat_ms", olunca([&] { return g.bitti(); }).toplam, 200);
     const auto *tablo = ekranlar.back()->findChild<TabloGorunumu *>();
     bool listelendi = false;

@@ -35,11 +35,8 @@ static int tur()
     CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
     const QString cariId = bekle(cariler.kartKaydet({{u"unvan"_s, u"Deniz Manav"_s}, {u"il"_s, u"İzmir"_s}}));
     const QString kasaId = bekle(cihaz.vt().oku("SELECT id FROM kasalar WHERE silindi = 0")).first().metin("id");
-    bekle(cariler.islemKaydet({.cariId = cariId,
-                               .islemTuru = u"nakit"_s,
-                               .tarih = QDate::currentDate(),
-                               .kasaId = kasaId,
-                               .tutar = ond(u"1250.00"_s)}));
+    bekle(cariler.islemKaydet(
+        {.cariId = cariId, .yer = {"nakit", kasaId}, .tarih = QDate::currentDate(), .tutar = ond(u"1250.00"_s)}));
     cihaz.esitle();
     const auto kod = [&] { return bekle(cihaz.vt().satirOku(u"cariler"_s, cariId))->metin("kod"); };
     const QString taslak = kod();

@@ -84,8 +84,7 @@ protected:
                              .tur = tur,
                              .tutar = tur == "tahakkuk" ? 400 + sec(2) : tutar(),
                              .donem = donem(gun),
-                             .kasaId = paraCikar(tur) && yer.odemeTuru == "kasa" ? yer.id : QString(),
-                             .bankaHesapId = paraCikar(tur) && yer.odemeTuru == "banka" ? yer.id : QString()}));
+                             .yer = {yer.odemeTuru == "kasa" ? "nakit" : "dekont", yer.id}}));
         }
     }
     void masrafAdimi(Cihaz &c)

@@ -73,10 +73,8 @@ protected:
     {
         return {.tahsilat = sec(3) > 0,
                 .cariId = sec(cariler),
-                .islemTuru = sec(QStringList{"nakit", "dekont", "evrak"}),
+                .yer = sec(QList<ParaYeri>{{"nakit", kasa}, {"dekont", banka}, {"evrak"}}),
                 .tarih = gun,
-                .kasaId = kasa,
-                .bankaHesapId = banka,
                 .tutar = 100 + 50 * sec(3)};
     }
     QList<SayimSatiri> sayilan()
@@ -134,10 +132,8 @@ protected:
         case 3:
             t.odemeler.clear();
             if (t.tur.endsWith("faturasi") && sec(3))
-                t.odemeler = {{.islemTuru = sec(QStringList{"nakit", "dekont"}),
-                               .kasaId = kasa,
-                               .bankaHesapId = banka,
-                               .tutar = 10 + 10 * sec(2)}};
+                t.odemeler = {
+                    {.yer = sec(QList<ParaYeri>{{"nakit", kasa}, {"dekont", banka}}), .tutar = 10 + 10 * sec(2)}};
             break;
         default:
             t.satirlar[0].miktar = 1 + sec(5);

@@ -2,6 +2,7 @@
 
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/kasa/kasa_servisi.h"
+#include "moduller/kasa/para_hareketi.h"
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
 
@@ -138,28 +139,21 @@ Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu,
     co_return co_await k.turevId(tablo, sahip, "acilis");
 }
 
-static const QString sifir = "0.00";
 static const QString devirNo = "DEVIR";
 static const QString acilisAdi = "Açılış bakiyesi";
 
 Gorev<> AktarimServisi::kasaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis)
 {
-    const QString tablo = "kasa_hareketleri";
-    const QString id = co_await acilisiKaldir(k, tablo, "kasa_id", co_await canliKasa(k, b.yer.id));
-    const QString tutar = b.bakiye.mutlak().m(2);
+    const QString id = co_await acilisiKaldir(k, "kasa_hareketleri", "kasa_id", co_await canliKasa(k, b.yer.id));
     if (b.bakiye.sifir())
         co_return;
-    co_await k.ekle(tablo,
-                    {{"kasa_id", b.yer.id},
-                     {"tarih", Bicim::sunucuTarih(acilis)},
-                     {"islem_turu", "acilis"},
-                     {"evrak_no", devirNo},
-                     {"aciklama", acilisAdi},
-                     {"giris", b.bakiye.pozitif() ? tutar : sifir},
-                     {"cikis", b.bakiye.pozitif() ? sifir : tutar},
-                     {"doviz_tutar", sifir},
-                     {"kaynak_tur", "manuel"}},
-                    id);
+    const DefterSatiri satir = defterSatiri(b.yer, b.bakiye.pozitif(), b.bakiye.mutlak(), Bicim::sunucuTarih(acilis),
+                                            {{"islem_turu", "acilis"},
+                                             {"evrak_no", devirNo},
+                                             {"aciklama", acilisAdi},
+                                             {"doviz_tutar", "0.00"},
+                                             {"kaynak_tur", "manuel"}});
+    co_await k.ekle(satir.tablo, satir.alanlar, id);
 }
 
 Gorev<> AktarimServisi::bankaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis)
@@ -183,7 +177,7 @@ Gorev<> AktarimServisi::kasaBankaAcilis(QList<AcilisBakiyesi> bakiyeler, QDate a
     co_await yazici.islem("Kasa/banka açılış bakiyeleri", [=, this](IslemKurucu &k) -> Gorev<> {
         for (AcilisBakiyesi b : bakiyeler) {
             b.bakiye = b.bakiye.y(2);
-            if (b.yer.tur == ParaYeri::kasa)
+            if (b.yer.tur == "nakit")
                 co_await kasaAcilisi(k, b, acilis);
             else
                 co_await bankaAcilisi(k, b, acilis);
@@ -194,7 +188,7 @@ Gorev<> AktarimServisi::kasaBankaAcilis(QList<AcilisBakiyesi> bakiyeler, QDate a
 static QList<AcilisYeri> acilisYerleriOku(VtDosyasi &d, const QString &sirketId)
 {
     QList<AcilisYeri> yerler;
-    const auto oku = [&](ParaYeri::Tur tur, const QByteArray &sql) {
+    const auto oku = [&](const char *tur, const QByteArray &sql) {
         d.gez(sql, {sirketId}, [&](const Satir &s) {
             yerler << AcilisYeri{.yer = {tur, s.metin("id")},
                                  .ad = s.metin("ad").trimmed(),
@@ -206,12 +200,12 @@ static QList<AcilisYeri> acilisYerleriOku(VtDosyasi &d, const QString &sirketId)
         return "COALESCE((SELECT " + Sorgu::toplam(Sorgu::kurus(arti) + " - " + Sorgu::kurus(eksi)) + " FROM " +
                kaynak + " = y.id AND silindi = 0 AND" ACILISLAR "), 0) AS acilis_k";
     };
-    oku(ParaYeri::kasa, "SELECT id, ad, doviz_kod, " + acilis("giris", "cikis", "kasa_hareketleri WHERE kasa_id") +
-                            " FROM kasalar y WHERE sirket_id = ? AND silindi = 0 ORDER BY ad COLLATE TURKCE");
-    oku(ParaYeri::banka, "SELECT id, banka_adi || ' ' || tanim AS ad, doviz_kod, " +
-                             acilis("borc", "alacak", "banka_hareketleri WHERE hesap_id") +
-                             " FROM banka_hesaplari y WHERE sirket_id = ? AND silindi = 0"
-                             " ORDER BY banka_adi COLLATE TURKCE, tanim COLLATE TURKCE");
+    oku("nakit", "SELECT id, ad, doviz_kod, " + acilis("giris", "cikis", "kasa_hareketleri WHERE kasa_id") +
+                     " FROM kasalar y WHERE sirket_id = ? AND silindi = 0 ORDER BY ad COLLATE TURKCE");
+    oku("dekont", "SELECT id, banka_adi || ' ' || tanim AS ad, doviz_kod, " +
+                      acilis("borc", "alacak", "banka_hareketleri WHERE hesap_id") +
+                      " FROM banka_hesaplari y WHERE sirket_id = ? AND silindi = 0"
+                      " ORDER BY banka_adi COLLATE TURKCE, tanim COLLATE TURKCE");
     return yerler;
 }
 

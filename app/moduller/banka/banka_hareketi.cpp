@@ -117,26 +117,20 @@ Gorev<QString> BankaServisi::transfer(QString aciklama, ParaYeri hedef, ParaYeri
     co_await numara.hazirla("banka");
     co_return co_await yazici.islem(u"Transfer: %1 TL"_s.arg(tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
         for (const ParaYeri &yer : {kaynak, hedef}) {
-            const Satir kayit =
-                yer.tur == ParaYeri::banka ? co_await canliHesap(k, yer.id) : co_await canliKasa(k, yer.id);
+            const Satir kayit = yer.tur == "nakit" ? co_await canliKasa(k, yer.id) : co_await canliHesap(k, yer.id);
             if (kayit.metin("doviz_kod") != "TRY")
                 throw KuralHatasi("Transfer yalnız TL hesaplar ve kasalar arasında yapılır.");
         }
         const QString bagId = YerelYazici::yeniId();
         const QString gun = Bicim::sunucuTarih(tarih);
-        const Alanlar ortak{
-            {"tarih", gun},         {"islem_turu", "transfer"}, {"evrak_no", co_await numara.sonraki("banka")},
-            {"aciklama", aciklama}, {"kaynak_tur", "transfer"}, {"bag_id", bagId}};
+        const Alanlar transfer{{"islem_turu", "transfer"},
+                               {"evrak_no", co_await numara.sonraki("banka")},
+                               {"aciklama", aciklama},
+                               {"kaynak_tur", "transfer"},
+                               {"bag_id", bagId}};
         for (const ParaYeri &yer : {kaynak, hedef}) {
-            const bool banka = yer.tur == ParaYeri::banka;
-            const bool giren = yer == hedef;
-            Alanlar satir = ortak;
-            satir.koy(banka ? "hesap_id" : "kasa_id", yer.id);
-            satir.koy(banka ? "borc" : "giris", giren ? tutar.m(2) : sifir);
-            satir.koy(banka ? "alacak" : "cikis", giren ? sifir : tutar.m(2));
-            if (banka)
-                satir.koy("valor", gun);
-            co_await k.ekle(banka ? hareketler : "kasa_hareketleri", satir);
+            const DefterSatiri satir = defterSatiri(yer, yer == hedef, tutar, gun, transfer);
+            co_await k.ekle(satir.tablo, satir.alanlar);
         }
         co_return bagId;
     });

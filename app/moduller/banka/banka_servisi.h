@@ -6,6 +6,7 @@
 #pragma once
 
 #include "cekirdek/servis.h"
+#include "moduller/kasa/para_yeri.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
@@ -23,14 +24,6 @@ struct BankaHareketi { // money in or out, entered by hand
     QString id = {}; // of a new one: given by whoever may post the same twice
 };
 BankaHareketi bankaHareketiOku(const Satir &hareket); // as it was entered
-
-struct ParaYeri { // an end of a transfer
-    enum Tur { banka, kasa };
-    Tur tur = banka;
-    QString id = {};
-
-    bool operator==(const ParaYeri &) const = default;
-};
 
 class BankaServisi : public Servis {
 public:

@@ -2,47 +2,22 @@
 
 #include "cekirdek/hatalar.h"
 #include "temel/bicim.h"
-#include "temel/metin.h"
 
 static const QString sifir = "0.00";
 
-const QList<std::pair<QString, QString>> islemTuruAdlari{
-    {"nakit", "Nakit"},
-    {"pos", "Kredi Kartı (POS ile tahsilat)"},
-    {"dekont", "Havale / EFT (Dekont)"},
-    {"kredi_karti", "Kredi Kartı (firma kartıyla ödeme)"},
-    {"evrak", "Evrak"},
-    {"tahakkuk", "Tahakkuk"},
-};
-
-const QList<std::pair<QString, QString>> hareketTuruAdlari{
-    {"fatura", "Fatura"}, {"irsaliye", "İrsaliye"}, {"nakit", "Nakit"},
-    {"dekont", "Dekont"}, {"pos", "POS"},           {"kredi_karti", "Kredi Kartı"},
-    {"evrak", "Evrak"},   {"tahakkuk", "Tahakkuk"}, {"cek", "Çek"},
-    {"senet", "Senet"},   {"virman", "Virman"},     {"acilis", "Açılış"},
-};
-
-QString hareketTuruAdi(const QString &islemTuru) { return gorunenAd(hareketTuruAdlari, islemTuru); }
-
 void islemDenetle(const CariIslem &i)
 {
-    if (std::none_of(islemTuruAdlari.begin(), islemTuruAdlari.end(),
-                     [&](const auto &tur) { return tur.first == i.islemTuru; }))
+    const OdemeTuru &tur = odemeTuru(i.yer.tur);
+    if (tur.tur.isEmpty())
         throw KuralHatasi("İşlem türü seçilmelidir.");
     if (!i.tutar.pozitif())
         throw KuralHatasi("Tutar sıfırdan büyük olmalıdır.");
     if (i.tutar.y(2) != i.tutar)
         throw KuralHatasi("Tutar en çok 2 ondalık içerebilir.");
-    if (i.islemTuru == "kredi_karti" && i.tahsilat)
+    if (i.yer.tur == "kredi_karti" && i.tahsilat)
         throw KuralHatasi("Kredi kartı türü tahsilatta kullanılamaz (POS seçin).");
-    if (i.islemTuru == "nakit" && i.kasaId.isEmpty())
-        throw KuralHatasi("Nakit işlemde aktif bir kasa seçilmelidir.");
-    if (i.islemTuru == "dekont" && i.bankaHesapId.isEmpty())
-        throw KuralHatasi("Dekont işleminde banka hesabı seçilmelidir.");
-    if (i.islemTuru == "pos" && i.posId.isEmpty())
-        throw KuralHatasi("POS işleminde POS seçilmelidir.");
-    if (i.islemTuru == "kredi_karti" && i.krediKartiId.isEmpty())
-        throw KuralHatasi("Kredi kartı seçilmelidir.");
+    if (!tur.tablo.isEmpty() && i.yer.id.isEmpty())
+        throw KuralHatasi(tur.yersizIslem);
     if (i.dovizli() && !i.kur.pozitif())
         throw KuralHatasi("Dövizli işlemde kur girilmelidir.");
     if (i.dovizli() && (i.tutar * i.kur).y(2).sifir()) // neither side of the ledgers would hold anything
@@ -57,24 +32,25 @@ struct KarsiTaraf {
 };
 static KarsiTaraf karsiTaraf(VtDosyasi &d, const CariIslem &i, const Satir &onceki)
 {
-    if (i.islemTuru == "pos") {
+    const QString &sutun = odemeTuru(i.yer.tur).sutun;
+    if (sutun == "pos_id") {
         const Satir pos =
-            d.tek("SELECT hesap_id, vade_gun FROM banka_poslari WHERE id = ?", {i.posId}).value_or(Satir());
+            d.tek("SELECT hesap_id, vade_gun FROM banka_poslari WHERE id = ?", {i.yer.id}).value_or(Satir());
         const QString valor = Bicim::sunucuTarih(i.tarih.addDays(pos.sayi("vade_gun")));
-        if (onceki.bos() || onceki.metin("pos_id") != i.posId)
+        if (onceki.bos() || onceki.metin("pos_id") != i.yer.id)
             return {pos["hesap_id"], valor};
         // The POS may pay into another account by now, or later: this money is where it went.
         const bool ayniGun = Bicim::tarihCoz(onceki["tarih"]).date() == i.tarih;
         return {onceki["hesap_id"], ayniGun ? onceki["valor"] : QVariant(valor)};
     }
-    if (i.islemTuru != "dekont")
+    if (sutun != "banka_hesap_id")
         return {};
-    const auto hesap = d.tek("SELECT doviz_kod FROM banka_hesaplari WHERE id = ?", {i.bankaHesapId});
+    const auto hesap = d.tek("SELECT doviz_kod FROM banka_hesaplari WHERE id = ?", {i.yer.id});
     if (i.dovizli() && (!hesap || hesap->metin("doviz_kod") != i.dovizKod))
         throw KuralHatasi("Banka hesabının para birimi seçilen dövizle aynı olmalıdır.");
     if (!i.dovizli() && hesap && hesap->metin("doviz_kod") != "TRY")
         throw KuralHatasi("TL işlem döviz hesabına yazılamaz.");
-    return {i.bankaHesapId, {}};
+    return {i.yer.id, {}};
 }
 
 IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKaynagi &kaynak)
@@ -85,19 +61,17 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
     const QString doviz = i.dovizli() ? i.tutar.m(2) : sifir;
     const QVariant dovizKod = i.dovizli() ? QVariant(i.dovizKod) : QVariant();
     const QVariant dovizKuru = i.dovizli() ? QVariant(i.kur.m(6)) : QVariant();
-    const auto yalniz = [&](const char *tur, const QString &secim) {
-        return i.islemTuru == QLatin1String(tur) ? QVariant(secim) : QVariant();
-    };
+    const QString &yerSutunu = odemeTuru(i.yer.tur).sutun;
     const QVariant kaynakId = kaynak.id.isEmpty() ? QVariant() : QVariant(kaynak.id);
-    const QVariant posId = yalniz("pos", i.posId);
-    const QVariant kartId = yalniz("kredi_karti", i.krediKartiId);
+    const QVariant posId = i.yer.sutunda(u"pos_id");
+    const QVariant kartId = i.yer.sutunda(u"kredi_karti_id");
     const auto giren = [&](const QString &tutar) { return i.tahsilat ? tutar : sifir; };
     const auto cikan = [&](const QString &tutar) { return i.tahsilat ? sifir : tutar; };
 
     const Alanlar cari{{"cari_id", i.cariId},
                        {"tarih", tarih},
                        {"vade", i.vade.isNull() ? tarih : Bicim::sunucuTarih(i.vade)},
-                       {"islem_turu", i.islemTuru},
+                       {"islem_turu", i.yer.tur},
                        {"evrak_no", i.evrakNo},
                        {"aciklama", i.aciklama},
                        {"borc", cikan(tl)},
@@ -106,7 +80,7 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
                        {"doviz_kuru", dovizKuru},
                        {"doviz_borc", cikan(doviz)},
                        {"doviz_alacak", giren(doviz)},
-                       {"kasa_id", yalniz("nakit", i.kasaId)},
+                       {"kasa_id", i.yer.sutunda(u"kasa_id")},
                        {"banka_hesap_id", k.hesapId},
                        {"pos_id", posId},
                        {"kredi_karti_id", kartId},
@@ -117,19 +91,19 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
     const QString kasaIslemi = !kaynak.kasaIslemi.isEmpty() ? kaynak.kasaIslemi : i.tahsilat ? "tahsilat" : "tediye";
     Alanlar kasa;
     Alanlar banka;
-    if (i.islemTuru == "nakit")
-        kasa = {{"kasa_id", i.kasaId},   {"tarih", tarih},         {"islem_turu", kasaIslemi},
+    if (yerSutunu == "kasa_id")
+        kasa = {{"kasa_id", i.yer.id},   {"tarih", tarih},         {"islem_turu", kasaIslemi},
                 {"evrak_no", i.evrakNo}, {"aciklama", i.aciklama}, {"giris", giren(tl)},
                 {"cikis", cikan(tl)},    {"doviz_kod", dovizKod},  {"doviz_kuru", dovizKuru},
                 {"doviz_tutar", doviz},  {"cari_id", i.cariId},    {"kaynak_tur", kaynak.tur},
                 {"kaynak_id", kaynakId}, {"bag_id", kaynak.bagId}};
-    else if (i.islemTuru != "evrak" && i.islemTuru != "tahakkuk")
+    else if (!yerSutunu.isEmpty())
         banka = {{"hesap_id", k.hesapId},
                  {"kredi_karti_id", kartId},
                  {"pos_id", posId},
                  {"tarih", tarih},
                  {"valor", k.valor.isNull() ? QVariant(tarih) : k.valor},
-                 {"islem_turu", i.islemTuru},
+                 {"islem_turu", i.yer.tur},
                  {"evrak_no", i.evrakNo},
                  {"aciklama", i.aciklama},
                  {"borc", giren(tl)},
@@ -153,15 +127,11 @@ CariIslem islemOku(const Satir &hareket)
     const QDate vade = Bicim::tarihCoz(hareket["vade"]).date();
     return {.tahsilat = tahsilat,
             .cariId = hareket.metin("cari_id"),
-            .islemTuru = hareket.metin("islem_turu"),
+            .yer = paraYeriOku(hareket),
             .tarih = tarih,
             .vade = vade == tarih ? QDate() : vade,
             .evrakNo = hareket.metin("evrak_no"),
             .aciklama = hareket.metin("aciklama"),
-            .kasaId = hareket.metin("kasa_id"),
-            .bankaHesapId = hareket.metin("banka_hesap_id"),
-            .posId = hareket.metin("pos_id"),
-            .krediKartiId = hareket.metin("kredi_karti_id"),
             .dovizKod = dovizli ? doviz : QString(),
             .tutar = ond(hareket[dovizli ? "doviz_" + tutar : tutar]),
             .kur = dovizli ? ond(hareket["doviz_kuru"]) : Ondalik()};

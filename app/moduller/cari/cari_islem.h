@@ -3,6 +3,7 @@
 #pragma once
 
 #include "cekirdek/veritabani/vt_dosyasi.h"
+#include "moduller/kasa/para_yeri.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
@@ -11,15 +12,11 @@
 struct CariIslem {
     bool tahsilat = true;
     QString cariId = {};
-    QString islemTuru = {}; // a key of islemTuruAdlari
+    ParaYeri yer = {};
     QDate tarih = {};
     QDate vade = {};      // null: the date itself
     QString evrakNo = {}; // empty: the next number
     QString aciklama = {};
-    QString kasaId = {}; // of these four only the one that belongs to the type counts
-    QString bankaHesapId = {};
-    QString posId = {};
-    QString krediKartiId = {};
     QString taksitId = {}; // the instalment that a collection pays
     QString dovizKod = {}; // null or "TRY" for lira
     Ondalik tutar = {};    // in that currency
@@ -27,10 +24,6 @@ struct CariIslem {
 
     bool dovizli() const { return !dovizKod.isEmpty() && dovizKod != QLatin1String("TRY"); }
 };
-
-extern const QList<std::pair<QString, QString>> islemTuruAdlari;   // what a collection or payment can be, in long words
-extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short ones
-QString hareketTuruAdi(const QString &islemTuru);
 
 CariIslem islemOku(const Satir &hareket);  // as it was entered
 void islemDenetle(const CariIslem &islem); // fails with the first rule that it breaks

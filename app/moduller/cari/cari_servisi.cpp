@@ -127,14 +127,9 @@ Gorev<> CariServisi::sil(Satir cari)
 }
 
 // ---------------------------------------------------------------- collections and payments
-// Without what the form remembers of other types and currencies.
+// Without what the form remembers of other currencies.
 static CariIslem yalin(CariIslem i)
 {
-    const std::pair<const char *, QString &> yerler[] = {
-        {"nakit", i.kasaId}, {"dekont", i.bankaHesapId}, {"pos", i.posId}, {"kredi_karti", i.krediKartiId}};
-    for (const auto &[tur, yer] : yerler)
-        if (i.islemTuru != QLatin1String(tur))
-            yer.clear();
     if (!i.dovizli()) {
         i.dovizKod.clear();
         i.kur = {};
@@ -147,8 +142,7 @@ static CariIslem duzeltilen(const CariIslem &acilan, const CariIslem &girilen, C
 {
     const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
     al(&CariIslem::cariId);
-    al(&CariIslem::islemTuru, &CariIslem::kasaId, &CariIslem::bankaHesapId, &CariIslem::posId,
-       &CariIslem::krediKartiId);
+    al(&CariIslem::yer);
     al(&CariIslem::tutar, &CariIslem::dovizKod, &CariIslem::kur);
     al(&CariIslem::tarih);
     al(&CariIslem::vade);
@@ -220,9 +214,8 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
     if (islem.evrakNo.isEmpty() && !bagId)
         co_await numara.hazirla("cari_evrak");
 
-    const QString ozet =
-        u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? "Tahsilat" : "Tediye", gorunenAd(islemTuruAdlari, islem.islemTuru),
-                              islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : "TL");
+    const QString ozet = u"%1 %2: %3 %4"_s.arg(islem.tahsilat ? "Tahsilat" : "Tediye", odemeTuru(islem.yer.tur).ad,
+                                               islem.tutar.m(2), islem.dovizli() ? islem.dovizKod : "TL");
 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (bagId)

@@ -18,28 +18,20 @@ static QFuture<Satir> canliEvrak(IslemKurucu &k, const Satir &evrak)
     return k.canli(evraklar, evrak.metin("id"), "Çek/senet bulunamadı; bu arada silinmiş olabilir.");
 }
 
-// Puts the paper's amount into one of two columns of a movement, by its sign.
-static Alanlar tutarli(Alanlar hareket, const Satir &evrak, int isaret, const QString &arti, const QString &eksi)
-{
-    const QString tutar = ond(evrak["tutar"]).m(2);
-    const QString sifir = "0.00";
-    hareket.koy(arti, isaret > 0 ? tutar : sifir);
-    hareket.koy(eksi, isaret > 0 ? sifir : tutar);
-    return hareket;
-}
-
 // ---------------------------------------------------------------- entry
 // Credits the account for a positive sign, debits it for a negative one.
 static Alanlar cariSatiri(const Satir &evrak, const QString &cariId, int isaret, const QString &gun)
 {
-    return tutarli({{"cari_id", cariId},
-                    {"tarih", gun},
-                    {"vade", evrak["vade"]},
-                    {"islem_turu", cekMi(evrak.metin("tur")) ? "cek" : "senet"},
-                    {"evrak_no", evrak["evrak_no"]},
-                    {"kaynak_tur", "cek_senet"},
-                    {"kaynak_id", evrak["id"]}},
-                   evrak, isaret, "alacak", "borc");
+    const QString tutar = ond(evrak["tutar"]).m(2);
+    return {{"cari_id", cariId},
+            {"tarih", gun},
+            {"vade", evrak["vade"]},
+            {"islem_turu", cekMi(evrak.metin("tur")) ? "cek" : "senet"},
+            {"evrak_no", evrak["evrak_no"]},
+            {"kaynak_tur", "cek_senet"},
+            {"kaynak_id", evrak["id"]},
+            {"alacak", isaret > 0 ? tutar : "0.00"},
+            {"borc", isaret > 0 ? "0.00" : tutar}};
 }
 
 static QFuture<bool> numaraVar(IslemKurucu &k, const QString &tur, const QString &evrakNo)
@@ -116,13 +108,12 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
 // Without what the form remembers of other states.
 static CekDegisimi yalin(CekDegisimi d)
 {
-    const bool tahsil = d.durum == "tahsil_edildi";
     if (d.durum != "ciro_edildi")
         d.hedefCariId.clear();
-    if (d.durum != "kasadan_odendi" && !tahsil)
-        d.kasaId.clear();
-    if (d.durum != "bankadan_odendi" && d.durum != "takasta" && !(tahsil && d.kasaId.isEmpty()))
-        d.bankaHesapId.clear();
+    const bool olur =
+        d.yer.tur == "nakit" ? d.durum == "kasadan_odendi" : d.durum == "bankadan_odendi" || d.durum == "takasta";
+    if (!olur && d.durum != "tahsil_edildi")
+        d.yer = {};
     return d;
 }
 
@@ -137,11 +128,11 @@ static void degisimDenetle(const Satir &evrak, const CekDegisimi &d)
         throw KuralHatasi("Ciro edilen cari seçilmelidir.");
     if (d.durum == "ciro_edildi" && d.hedefCariId == evrak.metin("cari_id"))
         throw KuralHatasi("Çek, alındığı cariye ciro edilemez.");
-    if (d.durum == "tahsil_edildi" && d.kasaId.isEmpty() && d.bankaHesapId.isEmpty())
+    if (d.durum == "tahsil_edildi" && d.yer.id.isEmpty())
         throw KuralHatasi("Tahsil için kasa veya banka hesabı seçilmelidir.");
-    if (d.durum == "kasadan_odendi" && d.kasaId.isEmpty())
+    if (d.durum == "kasadan_odendi" && d.yer.id.isEmpty())
         throw KuralHatasi("Kasa seçilmelidir.");
-    if ((d.durum == "bankadan_odendi" || d.durum == "takasta") && d.bankaHesapId.isEmpty())
+    if ((d.durum == "bankadan_odendi" || d.durum == "takasta") && d.yer.id.isEmpty())
         throw KuralHatasi("Banka hesabı seçilmelidir.");
 }
 
@@ -152,7 +143,7 @@ static Gorev<> yerleriDenetle(IslemKurucu &k, Satir evrak, CekDegisimi d)
         co_await canliCari(k, evrak.metin("cari_id"));
     if (!d.hedefCariId.isEmpty())
         co_await canliCari(k, d.hedefCariId);
-    co_await tlYeriDenetle(k, d.kasaId, d.bankaHesapId);
+    co_await tlYeriDenetle(k, d.yer);
 }
 
 namespace {
@@ -178,19 +169,12 @@ static QList<Kayit> kayitlar(const Satir &evrak, const Satir &bordro, int isaret
         sonuc << Kayit{"cari_hareketleri", cari, cariSatiri(evrak, cari, etki.cari * isaret, gun)};
     if (etki.hedefCari)
         sonuc << Kayit{"cari_hareketleri", hedef, cariSatiri(evrak, hedef, etki.hedefCari * isaret, gun)};
-    Alanlar para{{"tarih", gun},
-                 {"islem_turu", "cek"},
-                 {"evrak_no", evrak["evrak_no"]},
-                 {"cari_id", cari},
-                 {"kaynak_tur", "cek_senet"}};
-    if (etki.kasa) {
-        para.koy("kasa_id", kasa);
-        sonuc << Kayit{"kasa_hareketleri", kasa, tutarli(para, evrak, etki.kasa * isaret, "giris", "cikis")};
-    }
-    if (etki.banka) {
-        para.koy("hesap_id", hesap);
-        para.koy("valor", gun);
-        sonuc << Kayit{"banka_hareketleri", hesap, tutarli(para, evrak, etki.banka * isaret, "borc", "alacak")};
+    if (const int para = etki.kasa + etki.banka) {
+        const ParaYeri yer = etki.kasa ? ParaYeri{"nakit", kasa} : ParaYeri{"dekont", hesap};
+        const DefterSatiri satir = defterSatiri(
+            yer, para * isaret > 0, ond(evrak["tutar"]), gun,
+            {{"islem_turu", "cek"}, {"evrak_no", evrak["evrak_no"]}, {"cari_id", cari}, {"kaynak_tur", "cek_senet"}});
+        sonuc << Kayit{satir.tablo, yer.id, satir.alanlar};
     }
     return sonuc;
 }
@@ -207,8 +191,6 @@ static QFuture<Satir> sonBordro(IslemKurucu &k, const Satir &evrak)
             .value_or(Satir());
     });
 }
-
-static QVariant varsa(const QString &id) { return id.isEmpty() ? QVariant() : QVariant(id); }
 
 Gorev<> CekServisi::durumDegistir(Satir evrak, CekDegisimi degisim)
 {
@@ -244,9 +226,9 @@ Gorev<> CekServisi::durumDegistir(Satir evrak, CekDegisimi degisim)
                              {"onceki_durum", simdiki["durum"]},
                              {"yeni_durum", d.durum},
                              {"aciklama", d.aciklama},
-                             {"hedef_cari_id", varsa(d.hedefCariId)},
-                             {"kasa_id", varsa(d.kasaId)},
-                             {"banka_hesap_id", varsa(d.bankaHesapId)},
+                             {"hedef_cari_id", d.hedefCariId.isEmpty() ? QVariant() : d.hedefCariId},
+                             {"kasa_id", d.yer.sutunda(u"kasa_id")},
+                             {"banka_hesap_id", d.yer.sutunda(u"banka_hesap_id")},
                              {"bag_id", id}},
                             id);
             const Satir yeni = co_await k.canli(bordrolar, id, {});

@@ -8,6 +8,7 @@
 
 #include "cek_turleri.h"
 #include "cekirdek/servis.h"
+#include "moduller/kasa/para_yeri.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
@@ -33,8 +34,7 @@ struct CekDegisimi { // of a paper's state
     QDate tarih = {};
     QString aciklama = {};
     QString hedefCariId = {}; // to whom it is endorsed
-    QString kasaId = {};      // where the money comes in or goes out
-    QString bankaHesapId = {};
+    ParaYeri yer = {};        // where the money comes in or goes out: a cash box or a bank account
 };
 
 class CekServisi : public Servis {

@@ -108,11 +108,7 @@ std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id)
         t.satirlar << satirCoz(s, t.dovizli());
     for (const Satir &h : hareketler(d, "cari_hareketleri", id))
         if (!belgeninKendiHareketi(h))
-            t.odemeler << FaturaOdemesi{.islemTuru = h.metin("islem_turu"),
-                                        .kasaId = h.metin("kasa_id"),
-                                        .bankaHesapId = h.metin("banka_hesap_id"),
-                                        .krediKartiId = h.metin("kredi_karti_id"),
-                                        .posId = h.metin("pos_id"),
+            t.odemeler << FaturaOdemesi{.yer = paraYeriOku(h),
                                         .tutar = ond(h[satisYonu(t.tur) ? "alacak" : "borc"]),
                                         .bagId = h.metin("bag_id")};
     t.yuklenen = std::make_shared<const FaturaTaslagi>(t);

@@ -13,16 +13,16 @@ static void satirDenetle(const FaturaSatiri &s, int no)
     kural(!s.iskonto.negatif() && s.iskonto <= 100, bas + ". satır: iskonto oranı 0–100 arasında olmalıdır.");
 }
 
+bool belgedeOlur(const OdemeTuru &odeme, bool satis)
+{
+    return odeme.olur(satis) && !(satis && odeme.tablo.isEmpty()); // a customer pays with money
+}
+
 static void odemeDenetle(const FaturaOdemesi &o)
 {
-    const auto secili = [&](const char *tur, const QString &secim) {
-        return o.islemTuru != QLatin1String(tur) || !secim.isEmpty();
-    };
+    const OdemeTuru &tur = odemeTuru(o.yer.tur);
     kural(o.tutar.pozitif(), "Ödeme tutarı sıfırdan büyük olmalıdır.");
-    kural(secili("nakit", o.kasaId), "Nakit ödemede kasa seçilmelidir.");
-    kural(secili("dekont", o.bankaHesapId), "Dekont ödemesinde banka hesabı seçilmelidir.");
-    kural(secili("kredi_karti", o.krediKartiId), "Kredi kartı ödemesinde kart seçilmelidir.");
-    kural(secili("pos", o.posId), "Kartlı tahsilatta POS seçilmelidir.");
+    kural(tur.tablo.isEmpty() || !o.yer.id.isEmpty(), tur.yersizOdeme);
 }
 
 void faturaDenetle(const FaturaTaslagi &t)
@@ -54,12 +54,11 @@ void faturaDenetle(const FaturaTaslagi &t)
         odemeDenetle(o);
 
     if (!t.odemeler.isEmpty()) {
-        const QStringList turler = satisTuru(t.tur)
-                                       ? QStringList{"nakit", "pos", "dekont"}
-                                       : QStringList{"nakit", "dekont", "kredi_karti", "evrak", "tahakkuk"};
-        kural(satisTuru(t.tur) || t.tedarikciNoVar(), "Ödeme satırı bu belge türünde kullanılamaz.");
+        const bool satis = satisTuru(t.tur);
+        kural(satis || t.tedarikciNoVar(), "Ödeme satırı bu belge türünde kullanılamaz.");
         kural(!t.dovizli(), "Dövizli belgede peşin ödeme girilemez.");
-        kural(std::ranges::all_of(t.odemeler, [&](const FaturaOdemesi &o) { return turler.contains(o.islemTuru); }),
+        kural(std::ranges::all_of(t.odemeler,
+                                  [&](const FaturaOdemesi &o) { return belgedeOlur(odemeTuru(o.yer.tur), satis); }),
               "Geçersiz ödeme türü.");
     }
     kural(!t.gecerlilikTarihi.isValid() || t.gecerlilikTarihi >= t.tarih,

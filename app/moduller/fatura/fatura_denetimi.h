@@ -3,4 +3,7 @@
 
 #include "fatura_taslagi.h"
 
+// What a document can be paid with on saving.
+bool belgedeOlur(const OdemeTuru &odeme, bool satis);
+
 void faturaDenetle(const FaturaTaslagi &taslak); // fails with the first rule that is broken

@@ -119,29 +119,14 @@ static void irsaliyeMiktarlariniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
 // What is paid goes where somebody sees it. A place that the document has had before stays valid.
 static void odemeYerleriniDenetle(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    struct Yer {
-        const char *tur;
-        QString FaturaOdemesi::*alan;
-        QString tablo;
-        QString ad;
-    };
-    static const Yer yerler[] = {
-        {"nakit", &FaturaOdemesi::kasaId, "kasalar", "kasa"},
-        {"dekont", &FaturaOdemesi::bankaHesapId, "banka_hesaplari", "banka hesabı"},
-        {"pos", &FaturaOdemesi::posId, "banka_poslari", "POS"},
-        {"kredi_karti", &FaturaOdemesi::krediKartiId, "kredi_kartlari", "kredi kartı"},
-    };
     for (const FaturaOdemesi &o : t.odemeler) {
-        const auto yer =
-            std::ranges::find_if(yerler, [&](const Yer &y) { return o.islemTuru == QLatin1String(y.tur); });
-        if (yer == std::end(yerler))
+        const OdemeTuru &tur = odemeTuru(o.yer.tur);
+        if (tur.tablo.isEmpty() || (!t.yeni() && std::ranges::find(t.yuklenen->odemeler, o.yer, &FaturaOdemesi::yer) !=
+                                                     t.yuklenen->odemeler.end()))
             continue;
-        const QString id = o.*yer->alan;
-        if (!t.yeni() && std::ranges::find(t.yuklenen->odemeler, id, yer->alan) != t.yuklenen->odemeler.end())
-            continue;
-        const auto kayit = d.satirOku(yer->tablo, id);
+        const auto kayit = d.satirOku(tur.tablo, o.yer.id);
         if (!kayit || kayit->bayrak("silindi"))
-            throw KuralHatasi(u"Ödemede seçilen %1 bulunamadı; bu arada silinmiş olabilir."_s.arg(yer->ad));
+            throw KuralHatasi(u"Ödemede seçilen %1 bulunamadı; bu arada silinmiş olabilir."_s.arg(tur.yerAdi));
     }
 }
 
@@ -169,16 +154,12 @@ static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
 {
     return {.tahsilat = satisYonu(t.tur),
             .cariId = t.cari.metin("id"),
-            .islemTuru = o.islemTuru,
+            .yer = o.yer,
             .tarih = t.tarih,
             .evrakNo = t.belgeNo,
             .aciklama = satisYonu(t.tur)             ? "Peşin tahsilat"
                         : t.tur == "masraf_faturasi" ? "Masraf ödemesi"
                                                      : "Fatura ödemesi",
-            .kasaId = o.kasaId,
-            .bankaHesapId = o.bankaHesapId,
-            .posId = o.posId,
-            .krediKartiId = o.krediKartiId,
             .tutar = o.tutar};
 }
 

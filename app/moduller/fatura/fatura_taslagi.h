@@ -4,6 +4,7 @@
 
 #include "cekirdek/veritabani/satir.h"
 #include "fatura_hesap.h"
+#include "moduller/kasa/para_yeri.h"
 
 #include <QDate>
 #include <QMap>
@@ -30,11 +31,7 @@ struct FaturaSatiri : SatirGirdisi {
 };
 
 struct FaturaOdemesi {
-    QString islemTuru; // as in CariIslem
-    QString kasaId = {};
-    QString bankaHesapId = {};
-    QString krediKartiId = {};
-    QString posId = {};
+    ParaYeri yer;
     Ondalik tutar = {}; // in lira
     QString bagId = {}; // of a saved payment
 

@@ -9,9 +9,9 @@ Gorev<SatisSonucu> HizliSatisServisi::sat(FaturaTaslagi taslak, OdemeSonucu odem
 {
     FaturaTaslagi odenen = taslak;
     if (odeme.nakit.pozitif())
-        odenen.odemeler << FaturaOdemesi{.islemTuru = "nakit", .kasaId = ayar.kasaId, .tutar = odeme.nakit};
+        odenen.odemeler << FaturaOdemesi{.yer = {"nakit", ayar.kasaId}, .tutar = odeme.nakit};
     if (odeme.kart.pozitif())
-        odenen.odemeler << FaturaOdemesi{.islemTuru = "pos", .posId = odeme.posId, .tutar = odeme.kart};
+        odenen.odemeler << FaturaOdemesi{.yer = {"pos", odeme.posId}, .tutar = odeme.kart};
     if (odeme.yazarKasa.isEmpty())
         co_return SatisSonucu{SatisSonucu::satildi, co_await kaydet(odenen, birlikte)};
 

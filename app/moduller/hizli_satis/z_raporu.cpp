@@ -1,14 +1,14 @@
 #include "z_raporu.h"
 
+#include "moduller/fatura/fatura_denetimi.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 #include "temel/metin.h"
 
 QString zOdemeAdi(const QString &tur)
 {
-    static const QHash<QString, QString> adlar{
-        {"nakit", "Nakit"}, {"pos", "Kredi kartı (POS)"}, {"dekont", "Havale / EFT"}, {"veresiye", "Veresiye (cari)"}};
-    return adlar.value(tur, tur);
+    static const QHash<QString, QString> adlar{{"pos", "Kredi kartı (POS)"}, {"veresiye", "Veresiye (cari)"}};
+    return adlar.value(tur, odemeTuru(tur).belgedeAd);
 }
 
 // The documents `b` of the day that the till has made.
@@ -31,14 +31,19 @@ ZVeri zHesapla(VtDosyasi &d, const QString &sirketId, QDate gun)
         if (!s.bayrak("iptal"))
             z.toplam = Sorgu::tl(s["toplam"]);
     }
+    QByteArrayList turler;
+    for (const OdemeTuru &odeme : odemeTurleri)
+        if (belgedeOlur(odeme, true))
+            turler << odeme.tur.toUtf8();
     Ondalik kalan = z.toplam;
     for (const Satir &s : d.oku("SELECT h.islem_turu, " + toplam("h.alacak") +
                                     " AS tutar FROM belgeler b CROSS JOIN cari_hareketleri h ON h.kaynak_id = b.id"
                                     " AND h.kaynak_tur = 'belge' AND h.silindi = 0"
-                                    " AND h.islem_turu IN ('nakit', 'pos', 'dekont') WHERE" +
-                                    gununSatislari +
+                                    " AND h.islem_turu IN ('" +
+                                    turler.join("', '") + "') WHERE" + gununSatislari +
                                     " AND b.iptal = 0 GROUP BY h.islem_turu"
-                                    " ORDER BY INSTR('nakit pos dekont', h.islem_turu)",
+                                    " ORDER BY INSTR('" +
+                                    turler.join(' ') + "', h.islem_turu)",
                                 degerler)) {
         z.odemeler.append({s.metin("islem_turu"), Sorgu::tl(s["tutar"])});
         kalan -= z.odemeler.last().second;

@@ -8,13 +8,27 @@ void paraTutariDenetle(const Ondalik &tutar)
         throw KuralHatasi("Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");
 }
 
-Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId)
+Gorev<> tlYeriDenetle(IslemKurucu &k, ParaYeri yer)
 {
-    if (!kasaId.isEmpty() && (co_await canliKasa(k, kasaId)).metin("doviz_kod") != "TRY")
+    if (yer.id.isEmpty())
+        co_return;
+    if (yer.tur == "nakit" && (co_await canliKasa(k, yer.id)).metin("doviz_kod") != "TRY")
         throw KuralHatasi("TL işlem döviz kasasına yazılamaz.");
     const QString hesapYok = "Banka hesabı bulunamadı; bu arada silinmiş olabilir.";
-    if (!hesapId.isEmpty() && (co_await k.canli("banka_hesaplari", hesapId, hesapYok)).metin("doviz_kod") != "TRY")
+    if (yer.tur != "nakit" && (co_await k.canli("banka_hesaplari", yer.id, hesapYok)).metin("doviz_kod") != "TRY")
         throw KuralHatasi("TL işlem döviz hesabına yazılamaz.");
+}
+
+DefterSatiri defterSatiri(const ParaYeri &yer, bool giren, const Ondalik &tutar, const QString &gun, Alanlar neden)
+{
+    const bool kasa = yer.tur == "nakit";
+    neden += Alanlar{{kasa ? "kasa_id" : "hesap_id", yer.id},
+                     {"tarih", gun},
+                     {kasa ? "giris" : "borc", giren ? tutar.m(2) : "0.00"},
+                     {kasa ? "cikis" : "alacak", giren ? "0.00" : tutar.m(2)}};
+    if (!kasa)
+        neden.append({"valor", gun});
+    return {kasa ? "kasa_hareketleri" : "banka_hareketleri", neden};
 }
 
 QFuture<QList<TabloHali>> islemHali(IslemKurucu &k, const QString &id, const QByteArray &kaynakTur)

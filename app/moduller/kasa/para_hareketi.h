@@ -3,13 +3,21 @@
 #pragma once
 
 #include "cekirdek/senkron/birlikte_yaz.h"
+#include "para_yeri.h"
 #include "temel/ondalik.h"
 
 void paraTutariDenetle(const Ondalik &tutar);
 
-// Inside a write that moves lira: refuses a cash box or a bank account that has gone or is in another currency. Either
-// id can be empty.
-Gorev<> tlYeriDenetle(IslemKurucu &k, QString kasaId, QString hesapId);
+// Inside a write that moves lira: refuses a cash box or a bank account that has gone or is in another currency. No
+// place is in order.
+Gorev<> tlYeriDenetle(IslemKurucu &k, ParaYeri yer);
+
+// What lira that come into a cash box or a bank account, or leave it, have in its ledger. Whoever moves them adds why.
+struct DefterSatiri {
+    QString tablo;
+    Alanlar alanlar;
+};
+DefterSatiri defterSatiri(const ParaYeri &yer, bool giren, const Ondalik &tutar, const QString &gun, Alanlar neden);
 
 // What an operation has in the ledgers now: account, cash, bank. `id` is its `bag_id`, or that of the record, of the
 // kind `kaynakTur`, which it belongs to.

@@ -63,9 +63,9 @@ static Gorev<> yeriDenetle(IslemKurucu &k, OdemeYeri yer)
     else if (yer.odemeTuru == "kredi_karti")
         co_await k.canli("kredi_kartlari", yer.id, "Kredi kartı bulunamadı; bu arada silinmiş olabilir.");
     else if (yer.odemeTuru == "kasa")
-        co_await tlYeriDenetle(k, yer.id, {});
+        co_await tlYeriDenetle(k, {"nakit", yer.id});
     else
-        co_await tlYeriDenetle(k, {}, yer.id);
+        co_await tlYeriDenetle(k, {"dekont", yer.id});
 }
 
 // ---------------------------------------------------------------- what a voucher consists of

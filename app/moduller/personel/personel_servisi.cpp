@@ -75,19 +75,11 @@ static void hareketDenetle(const PersonelHareketi &h)
 {
     if (!h.tutar.y(2).pozitif())
         throw KuralHatasi("Tutar sıfırdan büyük olmalıdır.");
-    if (paraCikar(h.tur) && h.kasaId.isEmpty() == h.bankaHesapId.isEmpty())
+    if (paraCikar(h.tur) && h.yer.id.isEmpty())
         throw KuralHatasi("Kasa veya banka hesabından biri seçilmelidir.");
     static const QRegularExpression ay("\\A[0-9]{4}-[0-9]{2}\\z");
     if (h.tur == tahakkuk && !ay.match(h.donem).hasMatch())
         throw KuralHatasi("Dönem seçilmelidir.");
-}
-
-static Alanlar paraHareketi(const PersonelHareketi &h)
-{
-    const QString tutar = h.tutar.m(2);
-    if (!h.kasaId.isEmpty())
-        return {{"kasa_id", h.kasaId}, {"giris", sifir}, {"cikis", tutar}};
-    return {{"hesap_id", h.bankaHesapId}, {"valor", Bicim::sunucuTarih(h.tarih)}, {"borc", sifir}, {"alacak", tutar}};
 }
 
 // Of salaries that were taken back. Another device may have owed the same month meanwhile, under the id of one of them:
@@ -109,11 +101,11 @@ static Gorev<> geriAlinanlariSil(IslemKurucu &k, Satir personel, QString donem, 
 static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir personel)
 {
     const bool odenir = paraCikar(h.tur);
-    const auto varsa = [](bool var, const QString &deger) { return var ? QVariant(deger) : QVariant(); };
+    const ParaYeri yer = odenir ? h.yer : ParaYeri();
     const QString id = h.tur == tahakkuk ? co_await k.turevId(hareketler, personel, h.donem) : YerelYazici::yeniId();
     if (h.tur == tahakkuk)
         co_await geriAlinanlariSil(k, personel, h.donem, id);
-    const QVariant bagId = varsa(odenir, YerelYazici::yeniId());
+    const QVariant bagId = odenir ? QVariant(YerelYazici::yeniId()) : QVariant();
     const QString tarih = Bicim::sunucuTarih(h.tarih);
     const QString tutar = h.tutar.m(2);
     const QString ozet = gorunenAd(hareketTuruEtiketleri, h.tur) + ": " + personel.metin("ad_soyad") +
@@ -126,15 +118,18 @@ static Gorev<QString> hareketYaz(IslemKurucu &k, PersonelHareketi h, Satir perso
                      {"aciklama", h.aciklama.isEmpty() ? ozet : h.aciklama},
                      {"borc", alacakTuru(h.tur) ? sifir : tutar},
                      {"alacak", alacakTuru(h.tur) ? tutar : sifir},
-                     {"kasa_id", varsa(odenir && !h.kasaId.isEmpty(), h.kasaId)},
-                     {"banka_hesap_id", varsa(odenir && !h.bankaHesapId.isEmpty(), h.bankaHesapId)},
+                     {"kasa_id", yer.sutunda(u"kasa_id")},
+                     {"banka_hesap_id", yer.sutunda(u"banka_hesap_id")},
                      {"bag_id", bagId}},
                     id);
     if (odenir) {
-        Alanlar para = paraHareketi(h);
-        para += Alanlar{{"tarih", tarih},           {"islem_turu", "personel"}, {"aciklama", ozet},
-                        {"kaynak_tur", "personel"}, {"kaynak_id", id},          {"bag_id", bagId}};
-        co_await k.ekle(h.kasaId.isEmpty() ? "banka_hareketleri" : "kasa_hareketleri", para);
+        const DefterSatiri para = defterSatiri(yer, false, h.tutar, tarih,
+                                               {{"islem_turu", "personel"},
+                                                {"aciklama", ozet},
+                                                {"kaynak_tur", "personel"},
+                                                {"kaynak_id", id},
+                                                {"bag_id", bagId}});
+        co_await k.ekle(para.tablo, para.alanlar);
     }
     k.ozetVer(ozet + " · " + tutar + " TL");
     co_return id;
@@ -155,7 +150,7 @@ Gorev<QString> PersonelServisi::hareket(PersonelHareketi h)
     co_return co_await yazici.islem(QString(), [h](IslemKurucu &k) -> Gorev<QString> {
         const Satir personel = co_await hareketGoren(k, h.personelId);
         if (paraCikar(h.tur))
-            co_await tlYeriDenetle(k, h.kasaId, h.bankaHesapId);
+            co_await tlYeriDenetle(k, h.yer);
         const bool var = h.tur == tahakkuk && co_await k.veritabani.isle([h](VtDosyasi &d) {
             return d
                 .tek("SELECT 1 FROM personel_hareketleri WHERE personel_id = ? AND tur = 'tahakkuk' AND donem = ?"

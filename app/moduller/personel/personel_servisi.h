@@ -6,6 +6,7 @@
 #pragma once
 
 #include "cekirdek/servis.h"
+#include "moduller/kasa/para_yeri.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
@@ -22,8 +23,7 @@ struct PersonelHareketi {
     Ondalik tutar = {};
     QString donem = {}; // the month that a salary is for
     QString aciklama = {};
-    QString kasaId = {};
-    QString bankaHesapId = {};
+    ParaYeri yer = {}; // that it is paid from: a cash box or a bank account
 };
 
 int isGunleri(QDate ilk, QDate son); // from Monday to Friday, both ends counted; holidays are not known

@@ -107,18 +107,16 @@ Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
             throw KuralHatasi(u"Bu taksitin tahsilatı bu arada değişti (kalan %1 TL); listeden yeniden açın."_s.arg(
                 Bicim::tutar(kalan(simdiki))));
         tutarDenetle(simdiki, t.tutar);
-        co_await tlYeriDenetle(k, t.kasaId, t.bankaHesapId);
+        co_await tlYeriDenetle(k, t.yer);
 
         // The id follows from how many collections the instalment has had: what two devices collect without knowing of
         // each other stands once.
         const QStringList idler = co_await k.turevIdler("cari_hareketleri", simdiki, 1);
         co_await cariler.islemKaydet(
             {.cariId = plan.metin("cari_id"),
-             .islemTuru = t.kasaId.isEmpty() ? "dekont" : "nakit",
+             .yer = t.yer,
              .tarih = t.tarih,
              .aciklama = u"Taksit %1/%2 tahsilatı"_s.arg(simdiki.metin("sira"), plan.metin("taksit_sayisi")),
-             .kasaId = t.kasaId,
-             .bankaHesapId = t.bankaHesapId,
              .taksitId = simdiki.metin("id"),
              .tutar = t.tutar},
             {}, {}, {.cari = idler.first()});

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "cekirdek/servis.h"
+#include "moduller/kasa/para_yeri.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
@@ -23,8 +24,7 @@ struct TaksitPlani {
 };
 
 struct TaksitTahsilati {
-    QString kasaId = {}; // cash, or else
-    QString bankaHesapId = {};
+    ParaYeri yer = {}; // a cash box or a bank account
     QDate tarih = {};
     Ondalik tutar = {};
 };

@@ -88,12 +88,12 @@ static FaturaOdemesi belgeOdemesi(const QJsonValue &odeme, const QJsonValue &tas
         if (kasa.isEmpty())
             throw KuralHatasi(u"Nakit tahsilat için kasa tanımlı değil. Kasa tanımlayıp satışı Yazar Kasa Fişleri "
                               u"ekranından kaydedin."_s);
-        return {.islemTuru = "nakit", .kasaId = kasa, .tutar = tutar};
+        return {.yer = {"nakit", kasa}, .tutar = tutar};
     }
     const QString pos = taslak["pos_id"].toString();
     if (pos.isEmpty())
         throw KuralHatasi("Kart tahsilatı için POS tanımlı değil. Yazar kasa cihazına POS seçin.");
-    return {.islemTuru = "pos", .posId = pos, .tutar = tutar};
+    return {.yer = {"pos", pos}, .tutar = tutar};
 }
 
 FaturaTaslagi yazarKasaTaslagi(const QJsonObject &satis, const Satir &cari)

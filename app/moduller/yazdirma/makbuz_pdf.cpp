@@ -28,8 +28,8 @@ struct Makbuz {
 
 QString islemAdi(const QString &tur)
 {
-    const QString ad = gorunenAd(islemTuruAdlari, tur);
-    return ad == tur ? hareketTuruAdi(tur) : ad;
+    const QString &ad = odemeTuru(tur).ad;
+    return ad.isEmpty() ? hareketTuruAdi(tur) : ad;
 }
 
 Makbuz makbuzu(const Satir &hareket, const Satir &cari, const YazdirmaSablonu &sablon, const FirmaBilgisi &firma)

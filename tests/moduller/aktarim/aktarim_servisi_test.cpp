@@ -251,9 +251,9 @@ TEST_F(AktarimServisiDeneme, openingBalancesReplaceEachOther)
     for (const char *id : {"1", "2"}) // two that came from elsewhere
         ekle("kasa_hareketleri",
              {{"id", id}, {"kasa_id", "kasa"}, {"tarih", "2025-01-01"}, {"islem_turu", "acilis"}, {"giris", "500.00"}});
-    const ParaYeri kasa{ParaYeri::kasa, "kasa"};
-    const ParaYeri tl{ParaYeri::banka, "tl"};
-    const ParaYeri usd{ParaYeri::banka, "usd"};
+    const ParaYeri kasa{"nakit", "kasa"};
+    const ParaYeri tl{"dekont", "tl"};
+    const ParaYeri usd{"dekont", "usd"};
     const auto hareketler = [&] {
         return defter("kasa_hareketleri", "kasa_id, tarih, islem_turu, evrak_no, giris, cikis") +
                defter("banka_hareketleri",

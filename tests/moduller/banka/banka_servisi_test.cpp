@@ -127,11 +127,11 @@ TEST_F(BankaServisiDeneme, aCorrectionKeepsWhatAnotherDeviceHasCorrected)
 
 TEST_F(BankaServisiDeneme, aTransferStandsOnBothSidesAndGoesWithEither)
 {
-    const ParaYeri tl{ParaYeri::banka, u"tl"_s};
-    const ParaYeri merkez{ParaYeri::kasa, u"kasa"_s};
+    const ParaYeri tl{"dekont", u"tl"_s};
+    const ParaYeri merkez{"nakit", u"kasa"_s};
     const QDate gun(2026, 5, 30);
     EXPECT_EQ(red(servis.transfer({}, tl, tl, gun, 5)), "Kaynak ve hedef farklı olmalıdır.");
-    EXPECT_EQ(red(servis.transfer({}, {ParaYeri::banka, u"usd"_s}, merkez, gun, 5)),
+    EXPECT_EQ(red(servis.transfer({}, {"dekont", u"usd"_s}, merkez, gun, 5)),
               "Transfer yalnız TL hesaplar ve kasalar arasında yapılır.");
     EXPECT_EQ(red(servis.transfer({}, tl, merkez, gun, ond(u"5.005"_s))),
               "Tutar sıfırdan büyük olmalı ve en çok 2 ondalık içermelidir.");

@@ -249,8 +249,7 @@ TEST_F(EkstreServisiDeneme, aCollectionThatWasCorrectedToCashStaysPosted)
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
     const Satir acilan = bekle(v.oku("SELECT * FROM cari_hareketleri"))[0];
     CariIslem islem = islemOku(acilan);
-    islem.islemTuru = u"nakit"_s;
-    islem.kasaId = u"kasa"_s;
+    islem.yer = {"nakit", "kasa"};
     bekle(cariServisiSaglayici(kap).islemKaydet(islem, acilan.metin("bag_id"), acilan));
     EXPECT_TRUE(banka().isEmpty());
     EXPECT_EQ(mevcut(), QList<bool>({true, false, false}));

@@ -368,9 +368,8 @@ TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
     const auto ilkId = [this](const char *sql) { return bekle(cihaz.vt().oku(sql)).first().metin("id"); };
     bekle(cariServisiSaglayici(cihaz.kap())
               .islemKaydet({.cariId = ilkId("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'"),
-                            .islemTuru = "nakit",
+                            .yer = {"nakit", ilkId("SELECT id FROM kasalar WHERE silindi = 0")},
                             .tarih = QDate::currentDate(),
-                            .kasaId = ilkId("SELECT id FROM kasalar WHERE silindi = 0"),
                             .tutar = 100}));
     pencere->bas("Yenile");
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2 && pencere->dugme("Yenile")->isEnabled(); }));

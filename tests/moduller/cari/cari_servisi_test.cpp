@@ -26,14 +26,12 @@ protected:
 
     static CariIslem islem(const QString &tur, int tutar, bool tahsilat = true)
     {
+        static const QHash<QString, QString> yerler{
+            {"nakit", "kasa"}, {"dekont", "tl"}, {"pos", "pos"}, {"kredi_karti", "kart"}};
         return {.tahsilat = tahsilat,
                 .cariId = u"ali"_s,
-                .islemTuru = tur,
+                .yer = {tur, yerler.value(tur)},
                 .tarih = {2024, 5, 30},
-                .kasaId = u"kasa"_s, // the form remembers every choice, whatever the type is now
-                .bankaHesapId = u"tl"_s,
-                .posId = u"pos"_s,
-                .krediKartiId = u"kart"_s,
                 .tutar = tutar};
     }
 
@@ -164,14 +162,14 @@ TEST_F(CariServisiDeneme, aForeignAmountIsPostedInBothCurrencies)
     i.dovizKod = u"EUR"_s;
     i.kur = *Ondalik::coz(u"32.123456");
     EXPECT_EQ(red(servis.islemKaydet(i)), "Banka hesabının para birimi seçilen dövizle aynı olmalıdır.");
-    i.bankaHesapId = u"eur"_s;
+    i.yer.id = u"eur"_s;
     bekle(servis.islemKaydet(i));
     EXPECT_EQ(defter("cari_hareketleri", "alacak, doviz_alacak, doviz_borc, doviz_kuru, doviz_kod"),
               QStringList{"3212.35 100.00 0.00 32.123456 EUR"});
     EXPECT_EQ(banka(), QStringList{"eur dekont CH001 3212.35 0.00"});
     i.dovizKod = u"TRY"_s;
     EXPECT_EQ(red(servis.islemKaydet(i)), "TL işlem döviz hesabına yazılamaz.");
-    i.islemTuru = u"nakit"_s; // the account chosen before is no obstacle for cash
+    i.yer = {"nakit", "kasa"};
     bekle(servis.islemKaydet(i));
     EXPECT_EQ(cari().last(), "ali nakit CH002 0.00 100.00");
 }
@@ -188,7 +186,7 @@ TEST_F(CariServisiDeneme, anOperationAgainstTheRulesWritesNothing)
         {islem("nakit", 0), "Tutar sıfırdan büyük olmalıdır."},
         {degisik([](auto &i) { i.tutar = *Ondalik::coz(u"100.005"); }), "Tutar en çok 2 ondalık içerebilir."},
         {islem("kredi_karti", 1), "Kredi kartı türü tahsilatta kullanılamaz (POS seçin)."},
-        {degisik([](auto &i) { i.kasaId.clear(); }), "Nakit işlemde aktif bir kasa seçilmelidir."},
+        {degisik([](auto &i) { i.yer.id.clear(); }), "Nakit işlemde aktif bir kasa seçilmelidir."},
         {degisik([](auto &i) { i.dovizKod = u"USD"_s; }), "Dövizli işlemde kur girilmelidir."},
         {degisik([](auto &i) { i.cariId = u"yok"_s; }), "Cari bulunamadı."},
     };
@@ -285,7 +283,7 @@ TEST_F(CariServisiDeneme, doesNotDeleteMovementsOfOtherRecords)
 TEST_F(CariServisiDeneme, foreignMoneyInABankIsDeletedAndNotCorrected)
 {
     CariIslem euro = islem("dekont", 100);
-    euro.bankaHesapId = "eur";
+    euro.yer.id = "eur";
     euro.dovizKod = "EUR";
     euro.kur = 40;
     bekle(servis.islemKaydet(euro));

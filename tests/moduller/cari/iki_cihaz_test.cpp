@@ -16,11 +16,10 @@ protected:
     {
         const auto ilkId = [this](const char *sql) { return bekle(a.vt().oku(sql)).first().metin("id"); };
         islem = {.cariId = ilkId("SELECT id FROM cariler WHERE silindi = 0"),
-                 .islemTuru = u"nakit"_s,
+                 .yer = {"nakit", ilkId("SELECT id FROM kasalar WHERE silindi = 0")},
                  .tarih = QDate::currentDate(),
-                 .kasaId = ilkId("SELECT id FROM kasalar WHERE silindi = 0"),
-                 .bankaHesapId = ilkId("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY'"),
                  .tutar = 100};
+        hesap = ilkId("SELECT id FROM banka_hesaplari WHERE silindi = 0 AND doviz_kod = 'TRY'");
     }
 
     static CariServisi &cari(Cihaz &c) { return cariServisiSaglayici(c.kap()); }
@@ -43,7 +42,7 @@ protected:
         if (ne == "tutar")
             yeni.tutar = 150;
         else
-            yeni.islemTuru = ne;
+            yeni.yer = {ne, hesap};
         bekle(cari(c).islemKaydet(yeni, h.metin("bag_id")));
     }
     // What the account, the cash boxes and the banks say of it at the service.
@@ -61,6 +60,7 @@ protected:
     }
 
     CariIslem islem;
+    QString hesap;
     QString evrakNo;
     int sayac = 0;
 };

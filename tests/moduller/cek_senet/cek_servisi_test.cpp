@@ -65,14 +65,14 @@ protected:
 
 TEST_F(CekServisiDeneme, theBooksFollowThePaper)
 {
-    const CekDegisimi takas{.durum = "takasta", .bankaHesapId = "banka"};
-    const CekDegisimi bankada{.durum = "tahsil_edildi", .bankaHesapId = "banka"};
-    const CekDegisimi kasada{.durum = "tahsil_edildi", .kasaId = "kasa", .bankaHesapId = "banka"}; // the form remembers
-    const CekDegisimi ciro{.durum = "ciro_edildi", .hedefCariId = "veli", .kasaId = "kasa"};
+    const CekDegisimi takas{.durum = "takasta", .yer = {"dekont", "banka"}};
+    const CekDegisimi bankada{.durum = "tahsil_edildi", .yer = {"dekont", "banka"}};
+    const CekDegisimi kasada{.durum = "tahsil_edildi", .yer = {"nakit", "kasa"}};
+    const CekDegisimi ciro{.durum = "ciro_edildi", .hedefCariId = "veli", .yer = {"nakit", "kasa"}};
     const CekDegisimi donen{.durum = "odenmedi"};
     const CekDegisimi portfoy{.durum = "portfoy"};
-    const CekDegisimi odenen{.durum = "bankadan_odendi", .bankaHesapId = "banka"};
-    const CekDegisimi kasadan{.durum = "kasadan_odendi", .kasaId = "kasa"};
+    const CekDegisimi odenen{.durum = "bankadan_odendi", .yer = {"dekont", "banka"}};
+    const CekDegisimi kasadan{.durum = "kasadan_odendi", .yer = {"nakit", "kasa"}};
     const CekDegisimi iade{.durum = "iade_alindi"};
     const struct {
         const char *tur;
@@ -108,9 +108,9 @@ TEST_F(CekServisiDeneme, everyRowSaysWhereItComesFrom)
     Satir evrak = yeni("musteri_senet", " 42 ");
     const QString id = evrak.metin("id");
     degistir(evrak, {.durum = "ciro_edildi", .aciklama = "Borca karşılık", .hedefCariId = "veli"});
-    degistir(evrak, {.durum = "tahsil_edildi", .kasaId = "kasa"});
-    degistir(evrak, {.durum = "takasta", .bankaHesapId = "banka"});
-    degistir(evrak, {.durum = "tahsil_edildi", .bankaHesapId = "banka"});
+    degistir(evrak, {.durum = "tahsil_edildi", .yer = {"nakit", "kasa"}});
+    degistir(evrak, {.durum = "takasta", .yer = {"dekont", "banka"}});
+    degistir(evrak, {.durum = "tahsil_edildi", .yer = {"dekont", "banka"}});
 
     EXPECT_EQ(defter("cek_senetler", "durum, evrak_no, islem_kodu, cari_id, tarih, vade, tutar, surum"),
               QStringList("tahsil_edildi 42 CS001 ali 2026-05-30 2026-07-31 1500.00 5"));
@@ -158,15 +158,15 @@ TEST_F(CekServisiDeneme, refusesWhatCannotBe)
     Satir evrak = yeni("musteri_cek", "101");
     const std::pair<CekDegisimi, QString> durumlar[] = {
         {{.durum = "portfoy"}, "Evrak zaten bu durumda."},
-        {{.durum = "kasadan_odendi", .kasaId = "kasa"}, "Bu evrak için geçersiz durum."},
+        {{.durum = "kasadan_odendi", .yer = {"nakit", "kasa"}}, "Bu evrak için geçersiz durum."},
         {{.durum = "ciro_edildi"}, "Ciro edilen cari seçilmelidir."},
         {{.durum = "ciro_edildi", .hedefCariId = "ali"}, "Çek, alındığı cariye ciro edilemez."},
         {{.durum = "ciro_edildi", .hedefCariId = "yok"}, "Cari bulunamadı; bu arada silinmiş olabilir."},
         {{.durum = "tahsil_edildi"}, "Tahsil için kasa veya banka hesabı seçilmelidir."},
-        {{.durum = "tahsil_edildi", .kasaId = "silinen"}, "Kasa bulunamadı; bu arada silinmiş olabilir."},
-        {{.durum = "tahsil_edildi", .kasaId = "euro"}, "TL işlem döviz kasasına yazılamaz."},
-        {{.durum = "takasta", .kasaId = "kasa"}, "Banka hesabı seçilmelidir."},
-        {{.durum = "takasta", .bankaHesapId = "yok"}, "Banka hesabı bulunamadı; bu arada silinmiş olabilir."},
+        {{.durum = "tahsil_edildi", .yer = {"nakit", "silinen"}}, "Kasa bulunamadı; bu arada silinmiş olabilir."},
+        {{.durum = "tahsil_edildi", .yer = {"nakit", "euro"}}, "TL işlem döviz kasasına yazılamaz."},
+        {{.durum = "takasta", .yer = {"nakit", "kasa"}}, "Banka hesabı seçilmelidir."},
+        {{.durum = "takasta", .yer = {"dekont", "yok"}}, "Banka hesabı bulunamadı; bu arada silinmiş olabilir."},
     };
     yeniKayitlar();
     for (const auto &[degisim, neden] : durumlar)
@@ -182,16 +182,16 @@ TEST_F(CekServisiDeneme, whoeverLooksAtAnOldStateChangesNothing)
 {
     Satir evrak = yeni("musteri_cek");
     const Satir listede = evrak;
-    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .kasaId = "kasa"}), "");
+    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .yer = {"nakit", "kasa"}}), "");
     yeniKayitlar();
     Satir eski = listede;
-    EXPECT_EQ(degistir(eski, {.durum = "tahsil_edildi", .kasaId = "kasa"}),
+    EXPECT_EQ(degistir(eski, {.durum = "tahsil_edildi", .yer = {"nakit", "kasa"}}),
               "Bu evrakın durumu bu arada değişti: Tahsil Edildi. Listeden yeniden açın.");
     EXPECT_EQ(yeniKayitlar(), QStringList());
 
     // What led to the present state is taken back, whatever the clocks of the devices say.
     EXPECT_EQ(degistir(evrak, {.durum = "portfoy"}), "");
-    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .bankaHesapId = "banka"}), "");
+    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .yer = {"dekont", "banka"}}), "");
     bekle(v.isle([](VtDosyasi &d) {
         d.yaz("UPDATE cek_senet_bordrolari SET senkron_sira = rowid,"
               " olusturma = CASE WHEN banka_hesap_id IS NULL THEN '2027' ELSE '2025' END",
@@ -207,7 +207,7 @@ TEST_F(CekServisiDeneme, onlyAPaperWithoutAHistoryIsDeleted)
     Satir evrak = yeni("musteri_cek");
     const QString neden = "Durum geçmişi olan çek/senet silinemez; yalnız ilk durumdaki evrak silinir.";
     const Satir ilk = evrak;
-    degistir(evrak, {.durum = "takasta", .bankaHesapId = "banka"});
+    degistir(evrak, {.durum = "takasta", .yer = {"dekont", "banka"}});
     EXPECT_EQ(red(servis.sil(ilk)), neden);
     degistir(evrak, {.durum = "portfoy"});
     EXPECT_EQ(red(servis.sil(evrak)), neden);
@@ -232,17 +232,17 @@ TEST_F(CekServisiDeneme, aClosedPeriodKeepsItsRowsButPapersGoOn)
     };
     EXPECT_EQ(red(servis.sil(evrak)), kilitli("silinemez"));
     EXPECT_EQ(red(servis.giris(giris("firma_cek"))), kilitli("eklenemez"));
-    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .tarih = {2026, 5, 31}, .kasaId = "kasa"}),
+    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .tarih = {2026, 5, 31}, .yer = {"nakit", "kasa"}}),
               kilitli("eklenemez"));
     EXPECT_EQ(evrak.metin("durum"), "portfoy");
-    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .kasaId = "kasa"}), "");
+    EXPECT_EQ(degistir(evrak, {.durum = "tahsil_edildi", .yer = {"nakit", "kasa"}}), "");
 }
 
 // A disk that fails at any point leaves all of a change or nothing.
 TEST_F(CekServisiDeneme, aChangeIsWrittenWhollyOrNotAtAll)
 {
     Satir evrak = yeni("musteri_cek");
-    degistir(evrak, {.durum = "tahsil_edildi", .kasaId = "kasa"});
+    degistir(evrak, {.durum = "tahsil_edildi", .yer = {"nakit", "kasa"}});
     yeniKayitlar();
     for (int is = 0;; ++is) {
         v.bozulacakIs = is;

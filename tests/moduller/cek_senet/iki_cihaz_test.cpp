@@ -73,10 +73,10 @@ protected:
 
 TEST_F(IkiVezne, theMoneyOfAPaperMovesOnce)
 {
-    const CekDegisimi bankada{.durum = "tahsil_edildi", .bankaHesapId = banka};
-    const CekDegisimi kasada{.durum = "tahsil_edildi", .kasaId = kasalar[0]};
-    const CekDegisimi digerinde{.durum = "tahsil_edildi", .kasaId = kasalar[1]};
-    const CekDegisimi takasta{.durum = "takasta", .bankaHesapId = banka};
+    const CekDegisimi bankada{.durum = "tahsil_edildi", .yer = {"dekont", banka}};
+    const CekDegisimi kasada{.durum = "tahsil_edildi", .yer = {"nakit", kasalar[0]}};
+    const CekDegisimi digerinde{.durum = "tahsil_edildi", .yer = {"nakit", kasalar[1]}};
+    const CekDegisimi takasta{.durum = "takasta", .yer = {"dekont", banka}};
     const CekDegisimi ciro{.durum = "ciro_edildi", .hedefCariId = cariler[1]};
     const CekDegisimi baskasina{.durum = "ciro_edildi", .hedefCariId = cariler[2]};
     const CekDegisimi donen{.durum = "odenmedi"};
@@ -178,7 +178,7 @@ TEST_F(IkiVezne, aPaperIsTakenBackOnce)
         servis.kusurlariSil();
         b.motor().durdur();
     };
-    degistir(b, {.durum = "bankadan_odendi", .bankaHesapId = banka});
+    degistir(b, {.durum = "bankadan_odendi", .yer = {"dekont", banka}});
     bozukEsitle("senkron/gonder", Kusur::yanitsizKapat);
     ASSERT_TRUE(a.esitle());
     degistir(a, {.durum = "iade_alindi"});
@@ -197,9 +197,9 @@ TEST_F(IkiVezne, aWholeJourneyWithoutANetworkArrives)
     yeniCek();
     servis.dur();
     for (const CekDegisimi &d :
-         {CekDegisimi{.durum = "takasta", .bankaHesapId = banka},
-          CekDegisimi{.durum = "tahsil_edildi", .bankaHesapId = banka}, CekDegisimi{.durum = "odenmedi"},
-          CekDegisimi{.durum = "portfoy"}, CekDegisimi{.durum = "tahsil_edildi", .kasaId = kasalar[0]}})
+         {CekDegisimi{.durum = "takasta", .yer = {"dekont", banka}},
+          CekDegisimi{.durum = "tahsil_edildi", .yer = {"dekont", banka}}, CekDegisimi{.durum = "odenmedi"},
+          CekDegisimi{.durum = "portfoy"}, CekDegisimi{.durum = "tahsil_edildi", .yer = {"nakit", kasalar[0]}}})
         degistir(a, d);
     servis.basla();
     ASSERT_TRUE(olunca([&] { return a.esitle(); }) && b.esitle());

@@ -248,9 +248,8 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
     rotaAc(kabukta(), "/cari");
     bekle(cariServisiSaglayici(cihaz.kap())
               .islemKaydet({.cariId = borc.metin("cari_id"),
-                            .islemTuru = "nakit",
+                            .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
                             .tarih = QDate::currentDate(),
-                            .kasaId = kasalarSaglayici(cihaz.kap()).deger()[0].metin("id"),
                             .tutar = ond(borc["borc"])}));
     rotaAc(kabukta(), editor);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));

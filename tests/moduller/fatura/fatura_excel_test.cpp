@@ -67,9 +67,9 @@ protected:
 TEST_F(FaturaExcel, eachLineIsARowAndWhatTheDocumentComesToStandsOnce)
 {
     FaturaTaslagi t = taslak("satis_faturasi", 2);
-    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 60},
-                  {.islemTuru = "dekont", .bankaHesapId = "tl", .tutar = 40},
-                  {.islemTuru = "nakit", .kasaId = "kasa", .tutar = 20}};
+    t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 60},
+                  {.yer = {"dekont", "tl"}, .tutar = 40},
+                  {.yer = {"nakit", "kasa"}, .tutar = 20}};
     bekle(faturaServisiSaglayici(kap).kaydet(t));
     const QStringList sutunlar{"Müşteri",
                                "Müşteri vergi numarası",
@@ -96,7 +96,7 @@ TEST_F(FaturaExcel, eachLineIsARowAndWhatTheDocumentComesToStandsOnce)
 TEST_F(FaturaExcel, aPurchaseShowsWhatWasPaidForItAndLongListsLoseNothing)
 {
     FaturaTaslagi t = taslak("alis_faturasi", 1);
-    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 50}};
+    t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 50}};
     bekle(faturaServisiSaglayici(kap).kaydet(t));
     const QStringList ilk = excel("alis_faturasi", {"Tedarikçi kodu", "Toplam ödenen", "Ödemenin yapıldığı tarih"});
     EXPECT_EQ(ilk, QStringList{"ALI|50,00|30.05.2026"});

@@ -79,8 +79,7 @@ TEST_F(FaturaServisiDeneme, aSaleGoesFromQuotationToPaidInvoiceAndBack)
     EXPECT_EQ(stok(), QStringList{"ana -1 8.0000 900.00"});
 
     const QString fatura = cevir(irsaliye, "satis_faturasi", [](FaturaTaslagi &f) {
-        f.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 500},
-                      {.islemTuru = "pos", .posId = "pos", .tutar = 580}};
+        f.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 500}, {.yer = {"pos", "pos"}, .tutar = 580}};
     });
     EXPECT_EQ(cari(),
               QStringList({"fatura SAT001 1080.00 0.00", "nakit SAT001 0.00 500.00", "pos SAT001 0.00 580.00"}));
@@ -199,7 +198,7 @@ TEST_F(FaturaServisiDeneme, whatIsPaidWithAnInvoiceCoversThatInvoice)
     eski.tarih = {2026, 1, 1};
     const QString eskiId = kaydet(eski);
     FaturaTaslagi t = taslak("satis_faturasi", 1, 50);
-    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 60}};
+    t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 60}};
     const QString yeniId = kaydet(t);
     CariServisi &cariler = cariServisiSaglayici(kap);
     EXPECT_EQ(bekle(cariler.faturaKalan(yeniId)), Ondalik(0));
@@ -215,19 +214,15 @@ TEST_F(FaturaServisiDeneme, openAmountsAddUpToTheBalance)
         t.tarih = QDate(2026, 5, 1 + i % 4);
         t.vade = i % 2 ? t.tarih.addDays(i % 5) : QDate();
         if (i % 3 == 1)
-            t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = i % 2 ? 132 : 50}};
+            t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = i % 2 ? 132 : 50}};
         idler << kaydet(t);
     }
     CariServisi &cariler = cariServisiSaglayici(kap);
     Ondalik bakiye = 4 * (120 + 132 + 144) - 2 * (132 + 50);
     for (const int tahsilat : {0, 130, 333, 555, 1000}) {
         if (tahsilat)
-            bekle(cariler.islemKaydet({.cariId = "ali",
-                                       .islemTuru = "nakit",
-                                       .tarih = {2026, 5, 9},
-                                       .evrakNo = "T",
-                                       .kasaId = "kasa",
-                                       .tutar = tahsilat}));
+            bekle(cariler.islemKaydet(
+                {.cariId = "ali", .yer = {"nakit", "kasa"}, .tarih = {2026, 5, 9}, .evrakNo = "T", .tutar = tahsilat}));
         bakiye = std::max(Ondalik(), bakiye - tahsilat);
         Ondalik acik;
         for (const QString &id : std::as_const(idler))
@@ -240,7 +235,7 @@ TEST_F(FaturaServisiDeneme, openAmountsAddUpToTheBalance)
 TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesNothing)
 {
     FaturaTaslagi t = taslak("satis_faturasi");
-    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100}};
+    t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 100}};
     const QString id = kaydet(t);
     const QStringList kimlikler =
         defter("belge_satirlari", "id") + defter("cari_hareketleri", "id") + defter("stok_hareketleri", "id, tarih");
@@ -260,7 +255,7 @@ TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesN
 
     // Another payment, another warehouse, one line more and one less.
     t = yukle(id);
-    t.odemeler = {{.islemTuru = "dekont", .bankaHesapId = "tl", .tutar = 60}};
+    t.odemeler = {{.yer = {"dekont", "tl"}, .tutar = 60}};
     t.satirlar << taslak("satis_faturasi", 1, 50).satirlar;
     t.depoSec("sube");
     t.satirlar.removeFirst();
@@ -272,7 +267,7 @@ TEST_F(FaturaServisiDeneme, aCorrectionKeepsItsRowsAndAnUnchangedDocumentWritesN
 TEST_F(FaturaServisiDeneme, aCorrectionMovesNoMoneyToThePresentAccountOfThePos)
 {
     FaturaTaslagi t = taslak("satis_faturasi");
-    t.odemeler = {{.islemTuru = "pos", .posId = "pos", .tutar = 100}};
+    t.odemeler = {{.yer = {"pos", "pos"}, .tutar = 100}};
     const QString id = kaydet(t);
     ekle("banka_hesaplari", {{"id", "yeni"}, {"banka_adi", "Başka"}, {"tanim", "TL"}});
     bekle(v.satirGuncelle("banka_poslari", "pos", {{"hesap_id", "yeni"}, {"vade_gun", 30}}));
@@ -379,7 +374,7 @@ TEST_F(FaturaServisiDeneme, aSaveJoinsTheWriteOfItsCaller)
 TEST_F(FaturaServisiDeneme, oneOfManyMayBeRefused)
 {
     FaturaTaslagi kotu = taslak("satis_faturasi");
-    kotu.odemeler = {{.islemTuru = "nakit", .kasaId = "yok", .tutar = 1}};
+    kotu.odemeler = {{.yer = {"nakit", "yok"}, .tutar = 1}};
     QString neden;
     bekle(yaziciSaglayici(kap).islem("Toplu", [&](IslemKurucu &) -> Gorev<> {
         co_await servis.kaydet(taslak("satis_faturasi", 1));
@@ -467,8 +462,7 @@ TEST_F(FaturaServisiDeneme, aConversionOfWhatHasChangedMeanwhileIsRefused)
 TEST_F(FaturaServisiDeneme, moneyGoesToNoPlaceThatIsGone)
 {
     FaturaTaslagi t = taslak("satis_faturasi");
-    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100},
-                  {.islemTuru = "pos", .posId = "pos", .tutar = 50}};
+    t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 100}, {.yer = {"pos", "pos"}, .tutar = 50}};
     const QString id = kaydet(t);
     const QStringList once = hepsi();
     const auto sil = [&](const char *tablo, const char *id) { bekle(v.satirGuncelle(tablo, id, {{"silindi", 1}})); };
@@ -564,11 +558,10 @@ TEST_F(FaturaServisiDeneme, refusesWhatIsWrongAndWritesNothing)
          "Satış Faturası tutarı sıfırdan büyük olmalıdır (satır fiyatlarını kontrol edin)."},
         {[](auto &t) { t.satirlar[0].stokId = "yok"; }, "1. satır: stok kartı bulunamadı; bu arada silinmiş olabilir."},
         {[](auto &t) { t.dovizKod = "EUR"; }, "Dövizli faturada döviz kuru girilmelidir."},
-        {odeme({.islemTuru = "nakit", .tutar = 1}), "Nakit ödemede kasa seçilmelidir."},
-        {odeme({.islemTuru = "nakit", .kasaId = "kasa", .tutar = 1501}),
-         "Ödeme toplamı fatura genel toplamını aşamaz."},
-        {odeme({.islemTuru = "kredi_karti", .krediKartiId = "k", .tutar = 1}), "Geçersiz ödeme türü."},
-        {odeme({.islemTuru = "dekont", .bankaHesapId = "eur", .tutar = 1}), "TL işlem döviz hesabına yazılamaz."},
+        {odeme({.yer = {"nakit"}, .tutar = 1}), "Nakit ödemede kasa seçilmelidir."},
+        {odeme({.yer = {"nakit", "kasa"}, .tutar = 1501}), "Ödeme toplamı fatura genel toplamını aşamaz."},
+        {odeme({.yer = {"kredi_karti", "k"}, .tutar = 1}), "Geçersiz ödeme türü."},
+        {odeme({.yer = {"dekont", "eur"}, .tutar = 1}), "TL işlem döviz hesabına yazılamaz."},
     };
     for (const auto &[boz, mesaj] : durumlar) {
         FaturaTaslagi t = taslak("satis_faturasi");
@@ -587,7 +580,7 @@ TEST_F(FaturaServisiDeneme, refusesWhatIsWrongAndWritesNothing)
 TEST_F(FaturaServisiDeneme, theDiskMayFailAnywhere)
 {
     FaturaTaslagi t = taslak("satis_faturasi");
-    t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100}};
+    t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 100}};
     for (int n = 0;; ++n) {
         t.id = YerelYazici::yeniId();
         v.bozulacakIs = n;
@@ -612,14 +605,14 @@ TEST_F(FaturaServisiDeneme, eachChangeIsWholeOrAbsentWhereverTheDiskFails)
     const std::function<Gorev<>()> degisiklikler[] = {
         [&]() -> Gorev<> {
             FaturaTaslagi t = co_await servis.donusumTaslagi(siparis, "satis_faturasi");
-            t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 100}};
+            t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 100}};
             fatura = co_await servis.kaydet(t);
         },
         [&]() -> Gorev<> {
             FaturaTaslagi t = co_await servis.yukle(fatura);
             t.satirlar[0].miktar = 3;
             t.satirlar << taslak("satis_faturasi", 1, 7).satirlar;
-            t.odemeler = {{.islemTuru = "dekont", .bankaHesapId = "tl", .tutar = 5}};
+            t.odemeler = {{.yer = {"dekont", "tl"}, .tutar = 5}};
             co_await servis.kaydet(t);
         },
         [&] { return servis.sil(fatura); },

@@ -68,7 +68,7 @@ TEST_F(GenelBakis, theMorningOfTheOwner)
     kaydet(taslak("alis_faturasi", 10, 80));
     FaturaTaslagi satis = taslak("satis_faturasi", 3, 100);
     const Satir kasa = bekle(cihaz.vt().oku("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'"))[0];
-    satis.odemeler = {{.islemTuru = "nakit", .kasaId = kasa.metin("id"), .tutar = 160}};
+    satis.odemeler = {{.yer = {"nakit", kasa.metin("id")}, .tutar = 160}};
     kaydet(satis);
     EXPECT_TRUE(kartta("Satış", "360,00"));
     EXPECT_TRUE(kartta("Alış", "960,00"));

@@ -121,7 +121,7 @@ TEST_F(IkiBordrocu, whoWasPaidAndDeletedAtOnceStaysInViewUntilThatIsSettled)
         bekle(a.vt().oku("SELECT id FROM kasalar WHERE silindi = 0 AND doviz_kod = 'TRY'")).first().metin("id");
     servis.dur();
     bekle(personelServisiSaglayici(a.kap()).kartSil(*bekle(a.vt().satirOku("personeller", idler[0]))));
-    const PersonelHareketi avans{.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa};
+    const PersonelHareketi avans{.personelId = idler[0], .tarih = gun, .tutar = 5000, .yer = {"nakit", kasa}};
     bekle(personelServisiSaglayici(b.kap()).hareket(avans));
     EXPECT_EQ(siraylaEsitle(), 0);
 
@@ -158,7 +158,7 @@ TEST_F(IkiBordrocu, anAdvanceComesWithItsCash)
         servis.ekle("kasalar", {{"ad", "Kasa"}});
     ASSERT_TRUE(a.esitle());
     const QString id = bekle(personelServisiSaglayici(a.kap()).hareket(
-        {.personelId = idler[0], .tarih = gun, .tutar = 5000, .kasaId = kasa}));
+        {.personelId = idler[0], .tarih = gun, .tutar = 5000, .yer = {"nakit", kasa}}));
     ASSERT_TRUE(a.esitle());
     a.motor().durdur();
 

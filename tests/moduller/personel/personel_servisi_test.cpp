@@ -39,9 +39,9 @@ protected:
         a += digerleri;
         ekle("personeller", a);
     }
-    PersonelHareketi hareket(const char *tur, const Ondalik &tutar, const char *kasa = "", const char *banka = "") const
+    PersonelHareketi hareket(const char *tur, const Ondalik &tutar, const ParaYeri &yer = {}) const
     {
-        return {.personelId = "Ayşe", .tarih = gun, .tur = tur, .tutar = tutar, .kasaId = kasa, .bankaHesapId = banka};
+        return {.personelId = "Ayşe", .tarih = gun, .tur = tur, .tutar = tutar, .yer = yer};
     }
     PersonelHareketi maas(const char *donem, const Ondalik &tutar = 40000) const
     {
@@ -62,6 +62,7 @@ protected:
         return {};
     }
 
+    const ParaYeri merkez{"nakit", "Merkez"};
     PersonelServisi &servis = personelServisiSaglayici(kap);
     const QDate gun{2025, 3, 5};
 };
@@ -70,7 +71,7 @@ protected:
 TEST_F(PersonelServisiDeneme, owesPaysAndTakesBack)
 {
     bekle(servis.hareket(maas("2025-03")));
-    PersonelHareketi avans = hareket("avans", 5000, "Merkez");
+    PersonelHareketi avans = hareket("avans", 5000, merkez);
     avans.donem = "2025-03"; // as forms pass it
     const QString avansId = bekle(servis.hareket(avans));
     EXPECT_EQ(odemeler(), QStringList("Merkez personel 2025-03-05 0.00 5000.00 personel Avans: Ayşe (2025-03)"));
@@ -79,9 +80,9 @@ TEST_F(PersonelServisiDeneme, owesPaysAndTakesBack)
     EXPECT_EQ(cikis["bag_id"], satir("personel_hareketleri", avansId)["bag_id"]);
     EXPECT_FALSE(cikis.metin("bag_id").isEmpty());
 
-    bekle(servis.hareket(hareket("prim", 100, "Merkez"))); // of a kind that nothing is paid for
+    bekle(servis.hareket(hareket("prim", 100, merkez))); // of a kind that nothing is paid for
     bekle(servis.hareket(hareket("kesinti", ond(u"0.5"_s))));
-    PersonelHareketi odeme = hareket("odeme", 35000, "", "Ziraat");
+    PersonelHareketi odeme = hareket("odeme", 35000, {"dekont", "Ziraat"});
     odeme.aciklama = "Mart";
     const QString odemeId = bekle(servis.hareket(odeme));
     EXPECT_EQ(odemeler().last(), "Ziraat personel 2025-03-05 0.00 35000.00 personel Maaş ödemesi: Ayşe");
@@ -111,8 +112,8 @@ TEST_F(PersonelServisiDeneme, whatCannotBeOwedOrPaidIsRefused)
         {hareket("avans", 0), "Tutar sıfırdan büyük olmalıdır."},
         {hareket("prim", ond(u"0.004"_s)), "Tutar sıfırdan büyük olmalıdır."},
         {hareket("avans", 1), yerSecilmeli},
-        {hareket("odeme", 1, "Merkez", "Ziraat"), yerSecilmeli},
-        {hareket("avans", 1, "Dolar"), "TL işlem döviz kasasına yazılamaz."},
+        {hareket("odeme", 1, {"dekont"}), yerSecilmeli},
+        {hareket("avans", 1, {"nakit", "Dolar"}), "TL işlem döviz kasasına yazılamaz."},
         {maas(""), "Dönem seçilmelidir."},
         {maas("2025-3"), "Dönem seçilmelidir."},
         {maas("2025-02"), "Bu personele 2025-02 dönemi maaşı zaten tahakkuk ettirilmiş."},
@@ -170,7 +171,7 @@ TEST_F(PersonelServisiDeneme, aFailureLeavesNoHalfMovement)
         herAdimdaBozarak(yap, hal);
         EXPECT_EQ(hal().size(), sonra);
     };
-    bozarak([&] { bekle(servis.hareket(hareket("avans", 1, "Merkez"))); }, 2);
+    bozarak([&] { bekle(servis.hareket(hareket("avans", 1, merkez))); }, 2);
     const Satir avans = bekle(v.oku("SELECT * FROM personel_hareketleri")).first();
     bozarak([&] { bekle(servis.hareketSil(avans)); }, 0);
     bozarak([&] { bekle(servis.topluTahakkuk("2025-03", gun)); }, 2);
@@ -178,14 +179,14 @@ TEST_F(PersonelServisiDeneme, aFailureLeavesNoHalfMovement)
 
 TEST_F(PersonelServisiDeneme, aClosedPeriodKeepsItsMovements)
 {
-    const Satir avans = satir("personel_hareketleri", bekle(servis.hareket(hareket("avans", 1, "Merkez"))));
+    const Satir avans = satir("personel_hareketleri", bekle(servis.hareket(hareket("avans", 1, merkez))));
     bekle(servis.hareketSil(satir("personel_hareketleri", bekle(servis.hareket(maas("2025-03"))))));
     ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2025-03-05"}});
     const auto kilitli = [&](auto is, const char *fiil) {
         EXPECT_TRUE(red(std::move(is)).contains(u"bu tarihli kayıt "_s + fiil)) << fiil;
     };
     kilitli(servis.hareketSil(avans), "silinemez");
-    kilitli(servis.hareket(hareket("avans", 1, "Merkez")), "eklenemez");
+    kilitli(servis.hareket(hareket("avans", 1, merkez)), "eklenemez");
     kilitli(servis.topluTahakkuk("2025-03", gun), "eklenemez");
     EXPECT_EQ(odemeler().size(), 1);
     EXPECT_EQ(defter("personel_hareketleri", "tur"), QStringList("avans"));

@@ -96,9 +96,8 @@ protected:
 TEST_F(Raporlar, aMonthByHand)
 {
     belge("alis_faturasi", "toptan", 10, 80);
-    const QString satis = belge("satis_faturasi", "ali", 3, 100, [](FaturaTaslagi &t) {
-        t.odemeler = {{.islemTuru = "nakit", .kasaId = "kasa", .tutar = 160}};
-    });
+    const QString satis = belge("satis_faturasi", "ali", 3, 100,
+                                [](FaturaTaslagi &t) { t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 160}}; });
     belge("masraf_faturasi", "toptan", 1, 50);
 
     const auto analiz = [this](AnalizGrubu grup) {

@@ -37,8 +37,8 @@ protected:
             return bekle(taksitServisiSaglayici(c.kap()).planSil(*bekle(c.vt().satirOku("taksit_planlari", planId))));
         const Satir taksit = ilk(c, "SELECT * FROM taksitler WHERE plan_id = ?", {planId});
         if (k[0] == "tahsil")
-            return bekle(
-                taksitServisiSaglayici(c.kap()).tahsilEt(taksit, {.kasaId = kasaId, .tarih = gun, .tutar = ond(k[1])}));
+            return bekle(taksitServisiSaglayici(c.kap()).tahsilEt(
+                taksit, {.yer = {"nakit", kasaId}, .tarih = gun, .tutar = ond(k[1])}));
         const Satir h = bekle(c.vt().oku("SELECT * FROM cari_hareketleri WHERE kaynak_id = ? ORDER BY evrak_no",
                                          {taksit["id"]}))[k[1].toInt()];
         if (k[0] == "sil")

@@ -27,7 +27,8 @@ protected:
     }
     QString tahsilEt(int sira, const char *tutar)
     {
-        return red(servis.tahsilEt(taksit(sira), {.kasaId = "tl", .tarih = gun, .tutar = *Ondalik::coz(u16(tutar))}));
+        return red(
+            servis.tahsilEt(taksit(sira), {.yer = {"nakit", "tl"}, .tarih = gun, .tutar = *Ondalik::coz(u16(tutar))}));
     }
     static QString u16(const char *metin) { return QString::fromLatin1(metin); }
     QStringList odenenler() { return defter("taksitler", "sira, odenen, odeme_tarihi"); }
@@ -150,7 +151,7 @@ TEST_F(TaksitServisiDeneme, aCollectionIsPostedAndPaysTheInstalment)
     EXPECT_EQ(tahsilEt(1, "0"), fazla);
     EXPECT_EQ(tahsilEt(1, "3333.34"), fazla);
     EXPECT_EQ(tahsilEt(1, "3333.33"), "");
-    bekle(servis.tahsilEt(taksit(2), {.bankaHesapId = "banka", .tarih = gun, .tutar = 1000}));
+    bekle(servis.tahsilEt(taksit(2), {.yer = {"dekont", "banka"}, .tarih = gun, .tutar = 1000}));
     EXPECT_EQ(odenenler(), (QStringList{"1 3333.33 2025-03-10", "2 1000.00 2025-03-10", "3 0.00 -"}));
     EXPECT_EQ(defter("cari_hareketleri", "cari_id, islem_turu, evrak_no, vade, aciklama, alacak, kaynak_tur"),
               (QStringList{"ali nakit CH001 2025-03-10 Taksit 1/3 tahsilatı 3333.33 tahsilat",
@@ -162,10 +163,10 @@ TEST_F(TaksitServisiDeneme, aCollectionIsPostedAndPaysTheInstalment)
 
     const auto sayi = bekle(v.oku("SELECT 1 FROM giden_kutusu")).size();
     const std::pair<TaksitTahsilati, QString> durumlar[] = {
-        {{.kasaId = "usd"}, "TL işlem döviz kasasına yazılamaz."},
-        {{.kasaId = "yok"}, "Kasa bulunamadı; bu arada silinmiş olabilir."},
-        {{.bankaHesapId = "yok"}, "Banka hesabı bulunamadı; bu arada silinmiş olabilir."},
-        {{}, "Dekont işleminde banka hesabı seçilmelidir."},
+        {{.yer = {"nakit", "usd"}}, "TL işlem döviz kasasına yazılamaz."},
+        {{.yer = {"nakit", "yok"}}, "Kasa bulunamadı; bu arada silinmiş olabilir."},
+        {{.yer = {"dekont", "yok"}}, "Banka hesabı bulunamadı; bu arada silinmiş olabilir."},
+        {{.yer = {"dekont"}}, "Dekont işleminde banka hesabı seçilmelidir."},
     };
     for (auto [t, mesaj] : durumlar) {
         t.tarih = gun;
@@ -179,7 +180,7 @@ TEST_F(TaksitServisiDeneme, whatWasDecidedOnAnOldListIsRefused)
 {
     buzdolabi();
     const Satir listedeki = taksit(1);
-    const TaksitTahsilati t{.kasaId = "tl", .tarih = gun, .tutar = 1000};
+    const TaksitTahsilati t{.yer = {"nakit", "tl"}, .tarih = gun, .tutar = 1000};
     Gorev<> ilk = servis.tahsilEt(listedeki, t); // a second press, before the first one has ended
     EXPECT_EQ(red(servis.tahsilEt(listedeki, t)),
               "Bu taksitin tahsilatı bu arada değişti (kalan 2.333,33 TL); listeden yeniden açın.");
@@ -198,7 +199,8 @@ TEST_F(TaksitServisiDeneme, aFailureLeavesNeitherACollectionNorAPayment)
         bekle(v.yalniz([=](VtDosyasi &d) {
             d.komut("CREATE TRIGGER dur BEFORE " + ne + " ON " + ad + " BEGIN SELECT RAISE(ABORT, 'dolu'); END");
         }));
-        EXPECT_ANY_THROW(bekle(servis.tahsilEt(taksit(1), {.kasaId = "tl", .tarih = gun, .tutar = 1000}))) << tablo;
+        EXPECT_ANY_THROW(bekle(servis.tahsilEt(taksit(1), {.yer = {"nakit", "tl"}, .tarih = gun, .tutar = 1000})))
+            << tablo;
         bekle(v.yalniz([](VtDosyasi &d) { d.komut("DROP TRIGGER dur"); }));
         EXPECT_EQ(odenenler().first(), "1 0.00 -") << tablo;
         EXPECT_TRUE(tahsilatlar().isEmpty() && defter("kasa_hareketleri", "id").isEmpty()) << tablo;
@@ -227,8 +229,7 @@ TEST_F(TaksitServisiDeneme, correctingOrDeletingACollectionMovesTheInstalment)
                      [](auto &i) {
                          i.tutar = 100;
                          i.tarih = {2025, 3, 12};
-                         i.islemTuru = "dekont";
-                         i.bankaHesapId = "banka";
+                         i.yer = {"dekont", "banka"};
                      }),
               "");
     EXPECT_EQ(odenenler().first(), "1 3100.00 2025-03-12");
@@ -247,7 +248,7 @@ TEST_F(TaksitServisiDeneme, aCollectionThatNamesNoInstalmentStaysAsItIs)
 {
     buzdolabi();
     bekle(v.satirGuncelle("taksitler", taksit(1).metin("id"), {{"odenen", "500.00"}}));
-    const CariIslem i{.cariId = "ali", .islemTuru = "nakit", .tarih = gun, .kasaId = "tl", .tutar = 500};
+    const CariIslem i{.cariId = "ali", .yer = {"nakit", "tl"}, .tarih = gun, .tutar = 500};
     bekle(cariServisiSaglayici(kap).islemKaydet(i));
     EXPECT_EQ(duzelt(hareket(), [](auto &i) { i.cariId = "veli"; }), "");
     bekle(cariServisiSaglayici(kap).islemSil(hareket()));

@@ -25,7 +25,7 @@ Gorev<> AcilisBakiyeleri::yukle()
 // ---------------------------------------------------------------- what it shows
 QWidget *AcilisBakiyeleri::yerSatiri(const AcilisYeri &yer)
 {
-    const bool dovizli = yer.yer.tur == ParaYeri::banka && yer.doviz != "TRY"; // cash boxes are kept in lira
+    const bool dovizli = yer.yer.tur == "dekont" && yer.doviz != "TRY"; // cash boxes are kept in lira
     auto *ad = (new Yazi(yer.ad, yaziTipi(13.5, QFont::DemiBold)))->sarili();
     auto *bilgi =
         (new Yazi(yer.doviz + " · mevcut açılış: " + Bicim::tutar(yer.acilis) + " TL", yaziTipi(12.5), R::ikincil))
@@ -55,7 +55,7 @@ QWidget *AcilisBakiyeleri::yerSatiri(const AcilisYeri &yer)
     return w;
 }
 
-QWidget *AcilisBakiyeleri::kart(const QString &baslik, const QString &bos, ParaYeri::Tur tur,
+QWidget *AcilisBakiyeleri::kart(const QString &baslik, const QString &bos, const QString &tur,
                                 const QList<AcilisYeri> &hepsi)
 {
     auto *satirlar = sutun({}, 12);
@@ -76,8 +76,8 @@ void AcilisBakiyeleri::kur(const QList<AcilisYeri> &yeniler)
     const QList<Girdi> oncekiler = std::exchange(girdiler, {});
     yerler = yeniler;
     auto *kartlar = sutun(
-        {kart("Kasalar", "Kasa tanımı yok.", ParaYeri::kasa, yerler),
-         kart("Banka hesapları", "Banka hesabı tanımı yok.", ParaYeri::banka, yerler),
+        {kart("Kasalar", "Kasa tanımı yok.", "nakit", yerler),
+         kart("Banka hesapları", "Banka hesabı tanımı yok.", "dekont", yerler),
          (new Yazi("Yalnız doldurduğunuz hesaplar değişir; 0 yazarsanız o hesabın açılışı kaldırılır. Eksi tutar (ör. "
                    "kredili hesap) yazılabilir. Kayıtlar açılış tarihiyle \"Açılış\" işlemi olarak yazılır, tekrar "
                    "kaydedince eskisinin yerine geçer.",

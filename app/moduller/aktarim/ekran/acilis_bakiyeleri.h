@@ -27,7 +27,7 @@ private:
     };
     void kur(const QList<AcilisYeri> &yeniler);
     QWidget *yerSatiri(const AcilisYeri &yer);
-    QWidget *kart(const QString &baslik, const QString &bos, ParaYeri::Tur tur, const QList<AcilisYeri> &yerler);
+    QWidget *kart(const QString &baslik, const QString &bos, const QString &tur, const QList<AcilisYeri> &yerler);
 
     AktarimServisi &servis;
     const KabukTuru kabuk;

@@ -10,7 +10,7 @@
 static Secenekler<ParaYeri> paraYerleri(Kap &kap)
 {
     Secenekler<ParaYeri> yerler;
-    const auto ekle = [&](const Deger<Satirlar> &liste, ParaYeri::Tur tur, auto ad) {
+    const auto ekle = [&](const Deger<Satirlar> &liste, const char *tur, auto ad) {
         if (!liste.yuklendi())
             return;
         for (const Satir &s : liste.deger())
@@ -18,8 +18,8 @@ static Secenekler<ParaYeri> paraYerleri(Kap &kap)
                 yerler.append(
                     {{tur, s.metin("id")}, QString("%1 (%2)").arg(ad(s), Bicim::tutar(Sorgu::tl(s["bakiye_k"])))});
     };
-    ekle(bankaHesaplariTumSaglayici(kap), ParaYeri::banka, [](const Satir &h) { return "Banka: " + hesapAdi(h); });
-    ekle(kasalarSaglayici(kap), ParaYeri::kasa, [](const Satir &k) { return "Kasa: " + k.metin("ad"); });
+    ekle(bankaHesaplariTumSaglayici(kap), "dekont", [](const Satir &h) { return "Banka: " + hesapAdi(h); });
+    ekle(kasalarSaglayici(kap), "nakit", [](const Satir &k) { return "Kasa: " + k.metin("ad"); });
     return yerler;
 }
 

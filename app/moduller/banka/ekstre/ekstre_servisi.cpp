@@ -122,11 +122,10 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, BankaEkstresiSatiri satir, Ek
             if (cari) {
                 co_await cariler.islemKaydet({.tahsilat = satir.giris(),
                                               .cariId = cariId,
-                                              .islemTuru = "dekont",
+                                              .yer = {"dekont", hesapId},
                                               .tarih = satir.tarih,
                                               .evrakNo = evrakNo,
                                               .aciklama = satir.kayitAciklama(),
-                                              .bankaHesapId = hesapId,
                                               .tutar = tutar},
                                              {}, {}, {.cari = kimlik.cari, .banka = kimlik.banka, .bag = kimlik.banka});
             } else {

@@ -2,10 +2,7 @@
 
 #include "cari_sec.h"
 #include "cekirdek/saglayicilar.h"
-#include "moduller/banka/banka_hesaplari.h"
-#include "moduller/banka/ekran/banka_hesabi_formu.h"
-#include "moduller/banka/ekran/kredi_karti_formu.h"
-#include "moduller/banka/ekran/pos_formu.h"
+#include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/kasa/kasalar.h"
@@ -15,18 +12,6 @@
 
 namespace {
 
-// Where the money goes: one of the four fields is shown, the one that belongs to the type of the operation.
-struct ParaYeri {
-    QString tur;
-    QString tablo;
-    SecimAlani<> *alan;
-    Deger<Satirlar> &liste;
-    std::function<QString(const Satir &)> etiket;
-    QString yokMetni = {}; // said in the place of the field while there is nothing to choose
-    QString tanimMetni = {};
-    Gorev<std::optional<QString>> (*tanimla)(QWidget *, Kap &) = nullptr;
-};
-
 class CariIslemFormu : public FormPenceresi<QString> {
 public:
     CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesap, const Satir &hareket = {});
@@ -35,7 +20,6 @@ private:
     Gorev<> eskiYeriOku(QString tablo, QString id);
     void yerleriDoldur();
     void kasaOner();
-    const ParaYeri *tanimlanacak() const;
     void turGoster();
     CariIslem oku() const;
     Gorev<std::optional<QString>> kaydet() override;
@@ -43,12 +27,12 @@ private:
     Kap &kap;
     const bool tahsilat;
     const Satir hareket;     // as it was opened, empty for a new one
-    const bool kasaOnerilir; // it has none of its own
     Satir eskiYer;           // of that movement, when it is passive by now
 
     CariAlani *cari;
     SecimAlani<> *tur;
-    QList<ParaYeri> yerler;
+    const QList<YerListesi> yerler;
+    QHash<QString, SecimAlani<> *> yerAlanlari; // by kind; the one that belongs to the chosen kind is shown
     QWidget *tanimNotu;
     Yazi *tanimYazisi;
     AracDugmesi *tanimla;
@@ -64,8 +48,10 @@ private:
 
 static Secenekler<QString> turSecenekleri(bool tahsilat)
 {
-    Secenekler<QString> turler = islemTuruAdlari;
-    turler.removeIf([&](const auto &t) { return t.first == (tahsilat ? "kredi_karti" : "pos"); });
+    Secenekler<QString> turler;
+    for (const OdemeTuru &odeme : odemeTurleri)
+        if (odeme.olur(tahsilat))
+            turler.append({odeme.tur, odeme.ad});
     return turler;
 }
 
@@ -82,37 +68,23 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     , kap(kap)
     , tahsilat(ilk.tahsilat)
     , hareket(hareket)
-    , kasaOnerilir(ilk.kasaId.isEmpty())
+    , yerler(yerListeleri(kap))
 {
-    const auto yerAlani = [](const char *etiket, const QString &id) {
-        return new SecimAlani<>(etiket, {}, {.deger = id, .zorunlu = true});
-    };
-    yerler = QList<ParaYeri>{
-        {"nakit", "kasalar", yerAlani("Kasa", ilk.kasaId), kasalarSaglayici(kap),
-         [](const Satir &k) { return k.metin("ad"); }},
-        {"dekont", "banka_hesaplari", yerAlani("Banka Hesabı", ilk.bankaHesapId), bankaHesaplariSaglayici(kap),
-         [](const Satir &h) {
-             return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
-         },
-         "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla", yeniBankaHesabiFormuAc},
-        {"pos", "banka_poslari", yerAlani("POS", ilk.posId), poslarSaglayici(kap),
-         [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); },
-         "POS tanımlı değil.", "POS Tanımla", yeniPosFormuAc},
-        {"kredi_karti", "kredi_kartlari", yerAlani("Kredi Kartı", ilk.krediKartiId), kredikartlariSaglayici(kap),
-         [](const Satir &k) { return k.metin("banka_adi") + " · " + k.metin("tanim"); },
-         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla", yeniKrediKartiFormuAc},
-    };
+    for (const YerListesi &yer : yerler)
+        yerAlanlari.insert(
+            yer.tur,
+            new SecimAlani<>(yer.etiket, {}, {.deger = hareket.metin(odemeTuru(yer.tur).sutun), .zorunlu = true}));
     tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
     tanimla = new AracDugmesi({}, "arti");
     connect(tanimla, &QAbstractButton::clicked, this, [this] {
-        if (const ParaYeri *yer = tanimlanacak())
+        if (const YerListesi *yer = tanimlanacak(yerler, tur->deger()))
             (void)yer->tanimla(this, this->kap);
     });
     tanimNotu = new QWidget;
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
     cari = new CariAlani("Cari", kap, hesap, Cariler::hepsi, hareket.bos());
-    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = ilk.islemTuru, .zorunlu = true});
+    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = ilk.yer.tur, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
     doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
@@ -121,9 +93,13 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         "Evrak No", {.deger = ilk.evrakNo, .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "", .uzunluk = 20});
     aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
 
-    govdeVer(new AlanIzgarasi(2, {genisAlan(cari), tur, yerler[0].alan, yerler[1].alan, yerler[2].alan, yerler[3].alan,
-                                  genisAlan(tanimNotu), doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi(), tarih,
-                                  vade, evrakNo, genisAlan(aciklama)}));
+    auto *izgara = new AlanIzgarasi(2, {genisAlan(cari), tur});
+    for (const YerListesi &yer : yerler)
+        izgara->ekle(yerAlanlari[yer.tur]);
+    for (const Oge &oge : Ogeler{genisAlan(tanimNotu), doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi(), tarih,
+                                 vade, evrakNo, genisAlan(aciklama)})
+        izgara->ekle(oge);
+    govdeVer(izgara);
     if (!hesap.bos())
         ilkOdakVer(tutar);
 
@@ -135,12 +111,11 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     });
     connect(doviz, &DovizAlanlari::kodDegisti, this, &CariIslemFormu::kasaOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
-    for (const ParaYeri &yer : std::as_const(yerler))
+    for (const YerListesi &yer : yerler)
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
     yerleriDoldur();
-    for (const ParaYeri &yer : std::as_const(yerler))
-        if (!hareket.bos() && yer.tur == ilk.islemTuru)
-            (void)eskiYeriOku(yer.tablo, yer.alan->deger());
+    if (!ilk.yer.id.isEmpty())
+        (void)eskiYeriOku(odemeTuru(ilk.yer.tur).tablo, ilk.yer.id);
 }
 
 Gorev<> CariIslemFormu::eskiYeriOku(QString tablo, QString id)
@@ -154,13 +129,14 @@ Gorev<> CariIslemFormu::eskiYeriOku(QString tablo, QString id)
 
 void CariIslemFormu::yerleriDoldur()
 {
-    for (const ParaYeri &yer : std::as_const(yerler)) {
+    for (const YerListesi &yer : yerler) {
         Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
         kayitlar.removeIf([](const Satir &k) { return !k.bayrak("aktif"); });
-        const QString secili = yer.alan->deger();
+        SecimAlani<> *alan = yerAlanlari[yer.tur];
+        const QString secili = alan->deger();
         if (!secili.isEmpty() && eskiYer.metin("id") == secili)
             kayitlar << eskiYer;
-        yer.alan->setSecenekler(secenekHaritasi(kayitlar, yer.etiket));
+        alan->setSecenekler(secenekHaritasi(kayitlar, yer.uzunAd));
     }
     kasaOner();
     turGoster();
@@ -169,38 +145,28 @@ void CariIslemFormu::yerleriDoldur()
 // Until the user chooses one: a cash box in the currency of the operation, or else in lira.
 void CariIslemFormu::kasaOner()
 {
-    const ParaYeri &kasa = yerler.first();
-    if (!kasaOnerilir || kasa.alan->degismis() || !kasa.liste.yuklendi())
+    SecimAlani<> *kasa = yerAlanlari["nakit"];
+    const Deger<Satirlar> &kasalar = kasalarSaglayici(kap);
+    if (!hareket.metin("kasa_id").isEmpty() || kasa->degismis() || !kasalar.yuklendi())
         return;
     const auto uzaklik = [this](const Satir &k) {
         const QString kod = k.metin("doviz_kod");
         return kod == doviz->kod() ? 0 : kod == "TRY" ? 1 : 2;
     };
     const Satir *enYakin = nullptr;
-    for (const Satir &k : kasa.liste.deger())
+    for (const Satir &k : kasalar.deger())
         if (k.bayrak("aktif") && (!enYakin || uzaklik(k) < uzaklik(*enYakin)))
             enYakin = &k;
     if (enYakin)
-        kasa.alan->setDeger(enYakin->metin("id"));
-    kasa.alan->hataVer({});
-}
-
-static bool bos(const Deger<Satirlar> &liste) { return liste.yuklendi() && liste.deger().isEmpty(); }
-
-// What has to be there before the money can go where the type of the operation says; null when it can.
-const ParaYeri *CariIslemFormu::tanimlanacak() const
-{
-    for (const ParaYeri &yer : yerler)
-        if (yer.tur == tur->deger() && yer.tanimla && bos(yer.liste))
-            return yer.tur == "pos" && bos(yerler[1].liste) ? &yerler[1] : &yer; // a POS belongs to an account
-    return nullptr;
+        kasa->setDeger(enYakin->metin("id"));
+    kasa->hataVer({});
 }
 
 void CariIslemFormu::turGoster()
 {
-    const ParaYeri *eksik = tanimlanacak();
-    for (const ParaYeri &yer : std::as_const(yerler))
-        yer.alan->setVisible(yer.tur == tur->deger() && !eksik);
+    const YerListesi *eksik = tanimlanacak(yerler, tur->deger());
+    for (const YerListesi &yer : yerler)
+        yerAlanlari[yer.tur]->setVisible(yer.tur == tur->deger() && !eksik);
     tanimNotu->setVisible(eksik);
     if (!eksik)
         return;
@@ -208,22 +174,19 @@ void CariIslemFormu::turGoster()
                              ? eksik->yokMetni
                              : "Kartla tahsilat için önce POS'un bağlı olduğu banka hesabını, sonra POS'u "
                                "tanımlayın.");
-    tanimla->setText(eksik->tanimMetni);
+    tanimla->setText(eksik->tanimlaMetni);
 }
 
 CariIslem CariIslemFormu::oku() const
 {
+    const SecimAlani<> *yer = yerAlanlari.value(tur->deger()); // null for what touches the account alone
     CariIslem islem{.tahsilat = tahsilat,
                     .cariId = cari->id(),
-                    .islemTuru = tur->deger(),
+                    .yer = {tur->deger(), yer ? yer->deger() : QString()},
                     .tarih = tarih->deger(),
                     .vade = vade->deger(),
                     .evrakNo = evrakNo->deger(),
                     .aciklama = aciklama->deger().trimmed(),
-                    .kasaId = yerler[0].alan->deger(),
-                    .bankaHesapId = yerler[1].alan->deger(),
-                    .posId = yerler[2].alan->deger(),
-                    .krediKartiId = yerler[3].alan->deger(),
                     .dovizKod = doviz->kod(),
                     .tutar = tutar->deger().value_or(0)};
     if (doviz->dovizli())
@@ -255,7 +218,7 @@ Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, IslemY
         co_return std::nullopt;
     const bool dovizli = !oneri.tutar && oneri.cari.bayrak("doviz_kullan");
     const CariIslem ilk{.tahsilat = tahsilat,
-                        .islemTuru = "nakit",
+                        .yer = {"nakit"},
                         .tarih = QDate::currentDate(),
                         .evrakNo = oneri.evrakNo,
                         .aciklama = oneri.aciklama,

@@ -65,15 +65,15 @@ static QList<Sutun<Satir>> islemSutunlari(bool virman)
 
 static QString makbuzEngeli(const Satir &h) // no money changes hands
 {
-    static const QStringList makbuzlu{"nakit", "dekont", "pos", "kredi_karti", "evrak"};
-    return makbuzlu.contains(h.metin("islem_turu")) ? QString() : "Bu hareketin makbuzu olmaz.";
+    const QString &tur = odemeTuru(h.metin("islem_turu")).tur;
+    return tur.isEmpty() || tur == "tahakkuk" ? "Bu hareketin makbuzu olmaz." : QString();
 }
 
 static Secenekler<QString> turSecenekleri()
 {
     Secenekler<QString> turler{{"tumu", "Tüm türler"}};
-    for (const auto &[tur, ad] : islemTuruAdlari)
-        turler.append({tur, ad.section(" (", 0, 0)});
+    for (const OdemeTuru &odeme : odemeTurleri)
+        turler.append({odeme.tur, odeme.ad.section(" (", 0, 0)});
     return turler;
 }
 

@@ -137,8 +137,8 @@ Gorev<bool> CekDurumFormu::kaydet()
                               .tarih = tarih->deger(),
                               .aciklama = aciklama->deger().trimmed(),
                               .hedefCariId = hedefCari->id(),
-                              .kasaId = kasaGerek() ? kasa->deger() : QString(),
-                              .bankaHesapId = bankaGerek() ? hesap->deger() : QString()};
+                              .yer =
+                                  kasaGerek() ? ParaYeri{"nakit", kasa->deger()} : ParaYeri{"dekont", hesap->deger()}};
     return yaz(
         this, [&servis = servis, evrak = evrak, degisim] { return servis.durumDegistir(evrak, degisim); },
         "Durum güncellendi: " + gorunenAd(cekDurumAdlari, degisim.durum));

@@ -1,12 +1,8 @@
 #include "odeme_karti.h"
 
 #include "durum_secimi.h"
-#include "moduller/banka/banka_hesaplari.h"
-#include "moduller/banka/ekran/banka_hesabi_formu.h"
-#include "moduller/banka/ekran/kredi_karti_formu.h"
-#include "moduller/banka/ekran/pos_formu.h"
+#include "moduller/fatura/fatura_denetimi.h"
 #include "moduller/fatura/fatura_turleri.h"
-#include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/kartlar.h"
 
@@ -28,17 +24,8 @@ OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
     , t(taslak)
     , satis(satisYonu(taslak.tur))
     , masraf(taslak.tur == "masraf_faturasi")
+    , yerler(yerListeleri(kap))
 {
-    const auto tanim = [](const Satir &s) { return s.metin("tanim"); };
-    yerler = {
-        {"nakit", "Kasa", &FaturaOdemesi::kasaId, &kasalarSaglayici(kap), [](const Satir &s) { return s.metin("ad"); }},
-        {"dekont", "Banka Hesabı", &FaturaOdemesi::bankaHesapId, &bankaHesaplariSaglayici(kap),
-         [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); }, "Banka hesabı tanımlı değil.",
-         "Banka Hesabı Tanımla", yeniBankaHesabiFormuAc},
-        {"pos", "POS", &FaturaOdemesi::posId, &poslarSaglayici(kap), tanim, "POS tanımlı değil.", "POS Tanımla",
-         yeniPosFormuAc},
-        {"kredi_karti", "Kredi Kartı", &FaturaOdemesi::krediKartiId, &kredikartlariSaglayici(kap), tanim,
-         "Firma kredi kartı tanımlı değil.", "Kredi Kartı Tanımla", yeniKrediKartiFormuAc}};
     setLayout(sutun({}));
     listelerDegisti.setSingleShot(true);
     connect(&listelerDegisti, &QTimer::timeout, this, [this] {
@@ -49,67 +36,56 @@ OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
         if (onerildi || gosterilenTanimsizlar != tanimsizlar() || !isAncestorOf(QApplication::focusWidget()))
             yenile();
     });
-    for (const Yer &yer : std::as_const(yerler))
-        yer.liste->izle(this, [this](const Satirlar &) { listelerDegisti.start(0); });
+    for (const YerListesi &yer : yerler)
+        yer.liste.izle(this, [this](const Satirlar &) { listelerDegisti.start(0); });
     yenile();
 }
 
-const OdemeKarti::Yer *OdemeKarti::yeri(const QString &islemTuru) const
+const YerListesi *OdemeKarti::yeri(const QString &tur) const
 {
-    const auto yer = std::ranges::find(yerler, islemTuru, &Yer::tur);
+    const auto yer = std::ranges::find(yerler, tur, &YerListesi::tur);
     return yer == yerler.end() ? nullptr : &*yer; // a paper or an accrual goes to the account alone
-}
-
-bool OdemeKarti::tanimsiz(const QString &islemTuru) const
-{
-    const Yer *yer = yeri(islemTuru);
-    return yer && !yer->yokMetni.isEmpty() && yer->liste->yuklendi() && yer->liste->deger().isEmpty();
 }
 
 QStringList OdemeKarti::tanimsizlar() const
 {
     QStringList turler;
-    for (const Yer &yer : yerler)
-        if (tanimsiz(yer.tur))
+    for (const YerListesi &yer : yerler)
+        if (yer.bos())
             turler << yer.tur;
     return turler;
 }
 
 Secenekler<QString> OdemeKarti::turler() const
 {
-    if (satis)
-        return {{"nakit", "Nakit"}, {"pos", "Kredi Kartı (POS)"}, {"dekont", "Havale / EFT"}};
-    Secenekler<QString> hepsi{{"nakit", "Nakit"},
-                              {"dekont", masraf ? "Dekont" : "Havale / EFT"},
-                              {"kredi_karti", "Kredi Kartı"},
-                              {"evrak", "Evrak"},
-                              {"tahakkuk", "Tahakkuk"}};
-    if (masraf)
-        hepsi.removeIf([this](const auto &tur) { return tanimsiz(tur.first); });
-    return hepsi;
+    Secenekler<QString> turler;
+    for (const OdemeTuru &odeme : odemeTurleri)
+        if (belgedeOlur(odeme, satis) && !(masraf && tanimlanacak(yerler, odeme.tur)))
+            turler.append({odeme.tur, masraf ? hareketTuruAdi(odeme.tur) : odeme.belgedeAd});
+    return turler;
 }
 
 // The first one in lira, since only documents in lira are paid on saving. True when there was none before.
 bool OdemeKarti::yerOner(FaturaOdemesi &odeme) const
 {
-    const Yer *yer = yeri(odeme.islemTuru);
-    if (!yer || !(odeme.*yer->alan).isEmpty() || !yer->liste->yuklendi() || (masraf && odeme.islemTuru != "nakit"))
+    const YerListesi *yer = yeri(odeme.yer.tur);
+    if (!yer || !odeme.yer.id.isEmpty() || !yer->liste.yuklendi() || (masraf && odeme.yer.tur != "nakit"))
         return false;
     const auto uygun = [](const Satir &s) {
         const QString doviz = s.var("doviz_kod") ? s.metin("doviz_kod") : QString();
         return s.bayrak("aktif") && (doviz.isEmpty() || doviz == "TRY");
     };
-    const Satirlar &liste = yer->liste->deger();
+    const Satirlar &liste = yer->liste.deger();
     const auto ilk = std::ranges::find_if(liste, uygun);
     if (ilk == liste.end())
         return false;
-    odeme.*yer->alan = ilk->metin("id");
+    odeme.yer.id = ilk->metin("id");
     return true;
 }
 
 void OdemeKarti::odemeEkle(const Ondalik &tutar)
 {
-    t.odemeler << FaturaOdemesi{.islemTuru = "nakit", .tutar = std::max(tutar, Ondalik())};
+    t.odemeler << FaturaOdemesi{.yer = {"nakit"}, .tutar = std::max(tutar, Ondalik())};
     yerOner(t.odemeler.last());
 }
 
@@ -144,6 +120,7 @@ void OdemeKarti::toplamVer(const Ondalik &yeni)
 void OdemeKarti::yenile()
 {
     gosterilenTanimsizlar = tanimsizlar();
+    birakilanlar.resize(t.odemeler.size());
     const bool odendi = !t.odemeler.isEmpty();
     auto *govde = sutun({}, 12);
     if (!masraf)
@@ -199,6 +176,7 @@ QWidget *OdemeKarti::durumSecimi()
                                   t.odemeler.isEmpty() ? 0 : 1);
     connect(durum, &DurumSecimi::degisti, this, [this](int odendi) {
         t.odemeler.clear();
+        birakilanlar.clear();
         izler = odendi;
         if (odendi)
             odemeEkle(odenecek);
@@ -216,9 +194,11 @@ QWidget *OdemeKarti::odemeSatiri(int i)
     auto *tur = new SecimAlani<>(masraf  ? "Tür"
                                  : satis ? "Tahsilat Türü"
                                          : "Ödeme Türü",
-                                 turler(), {.deger = odeme.islemTuru, .zorunlu = true});
+                                 turler(), {.deger = odeme.yer.tur, .zorunlu = true});
     connect(tur, &AlanCercevesi::degisti, this, [=, this] {
-        t.odemeler[i].islemTuru = tur->deger();
+        ParaYeri &yer = t.odemeler[i].yer;
+        birakilanlar[i].insert(yer.tur, yer.id);
+        yer = {tur->deger(), birakilanlar[i].value(tur->deger())};
         yerOner(t.odemeler[i]);
         yenile();
         emit degisti();
@@ -235,6 +215,7 @@ QWidget *OdemeKarti::odemeSatiri(int i)
     auto *kaldir = new IkonDugmesi("kapat", "Kaldır", 36, 15);
     connect(kaldir, &QAbstractButton::clicked, this, [=, this] {
         t.odemeler.removeAt(i);
+        birakilanlar.removeAt(i);
         yenile();
         emit degisti();
     });
@@ -254,16 +235,14 @@ QWidget *OdemeKarti::odemeSatiri(int i)
 QWidget *OdemeKarti::yerAlani(int i)
 {
     const FaturaOdemesi &odeme = t.odemeler[i];
-    const Yer *yer = yeri(odeme.islemTuru);
+    const YerListesi *yer = yeri(odeme.yer.tur);
     if (!yer) {
         auto *yazi = new Yazi("Sadece cari hesaba işlenir", yaziTipi(12.5), R::ikincil);
         yazi->setMinimumHeight(36);
         return new AlanCercevesi(" ", yazi);
     }
-    if (tanimsiz(odeme.islemTuru)) {
-        const bool onceHesap = odeme.islemTuru == "pos" && tanimsiz("dekont"); // a POS belongs to an account
-        const Yer *eksik = onceHesap ? yeri("dekont") : yer;
-        auto *yazi = new Yazi(onceHesap ? "Önce POS'un bağlı olduğu banka hesabını tanımlayın." : yer->yokMetni,
+    if (const YerListesi *eksik = tanimlanacak(yerler, odeme.yer.tur)) {
+        auto *yazi = new Yazi(eksik == yer ? yer->yokMetni : "Önce POS'un bağlı olduğu banka hesabını tanımlayın.",
                               yaziTipi(12.5), R::c(0x9A3412));
         auto *tanimla = new AracDugmesi(eksik->tanimlaMetni, "arti");
         connect(tanimla, &QAbstractButton::clicked, this, [=, this] { (void)eksik->tanimla(this, kap); });
@@ -271,12 +250,11 @@ QWidget *OdemeKarti::yerAlani(int i)
         w->setLayout(sutun({yazi->sarili(), satir({tanimla, esnek()})}, 6));
         return new AlanCercevesi(" ", w);
     }
-    Satirlar kayitlar = yer->liste->yuklendi() ? yer->liste->deger() : Satirlar();
-    kayitlar.removeIf([&](const Satir &s) { return !s.bayrak("aktif") && s.metin("id") != odeme.*yer->alan; });
-    auto *alan =
-        new SecimAlani<>(yer->etiket, secenekHaritasi(kayitlar, yer->ad), {.deger = odeme.*yer->alan, .zorunlu = true});
-    connect(alan, &AlanCercevesi::degisti, this, [=, this, uye = yer->alan] {
-        t.odemeler[i].*uye = alan->deger();
+    const Satirlar kayitlar = yer->liste.yuklendi() ? yer->liste.deger() : Satirlar();
+    auto *alan = new SecimAlani<>(yer->etiket, aktifSecenekler(kayitlar, odeme.yer.id, yer->ad),
+                                  {.deger = odeme.yer.id, .zorunlu = true});
+    connect(alan, &AlanCercevesi::degisti, this, [=, this] {
+        t.odemeler[i].yer.id = alan->deger();
         emit degisti();
     });
     return alan;

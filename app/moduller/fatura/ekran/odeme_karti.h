@@ -1,8 +1,7 @@
 // How a document is settled when it is saved: not yet, or with which means. An expense invoice has a list of payments.
 #pragma once
 
-#include "cekirdek/deger.h"
-#include "cekirdek/kap.h"
+#include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/fatura/fatura_taslagi.h"
 #include "ortak/bilesenler/alanlar.h"
 #include "ortak/bilesenler/kabuk_turu.h"
@@ -22,18 +21,7 @@ signals:
     void degisti();
 
 private:
-    struct Yer { // where money of one kind goes
-        QString tur;
-        QString etiket;
-        QString FaturaOdemesi::*alan;
-        Deger<Satirlar> *liste;
-        std::function<QString(const Satir &)> ad;
-        QString yokMetni = {};     // said in the place of the field while there is nothing to choose
-        QString tanimlaMetni = {}; // of the button beside it
-        Gorev<std::optional<QString>> (*tanimla)(QWidget *, Kap &) = nullptr;
-    };
-    const Yer *yeri(const QString &islemTuru) const;
-    bool tanimsiz(const QString &islemTuru) const; // there is nothing yet that the money could go to
+    const YerListesi *yeri(const QString &tur) const;
     QStringList tanimsizlar() const;
     Secenekler<QString> turler() const;
     bool yerOner(FaturaOdemesi &odeme) const;
@@ -50,7 +38,8 @@ private:
     FaturaTaslagi &t;
     const bool satis;
     const bool masraf;
-    QList<Yer> yerler;
+    const QList<YerListesi> yerler;
+    QList<QHash<QString, QString>> birakilanlar; // for each payment, the places chosen before it became another kind
     Ondalik odenecek;
     bool izler = false; // the only payment follows the total
     QTimer listelerDegisti;

@@ -119,16 +119,14 @@ void PersonelHareketFormu::alanlariGoster()
 
 Gorev<std::optional<QString>> PersonelHareketFormu::kaydet()
 {
-    const bool odenir = paraCikar(tur->deger());
-    const bool nakit = yer->deger() == "kasa";
     const PersonelHareketi h{.personelId = personel->deger(),
                              .tarih = tarih->deger(),
                              .tur = tur->deger(),
                              .tutar = *tutar->deger(),
                              .donem = ay->deger(),
                              .aciklama = aciklama->deger().trimmed(),
-                             .kasaId = odenir && nakit ? kasa->deger() : QString(),
-                             .bankaHesapId = odenir && !nakit ? banka->deger() : QString()};
+                             .yer = yer->deger() == "kasa" ? ParaYeri{"nakit", kasa->deger()}
+                                                           : ParaYeri{"dekont", banka->deger()}};
     return yaz(
         this, [&servis = servis, h] { return servis.hareket(h); },
         gorunenAd(hareketTuruEtiketleri, h.tur) + " kaydedildi.");

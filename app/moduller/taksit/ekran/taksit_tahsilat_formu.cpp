@@ -30,12 +30,11 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
          .renk = taksitRengi,
          .genislik = 480},
         govde, [=, &kap] {
-            const bool nakit = yer->deger() == "kasa";
             return yaz(
                 tutar,
                 [=, &servis = taksitServisiSaglayici(kap),
-                 tahsilat = TaksitTahsilati{.kasaId = nakit ? kasa->deger() : QString(),
-                                            .bankaHesapId = nakit ? QString() : banka->deger(),
+                 tahsilat = TaksitTahsilati{.yer = yer->deger() == "kasa" ? ParaYeri{"nakit", kasa->deger()}
+                                                                          : ParaYeri{"dekont", banka->deger()},
                                             .tarih = tarih->deger(),
                                             .tutar = *tutar->deger()}] { return servis.tahsilEt(taksit, tahsilat); },
                 "Taksit tahsil edildi.");

@@ -1,0 +1,36 @@
+#include "yer_listeleri.h"
+
+#include "banka_hesabi_formu.h"
+#include "kredi_karti_formu.h"
+#include "moduller/banka/banka_hesaplari.h"
+#include "moduller/kasa/kasalar.h"
+#include "pos_formu.h"
+
+QList<YerListesi> yerListeleri(Kap &kap)
+{
+    const auto ad = [](const Satir &s) { return s.metin("ad"); };
+    const auto tanim = [](const Satir &s) { return s.metin("tanim"); };
+    const auto bankada = [](const Satir &s) { return s.metin("banka_adi") + " · " + s.metin("tanim"); };
+    return {
+        {"nakit", "Kasa", kasalarSaglayici(kap), ad, ad},
+        {"dekont", "Banka Hesabı", bankaHesaplariSaglayici(kap), bankada,
+         [](const Satir &h) {
+             return QString("%1 · %2 (%3)").arg(h.metin("banka_adi"), h.metin("tanim"), h.metin("doviz_kod"));
+         },
+         "Banka hesabı tanımlı değil.", "Banka Hesabı Tanımla", yeniBankaHesabiFormuAc},
+        {"pos", "POS", poslarSaglayici(kap), tanim,
+         [](const Satir &p) { return QString("%1 (valör %2 gün)").arg(p.metin("tanim"), p.metin("vade_gun")); },
+         "POS tanımlı değil.", "POS Tanımla", yeniPosFormuAc, "dekont"},
+        {"kredi_karti", "Kredi Kartı", kredikartlariSaglayici(kap), tanim, bankada, "Firma kredi kartı tanımlı değil.",
+         "Kredi Kartı Tanımla", yeniKrediKartiFormuAc},
+    };
+}
+
+const YerListesi *tanimlanacak(const QList<YerListesi> &yerler, const QString &tur)
+{
+    const auto yer = std::ranges::find(yerler, tur, &YerListesi::tur);
+    if (yer == yerler.end() || !yer->bos())
+        return nullptr;
+    const YerListesi *once = tanimlanacak(yerler, yer->sahibi);
+    return once ? once : &*yer;
+}

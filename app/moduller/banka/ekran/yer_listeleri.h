@@ -1,0 +1,27 @@
+// The places that money can go to, as forms offer them: a list for each way to pay that has such places.
+#pragma once
+
+#include "cekirdek/deger.h"
+#include "cekirdek/gorev.h"
+#include "cekirdek/kap.h"
+#include "cekirdek/veritabani/satir.h"
+
+#include <QWidget>
+
+struct YerListesi {
+    QString tur;    // a key of odemeTurleri
+    QString etiket; // of the field
+    Deger<Satirlar> &liste;
+    QString (*ad)(const Satir &);
+    QString (*uzunAd)(const Satir &);
+    QString yokMetni = {};     // said in the place of the field while there is nothing to choose
+    QString tanimlaMetni = {}; // of the button beside it
+    Gorev<std::optional<QString>> (*tanimla)(QWidget *, Kap &) = nullptr;
+    QString sahibi = {}; // what has to be there before one can be defined
+
+    bool bos() const { return tanimla && liste.yuklendi() && liste.deger().isEmpty(); }
+};
+QList<YerListesi> yerListeleri(Kap &kap);
+
+// What has to be defined before money can go where this kind of payment says; null when it can.
+const YerListesi *tanimlanacak(const QList<YerListesi> &yerler, const QString &tur);
