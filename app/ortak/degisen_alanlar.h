@@ -14,12 +14,25 @@ inline Alanlar degisenAlanlar(const Alanlar &acilista, const Alanlar &simdi)
     return sonuc;
 }
 
-// The same for values: what differs between `acilista` and `girilen` is taken over. Fields that belong together are
-// given in one call.
-template <class T, class... Alan> void degiseniAl(T &kayit, const T &acilista, const T &girilen, Alan T::*...alanlar)
+// The same for values: what the user changed since he opened the record, on top of what it is now. Fields that only make
+// sense together are given as one tuple. A record without a number has been given none: the one that it has stays.
+template <class T, class... Alan> T duzeltilen(const T &acilan, const T &girilen, T simdiki, const Alan &...alanlar)
 {
-    if (((girilen.*alanlar != acilista.*alanlar) || ...))
-        ((kayit.*alanlar = girilen.*alanlar), ...);
+    const auto birlikteAl = [&](auto... a) {
+        if (((girilen.*a != acilan.*a) || ...))
+            ((simdiki.*a = girilen.*a), ...);
+    };
+    const auto al = [&](const auto &a) {
+        if constexpr (requires { girilen.*a; })
+            birlikteAl(a);
+        else
+            std::apply(birlikteAl, a);
+    };
+    (al(alanlar), ...);
+    if constexpr (requires { girilen.evrakNo; })
+        if (!girilen.evrakNo.isEmpty())
+            al(&T::evrakNo);
+    return simdiki;
 }
 
 // A field of the record as it will stand: what is stored, with the changes on top.

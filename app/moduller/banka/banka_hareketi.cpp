@@ -3,7 +3,7 @@
 
 #include "moduller/kasa/kasa_servisi.h"
 #include "moduller/kasa/para_hareketi.h"
-#include "ortak/degisen_alanlar.h"
+#include "ortak/hareket_duzeltme.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -53,19 +53,6 @@ static Alanlar hareketSatiri(const BankaHareketi &h, const QString &doviz)
             {"kaynak_tur", "manuel"}};
 }
 
-// What the user changed since he opened the movement, on top of what it is now.
-static BankaHareketi duzeltilen(const BankaHareketi &acilan, const BankaHareketi &girilen, BankaHareketi simdiki)
-{
-    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
-    al(&BankaHareketi::hesapId, &BankaHareketi::giris, &BankaHareketi::tutar, &BankaHareketi::kur);
-    al(&BankaHareketi::tur);
-    al(&BankaHareketi::tarih, &BankaHareketi::valor);
-    al(&BankaHareketi::aciklama);
-    if (!girilen.evrakNo.isEmpty())
-        al(&BankaHareketi::evrakNo);
-    return simdiki;
-}
-
 static void hesabaUygun(const BankaHareketi &h, const QString &doviz)
 {
     if (doviz != "TRY" && !(h.kur && h.kur->pozitif()))
@@ -85,13 +72,11 @@ Gorev<QString> BankaServisi::hareket(BankaHareketi hareket, Satir acilan)
         co_await numara.hazirla("banka");
 
     co_return co_await yazici.islem(QString(), [=, this](IslemKurucu &k) -> Gorev<QString> {
-        const Satir kayitli = id.isEmpty()
-                                  ? Satir()
-                                  : co_await k.canli(hareketler, id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
-        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel")
-            throw KuralHatasi("Bu hareket kendi ekranından düzenlenir.");
-        const BankaHareketi simdiki = bankaHareketiOku(kayitli);
-        BankaHareketi yeni = id.isEmpty() ? hareket : duzeltilen(bankaHareketiOku(acilan), hareket, simdiki);
+        using H = BankaHareketi;
+        auto [simdiki, yeni, kayitli] = co_await elleHareket(k, hareketler, acilan, hareket, bankaHareketiOku,
+                                                             "Bu hareket kendi ekranından düzenlenir.",
+                                                             std::tuple(&H::hesapId, &H::giris, &H::tutar, &H::kur),
+                                                             &H::tur, std::tuple(&H::tarih, &H::valor), &H::aciklama);
         const QString doviz = (co_await canliHesap(k, yeni.hesapId)).metin("doviz_kod");
         hesabaUygun(yeni, doviz);
         k.ozetVer(u"Banka %1: %2 %3"_s.arg(yeni.giris ? "girişi" : "çıkışı", yeni.tutar.m(2), doviz));
@@ -102,9 +87,7 @@ Gorev<QString> BankaServisi::hareket(BankaHareketi hareket, Satir acilan)
             co_return co_await k.ekle(hareketler, satir, hareket.id);
         // An untouched amount stays what it was in lira, though it may not be exact in the account's currency.
         const QString eskiDoviz = kayitli["doviz_kod"].isNull() ? "TRY" : kayitli.metin("doviz_kod");
-        if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki, eskiDoviz), satir); !degisen.isEmpty())
-            co_await k.guncelle(hareketler, id, degisen, Gonderilen::ButunSatir);
-        co_return id;
+        co_return co_await elleHareketYaz(k, hareketler, id, hareketSatiri(simdiki, eskiDoviz), satir);
     });
 }
 

@@ -137,21 +137,6 @@ static CariIslem yalin(CariIslem i)
     return i;
 }
 
-// What the user changed since he opened the operation, on top of what it is now.
-static CariIslem duzeltilen(const CariIslem &acilan, const CariIslem &girilen, CariIslem simdiki)
-{
-    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
-    al(&CariIslem::cariId);
-    al(&CariIslem::yer);
-    al(&CariIslem::tutar, &CariIslem::dovizKod, &CariIslem::kur);
-    al(&CariIslem::tarih);
-    al(&CariIslem::vade);
-    al(&CariIslem::aciklama);
-    if (!girilen.evrakNo.isEmpty())
-        al(&CariIslem::evrakNo);
-    return simdiki;
-}
-
 // Every correction gives the operation another `bag_id`, which follows from what it says now: so two devices that
 // correct it in different ways always meet in a field, and the service refuses the second one.
 static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir acilan)
@@ -167,7 +152,9 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
     if (std::ranges::any_of(haller, [](const TabloHali &h) { return h.eskiler.size() > 1; }))
         throw KuralHatasi("Bu hareketin birden çok kaydı var; silip yeniden girin.");
     if (!acilan.bos())
-        islem = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(cari.first())));
+        islem = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(cari.first())), &CariIslem::cariId,
+                           &CariIslem::yer, std::tuple(&CariIslem::tutar, &CariIslem::dovizKod, &CariIslem::kur),
+                           &CariIslem::tarih, &CariIslem::vade, &CariIslem::aciklama);
     if (islem.evrakNo.isEmpty())
         islem.evrakNo = cari.first().metin("evrak_no");
     islem.taksitId = cari.first().metin("kaynak_id");

@@ -1,6 +1,6 @@
 #include "kasa_servisi.h"
 
-#include "ortak/degisen_alanlar.h"
+#include "ortak/hareket_duzeltme.h"
 #include "para_hareketi.h"
 #include "temel/bicim.h"
 
@@ -94,20 +94,6 @@ static Alanlar hareketSatiri(const KasaHareketi &h)
             {"kaynak_tur", "manuel"}};
 }
 
-// What the user changed since he opened the movement, on top of what it is now.
-static KasaHareketi duzeltilen(const KasaHareketi &acilan, const KasaHareketi &girilen, KasaHareketi simdiki)
-{
-    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
-    al(&KasaHareketi::kasaId);
-    al(&KasaHareketi::gelir, &KasaHareketi::tutar);
-    al(&KasaHareketi::tarih);
-    al(&KasaHareketi::aciklama);
-    al(&KasaHareketi::kategori);
-    if (!girilen.evrakNo.isEmpty())
-        al(&KasaHareketi::evrakNo);
-    return simdiki;
-}
-
 Gorev<QString> KasaServisi::gelirGider(KasaHareketi hareket, Satir acilan)
 {
     paraTutariDenetle(hareket.tutar);
@@ -119,21 +105,16 @@ Gorev<QString> KasaServisi::gelirGider(KasaHareketi hareket, Satir acilan)
     const QString ozet = u"Kasa %1: %2 TL"_s.arg(hareket.gelir ? "geliri" : "gideri", hareket.tutar.m(2));
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         const QString tablo = "kasa_hareketleri";
-        const Satir kayitli =
-            id.isEmpty() ? Satir() : co_await k.canli(tablo, id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
-        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel")
-            throw KuralHatasi("Bu hareket kendi ekranından düzenlenir.");
-        const KasaHareketi simdiki = kasaHareketiOku(kayitli);
-        KasaHareketi yeni = id.isEmpty() ? hareket : duzeltilen(kasaHareketiOku(acilan), hareket, simdiki);
+        using H = KasaHareketi;
+        auto [simdiki, yeni, kayitli] =
+            co_await elleHareket(k, tablo, acilan, hareket, kasaHareketiOku, "Bu hareket kendi ekranından düzenlenir.",
+                                 &H::kasaId, std::tuple(&H::gelir, &H::tutar), &H::tarih, &H::aciklama, &H::kategori);
         co_await canliKasa(k, yeni.kasaId);
         if (yeni.evrakNo.isEmpty())
             yeni.evrakNo = co_await numara.sonraki("kasa");
         if (id.isEmpty())
             co_return co_await k.ekle(tablo, hareketSatiri(yeni));
-        // What follows from unchanged fields stays too, such as the kind of an opening balance.
-        if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki), hareketSatiri(yeni)); !degisen.isEmpty())
-            co_await k.guncelle(tablo, id, degisen, Gonderilen::ButunSatir);
-        co_return id;
+        co_return co_await elleHareketYaz(k, tablo, id, hareketSatiri(simdiki), hareketSatiri(yeni));
     });
 }
 

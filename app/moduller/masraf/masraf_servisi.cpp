@@ -100,19 +100,6 @@ static void fisDenetle(const MasrafFisi &f)
     yerSecilmisOlmali(f.odeme);
 }
 
-// What the user changed since he opened the voucher, on top of what it is now.
-static MasrafFisi duzeltilen(const MasrafFisi &acilan, const MasrafFisi &girilen, MasrafFisi simdiki)
-{
-    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
-    al(&MasrafFisi::turId);
-    al(&MasrafFisi::tarih);
-    al(&MasrafFisi::tutar, &MasrafFisi::kdvDahil, &MasrafFisi::kdvOrani);
-    al(&MasrafFisi::odeme);
-    al(&MasrafFisi::belgeNo);
-    al(&MasrafFisi::aciklama);
-    return simdiki;
-}
-
 static Alanlar tutarAlanlari(const MasrafFisi &f, const Satir &simdiki)
 {
     if (!simdiki.bos()) // what nobody has touched stays to the kuruş, however it was rounded
@@ -227,7 +214,10 @@ Gorev<QString> MasrafServisi::fisKaydet(MasrafFisi fis, Satir acilan)
         Alanlar kimlik;
         for (const QString &alan : {"fis_no", "sablon_id", "bag_id"})
             kimlik.append({alan, simdiki[alan]});
-        const MasrafFisi yeni = duzeltilen(masrafFisiOku(acilan), fis, masrafFisiOku(simdiki));
+        const MasrafFisi yeni =
+            duzeltilen(masrafFisiOku(acilan), fis, masrafFisiOku(simdiki), &MasrafFisi::turId, &MasrafFisi::tarih,
+                       std::tuple(&MasrafFisi::tutar, &MasrafFisi::kdvDahil, &MasrafFisi::kdvOrani), &MasrafFisi::odeme,
+                       &MasrafFisi::belgeNo, &MasrafFisi::aciklama);
         k.ozetVer(co_await fisYaz(k, yeni, eskiId, kimlik, simdiki));
         co_return eskiId;
     });

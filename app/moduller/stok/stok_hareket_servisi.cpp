@@ -2,11 +2,13 @@
 
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/depo/depo_servisi.h"
-#include "ortak/degisen_alanlar.h"
+#include "ortak/hareket_duzeltme.h"
 #include "stok_servisi.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
+
+static const QString tablo = "stok_hareketleri";
 
 static void hareketDenetle(const StokHareketi &h)
 {
@@ -58,28 +60,6 @@ StokHareketi hareketOku(const Satir &hareket)
             .ozelKod = hareket.metin("ozel_kod")};
 }
 
-// What the user changed since he opened the movement, on top of what it is now.
-static StokHareketi duzeltilen(const StokHareketi &acilan, const StokHareketi &girilen, StokHareketi simdiki)
-{
-    const auto al = [&](auto... alanlar) { degiseniAl(simdiki, acilan, girilen, alanlar...); };
-    al(&StokHareketi::stokId);
-    al(&StokHareketi::depoId);
-    al(&StokHareketi::tarih);
-    al(&StokHareketi::giris);
-    al(&StokHareketi::miktar);
-    al(&StokHareketi::birimFiyat, &StokHareketi::dovizKod, &StokHareketi::kur);
-    al(&StokHareketi::aciklama);
-    al(&StokHareketi::ozelKod);
-    if (!girilen.evrakNo.isEmpty())
-        al(&StokHareketi::evrakNo);
-    return simdiki;
-}
-
-static QFuture<Satir> canliHareket(IslemKurucu &k, const QString &id)
-{
-    return k.canli("stok_hareketleri", id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
-}
-
 Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
 {
     hareketDenetle(hareket);
@@ -90,11 +70,11 @@ Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
 
     const QString ozet = u"Stok %1: "_s.arg(hareket.giris ? "girişi" : "çıkışı") + hareket.miktar.m(3);
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
-        const Satir kayitli = id.isEmpty() ? Satir() : co_await canliHareket(k, id);
-        if (!id.isEmpty() && kayitli.metin("kaynak_tur") != "manuel")
-            throw KuralHatasi("Belgeye bağlı hareket kendi belgesinden düzenlenir.");
-        const StokHareketi simdiki = hareketOku(kayitli);
-        StokHareketi yeni = id.isEmpty() ? hareket : duzeltilen(hareketOku(acilan), hareket, simdiki);
+        using H = StokHareketi;
+        auto [simdiki, yeni, kayitli] = co_await elleHareket(
+            k, tablo, acilan, hareket, hareketOku, "Belgeye bağlı hareket kendi belgesinden düzenlenir.", &H::stokId,
+            &H::depoId, &H::tarih, &H::giris, &H::miktar, std::tuple(&H::birimFiyat, &H::dovizKod, &H::kur),
+            &H::aciklama, &H::ozelKod);
         co_await canliStok(k, yeni.stokId);
         co_await canliDepo(k, yeni.depoId);
         if (yeni.evrakNo.isEmpty())
@@ -103,12 +83,8 @@ Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
         const QString saat = (id.isEmpty() ? simdiStr() : kayitli.metin("tarih")).mid(10);
         const Alanlar satir = hareketSatiri(yeni, saat);
         if (id.isEmpty())
-            co_return co_await k.ekle("stok_hareketleri", satir);
-        // What follows from unchanged fields stays too, such as the kind of an opening movement. The row is sent whole,
-        // since quantity, price and amount only fit each other.
-        if (const Alanlar degisen = degisenAlanlar(hareketSatiri(simdiki, saat), satir); !degisen.isEmpty())
-            co_await k.guncelle("stok_hareketleri", id, degisen, Gonderilen::ButunSatir);
-        co_return id;
+            co_return co_await k.ekle(tablo, satir);
+        co_return co_await elleHareketYaz(k, tablo, id, hareketSatiri(simdiki, saat), satir);
     });
 }
 
@@ -116,8 +92,9 @@ Gorev<> StokHareketServisi::sil(Satir hareket)
 {
     const QString ozet = "Stok hareketi silindi: " + hareket.metin("evrak_no");
     co_await yazici.islem(ozet, [id = hareket.metin("id")](IslemKurucu &k) -> Gorev<> {
-        if ((co_await canliHareket(k, id)).metin("kaynak_tur") != "manuel")
+        const Satir simdiki = co_await k.canli(tablo, id, "Hareket bulunamadı; bu arada silinmiş olabilir.");
+        if (simdiki.metin("kaynak_tur") != "manuel")
             throw KuralHatasi("Sadece belgeye bağlı olmayan (manuel) hareket silinebilir.");
-        co_await butunSil(k, "stok_hareketleri", id);
+        co_await butunSil(k, tablo, id);
     });
 }
