@@ -4,7 +4,9 @@
 //     KayitDizisi<MasaKarti> kartlar(izgara, [this] { return yeniKart(); });
 //     kartlar.ver(masalar, [&](MasaKarti *kart, const QJsonObject &masa) { kart->ver(masa); });
 #pragma once
+
 #include "duzen.h"
+#include "ortak/json_listesi.h"
 
 #include <QJsonObject>
 

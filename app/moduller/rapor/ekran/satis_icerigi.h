@@ -5,7 +5,6 @@
 #include "moduller/rapor/satislar.h"
 #include "ortak/bilesenler/rapor_doldur.h"
 #include "ortak/bilesenler/rapor_sayfasi.h"
-#include "rapor_sayfasi.h"
 
 class SatisIcerigi : public RaporIcerigi {
 public:
