@@ -47,6 +47,11 @@ static QWidget *sayfa(const EkranBaglami &baglam, QLayout *govde, QWidget *alt =
 }
 
 // ---------------------------------------------------------------- pills and notices
+static QWidget *rozet(const RenkliRozet &r)
+{
+    return new Cizim(r.boy(), [r](QPainter &p, const QRectF &) { r.ciz(p, {}); });
+}
+
 QWidget *cipSayfasi(const EkranBaglami &baglam)
 {
     const QColor mor = R::c(0x7C3AED);
@@ -65,9 +70,9 @@ QWidget *cipSayfasi(const EkranBaglami &baglam)
             new Cip("Kıymalı pide, bol maydanozlu, az pişmiş, yanında turşu ve közlenmiş biber isteniyor"),
             new YaziDugmesi("Tümünü göster"),
             pasif(new YaziDugmesi("Tümünü göster")),
-            RenkliRozet::acik("Hazırlanıyor", mor).denetim(),
-            RenkliRozet::dolu("Yolda", mor).denetim(),
-            RenkliRozet{"3 hazır", Qt::white, R::yesil, "zil", 14}.denetim(),
+            rozet(RenkliRozet::acik("Hazırlanıyor", mor)),
+            rozet(RenkliRozet::dolu("Yolda", mor)),
+            rozet({"3 hazır", Qt::white, R::yesil, "zil", 14}),
         },
         10, 10);
     auto *uyarilar = sutun(
