@@ -420,15 +420,19 @@ TEST_F(HizliSatis, theKeysStayInTheirPlaceWhileTheBasketFills)
         const QWidget *w = pencere->dugme(ad);
         return QRect(w->mapTo(pencere.get(), QPoint()), w->size());
     };
+    const auto yerler = [&] { return QList<QRect>{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")}; };
     for (const QSize boy : {QSize(1440, 900), QSize(1024, 768)}) {
         pencere->resize(boy);
-        QTest::qWait(500); // the menu gives way
-        const QList<QRect> once{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")};
+        QList<QRect> once;
+        do { // until the menu has given way
+            once = yerler();
+            QTest::qWait(300);
+        } while (once != yerler());
         for (const Satir &u : std::as_const(urunler))
             okut(u.metin("barkod"));
         ASSERT_TRUE(olunca([&] { return sepette(4); }));
         QTest::qWait(100);
-        EXPECT_EQ((QList<QRect>{yeri("7"), yeri("0"), yeri("NAKİT"), yeri("VERESİYE")}), once);
+        EXPECT_EQ(yerler(), once);
         for (const char *ad : {"7", "4", "1", "0", "NAKİT", "KARMA"}) {
             EXPECT_GE(yeri(ad).height(), 40) << ad;
             EXPECT_EQ(pencere->childAt(yeri(ad).center()), pencere->dugme(ad)) << ad;
