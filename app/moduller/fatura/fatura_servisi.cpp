@@ -157,9 +157,9 @@ static CariIslem odemeIslemi(const FaturaTaslagi &t, const FaturaOdemesi &o)
             .yer = o.yer,
             .tarih = t.tarih,
             .evrakNo = t.belgeNo,
-            .aciklama = satisYonu(t.tur)             ? "Peşin tahsilat"
-                        : t.tur == "masraf_faturasi" ? "Masraf ödemesi"
-                                                     : "Fatura ödemesi",
+            .aciklama = satisYonu(t.tur)    ? "Peşin tahsilat"
+                        : masrafTuru(t.tur) ? "Masraf ödemesi"
+                                            : "Fatura ödemesi",
             .tutar = o.tutar};
 }
 
@@ -211,7 +211,7 @@ static Gorev<QList<TabloHali>> belgeHali(IslemKurucu &k, FaturaTaslagi t, BelgeD
             const QString bagId = o.bagId.isEmpty() ? cari.yeniIdler.first() : o.bagId;
             const Satir eskiBanka = banka.eski("bag_id", bagId);
             HareketKaynagi odeme{.bagId = bagId, .tur = "belge", .id = t.id, .oncekiBanka = eskiBanka};
-            if (t.tur == "masraf_faturasi")
+            if (masrafTuru(t.tur))
                 odeme.kasaIslemi = "masraf_odeme";
             const CariIslem islem = odemeIslemi(t, o);
             const IslemSatirlari s =

@@ -8,22 +8,16 @@
 
 static constexpr int enCok = 20;
 
-bool OdemeKarti::turuOlur(const QString &tur)
-{
-    return satisTuru(tur) || tur == "alis_faturasi" || tur == "masraf_faturasi";
-}
+bool OdemeKarti::turuOlur(const QString &tur) { return ciroTuru(tur) && !mustahsilTuru(tur); }
 
-bool OdemeKarti::olur(const FaturaTaslagi &t)
-{
-    return turuOlur(t.tur) && (t.tur == "masraf_faturasi" || !t.dovizli());
-}
+bool OdemeKarti::olur(const FaturaTaslagi &t) { return turuOlur(t.tur) && (masrafTuru(t.tur) || !t.dovizli()); }
 
 OdemeKarti::OdemeKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak)
     : kap(kap)
     , mobil(kabuk == KabukTuru::Mobil)
     , t(taslak)
     , satis(satisYonu(taslak.tur))
-    , masraf(taslak.tur == "masraf_faturasi")
+    , masraf(masrafTuru(taslak.tur))
     , yerler(yerListeleri(kap))
 {
     setLayout(sutun({}));
