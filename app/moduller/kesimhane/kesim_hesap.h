@@ -41,7 +41,6 @@ struct Lot { // what is left of the goods that came in together
     int islem = -1;
 
     QDate tarih() const { return {gun / 10000, gun / 100 % 100, gun % 100}; }
-    Ondalik kg() const { return Ondalik::basamakli(kalan, 4); }
     Ondalik deger() const; // of what is left, to the kuruş
 };
 
