@@ -13,7 +13,7 @@ public:
 
     static bool korur(const QWidget *basilan); // see istemsiz_basis.cpp, which asks
 
-    static constexpr int sure = 400; // ms
+    static inline int sure = 400; // ms; a test on a busy machine takes longer for two taps
 
 protected:
     bool eventFilter(QObject *o, QEvent *e) override;

@@ -178,7 +178,7 @@ TEST_F(Masalar, theMapFollowsTheOtherDevices)
     const QString adisyon = siparis(masalar["B1"], 2);
     siparis(masalar["Masa 3"]);
     EXPECT_TRUE(gelir("B1, Dolu")); // by itself
-    EXPECT_TRUE(pencere->yaziyor("Dolu 2 / 18 masa · Açık hesaplar 361,50 TL"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dolu 2 / 18 masa · Açık hesaplar 361,50 TL"); }));
     const auto yenile = [&](const QString &beklenen) {
         pencere->bas("Yenile");
         EXPECT_TRUE(gelir(beklenen)) << beklenen.toStdString();

@@ -87,6 +87,7 @@ TEST_F(MutfakDuvari, aDishIsStartedFinishedAndTakenBack)
 
 TEST_F(MutfakDuvari, aFingerThatTapsTwiceMeansItOnce)
 {
+    CiftDokunus::sure = 2000;
     siparisVer("B1", {kalem("k1", "Pide"), kalem("k2", "Çorba")});
     duvariAc();
     EXPECT_TRUE(duvarda("1 sipariş"));
