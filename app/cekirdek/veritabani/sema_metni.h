@@ -1,6 +1,6 @@
-// The tables of the local database, version 13: a table's name, then its columns as they stand in the file, then the
+// The tables of the local database: a table's name, then its columns as they stand in the file, then the
 // key where it spans several columns. The first four never leave the device; the others are kept in step with the
-// server, in ascending order of their names. A new column is nullable or has a default, and raises the version.
+// server, in ascending order of their names. A new column is nullable or has a default, and raises sema::surum.
 #pragma once
 
 inline constexpr char semaMetni[] = R"(

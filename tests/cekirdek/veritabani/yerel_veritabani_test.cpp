@@ -20,7 +20,7 @@ TEST_F(YerelVeritabaniDeneme, aNewFileHasTheSchema)
     YerelVeritabani vt(yol());
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'"), 56);
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE name GLOB 'ix_*_sirket'"), 43);
-    EXPECT_EQ(sayi(vt, "PRAGMA user_version"), 13);
+    EXPECT_EQ(sayi(vt, "PRAGMA user_version"), sema::surum);
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_ayarlar"), 0);
     EXPECT_EQ(YerelVeritabani::senkronTablolari().size(), 52);
     EXPECT_EQ(
@@ -44,7 +44,7 @@ TEST_F(YerelVeritabaniDeneme, anOldFileIsUpgradedAndKeepsItsData)
     EXPECT_EQ((*kasa)["sirket_id"], QVariant("")); // declared NOT NULL without a default
     EXPECT_EQ(bekle(vt.ayarOku("imlec")), "0");
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE name GLOB 'ix_*_sirket'"), 43);
-    EXPECT_EQ(sayi(vt, "PRAGMA user_version"), 13);
+    EXPECT_EQ(sayi(vt, "PRAGMA user_version"), sema::surum);
 }
 
 TEST_F(YerelVeritabaniDeneme, refusesToOpenTheFileTwice)
