@@ -79,9 +79,10 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
 TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
 {
     hesapSec();
-    dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n05.01.2027;kimden belli değil;12.34.5\n");
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n05.01.2027;kimden belli değil;12.34.5\n;Toplam;5,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
-    EXPECT_TRUE(pencere->yaziyor("Tutarı okunamadığı için aktarılamayan: 05.01.2027 12.34.5"));
+    EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 1 hareket · 1 satır okunmadı (toplam/devir)"));
+    EXPECT_TRUE(pencere->yaziyor("Okunamadığı için aktarılamayan: 05.01.2027 12.34.5"));
     listede({"Giriş", "Çıkış", "Tutar", "Durum"}, {"|12,50|Hazır"});
     pencere->resize(1000, 800);
     listede({"Giriş", "Çıkış", "Tutar", "Durum"}, {"−12,50|Hazır"});

@@ -129,8 +129,14 @@ TEST(BankaEkstresi, theMoneyOfEachLineIsFoundWhateverStandsAroundIt)
         {"AKAR GIDA\nTarih,Açıklama,Tutar\n30.05.2026,EFT,1250.50\n31.05.2026,KİRA, MAYIS,-250.75\n",
          "1250.50 [31.05.2026 KİRA…]"},
         {"Tarih,Açıklama,Tutar\n30.05.2026,EFT,1.250,50\n31.05.2026,FAST,-250,75\n",
-         "Ekstredeki tutarlar okunamadı (30.05.2026 EFT… · 31.05.2026 FAST…). Ekstreyi bankadan Excel olarak indirin."},
+         "Ekstredeki hareketler okunamadı (30.05.2026 EFT… · 31.05.2026 FAST…). Ekstreyi bankadan Excel olarak indirin."},
         {"Tarih;Tutar\n30.05.2026;1,250.50\n31.05.2026;-1,000\n", "1250.50 -1000.00"},
+        // days
+        {"Tarih;Tutar\n30.05.26;1.250,50\n31/5/26 14:22;-250,75\n", ikisi},
+        {"Tarih;Tutar\n30.05.2026;1.250,50\n31 May 2026;-250,75\n31 May 2026;0,00\nToplam (2);999,75\n",
+         "1250.50 [31 May 2026 −250,75]"},
+        {"Tarih;Tutar\n31 May 2026;-250,75\n",
+         "Ekstredeki hareketler okunamadı (31 May 2026 −250,75). Ekstreyi bankadan Excel olarak indirin."},
         // a last line that may not be whole
         {"Tarih;Tutar;Bakiye\n30.05.2026;1.250,50;5,00\n30.05.2026;1.2", "1250.50 [30.05.2026 …]"},
         {"Tarih;Açıklama;Tutar;Dekont No\n30.05.2026;EFT;1.250,50;7\n31.05.2026;Masraf;-250,75",

@@ -231,12 +231,12 @@ void EkstreEkrani::goster()
 
     QStringList bilgi{dosyaBilgisi->fontMetrics().elidedText(dosyaAdi, Qt::ElideMiddle, 260),
                       QString("%1 hareket").arg(kalemler.size())};
-    if (okunan.okunmayan)
-        bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(okunan.okunmayan);
+    if (const auto toplamlar = okunan.okunmayan - okunan.tutarsizlar.size())
+        bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(toplamlar);
     dosyaBilgisi->setText(bilgi.join(" · "));
     dosyaBilgisi->setVisible(!bos);
     constexpr int enCok = 10;
-    tutarsizlar->setText("Tutarı okunamadığı için aktarılamayan: " + okunan.tutarsizlar.mid(0, enCok).join(" · ") +
+    tutarsizlar->setText("Okunamadığı için aktarılamayan: " + okunan.tutarsizlar.mid(0, enCok).join(" · ") +
                          (okunan.tutarsizlar.size() > enCok ? " …" : ""));
     tutarsizlar->setVisible(!bos && !okunan.tutarsizlar.isEmpty());
 

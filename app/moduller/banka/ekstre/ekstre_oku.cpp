@@ -293,6 +293,15 @@ static Tutar satirTutari(const QList<TabloHucresi> &satir, const Sutunlar &s)
     return tutar;
 }
 
+// Some banks write the year with two digits.
+static QString gunOku(TabloHucresi hucre)
+{
+    static const QRegularExpression kisaYil(
+        "\\A\\s*[0-9]{1,2}[./-][0-9]{1,2}[./-]\\K(?=[0-9]{2}(?![0-9]))");
+    hucre.metin.replace(kisaYil, "20");
+    return tarihCoz(hucre);
+}
+
 // The column that says of the amounts whether they came or went, -1 when there is none. The balance may have one too:
 // the next one behind the amounts counts.
 static int yonBul(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
@@ -305,7 +314,7 @@ static int yonBul(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
         QSet<QString> yonler;
         for (const auto &satir : satirlar) {
             const QString yon = yonu(satir, sutun);
-            if (yon.isEmpty() || tarihCoz(satir.value(s.tarih)).isEmpty())
+            if (yon.isEmpty() || gunOku(satir.value(s.tarih)).isEmpty())
                 continue;
             if (!gelenler.contains(yon) && !gidenler.contains(yon))
                 return false;
@@ -329,7 +338,7 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, Sutunlar 
     EkstreSonucu sonuc;
     QHash<QString, int> oncekiler;
     for (qsizetype i = baslik + 1; i < tablo.size(); ++i) {
-        const QString gun = tarihCoz(tablo[i].value(s.tarih));
+        const QString gun = gunOku(tablo[i].value(s.tarih));
         Tutar tutar = satirTutari(tablo[i], s);
         if (!satirKusuru(tablo[baslik], tablo[i]).isNull())
             tutar.okunmayan = hucre(tablo[i], s.aciklama) + u'…';
@@ -340,8 +349,11 @@ static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, Sutunlar 
                                   .tutar = tutar.deger.y(2)};
         if (gun.isEmpty() || !tutar.okunmayan.isEmpty() || satir.tutar.sifir()) {
             ++sonuc.okunmayan; // blank rows have gone already
-            if (!gun.isEmpty() && !tutar.okunmayan.isEmpty())
-                sonuc.tutarsizlar << Bicim::tarih(satir.tarih) + u' ' + tutar.okunmayan.left(20);
+            const QString yazan = gun.isEmpty() ? hucre(tablo[i], s.tarih) : Bicim::tarih(satir.tarih);
+            if (tutar.okunmayan.isEmpty() && !satir.tutar.sifir())
+                tutar.okunmayan = Bicim::tutar(satir.tutar);
+            if (rakamli(yazan.left(1)) && !tutar.okunmayan.isEmpty()) // totals begin with a word, or with nothing
+                sonuc.tutarsizlar << yazan.left(20) + u' ' + tutar.okunmayan.left(20);
             continue;
         }
         satir.tekrar = oncekiler[satir.anahtar()]++;
@@ -366,7 +378,7 @@ EkstreSonucu banka::ekstreCoz(const Tablo &tablo)
             tutarsizlar += sonuc.tutarsizlar;
         }
         if (!tutarsizlar.isEmpty())
-            throw KuralHatasi(u"Ekstredeki tutarlar okunamadı (%1). Ekstreyi bankadan Excel olarak indirin."_s.arg(
+            throw KuralHatasi(u"Ekstredeki hareketler okunamadı (%1). Ekstreyi bankadan Excel olarak indirin."_s.arg(
                 tutarsizlar.mid(0, 5).join(" · ")));
     }
     throw KuralHatasi("Ekstrede \"Tarih\" ve \"Tutar\" (ya da \"Borç\" / \"Alacak\") sütunları bulunamadı. Bankanızın "

@@ -24,7 +24,7 @@ struct BankaEkstresiSatiri {
 struct EkstreSonucu {
     QList<BankaEkstresiSatiri> satirlar = {};
     int okunmayan = 0;            // rows that hold something but are no movement, such as totals
-    QStringList tutarsizlar = {}; // of these the dated ones whose amount can't be read, as they read in the file
+    QStringList tutarsizlar = {}; // of these the movements whose day or amount can't be read, as they read in the file
 };
 
 // Both fail with a message for the user.
