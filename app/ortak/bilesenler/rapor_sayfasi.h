@@ -138,6 +138,15 @@ template <class T, class Alan> Ondalik topla(const SuzulenListe<T> &satirlar, Al
     return toplam;
 }
 
+// The rows of a report. `bos` says why there are none; a search that finds none of them says only that.
+template <class T>
+void satirlariVer(VeriTablosu<T> *tablo, const QList<T> &satirlar, const BosBicimi &bos, const QString &ne = "kayıt")
+{
+    tablo->bosVer(
+        new BosDurum(satirlar.isEmpty() ? bos : BosBicimi{.baslik = "Aramaya uyan " + ne + " yok", .ikon = bos.ikon}));
+    tablo->satirlariVer(satirlar);
+}
+
 // A short table on a page that scrolls: as high as its rows, with heading and totals, and a grid on the phone too.
 template <class T> class SayfaTablosu : public VeriTablosu<T> {
 public:

@@ -335,6 +335,23 @@ TEST_F(RaporEkranlari, aPageThatGotNarrowBehindAnotherStillShowsAllItsRows)
     EXPECT_FALSE(kayiyor(Qt::Vertical));
 }
 
+TEST_F(RaporEkranlari, aSearchWithoutAHitSaysNothingAboutTheCompany)
+{
+    sat(stoklar[1], 70, bugun, "alis_faturasi");
+    sat(stoklar[0], 100, bugun);
+    const std::pair<const char *, const char *> raporlar[] = {{"yaslandirma", "Aramaya uyan cari yok"},
+                                                              {"hareketsiz", "Aramaya uyan ürün yok"},
+                                                              {"stok-kar", "Aramaya uyan ürün yok"},
+                                                              {"satis-analizi", "Aramaya uyan kayıt yok"},
+                                                              {"karsilastirma", "Aramaya uyan kayıt yok"}};
+    for (const auto &[yol, metin] : raporlar) {
+        raporAc(QString("/rapor/") + yol);
+        EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi(); })) << yol;
+        ara("böylesi yok");
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(metin); })) << yol;
+    }
+}
+
 TEST_F(RaporEkranlari, aPeriodAlwaysHasItsDays)
 {
     raporAc("/rapor/stok-kar");

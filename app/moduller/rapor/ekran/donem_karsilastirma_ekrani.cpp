@@ -103,7 +103,7 @@ void DonemKarsilastirmaEkrani::goster(const Sonuc &yeni)
     gelen = Sonuc{yeni.donemler, yeni.grup, {}};
     if (baskaSutunlar)
         tabloKur();
-    tablo->satirlariVer(yeni.satirlar);
+    satirlariVer(tablo, yeni.satirlar, {"İki dönemde de satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"});
 }
 
 static QList<Sutun<KarsilastirmaSatiri>> karsilastirmaSutunlari(AnalizGrubu g)
@@ -129,7 +129,6 @@ void DonemKarsilastirmaEkrani::tabloKur()
         sutunlar.removeFirst();
     tablo = new VeriTablosu<KarsilastirmaSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 1040);
     tablo->altBilgiVer("En çok değişen en üstte · satış KDV hariç");
-    tablo->bosVer(new BosDurum({"İki dönemde de satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"}));
     tablo->aramaMetniVer([](const KarsilastirmaSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
     connect(tablo, &TabloGorunumu::listelendi, this, &DonemKarsilastirmaEkrani::ozetle);

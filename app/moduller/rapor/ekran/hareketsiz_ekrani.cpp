@@ -82,20 +82,20 @@ void HareketsizEkrani::goster(const Sonuc &yeni)
     if (yeni.urunler) {
         if (!urunTablo)
             urunTablosu();
-        urunTablo->bosVer(new BosDurum({"Satmayan ürün yok",
-                                        QString("Stoktaki her ürün son %1 günde en az bir kez satılmış.").arg(yeni.gun),
-                                        "stok"}));
-        urunTablo->satirlariVer(*yeni.urunler);
+        satirlariVer(urunTablo, *yeni.urunler,
+                     {"Satmayan ürün yok",
+                      QString("Stoktaki her ürün son %1 günde en az bir kez satılmış.").arg(yeni.gun), "stok"},
+                     "ürün");
     } else {
         if (!musteriTablo)
             musteriTablosu();
         musteriTablo->altBilgiVer(QString("Daha önce satış yapılmış, son %1 günde satış yapılmamış cariler"
                                           " · son 12 ay alışına göre sıralı")
                                       .arg(yeni.gun));
-        musteriTablo->bosVer(
-            new BosDurum({"Kaybedilen müşteri yok",
-                          QString("Son %1 günde alışverişi kesilen müşteri bulunamadı.").arg(yeni.gun), "cari"}));
-        musteriTablo->satirlariVer(yeni.musteriler);
+        satirlariVer(musteriTablo, yeni.musteriler,
+                     {"Kaybedilen müşteri yok",
+                      QString("Son %1 günde alışverişi kesilen müşteri bulunamadı.").arg(yeni.gun), "cari"},
+                     "müşteri");
     }
 }
 

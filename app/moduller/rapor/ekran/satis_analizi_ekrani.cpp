@@ -54,7 +54,7 @@ void SatisAnaliziEkrani::goster(const Analiz &yeni)
     gelen = Analiz{yeni.donem, yeni.grup, {}};
     if (baskaSutunlar)
         tabloKur();
-    tablo->satirlariVer(yeni.satirlar);
+    satirlariVer(tablo, yeni.satirlar, {"Bu dönemde satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"});
 }
 
 // Shares are of `toplam`, and the largest one, `enCok`, fills its cell with its bar.
@@ -92,7 +92,6 @@ void SatisAnaliziEkrani::tabloKur()
     tablo = new VeriTablosu<AnalizSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar), 980);
     tablo->altBilgiVer(
         "Satış KDV hariç · maliyet: güncel ortalama alış maliyeti × miktar · hizmet satırları dahil değil");
-    tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli satış bulunamadı.", "grafik"}));
     tablo->aramaMetniVer([](const AnalizSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
     connect(tablo, &TabloGorunumu::listelendi, this, &SatisAnaliziEkrani::ozetle);

@@ -30,7 +30,6 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         ozetler->ekle(*kart = new OzetKarti({.kompakt = kabuk == KabukTuru::Mobil}));
     tablo = new VeriTablosu<StokKarSatiri>(kabuk, kayitSutunlari(kabuk, sutunlar()), 1000);
     tablo->altBilgiVer("Maliyet: güncel ortalama alış maliyeti × satılan miktar");
-    tablo->bosVer(new BosDurum({"Bu dönemde satış yok", "Faturalı/irsaliyeli stok çıkışı bulunamadı.", "stok"}));
     tablo->aramaMetniVer([](const StokKarSatiri &s) { return s.kod + ' ' + s.ad; });
     tablo->aramaKutusuVer(ara);
     connect(tablo, &TabloGorunumu::listelendi, this, &StokKarEkrani::ozetle);
@@ -47,7 +46,8 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         },
         [this](const Sonuc &yeni) {
             gelen = yeni.first;
-            tablo->satirlariVer(yeni.second);
+            satirlariVer(tablo, yeni.second,
+                         {"Bu dönemde satış yok", "Faturalı/irsaliyeli stok çıkışı bulunamadı.", "stok"}, "ürün");
         },
         govde);
     icerik->tabloVer(tablo);

@@ -81,9 +81,10 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         },
         [this](const Sonuc &yeni) {
             gelen = {yeni.gun, yeni.alacaklar, {}};
-            tablo->bosVer(new BosDurum({yeni.alacaklar ? "Açık alacak yok" : "Açık borç yok",
-                                        "Tüm bakiyeler kapanmış görünüyor.", "cari"}));
-            tablo->satirlariVer(yeni.satirlar);
+            satirlariVer(
+                tablo, yeni.satirlar,
+                {yeni.alacaklar ? "Açık alacak yok" : "Açık borç yok", "Tüm bakiyeler kapanmış görünüyor.", "cari"},
+                "cari");
         },
         govde);
     icerik->tabloVer(tablo);
