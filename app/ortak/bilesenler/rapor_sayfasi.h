@@ -3,10 +3,12 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/disa_aktar.h"
+#include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/bugun.h"
 #include "ortak/rapor_ortak.h"
 #include "ortak/sirket.h"
 
@@ -25,6 +27,8 @@ inline const QColor mor = R::c(0x6366F1);
 // The part of a report that is read from the database. `sor` is called whenever it asks and gives what reads,
 // Sonuc(VtDosyasi &, const QString &sirketId); `goster` gets its result. So the result should hold the question too: what
 // stands on the screen and in the file then always belongs together.
+//
+// Whoever comes back to its tab after something has changed finds it read anew.
 class RaporIcerigi : public YuklenenIcerik {
 public:
     template <class Sor, class SonucGoster>
@@ -32,10 +36,52 @@ public:
         : YuklenenIcerik([=, this](Isteyen) { return oku(sor(), goster); }, {.hataBasligi = "Rapor okunamadı"}, icerik)
         , kap(kap)
     {
+        connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this] { eskidi = true; });
+        connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, [this] { eskidi = true; });
     }
     ~RaporIcerigi() override { *vazgecildi = true; }
 
+    virtual void yenile() // as a whole, and of the present day
+    {
+        if (bugunuAl)
+            bugunuAl();
+        (void)yukle();
+    }
+
+    // The days that the report is of. The program stays open overnight: they go on with the present day, unless
+    // somebody has chosen others.
+    void donemVer(DonemSecici *donem)
+    {
+        bugunuAl = [donem] { donem->bugunuAl(); };
+    }
+    void gunVer(TarihAlani *alan, QDate &sorulan)
+    {
+        const auto sor = [=, this, &sorulan](QDate yeni) {
+            if (yeni.isValid() && yeni != sorulan) {
+                sorulan = yeni;
+                baskasiniYukle();
+            }
+        };
+        gunGirilince(alan, this, [=] { sor(alan->deger()); });
+        gecerliGunKalir(alan, [&sorulan] { return sorulan; });
+        bugunuAl = [=, this, &sorulan, once = sorulan]() mutable {
+            const QDate bugun = bugunSaglayici(kap).deger();
+            if (sorulan == std::exchange(once, bugun) && bugun != sorulan) {
+                alan->setDeger(bugun);
+                sor(bugun);
+            }
+        };
+    }
+
 protected:
+    void showEvent(QShowEvent *e) override
+    {
+        const bool ilk = !soruNo();
+        YuklenenIcerik::showEvent(e);
+        if (std::exchange(eskidi, false) && !ilk)
+            yenile();
+    }
+
     Kap &kap;
 
 private:
@@ -53,6 +99,8 @@ private:
         co_return Goster([=] { goster(std::move(*sonuc)); });
     }
 
+    std::function<void()> bugunuAl;
+    bool eskidi = false; // something has changed since somebody came to it
     std::shared_ptr<std::atomic_bool> vazgecildi = std::make_shared<std::atomic_bool>(false);
 };
 
@@ -151,12 +199,11 @@ void satirlariVer(VeriTablosu<T> *tablo, const QList<T> &satirlar, const BosBici
 template <class T> class SayfaTablosu : public VeriTablosu<T> {
 public:
     using Kimlik = typename VeriTablosu<T>::Metin;
-    SayfaTablosu(const QList<Sutun<T>> &sutunlar, int enAzGenislik, const QList<T> &satirlar, Kimlik kimlik)
+    SayfaTablosu(const QList<Sutun<T>> &sutunlar, int enAzGenislik, Kimlik kimlik)
         : VeriTablosu<T>(KabukTuru::Masaustu, sutunlar, enAzGenislik, std::move(kimlik))
         , enAzGenislik(enAzGenislik)
     {
-        this->satirlariVer(satirlar);
-        boyVer();
+        this->connect(this, &TabloGorunumu::listelendi, this, [this] { boyVer(); });
     }
 
 protected:

@@ -4,6 +4,7 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/yuklenen_icerik.h"
+#include "ortak/bugun.h"
 #include "ortak/rapor_ortak.h"
 #include "ortak/sirket.h"
 #include "ortak/tablo_okuyucu.h"
@@ -350,6 +351,63 @@ TEST_F(RaporEkranlari, aSearchWithoutAHitSaysNothingAboutTheCompany)
         ara("böylesi yok");
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor(metin); })) << yol;
     }
+}
+
+TEST_F(RaporEkranlari, whoComesBackToAReportFindsItUpToDate)
+{
+    struct Rapor {
+        const char *yol;
+        const char *sutun;
+        const char *tutar;
+    };
+    const Rapor raporlar[] = {{"yaslandirma", "Toplam Açık", "360,00"},   {"kdv", "Hesaplanan KDV", "60,00"},
+                              {"satis-analizi", "Satış", "300,00"},       {"stok-kar", "Satış Tutarı", "300,00"},
+                              {"karsilastirma", "Şimdiki Satış", "300,00"}, {"finans", "Satış", "300,00"}};
+    sat(stoklar[0], 100, bugun);
+    for (const Rapor &r : raporlar)
+        raporAc(QString("/rapor/") + r.yol);
+
+    // What was chosen there stays: the months in their order, and the page where it stood.
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 12; }));
+    QTest::mouseClick(tablo(), Qt::LeftButton, {}, {50, 15});
+    EXPECT_EQ(satirlar({"Satış"}).last(), "100,00");
+    QScrollBar *cubuk = nullptr;
+    for (auto *alan : pencere->findChildren<QScrollArea *>())
+        if (alan->isAncestorOf(tablo()))
+            cubuk = alan->verticalScrollBar();
+    ASSERT_TRUE(cubuk && cubuk->maximum() > 100);
+    cubuk->setValue(100);
+
+    raporAc("/rapor/yaslandirma");
+    ara(cari.metin("kod"));
+    raporAc("/rapor/kdv");
+    sat(stoklar[0], 200, bugun);
+    cari = cariler[1];
+    sat(stoklar[1], 10, bugun.addYears(-3));
+    for (const Rapor &r : raporlar) {
+        raporAc(QString("/rapor/") + r.yol);
+        EXPECT_TRUE(olunca([&] { return tablo() && satirlar({r.sutun}).contains(r.tutar); })) << r.yol;
+        if (r.yol == QString("yaslandirma"))
+            EXPECT_EQ(tablo()->satirSayisi(), 1);
+    }
+    EXPECT_EQ(satirlar({"Satış"}).last(), "300,00");
+    QApplication::processEvents();
+    EXPECT_EQ(cubuk->value(), 100);
+}
+
+TEST_F(RaporEkranlari, aReportOfTodayGoesOnToTheNextDay)
+{
+    auto ertesiGun = [this, gun = bugun]() mutable {
+        raporAc("/rapor/kdv");
+        bugunSaglayici(cihaz.kap()).koy(gun = gun.addDays(1));
+        raporAc("/rapor/yaslandirma");
+        return static_cast<QLineEdit *>(alan("Referans tarihi"))->text();
+    };
+    raporAc("/rapor/yaslandirma");
+    EXPECT_EQ(ertesiGun(), Bicim::tarih(bugun.addDays(1)));
+    doldur("Referans tarihi", Bicim::tarih(bugun.addDays(-9)));
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(ertesiGun(), Bicim::tarih(bugun.addDays(-9)));
 }
 
 TEST_F(RaporEkranlari, aPeriodAlwaysHasItsDays)

@@ -1,8 +1,6 @@
 #include "z_raporu_ekrani.h"
 
-#include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/pdf_onizle.h"
-#include "ortak/bugun.h"
 
 ZRaporuEkrani::ZRaporuEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
@@ -21,13 +19,7 @@ ZRaporuEkrani::ZRaporuEkrani(const EkranBaglami &baglam)
             yerineKoy(yer, sayfa(yeni));
         },
         new Kaydirma(yer));
-    gunGirilince(gun, this, [this] {
-        const QDate yeni = gun->deger();
-        if (!yeni.isValid() || yeni == sorulan)
-            return;
-        sorulan = yeni;
-        icerik->baskasiniYukle();
-    });
+    icerik->gunVer(gun, sorulan);
     // Never another day's figures under the new date.
     connect(icerik, &YuklenenIcerik::durumDegisti, this,
             [this] { yazdirDugmesi->setEnabled(gosterilen && gosterilen->gun == sorulan && !icerik->yukleniyor()); });
@@ -39,24 +31,10 @@ ZRaporuEkrani::ZRaporuEkrani(const EkranBaglami &baglam)
                           .altBaslik = "Hızlı Satış › Gün Sonu",
                           .ikon = "raporlar",
                           .renk = R::turuncu},
-                         {yenileDugmesi([this] { (void)icerik->yukle(); }), yazdirDugmesi}),
+                         {yenileDugmesi([this] { icerik->yenile(); }), yazdirDugmesi}),
         sayfaPayi(kabuk, sutun({gun}), 12),
         esnek(icerik),
     }));
-}
-
-void ZRaporuEkrani::showEvent(QShowEvent *e) // the till has gone on selling since its tab was left
-{
-    Ekran::showEvent(e);
-    const QDate bugun = bugunSaglayici(kap).deger();
-    const QDate once = std::exchange(sonBugun, bugun);
-    if (sorulan == once && bugun > once) { // and stays open overnight
-        sorulan = bugun;
-        gun->setDeger(bugun);
-        icerik->baskasiniYukle();
-    } else if (gosterilen) {
-        (void)icerik->yukle();
-    }
 }
 
 QWidget *ZRaporuEkrani::sayfa(const ZVeri &z) const

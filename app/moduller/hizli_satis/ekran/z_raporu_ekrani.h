@@ -9,15 +9,11 @@ class ZRaporuEkrani : public Ekran {
 public:
     explicit ZRaporuEkrani(const EkranBaglami &baglam);
 
-protected:
-    void showEvent(QShowEvent *e) override;
-
 private:
     QWidget *sayfa(const ZVeri &z) const;
     Gorev<> yazdir();
 
     QDate sorulan = QDate::currentDate();
-    QDate sonBugun = sorulan; // the present day when somebody last came to the screen
     TarihAlani *gun;
     AracDugmesi *yazdirDugmesi;
     RaporIcerigi *icerik;

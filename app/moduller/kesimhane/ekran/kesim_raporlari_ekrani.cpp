@@ -269,6 +269,7 @@ KesimRaporlariEkrani::KesimRaporlariEkrani(const EkranBaglami &baglam) : Ekran(b
             doldur();
         },
         govde);
+    icerik->donemVer(donem);
 
     setFocusProxy(grup->buttons().first());
     setLayout(sutun({
@@ -277,10 +278,7 @@ KesimRaporlariEkrani::KesimRaporlariEkrani(const EkranBaglami &baglam) : Ekran(b
                           .altBaslik = "Et Entegre › Raporlar",
                           .ikon = "kesimhane",
                           .renk = kesimhaneRengi},
-                         {yenileDugmesi([this] {
-                             donem->bugunuAl();
-                             (void)icerik->yukle();
-                         })}),
+                         {yenileDugmesi([this] { icerik->yenile(); })}),
         sayfaPayi(kabuk, cipler, 10),
         new AracSatiri(kabuk, {donem, kapsam}),
         esnek(icerik),

@@ -51,7 +51,7 @@ DonemKarsilastirmaEkrani::DonemKarsilastirmaEkrani(const EkranBaglami &baglam) :
                           .renk = Renk::gelismisRapor},
                          {yenileDugmesi([this] {
                               icerik->yenile();
-                              (void)grafik->yukle();
+                              grafik->yenile();
                           }),
                           disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {tur, grup, ara}),

@@ -4,6 +4,8 @@
 #include "ortak/bilesenler/rapor_doldur.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
+static QList<Sutun<FinansAyi>> sutunlar();
+
 FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     sure = new DilimliSecim({"6 ay", "12 ay", "24 ay"}, 1);
@@ -14,6 +16,7 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
         aciklama->sarili();
 
     yer = sutun({});
+    tablo = new SayfaTablosu<FinansAyi>(sutunlar(), 880, &FinansAyi::id);
     icerik = new RaporIcerigi(
         kap,
         [this] {
@@ -25,7 +28,7 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
             aylar = yeni;
             goster();
         },
-        new Kaydirma(yer));
+        new Kaydirma(sutun({yer, sayfaPayi(kabuk, sutun({tablo, esnek()}), 18)})));
 
     setLayout(sutun({
         new SayfaBasligi(*this,
@@ -33,7 +36,7 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
                           .altBaslik = "Raporlar › Finansal Panel",
                           .ikon = "grafik",
                           .renk = Renk::rapor},
-                         {yenileDugmesi([this] { (void)icerik->yukle(); }),
+                         {yenileDugmesi([this] { icerik->yenile(); }),
                           disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {sure, aciklama}),
         esnek(icerik),
@@ -42,9 +45,10 @@ FinansPaneliEkrani::FinansPaneliEkrani(const EkranBaglami &baglam) : Ekran(bagla
 
 void FinansPaneliEkrani::goster()
 {
-    auto *sayfa = new QWidget;
-    sayfa->setLayout(sayfaPayi(kabuk, sutun({ozetler(), ticaret(), nakit(), tablo(), esnek()}, 14), 18));
-    yerineKoy(yer, sayfa);
+    auto *ust = new QWidget;
+    ust->setLayout(sayfaPayi(kabuk, sutun({ozetler(), ticaret(), nakit()}, 14), 12));
+    yerineKoy(yer, ust);
+    tablo->satirlariVer({aylar.rbegin(), aylar.rend()});
 }
 
 QLayout *FinansPaneliEkrani::ozetler() const
@@ -113,11 +117,6 @@ static QList<Sutun<FinansAyi>> sutunlar()
     ekle(tutarSutunu("Nakit Çıkış", &FinansAyi::cikis, tutar));
     ekle(renkliTutarSutunu("Net Nakit", &FinansAyi::netNakit, tutar));
     return sutunlar;
-}
-
-QWidget *FinansPaneliEkrani::tablo() const
-{
-    return new SayfaTablosu<FinansAyi>(sutunlar(), 880, QList<FinansAyi>(aylar.rbegin(), aylar.rend()), &FinansAyi::id);
 }
 
 RaporIsi FinansPaneliEkrani::disaAktar() const

@@ -15,11 +15,11 @@ private:
     QLayout *ozetler() const;
     QWidget *ticaret() const;
     QWidget *nakit() const;
-    QWidget *tablo() const;
     RaporIsi disaAktar() const;
 
     DilimliSecim *sure;
-    QBoxLayout *yer;
+    QBoxLayout *yer; // of all above the table
+    SayfaTablosu<FinansAyi> *tablo;
     RaporIcerigi *icerik;
     QList<FinansAyi> aylar;
 };

@@ -46,7 +46,7 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .altBaslik = "Raporlar › Gelişmiş › Hareketsizler",
                           .ikon = "uyari",
                           .renk = Renk::gelismisRapor},
-                         {yenileDugmesi([this] { (void)icerik->yukle(); }),
+                         {yenileDugmesi([this] { icerik->yenile(); }),
                           disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {musteriler, gun, ara}),
         esnek(icerik),
@@ -57,10 +57,9 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tazeleme.setInterval(500);
     connect(&tazeleme, &QTimer::timeout, this, [this] {
         if (!isVisible())
-            return; // it goes on when it is shown
+            return; // it is read anew when it is shown
         if (icerik->okunuyor())
             return tazeleme.start();
-        eskidi = false;
         icerik->tazele();
     });
     connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
@@ -68,10 +67,8 @@ HareketsizEkrani::HareketsizEkrani(const EkranBaglami &baglam) : Ekran(baglam)
             return tablo && std::ranges::any_of(tablo->gorunenler().tumu(),
                                                 [&](const auto &s) { return idler.contains(s.id); });
         };
-        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler)) {
-            eskidi = true;
+        if (d.toplu || listede(urunTablo, d.stoklar) || listede(musteriTablo, d.cariler))
             tazeleme.start();
-        }
     });
 }
 

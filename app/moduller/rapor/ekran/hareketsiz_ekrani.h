@@ -9,13 +9,6 @@ class HareketsizEkrani : public Ekran {
 public:
     explicit HareketsizEkrani(const EkranBaglami &baglam);
 
-protected:
-    void showEvent(QShowEvent *) override
-    {
-        if (eskidi)
-            tazeleme.start();
-    }
-
 private:
     // Both lists are of one day limit; only the one that is asked for is read.
     struct Sonuc {
@@ -39,7 +32,6 @@ private:
     QBoxLayout *tabloYeri;
     RaporIcerigi *icerik;
     QTimer tazeleme;
-    bool eskidi = false; // something has moved since it was read
     int gelenGun = 0;
     int gosterilenGun = 0; // the same, as soon as a long list is in its place
     QDate bugun;           // when it was read

@@ -7,7 +7,6 @@ static QString farkAdi(const Ondalik &fark) { return fark.negatif() ? "Devreden 
 KdvRaporuEkrani::KdvRaporuEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 {
     donem = new DonemSecici([this](QDate, QDate) { icerik->baskasiniYukle(); });
-    auto *yer = sutun({});
     icerik = new RaporIcerigi(
         kap,
         [this] {
@@ -15,11 +14,12 @@ KdvRaporuEkrani::KdvRaporuEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                 return Sonuc(donem, kdvHesapla(d, sirketId, donem));
             };
         },
-        [=, this](const Sonuc &yeni) {
+        [this](const Sonuc &yeni) {
             gosterilen = yeni;
-            yerineKoy(yer, sayfa(yeni.second));
+            goster(yeni.second);
         },
-        new Kaydirma(yer));
+        new Kaydirma(sayfa()));
+    icerik->donemVer(donem);
 
     setLayout(sutun({
         new SayfaBasligi(*this,
@@ -27,10 +27,7 @@ KdvRaporuEkrani::KdvRaporuEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .altBaslik = "Raporlar › KDV Raporu",
                           .ikon = "yuzde",
                           .renk = Renk::rapor},
-                         {yenileDugmesi([this] {
-                              donem->bugunuAl();
-                              (void)icerik->yukle();
-                          }),
+                         {yenileDugmesi([this] { icerik->yenile(); }),
                           disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem}),
         esnek(icerik),
@@ -61,7 +58,7 @@ template <class T> static QList<Sutun<T>> esitPaylasan(QList<Sutun<T>> sutunlar)
     return sutunlar;
 }
 
-static QWidget *karttaki(QWidget *tablo) // its corners show what it lies on
+template <class T> static T *karttaki(T *tablo) // its corners show what it lies on
 {
     QPalette p = tablo->palette();
     p.setColor(QPalette::Window, R::yuzey);
@@ -82,15 +79,15 @@ static QList<Sutun<KdvOrani>> oranSutunlari()
                                    tutarSutunu("Fark", &KdvOrani::fark, tutar)});
 }
 
-static QWidget *oranTablosu(const QList<KdvOrani> &oranlar)
+static SayfaTablosu<KdvOrani> *oranTablosu()
 {
-    auto *tablo = new SayfaTablosu<KdvOrani>(oranSutunlari(), 820, oranlar,
+    auto *tablo = new SayfaTablosu<KdvOrani>(oranSutunlari(), 820,
                                              [](const KdvOrani &o) { return QString::number(o.oran); });
     tablo->bosVer(new BosDurum({.baslik = "Bu dönemde KDV hareketi yok", .ikon = "yuzde"}));
     return karttaki(tablo);
 }
 
-static QWidget *ayTablosu(const QList<KdvAyi> &aylar)
+static SayfaTablosu<KdvAyi> *ayTablosu()
 {
     const SutunBicimi tutar{.toplamli = true};
     auto ay = toplamliAdSutunu("Ay", [](const KdvAyi &a) { return ayAdi(a.ay); }, {.genislik = 120});
@@ -102,25 +99,31 @@ static QWidget *ayTablosu(const QList<KdvAyi> &aylar)
     return karttaki(new SayfaTablosu<KdvAyi>(
         esitPaylasan<KdvAyi>({ay, tutarSutunu("Hesaplanan", &KdvAyi::hesaplanan, tutar),
                               tutarSutunu("İndirilecek", &KdvAyi::indirilecek, tutar), fark}),
-        640, aylar, [](const KdvAyi &a) { return QString::number(a.ay); }));
+        640, [](const KdvAyi &a) { return QString::number(a.ay); }));
 }
 
-QWidget *KdvRaporuEkrani::sayfa(const KdvSonucu &kdv) const
+QLayout *KdvRaporuEkrani::sayfa()
 {
-    auto *l = sutun({ozetler(kdv), new Kart({.baslik = "Oran Bazında", .renk = Renk::rapor, .icBosluk = 12},
-                                            sutun({oranTablosu(kdv.oranlar)}))},
-                    14);
-    if (kdv.aylar.size() > 1)
-        l->addWidget(
-            new Kart({.baslik = "Aylık", .renk = Renk::mavi, .icBosluk = 12}, sutun({ayTablosu(kdv.aylar)})));
-    l->addWidget((new Yazi("Bilgi amaçlıdır: beyanname öncesi kontrol için. Önceki dönemden devreden KDV ve özel matrah "
+    ozetYeri = sutun({});
+    oranlar = oranTablosu();
+    aylar = ayTablosu();
+    ayKarti = new Kart({.baslik = "Aylık", .renk = Renk::mavi, .icBosluk = 12}, sutun({aylar}));
+    auto *bilgi = new Yazi("Bilgi amaçlıdır: beyanname öncesi kontrol için. Önceki dönemden devreden KDV ve özel matrah "
                            "işlemleri dahil değildir.",
-                           yaziTipi(11.5), R::ikincil))
-                     ->sarili());
-    l->addStretch(1);
-    auto *w = new QWidget;
-    w->setLayout(sayfaPayi(kabuk, l, 18));
-    return w;
+                           yaziTipi(11.5), R::ikincil);
+    auto *oranKarti = new Kart({.baslik = "Oran Bazında", .renk = Renk::rapor, .icBosluk = 12}, sutun({oranlar}));
+    return sutun(
+        {ozetYeri, sayfaPayi(kabuk, sutun({oranKarti, ayKarti, bilgi->sarili(), esnek()}, 14), 18)});
+}
+
+void KdvRaporuEkrani::goster(const KdvSonucu &kdv)
+{
+    auto *kartlar = new QWidget;
+    kartlar->setLayout(sayfaPayi(kabuk, ozetler(kdv), 12));
+    yerineKoy(ozetYeri, kartlar);
+    oranlar->satirlariVer(kdv.oranlar);
+    aylar->satirlariVer(kdv.aylar);
+    ayKarti->setVisible(kdv.aylar.size() > 1);
 }
 
 RaporIsi KdvRaporuEkrani::disaAktar() const

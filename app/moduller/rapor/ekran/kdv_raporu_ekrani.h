@@ -12,11 +12,16 @@ public:
 private:
     using Sonuc = std::pair<Donem, KdvSonucu>;
 
-    QWidget *sayfa(const KdvSonucu &kdv) const;
+    QLayout *sayfa();
+    void goster(const KdvSonucu &kdv);
     QLayout *ozetler(const KdvSonucu &kdv) const;
     RaporIsi disaAktar() const;
 
     DonemSecici *donem;
+    QBoxLayout *ozetYeri;
+    SayfaTablosu<KdvOrani> *oranlar;
+    SayfaTablosu<KdvAyi> *aylar;
+    QWidget *ayKarti; // of a longer period
     RaporIcerigi *icerik;
     std::optional<Sonuc> gosterilen;
 };

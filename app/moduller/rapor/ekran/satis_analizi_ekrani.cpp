@@ -30,6 +30,7 @@ SatisAnaliziEkrani::SatisAnaliziEkrani(const EkranBaglami &baglam) : Ekran(bagla
             };
         },
         [this](const Analiz &yeni) { goster(yeni); }, govde);
+    icerik->donemVer(donem);
 
     setFocusProxy(ara);
     setLayout(sutun({
@@ -38,10 +39,7 @@ SatisAnaliziEkrani::SatisAnaliziEkrani(const EkranBaglami &baglam) : Ekran(bagla
                           .altBaslik = "Raporlar › Gelişmiş › Satış Analizi",
                           .ikon = "grafik",
                           .renk = Renk::gelismisRapor},
-                         {yenileDugmesi([this] {
-                              donem->bugunuAl();
-                              icerik->yenile();
-                          }),
+                         {yenileDugmesi([this] { icerik->yenile(); }),
                           disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem, grup, ara}),
         esnek(icerik),

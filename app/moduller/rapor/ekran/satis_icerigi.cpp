@@ -17,16 +17,9 @@ void SatisIcerigi::izle()
 void SatisIcerigi::kartlarDegisti()
 {
     if (!isVisible())
-        return; // it goes on when it is shown
+        return; // it is read anew when it is shown
     if (okunuyor())
         bekleme.start();
     else
         tazele();
-}
-
-void SatisIcerigi::showEvent(QShowEvent *e)
-{
-    RaporIcerigi::showEvent(e);
-    if (degisenler.var())
-        bekleme.start();
 }

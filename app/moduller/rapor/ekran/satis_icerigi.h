@@ -26,14 +26,11 @@ public:
         izle();
     }
 
-    void yenile() // sales that were made meanwhile come in, too
+    void yenile() override // sales that were made meanwhile come in, too
     {
         okunanlar.clear();
-        (void)yukle();
+        RaporIcerigi::yenile();
     }
-
-protected:
-    void showEvent(QShowEvent *e) override;
 
 private:
     struct Kartlar { // whose names or costs have changed

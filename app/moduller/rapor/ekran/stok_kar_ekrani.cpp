@@ -51,6 +51,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         },
         govde);
     icerik->tabloVer(tablo);
+    icerik->donemVer(donem);
 
     setFocusProxy(ara);
     setLayout(sutun({
@@ -59,10 +60,7 @@ StokKarEkrani::StokKarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                           .altBaslik = "Raporlar › Stok Kâr Raporu",
                           .ikon = "stok",
                           .renk = Renk::rapor},
-                         {yenileDugmesi([this] {
-                              donem->bugunuAl();
-                              icerik->yenile();
-                          }),
+                         {yenileDugmesi([this] { icerik->yenile(); }),
                           disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {donem, ara}),
         esnek(icerik),

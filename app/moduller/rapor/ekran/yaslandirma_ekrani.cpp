@@ -42,17 +42,6 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     connect(taraf, &DilimliSecim::degisti, this, [this] { icerik->baskasiniYukle(); });
     sorulanGun = QDate::currentDate();
     gun = tarihSuzgeci("Referans tarihi", sorulanGun);
-    gunGirilince(gun, this, [this] {
-        const QDate yeni = gun->deger();
-        if (!yeni.isValid()) {
-            if (!gun->girdi()->hasFocus())
-                gun->setDeger(sorulanGun);
-        } else if (yeni != sorulanGun) {
-            sorulanGun = yeni;
-            icerik->baskasiniYukle();
-        }
-    });
-    gecerliGunKalir(gun, [this] { return sorulanGun; });
     auto *ara = new AramaKutusu("Kod, cari…", 220);
 
     auto *ozetler = new OzetDizisi(200);
@@ -88,13 +77,14 @@ YaslandirmaEkrani::YaslandirmaEkrani(const EkranBaglami &baglam) : Ekran(baglam)
         },
         govde);
     icerik->tabloVer(tablo);
+    icerik->gunVer(gun, sorulanGun);
 
     setFocusProxy(ara);
     setLayout(sutun({
         new SayfaBasligi(
             *this,
             {.baslik = "Yaşlandırma", .altBaslik = "Raporlar › Yaşlandırma", .ikon = "saat", .renk = Renk::rapor},
-            {yenileDugmesi([this] { (void)icerik->yukle(); }),
+            {yenileDugmesi([this] { icerik->yenile(); }),
              disaAktarDugmeleri(this, kap, [this] { return disaAktar(); }, icerik)}),
         new AracSatiri(kabuk, {taraf, gun, ara}),
         esnek(icerik),
