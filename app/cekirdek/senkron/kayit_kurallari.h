@@ -40,10 +40,19 @@ inline const QSet<QString> durumAlanlari{
     QStringLiteral("durum"),        QStringLiteral("teslim_miktar"), QStringLiteral("iptal_miktar"),
     QStringLiteral("ebelge_durum"), QStringLiteral("ebelge_ettn"),   QStringLiteral("ebelge_no")};
 
-// The amounts of documents, of movements of money and of meat operations, by table.
+// Whose money a record is about or which goods, and where they are. With another value it is another posting, however
+// equal the amounts.
+inline const QStringList yerAlanlari{
+    QStringLiteral("cari_id"),        QStringLiteral("kasa_id"),        QStringLiteral("hesap_id"),
+    QStringLiteral("banka_hesap_id"), QStringLiteral("kredi_karti_id"), QStringLiteral("pos_id"),
+    QStringLiteral("islem_turu"),     QStringLiteral("stok_id"),        QStringLiteral("girdi_stok_id"),
+    QStringLiteral("depo_id"),        QStringLiteral("durum")};
+
+// The amounts of documents and their lines, of movements of money and of meat operations, by table.
 inline const QHash<QString, QStringList> tutarAlanlari{
     {QStringLiteral("belgeler"),
      {QStringLiteral("genel_toplam"), QStringLiteral("odenecek"), QStringLiteral("doviz_genel_toplam")}},
+    {QStringLiteral("belge_satirlari"), {QStringLiteral("miktar")}},
     {QStringLiteral("cari_hareketleri"),
      {QStringLiteral("borc"), QStringLiteral("alacak"), QStringLiteral("doviz_borc"), QStringLiteral("doviz_alacak")}},
     {QStringLiteral("kasa_hareketleri"),

@@ -564,14 +564,16 @@ static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "
 
 static bool canli(const QJsonObject &kopya) { return !kopya.isEmpty() && !kopya["silindi"].toInt(); }
 
-// Whether the server's copy of a record says the same of money as the change does.
+// Whether the server's copy of a record says the same of money and goods as the change does.
 static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QStringList &tutarlar)
 {
     const QString tur = islem["tur"].toString();
     if (tur != "guncelle" && canli(kopya) == (tur == "sil"))
         return false;
     const QJsonObject alanlar = islem["alanlar"].toObject();
-    if (alanlar.contains("durum") && alanlar["durum"] != kopya["durum"]) // of a cheque: where its money is
+    if (std::ranges::any_of(kayit::yerAlanlari, [&](const QString &ad) {
+            return alanlar.contains(ad) && !kayit::ayniDeger(alanlar[ad].toVariant(), kopya[ad].toVariant());
+        }))
         return false;
     return std::ranges::all_of(tutarlar, [&](const QString &ad) {
         return (!ekler(islem) && !alanlar.contains(ad)) || ond(alanlar[ad].toVariant()) == ond(kopya[ad].toVariant());
@@ -596,8 +598,8 @@ static QMap<std::pair<QString, QString>, QJsonObject> sonuclari(const QJsonArray
 }
 
 // Whether the server's books say what the changes do. Of changes that post money, that is the same of all money, to the
-// kuruş. What a count corrects follows from the stock that a device knew of: one of its corrections is enough. All
-// others are there only when they would change nothing.
+// kuruş, and of whose it is. What a count corrects follows from the stock that a device knew of: one of its corrections
+// is enough. All others are there only when they would change nothing.
 Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
 {
     const auto sonuclar = sonuclari(islemler);
@@ -613,7 +615,7 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
         if (ekleyen && !tutarlar.isEmpty() &&
             !paraAyni(islem, co_await sunucuKopyasi(tablo, islem["id"].toString()), tutarlar))
             co_return false;
-        paraEkler |= ekler(islem) && !tutarlar.isEmpty();
+        paraEkler |= ekler(islem) && !tutarlar.isEmpty() && !kayit::belgeCocuklari.contains(tablo);
         if (ekler(islem) && islem["alanlar"]["islem_turu"].toString() == "sayim")
             sayimlar << islem["id"].toString();
     }
@@ -759,8 +761,8 @@ static bool defterdenYeni(const Vazgecilen &v)
 static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
 {
     if (!d.tek("SELECT 1 FROM giden_kutusu WHERE paket_id = ? AND durum = ?", {v.paketId, v.durum}))
-        return true;                      // decided otherwise meanwhile
-    if (d.ayarOku("imlec") != v.imlec)    // a pull in between has passed these records over; the copies may be old
+        return true;                   // decided otherwise meanwhile
+    if (d.ayarOku("imlec") != v.imlec) // a pull in between has passed these records over; the copies may be old
         return false;
     for (const auto &[tablo, id, kopya] : v.kayitlar) {
         if (baskaPaketteBekler(d, tablo, id, v.paketId))

@@ -183,8 +183,7 @@ TEST_F(SenkronDeneme, aDocumentComesWhole)
 
     // It is deleted here while another device adds a payment to it.
     bekle(c.yazici().islem(u"Belge silindi"_s, [=](IslemKurucu &k) -> Gorev<> {
-        for (const Satir &h :
-             co_await k.veritabani.oku("SELECT id FROM cari_hareketleri WHERE kaynak_id = ?", {belge}))
+        for (const Satir &h : co_await k.veritabani.oku("SELECT id FROM cari_hareketleri WHERE kaynak_id = ?", {belge}))
             co_await k.sil(u"cari_hareketleri"_s, h.metin("id"));
         co_await k.sil(u"belgeler"_s, belge);
     }));
@@ -228,9 +227,9 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
         QString tablo;
         Alanlar alanlar;
     };
-    const auto kasaya = [](const char *giren) {
+    const auto kasaya = [](const char *giren, const char *kasa = "k") {
         return Kayit{u"kasa_hareketleri"_s,
-                     {{u"kasa_id"_s, u"k"_s},
+                     {{u"kasa_id"_s, QLatin1String(kasa)},
                       {u"tarih"_s, u"2026-05-01"_s},
                       {u"islem_turu"_s, u"tahsilat"_s},
                       {u"giris"_s, QLatin1String(giren)}}};
@@ -253,6 +252,7 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
         {"another quantity", {stoga("3")}, {stoga("5")}, true},
         {"the same money, another quantity", {kasaya("100.00"), stoga("3")}, {kasaya("100.0"), stoga("5")}, true},
         {"another amount", {kasaya("100.00"), stoga("3")}, {kasaya("150.00"), stoga("3")}, false},
+        {"another cash box", {kasaya("100.00")}, {kasaya("100.00", "b")}, false},
         {"money that the other one did not post", {stoga("3")}, {stoga("3"), kasaya("100.00")}, false},
         {"the same opening stock", {stoga("3", "devir")}, {stoga("3", "devir")}, true},
         {"another opening stock", {stoga("3", "devir")}, {stoga("5", "devir")}, false},

@@ -71,11 +71,11 @@ TEST_F(IkiMuhasebeci, aStatementThatBothPostStandsOnce)
     };
     servis.dur();
     aktar(a, cariler[0], EkstreIslem::masraf);
-    aktar(b, cariler[1], EkstreIslem::cari); // who reads the lines in another way
+    aktar(b, cariler[1], EkstreIslem::cari); // who reads every line in another way
     servis.basla();
     servis.kusurVer("senkron/gonder", Kusur::yanitsizKapat);
     (void)a.esitle();
-    EXPECT_EQ(esitle(), 1);
+    EXPECT_EQ(esitle(), 4) << "none of them gives way by itself";
     EXPECT_EQ(orada("SELECT borc || ' ' || alacak FROM banka_hareketleri WHERE tarih >= '2027-01-04' AND silindi = 0"
                     " ORDER BY tarih, CAST(alacak AS REAL)"),
               QStringList({"100.00 0.00", "100.00 0.00", "0.00 5.00", "0.00 30.00"}));

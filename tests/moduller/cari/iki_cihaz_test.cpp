@@ -165,6 +165,47 @@ TEST_F(IkiKasiyer, aQuotationBecomesOneOrder)
     EXPECT_EQ(servis.oku("SELECT id FROM belgeler WHERE tur = 'alinan_siparis' AND silindi = 0").size(), 1);
 }
 
+// Both invoice one order. The second invoice gives way by itself only when it moves the same money and goods.
+TEST_F(IkiKasiyer, anInvoiceGivesWayToTheSameOneOnly)
+{
+    const auto fatura = [](Cihaz &c) -> FaturaServisi & { return faturaServisiSaglayici(c.kap()); };
+    const Satirlar cariler = bekle(a.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND doviz_kullan = 0 LIMIT 2"));
+    const Satirlar stoklar = bekle(a.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 LIMIT 2"));
+    const Satirlar depolar = bekle(a.vt().oku("SELECT * FROM depolar WHERE silindi = 0 LIMIT 2"));
+    FaturaTaslagi siparis(u"alinan_siparis"_s);
+    siparis.cari = cariler[0];
+    siparis.tarih = QDate::currentDate();
+    siparis.satirlar = {FaturaSatiri(u"stok"_s, stoklar[0].metin("ad"))};
+    siparis.satirlar[0].stokId = stoklar[0].metin("id");
+    siparis.satirlar[0].miktar = 1;
+    siparis.satirlar[0].fiyat = 100;
+    const struct {
+        const char *ad;
+        std::function<void(FaturaTaslagi &)> ikinci;
+        int reddedilen; // that the user has to decide on
+    } durumlar[] = {
+        {"the same", [](FaturaTaslagi &) {}, 0},
+        {"to another customer", [&](FaturaTaslagi &f) { f.cari = cariler[1]; }, 1},
+        {"of other goods", [&](FaturaTaslagi &f) { f.satirlar[0].stokId = stoklar[1].metin("id"); }, 1},
+        {"from another warehouse", [&](FaturaTaslagi &f) { f.depoSec(depolar[1].metin("id")); }, 1},
+    };
+    for (const auto &[ad, ikinci, reddedilen] : durumlar) {
+        SCOPED_TRACE(ad);
+        const QString kaynak = bekle(fatura(a).kaydet(siparis));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        servis.dur();
+        for (Cihaz *c : {&a, &b}) {
+            FaturaTaslagi f = bekle(fatura(*c).donusumTaslagi(kaynak, u"satis_faturasi"_s));
+            f.tarih = siparis.tarih;
+            f.depoSec(depolar[0].metin("id"));
+            if (c == &b)
+                ikinci(f);
+            bekle(fatura(*c).kaydet(f));
+        }
+        EXPECT_EQ(siraylaEsitle(), reddedilen);
+    }
+}
+
 TEST_F(IkiKasiyer, aDispatchNoteOfALockedPeriodIsOwedOnceWhoeverInvoicesIt)
 {
     const auto fatura = [](Cihaz &c) -> FaturaServisi & { return faturaServisiSaglayici(c.kap()); };
