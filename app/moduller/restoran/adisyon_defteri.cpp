@@ -22,11 +22,7 @@ QJsonObject YeniKalem::json() const
             {"not", not_}};
 }
 
-static Ondalik dahilFiyat(const Satir &stok)
-{
-    const SatisFiyati f = stokSatisFiyati(stok);
-    return f.kdvDahil ? f.fiyat : (f.fiyat * (Ondalik(100) + ond(stok["kdv_orani"]))).bol(100).y(4);
-}
+static Ondalik dahilFiyat(const Satir &stok) { return stokSatisFiyati(stok).kdvli(ond(stok["kdv_orani"]), 4); }
 
 // ---------------------------------------------------------------- one for each place
 namespace {

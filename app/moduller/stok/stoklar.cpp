@@ -67,16 +67,11 @@ SatisFiyati stokSatisFiyati(const Satir &stok)
     return {ond(stok["satis1"]), dahil.isNull() || dahil.toInt() != 0};
 }
 
-Ondalik kdvliSatisFiyati(const Satir &stok)
-{
-    const SatisFiyati f = stokSatisFiyati(stok);
-    return f.kdvDahil ? f.fiyat : (f.fiyat * (Ondalik(100) + ond(stok["kdv_orani"]))).bol(100).y(2);
-}
+Ondalik kdvliSatisFiyati(const Satir &stok) { return stokSatisFiyati(stok).kdvli(ond(stok["kdv_orani"])); }
 
 Ondalik etiketFiyati(const Satir &stok)
 {
-    const Ondalik fiyat = ond(stok["satis1"]);
-    return (stok.bayrak("satis1_dahil") ? fiyat : (fiyat * (Ondalik(100) + ond(stok["kdv_orani"]))).bol(100)).y(2);
+    return SatisFiyati{ond(stok["satis1"]), stok.bayrak("satis1_dahil")}.kdvli(ond(stok["kdv_orani"])).y(2);
 }
 
 Ondalik ortalamaMaliyet(const Satir &stok)

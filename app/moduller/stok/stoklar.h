@@ -30,6 +30,11 @@ Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that
 struct SatisFiyati { // sales price 1, zero without one
     Ondalik fiyat;
     bool kdvDahil = true;
+
+    Ondalik kdvli(const Ondalik &kdv, int basamak = 2) const
+    {
+        return kdvDahil ? fiyat : (fiyat * (Ondalik(100) + kdv)).bol(100).y(basamak);
+    }
 };
 SatisFiyati stokSatisFiyati(const Satir &stok);
 Ondalik kdvliSatisFiyati(const Satir &stok); // as people read it on the shelf

@@ -364,10 +364,9 @@ public:
         : FormPenceresi(
               {.baslik = s.ad, .ikon = "hizli_satis", .renk = R::turuncu, .genislik = 420, .kaydetMetni = "Tamam"})
         , miktar(new TutarAlani("Miktar (" + s.birim + ")", {.deger = s.miktar, .ondalik = 4}))
-        , fiyat(new TutarAlani(QString("Birim fiyat (KDV %%1 dahil)").arg(s.kdv),
-                               {.deger = s.kdvDahil ? s.fiyat : (s.fiyat * Ondalik(100 + s.kdv)).bol(100).y(4),
-                                .ondalik = 4,
-                                .fiyat = true}))
+        , fiyat(
+              new TutarAlani(QString("Birim fiyat (KDV %%1 dahil)").arg(s.kdv),
+                             {.deger = SatisFiyati{s.fiyat, s.kdvDahil}.kdvli(s.kdv, 4), .ondalik = 4, .fiyat = true}))
     {
         auto *cikar = new AracDugmesi("Sepetten Çıkar", "sil", DugmeTuru::tehlikeli);
         connect(cikar, &QAbstractButton::clicked, this, [this] { kapat(SatirDegisimi{.cikar = true}); });
