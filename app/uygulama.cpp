@@ -12,7 +12,6 @@
 #include "moduller/ebelge/ebelge_servisi.h"
 #include "moduller/ozel_ekran/ozel_kayit_servisi.h"
 #include "moduller/restoran/adisyon_kapatma.h"
-#include "moduller/restoran/hesap.h"
 #include "moduller/restoran/mutfak_koprusu.h"
 #include "moduller/restoran/mutfak_yazici.h"
 #include "ortak/asistan_taslak.h"
@@ -62,13 +61,10 @@ Gorev<> ZelmoraUygulamasi::baslat()
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{"/edonusum/gelen", b.sayi}}
                                                : QMap<QString, int>());
     });
-    connect(
-        &adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this, [this](const QString &neden, bool bolunmus) {
-            (void)onayIste(
-                yigin->gosterilen(), "Masa kapatılamadı", "Anladım",
-                u"Satış kaydedildi ama masası kapatılamadı: %1 Masaya bakın; hesabı yeniden almayın, "_s.arg(neden) +
-                    hesap::elleKapatma(bolunmus));
-        });
+    connect(&adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this, [this](const QString &neden) {
+        (void)onayIste(yigin->gosterilen(), "Masa kapatılamadı", "Anladım",
+                       "Satış kaydedildi ama masası kapatılamadı: " + neden);
+    });
     mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
         return disDunya.yaziciyaGonder(yazici, belge);
     };

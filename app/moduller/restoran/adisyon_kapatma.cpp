@@ -2,6 +2,7 @@
 
 #include "adisyon.h"
 #include "cekirdek/saglayicilar.h"
+#include "hesap.h"
 #include "ortak/json_listesi.h"
 #include "ortak/sirket.h"
 
@@ -15,6 +16,11 @@ AdisyonKapatma &adisyonKapatmaSaglayici(Kap &kap)
 AdisyonKapatma::AdisyonKapatma(Kap &kap) : Deger(QSet<QString>()), kap(kap)
 {
     sirketSaglayici(kap).izle(this, [this](const QString &) { (void)sirada(); });
+    // Whatever page is open: until then other devices show the table as one that hasn't paid.
+    senkronDurumSaglayici(kap).izle(this, [this, calisiyordu = true](const SenkronDurumu &d) mutable {
+        if (std::exchange(calisiyordu, d.calisiyor) && !d.calisiyor && d.cevrimici)
+            (void)gonder();
+    });
 }
 
 // ---------------------------------------------------------------- the queue
@@ -92,23 +98,30 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
         if (!h.kesinRed() || (yok && !yeniden))
             co_return Sonuc::bekliyor;
         if (!yok)
-            neden = h.mesaj;
+            neden = h.mesaj +
+                    (h.kod == "ADISYON_KAPALI"
+                         ? " Başka bir satışla da alınmış olabilir; satışlara bakın, iki kez alındıysa "
+                           "birini iptal edin."
+                         : " Masaya bakın; hesabı yeniden almayın, " + hesap::elleKapatma(kayit.contains("kalemler")));
     }
-    co_await veritabaniSaglayici(kap).isle([belgeId](VtDosyasi &d) {
+    const bool ilk = co_await veritabaniSaglayici(kap).isle([belgeId](VtDosyasi &d) {
         QList<QJsonObject> kayitlar = kuyruk(d);
-        if (kayitlar.removeIf([&](const QJsonObject &k) { return k["belge_id"] == belgeId; }))
+        const bool vardi = kayitlar.removeIf([&](const QJsonObject &k) { return k["belge_id"] == belgeId; });
+        if (vardi)
             kuyrukYaz(d, kayitlar);
+        return vardi;
     });
+    if (ilk && !neden.isEmpty()) // the sale and a pass may both have sent it
+        emit reddedildi(neden);
     co_await sirada();
     if (neden.isEmpty())
         co_return Sonuc::kapandi;
     if (!deger().contains(kayit["adisyon_id"].toString())) { // it is put right by hand, which a lock would forbid
         try {
             co_await apiSaglayici(kap).post(adisyonYolu(kayit, "kilit-birak"), {}, sabir);
-        } catch (const ApiHatasi &) { // the cashier hears the message all the same
+        } catch (const ApiHatasi &) { // it runs out by itself
         }
     }
-    emit reddedildi(neden, kayit.contains("kalemler"));
     co_return Sonuc::reddedildi;
 }
 

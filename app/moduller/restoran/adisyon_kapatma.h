@@ -34,7 +34,7 @@ public:
     inline static std::chrono::milliseconds sabir{8000};
 
 signals:
-    void reddedildi(const QString &neden, bool bolunmus); // the sale stands, and what it was for stays on the table
+    void reddedildi(const QString &neden); // the sale stands; ends with what the cashier has to do
 
 private:
     Gorev<QList<QJsonObject>> sirada(); // those of the open company

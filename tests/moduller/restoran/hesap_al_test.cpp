@@ -66,6 +66,13 @@ protected:
                    cihaz.vt().oku("SELECT COUNT(*) FROM belgeler WHERE aciklama = 'Hızlı Satış' AND silindi = 0"))[0][0]
             .toLongLong();
     }
+    bool gonderilir() // what waits; a pass that is joined may have begun while the service was at fault
+    {
+        return olunca([&] {
+            bekle(adisyonKapatmaSaglayici(cihaz.kap()).gonder());
+            return kuyruk().isEmpty();
+        });
+    }
     QString kuyruk() { return bekle(cihaz.vt().ayarOku("rst_bekleyen_kapat")); }
 
     const QHash<QString, QString> masalar = servis.restoranKur();
@@ -144,41 +151,67 @@ TEST_F(Hesap, aNetworkThatGoesBeforeTheSaleWritesNothing)
 
 TEST_F(Hesap, aCloseThatIsNotHeardOfWaitsAndForbidsASecondBill)
 {
-    const struct {
-        Kusur kusur;
-        int kac;
-    } durumlar[] = {{Kusur::ulasmaz, 2}, {Kusur::sunucuHatasi, 2}, {Kusur::yanitsizKapat, 2}, {Kusur::gecitHatasi, 2}};
     int satilan = 0;
-    for (const auto &[kusur, kac] : durumlar) {
-        servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", kusur, kac);
+    for (const Kusur kusur : {Kusur::ulasmaz, Kusur::sunucuHatasi, Kusur::yanitsizKapat, Kusur::gecitHatasi}) {
+        servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", kusur, 1000);
         EXPECT_TRUE(ode());
         EXPECT_EQ(satislar(), ++satilan);
         EXPECT_TRUE(adisyonKapatmaSaglayici(cihaz.kap()).deger().contains(pide)) << int(kusur);
-        EXPECT_FALSE(ode()) << int(kusur); // the second fault keeps it waiting
+        EXPECT_FALSE(ode()) << int(kusur);
         EXPECT_EQ(satislar(), satilan);
-        bekle(adisyonKapatmaSaglayici(cihaz.kap()).gonder());
-        EXPECT_EQ(kuyruk(), QString());
+        servis.kusurlariSil();
+        EXPECT_TRUE(gonderilir());
         EXPECT_TRUE(masada("B1").isEmpty());
         pide = siparisVer("B1", {kalem(qPrintable(QString("y%1").arg(satilan)), "Pide", "1", "100")});
     }
+}
+
+// Nobody has to look at the tables for it, or another device takes the bill once more.
+TEST_F(Hesap, aCloseThatWaitsGoesOutWithTheNextPass)
+{
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::ulasmaz, 1000);
+    EXPECT_TRUE(ode());
+    pencere.reset();
+    cihaz.yenidenBaslat();
+    EXPECT_NE(kuyruk(), QString());
+    servis.kusurlariSil();
+    pencere = std::make_unique<Pencere>(pay(satir({new ZelmoraUygulamasi(cihaz.kap())}), 0));
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] { return kuyruk().isEmpty(); }));
+    EXPECT_TRUE(masada("B1").isEmpty());
+}
+
+TEST_F(Hesap, aTableThatAnotherSaleHasClosedIsNotClosedByHand)
+{
+    const QString yol = "restoran/adisyonlar/" + pide + "/kapat";
+    servis.kusurVer(yol, Kusur::ulasmaz, 1000);
+    EXPECT_TRUE(ode());
+    servis.kusurlariSil();
+    servis.baskaCihaz("POST", yol, {{"belge_id", "baska"}});
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(
+            "Satış kaydedildi ama masası kapatılamadı: B1 hesabı bu arada kapandı. Başka "
+            "bir satışla da alınmış olabilir; satışlara bakın, iki kez alındıysa birini iptal edin.");
+    }));
 }
 
 // Only the answer to this close lets it go, not that to the guest's who paid before.
 TEST_F(Hesap, aFormerAnswerClosesNothing)
 {
     EXPECT_TRUE(ode(HesapSecimi{{"k1", 1}}));
-    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::eskiYanit);
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::eskiYanit, 1000);
     EXPECT_TRUE(ode());
     EXPECT_TRUE(adisyonKapatmaSaglayici(cihaz.kap()).deger().contains(pide));
-    bekle(adisyonKapatmaSaglayici(cihaz.kap()).gonder());
-    EXPECT_EQ(kuyruk(), QString());
+    servis.kusurlariSil();
+    EXPECT_TRUE(gonderilir());
     EXPECT_TRUE(masada("B1").isEmpty());
     EXPECT_EQ(satislar(), 2);
 }
 
 TEST_F(Hesap, whatTheServiceRefusesIsTold)
 {
-    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder);
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder, 1000);
     QString soylenen;
     QObject::connect(&adisyonKapatmaSaglayici(cihaz.kap()), &AdisyonKapatma::reddedildi,
                      [&](const QString &neden) { soylenen = neden; });
@@ -193,7 +226,7 @@ TEST_F(Hesap, whatTheServiceRefusesIsTold)
 // The till's page goes while the message stands, and leaves the keys with it.
 TEST_F(Hesap, theMessageOfARefusedCloseKeepsTheKeys)
 {
-    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder);
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder, 1000);
     const auto hesap = hesapAl(sayfa, {.adisyonId = pide, .secim = HesapSecimi{{"k1", 1}}});
     ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
     nakit();
@@ -206,6 +239,7 @@ TEST_F(Hesap, theMessageOfARefusedCloseKeepsTheKeys)
 // A second company's tables are its own.
 TEST_F(Hesap, aCloseWaitsForItsCompany)
 {
+    cihaz.motor().durdur(); // a pass would send it
     AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(cihaz.kap());
     const auto bozulan = [&]() -> Gorev<> {
         co_await kapatma.kayda({pide}, "satilmayan");
