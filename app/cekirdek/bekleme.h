@@ -13,23 +13,26 @@ Gorev<> olayaKadar(QDeadlineTimer son,
 // Waits for the end of an operation, but no longer than that; false when it still goes on.
 Gorev<bool> sonunaKadar(QFuture<void> is, QDeadlineTimer son);
 
+namespace gorev {
+template <class T> Gorev<> sozuTut(Gorev<T> is, std::shared_ptr<QPromise<T>> soz)
+{
+    try {
+        if constexpr (std::is_void_v<T>)
+            co_await std::move(is);
+        else
+            soz->addResult(co_await std::move(is));
+    } catch (const std::exception &) {
+        soz->setException(std::current_exception());
+    }
+    soz->finish();
+}
+} // namespace gorev
+
 // An operation that goes on by itself, whoever waits for it, and for however long.
 template <class T> QFuture<T> beraber(Gorev<T> is)
 {
     const auto soz = std::make_shared<QPromise<T>>();
     soz->start();
-    (void)[](Gorev<T> is, std::shared_ptr<QPromise<T>> soz)->Gorev<>
-    {
-        try {
-            if constexpr (std::is_void_v<T>)
-                co_await std::move(is);
-            else
-                soz->addResult(co_await std::move(is));
-        } catch (const std::exception &) {
-            soz->setException(std::current_exception());
-        }
-        soz->finish();
-    }
-    (std::move(is), soz);
+    (void)gorev::sozuTut(std::move(is), soz);
     return soz->future();
 }
