@@ -1,7 +1,9 @@
 # Precompiled headers, in such a way that the compiler cache serves a clean copy in another folder too. A compiled
-# header holds the path of its folder, so the cache goes by a text beside it instead, which says what the header is made of.
-# And the compiler is told of it without a path that the cache can't shorten.
+# header holds the path of its folder, where the compiler looks for its source: each folder makes its own. What is built
+# with it goes by a text beside it instead, which says what the header is made of, and names it without a path that the
+# cache can't shorten.
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    list(APPEND CMAKE_CXX_COMPILE_OPTIONS_CREATE_PCH -ffile-compilation-dir=${CMAKE_BINARY_DIR})
     set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH "-include-pch;<PCH_FILE>")
 endif()
 
