@@ -1,4 +1,4 @@
-// Which fiscal cash registers can be used now. The service is asked ahead, so that no customer waits for its answer.
+// Which fiscal cash registers can be used now. The service is asked before the cashier needs the answer.
 #pragma once
 
 #include "cekirdek/gorev.h"

@@ -10,6 +10,13 @@ QString satisYolu(const QJsonObject &satis)
     return "yazar-kasa/satis/"_L1 + ApiIstemci::parca(satis["id"].toString());
 }
 
+// Whether no receipt can have come of the request, whoever refused it: also a firewall before the service. With anything
+// else that comes back, the register may be at work.
+static bool islenmedi(const ApiHatasi &h)
+{
+    return h.durumKodu >= 400 && h.durumKodu < 500 && h.durumKodu != 401 && h.durumKodu != 408 && h.durumKodu != 429;
+}
+
 YazarKasaTakibi::YazarKasaTakibi(ApiIstemci &api, const QJsonObject &istek)
     : api(api)
     , istek(istek)
@@ -71,7 +78,7 @@ Gorev<QJsonObject> YazarKasaTakibi::satisiBaslat()
     try {
         co_return co_await api.post("yazar-kasa/satis", istek, 60s);
     } catch (const ApiHatasi &h) {
-        if (!h.kesinRed())
+        if (!islenmedi(h))
             throw;
         neden = h.mesaj;
     }
@@ -129,7 +136,7 @@ Gorev<> YazarKasaTakibi::iste(QString islem, QJsonObject veri)
     try {
         al(co_await api.post(yol + u'/' + islem, veri.isEmpty() ? std::nullopt : std::optional(veri)));
     } catch (const ApiHatasi &h) {
-        if (h.kesinRed())
+        if (islenmedi(h))
             neden = h.mesaj;
         else
             cevapGelmedi = true;

@@ -146,6 +146,8 @@ TEST_F(YazarKasaSatisi, onlyASureRefusalEndsASaleThatWasSent)
     FaturaTaslagi satilamaz = sepet(a);
     satilamaz.satirlar[0].miktar = 0;
     EXPECT_THROW(yazarKasaIstegi(yazarKasa, satilamaz, {.nakit = 60}), KuralHatasi);
+
+    EXPECT_EQ(gonder({Kusur::cihazKapali}), YazarKasaSonucu::olmadi); // the cashier isn't left waiting for the register
 }
 
 TEST_F(YazarKasaSatisi, theRegisterGoesSilentAndComesBack)

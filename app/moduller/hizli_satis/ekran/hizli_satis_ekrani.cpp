@@ -496,6 +496,7 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
     mesgul = odemeAcik = true;
     auto okuyucu = katmandaOkut();
     goster();
+    kasalar->sor(); // another may have come into use; answered while the cashier counts
     try {
         co_await hizliSatisServisiSaglayici(kap).denetle(taslak); // before the money is taken
         if (!okunanlar.isEmpty()) {                               // meanwhile, of this customer's goods
@@ -585,7 +586,6 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
     if (!ekran)
         co_return;
     ekran->sonFisiVer(belge);
-    ekran->kasalar->sor();
     if (satis.siparis)
         emit ekran->bitti(true); // with the page, so its receipt lies over the window
     if (odeme.yazdir)
