@@ -14,9 +14,9 @@ RaporVerisi raporDoldur(RaporVerisi rapor, const QList<Sutun<T>> &sutunlar, cons
     for (const Sutun<T> &s : std::as_const(aktarilan))
         rapor.sutunlar << RaporSutunu{.baslik = s.baslik,
                                       .sayisal = s.saga,
-                                      .genislik = s.genislik ? s.genislik / 8.0
-                                                  : s.saga   ? 16
-                                                             : 30,
+                                      .genislik = std::max<double>(s.baslik.size(), s.genislik ? s.genislik / 8.0
+                                                                                    : s.saga   ? 16
+                                                                                               : 12 * s.esneklik),
                                       .miktar = s.miktar};
     for (const T *satir : satirlar) {
         QList<RaporHucresi> hucreler;
@@ -31,8 +31,9 @@ RaporVerisi raporDoldur(RaporVerisi rapor, const QList<Sutun<T>> &sutunlar, cons
     rapor.toplam.emplace();
     for (const Sutun<T> &s : std::as_const(aktarilan)) {
         Ondalik toplam;
-        for (const T *satir : s.toplam &&s.sayi ? satirlar : QList<const T *>())
-            toplam += s.sayi(*satir).value_or(Ondalik());
+        if (s.toplam && s.sayi)
+            for (const T *satir : satirlar)
+                toplam += s.sayi(*satir).value_or(Ondalik());
         *rapor.toplam << (!s.toplam ? RaporHucresi() : s.sayi ? RaporHucresi(toplam) : s.toplam(satirlar));
     }
     return rapor;

@@ -226,13 +226,6 @@ private:
     const int enAzGenislik;
 };
 
-// A column of files for figures that are no amounts, such as quantities and percentages: with as many
-// places as they need.
-inline RaporSutunu sayiSutunu(const QString &baslik, double genislik)
-{
-    return {.baslik = baslik, .sayisal = true, .genislik = genislik, .miktar = true};
-}
-
 inline RaporHucresi hucre(const std::optional<Ondalik> &deger)
 {
     return deger ? RaporHucresi(*deger) : RaporHucresi();
