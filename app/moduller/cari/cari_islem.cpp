@@ -14,7 +14,7 @@ void islemDenetle(const CariIslem &i)
         throw KuralHatasi("Tutar sıfırdan büyük olmalıdır.");
     if (i.tutar.y(2) != i.tutar)
         throw KuralHatasi("Tutar en çok 2 ondalık içerebilir.");
-    if (i.yer.tur == "kredi_karti" && i.tahsilat)
+    if (i.tahsilat && !tur.tahsilat)
         throw KuralHatasi("Kredi kartı türü tahsilatta kullanılamaz (POS seçin).");
     if (!tur.tablo.isEmpty() && i.yer.id.isEmpty())
         throw KuralHatasi(tur.yersizIslem);

@@ -1,5 +1,5 @@
 // The kinds of trade documents, and everything that differs between them. Whoever asks one of these questions asks it
-// here and never compares codes.
+// here instead of comparing codes, which is left to rules about one kind alone.
 #pragma once
 
 #include <QStringList>

@@ -1,5 +1,6 @@
-// What money is paid with, and where it then comes in or goes out: one table for all modules. Another way to pay is a
-// row of it, and one in `banka/ekran/yer_listeleri.cpp`, where forms learn what to offer.
+// What money is paid with, and where it then comes in or goes out: one table for whatever is posted to an account.
+// Another way to pay is a row of it, one among the names below it, and one in `banka/ekran/yer_listeleri.cpp`, where forms
+// learn what to offer. The home page counts it when it stands in `paraGunleriniIzle` and the index made for that query.
 #pragma once
 
 #include "cekirdek/veritabani/satir.h"
