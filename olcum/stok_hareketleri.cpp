@@ -54,7 +54,7 @@ OLCUM(hareketler)
     const int once = tablo->satirSayisi();
     const auto g = stokHareketServisiSaglayici(d.kap).kaydet({.stokId = ornek.metin("stok_id"),
                                                               .depoId = ornek.metin("depo_id"),
-                                                              .tarih = QDate::currentDate(),
+                                                              .tarih = QDate::currentDate().addDays(1), // after whatever is there
                                                               .miktar = 1,
                                                               .evrakNo = "1"});
     const Sure kayit = olunca([&] { return g.bitti(); });

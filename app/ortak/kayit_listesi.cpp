@@ -2,6 +2,7 @@
 
 #include "cekirdek/arka_plan.h"
 #include "cekirdek/veritabani/ikizler.h"
+#include "sorgu.h"
 #include "temel/metin.h"
 
 #include <QMutex>
@@ -89,7 +90,7 @@ QFuture<Satirlar> KayitListesi::ilkSatirlar() const
     return baglanti.okumaIsi([tanim = tanim, sirket = sirketId.deger()](VtDosyasi &d) {
         QStringList idler;
         for (const Satir &s : d.oku("SELECT id FROM " + tanim.tablo + " WHERE silindi = 0 AND +sirket_id = ? ORDER BY " +
-                                        tanim.sira + ", id LIMIT 100",
+                                        tanim.sira + ", id" + Sorgu::ilk(100),
                                     {sirket}))
             idler << s[0].toString();
         return sirala(tanim.oku(d, sirket, idler), tanim.ad);

@@ -24,6 +24,9 @@ public:
     static QByteArray onbinde(const QByteArray &sutun) { return "ROUND(" + sutun + " * 10000)"; }
     // The sum of such numbers, as a whole number also where it is read as text.
     static QByteArray toplam(const QByteArray &deger) { return "CAST(SUM(" + deger + ") AS INTEGER)"; }
+    // The first rows where an index holds only the beginning of their order. For a plain number newer versions of SQLite
+    // rather read and sort the whole table.
+    static QByteArray ilk(int kac) { return " LIMIT 0 + " + QByteArray::number(kac); }
     // For "IN (SELECT value FROM json_each(?))".
     static QString idListesi(const QStringList &idler);
     static Ondalik tl(const QVariant &hucre) { return Ondalik::basamakli(tamSayi(hucre), 2); }

@@ -59,7 +59,8 @@ Gorev<Satirlar> KesimhaneServisi::alisBelgeleri(QString cariId)
     co_return co_await veritabani.kisaOkuma([=](VtDosyasi &d) {
         return d.oku("SELECT id, tur, belge_no, tarih, matrah, miktar_toplam FROM belgeler WHERE cari_id = ?"
                      " AND silindi = 0 AND iptal = 0 AND tur IN ('mustahsil_makbuzu', 'alis_faturasi')"
-                     " ORDER BY tarih DESC, id DESC LIMIT 50",
+                     " ORDER BY tarih DESC, id DESC" +
+                         Sorgu::ilk(50),
                      {cariId});
     });
 }
@@ -417,7 +418,8 @@ Gorev<Satirlar> KesimhaneServisi::ilkPartiler()
 {
     co_return co_await veritabani.okumaIsi([sirket = sirketId.deger()](VtDosyasi &d) {
         return d.oku(partiSorgusu(" AND p.rowid IN (SELECT rowid FROM kesim_partileri WHERE silindi = 0"
-                                  " AND +sirket_id = ?1 ORDER BY tarih DESC, parti_no DESC LIMIT 100)"),
+                                  " AND +sirket_id = ?1 ORDER BY tarih DESC, parti_no DESC" +
+                                  Sorgu::ilk(100) + ')'),
                      {sirket});
     });
 }

@@ -80,7 +80,7 @@ QList<ReceteliStok> ilkReceteliler(VtDosyasi &d, const QString &sirketId)
     QStringList idler;
     for (const Satir &s : d.oku("SELECT id FROM stoklar WHERE silindi = 0 AND +sirket_id = ?1 AND id IN"
                                 " (SELECT stok_id FROM stok_receteleri WHERE silindi = 0 AND sirket_id = ?1)"
-                                " ORDER BY ad COLLATE TURKCE, id LIMIT 100",
+                                " ORDER BY ad COLLATE TURKCE, id" + Sorgu::ilk(100),
                                 {sirketId}))
         idler << s.metin("id");
     const Satirlar receteler = d.oku("SELECT * FROM stok_receteleri WHERE silindi = 0 AND sirket_id = ?"

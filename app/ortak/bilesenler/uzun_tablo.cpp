@@ -2,6 +2,7 @@
 
 #include "bildirim.h"
 #include "ortak/disa_aktar/xlsx.h"
+#include "ortak/sorgu.h"
 #include "tablo_aktarimi.h"
 
 #include <span>
@@ -175,7 +176,7 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
         return d.vazgecilebilir(*birakildi, [&] {
             if (!sorgu.yuruyen.isEmpty())
                 yuruyen = d.sayilar(sorgu.yuruyen, sorgu.yuruyenDegerleri).front();
-            auto liste = oku(ilkOnce ? " LIMIT " + QByteArray::number(ilkParca) : QByteArray());
+            auto liste = oku(ilkOnce ? Sorgu::ilk(ilkParca) : QByteArray());
             if (!ilkOnce || liste->satirlar.size() < ilkParca) {
                 liste->toplanan = topla();
                 return liste;

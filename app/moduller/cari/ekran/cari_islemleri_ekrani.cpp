@@ -18,7 +18,7 @@ static std::unique_ptr<IzlenenSorgu> islemleriIzle(Kap &kap, bool virman)
         "SELECT h.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, k.ad AS kasa_ad FROM cari_hareketleri h"
         " CROSS JOIN cariler c ON c.id = h.cari_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
         " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = " +
-            kaynak + " ORDER BY h.tarih DESC, h.olusturma DESC LIMIT " + QByteArray::number(enCok),
+            kaynak + " ORDER BY h.tarih DESC, h.olusturma DESC" + Sorgu::ilk(enCok),
         {"cari_hareketleri", "cariler", "kasalar"});
 }
 

@@ -43,7 +43,7 @@ static std::unique_ptr<IzlenenSorgu> cariFaturalari(Kap &kap, const QString &car
     return sirketSorgusu(kap,
                          "SELECT id, belge_no, tarih, odenecek FROM belgeler WHERE silindi = 0 AND iptal = 0"
                          " AND +sirket_id = ? AND cari_id = ? AND +tur IN " +
-                             turListesi(satisTuru) + " ORDER BY tarih DESC, belge_no DESC LIMIT 50",
+                             turListesi(satisTuru) + " ORDER BY tarih DESC, belge_no DESC" + Sorgu::ilk(50),
                          {"belgeler"}, {cariId});
 }
 
