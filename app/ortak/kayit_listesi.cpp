@@ -49,18 +49,37 @@ void KayitListesi::yurut()
 }
 
 // Of two cards with the same name the older one comes first.
+static QString anahtari(const Satir &s, QString (*ad)(const Satir &))
+{
+    return siraBicimi(ad(s)) + QChar(0) + s[0].toString();
+}
+
 static Satirlar sirala(const Satirlar &liste, QString (*ad)(const Satir &))
 {
     std::vector<std::pair<QString, const Satir *>> anahtarlar;
     anahtarlar.reserve(liste.size());
     for (const Satir &s : liste)
-        anahtarlar.emplace_back(siraBicimi(ad(s)) + QChar(0) + s[0].toString(), &s);
+        anahtarlar.emplace_back(anahtari(s, ad), &s);
     std::sort(anahtarlar.begin(), anahtarlar.end());
     Satirlar sonuc;
     sonuc.reserve(liste.size());
     for (const auto &[anahtar, satir] : anahtarlar)
         sonuc << *satir;
     return sonuc;
+}
+
+// Adds cards to a list that is in order. A few find their places by themselves: what a save has touched.
+static Satirlar ekle(Satirlar liste, const Satirlar &yeniler, QString (*ad)(const Satir &))
+{
+    if (yeniler.size() > 50)
+        return sirala(liste + yeniler, ad);
+    for (const Satir &yeni : yeniler) {
+        const auto yer = std::partition_point(
+            liste.cbegin(), liste.cend(),
+            [&, anahtar = anahtari(yeni, ad)](const Satir &s) { return anahtari(s, ad) < anahtar; });
+        liste.insert(yer, yeni);
+    }
+    return liste;
 }
 
 // The movements of a large company are summed up on several connections. Which cards are its own, and alive, is for
@@ -114,13 +133,10 @@ Gorev<> KayitListesi::oku()
                                                idler = std::exchange(bekleyenler, {}), tumu, birakildi = vazgecildi,
                                                liste = std::move(yeni)](VtDosyasi &d) mutable {
                 return d.vazgecilebilir(*birakildi, [&] {
-                    if (tumu) {
-                        liste = tumunuOku(d, sirket, tanim);
-                    } else {
-                        liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
-                        liste += tanim.oku(d, sirket, idler.values());
-                    }
-                    return sirala(liste, tanim.ad);
+                    if (tumu)
+                        return sirala(tumunuOku(d, sirket, tanim), tanim.ad);
+                    liste.removeIf([&](const Satir &s) { return idler.contains(s[0].toString()); });
+                    return ekle(std::move(liste), tanim.oku(d, sirket, idler.values()), tanim.ad);
                 });
             });
             tumu = false;
