@@ -1,5 +1,6 @@
 #include "hareketsiz.h"
 
+#include "cekirdek/veritabani/ikizler.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/fatura_turleri.h"
@@ -8,8 +9,11 @@
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
+#include <QMutex>
+
 QList<HareketsizUrun> hareketsizUrunler(VtDosyasi &d, const QString &sirketId, QDate bugun, int gun)
 {
+    Ikizler ikizler(d); // before anything is read
     // The sales since that day name the cards that go on selling; only what is left over is looked at closely.
     QSet<QString> satilanlar;
     d.gez("SELECT stok_id FROM stok_hareketleri WHERE silindi = 0 AND +sirket_id = ? AND yon = -1"
@@ -22,26 +26,31 @@ QList<HareketsizUrun> hareketsizUrunler(VtDosyasi &d, const QString &sirketId, Q
             kalanlar << id;
 
     QList<HareketsizUrun> urunler;
-    QHash<QString, int> yerler;
-    for (const Satir &s : stokSorgusu(d, sirketId, {.idler = kalanlar})) {
-        const Ondalik miktar = stokMiktar(s);
-        if (!miktar.pozitif())
-            continue;
-        yerler.insert(s.metin("id"), int(urunler.size()));
-        urunler << HareketsizUrun{s.metin("id"),
-                                  s.metin("kod"),
-                                  s.metin("ad"),
-                                  s.metin("birim"),
-                                  miktar,
-                                  (miktar * ortalamaMaliyet(s)).y(2),
-                                  {}};
-    }
-    for (const Satir &s : d.oku("SELECT stok_id, MAX(tarih) FROM stok_hareketleri WHERE silindi = 0 AND yon = -1"
-                                " AND islem_turu IN ('fatura', 'irsaliye')"
-                                " AND stok_id IN (SELECT value FROM json_each(?)) GROUP BY stok_id",
-                                {Sorgu::idListesi(yerler.keys())}))
-        urunler[yerler.value(s[0].toString())].sonSatis = Bicim::tarihCoz(s[1]).date();
-    std::ranges::stable_sort(urunler, std::greater(), &HareketsizUrun::deger);
+    QMutex kilit;
+    ikizler.paylas(kalanlar, [&](VtDosyasi &dosya, const QStringList &idler) {
+        QHash<QString, QDate> sonSatislar;
+        for (const Satir &s : dosya.oku("SELECT stok_id, MAX(tarih) FROM stok_hareketleri WHERE silindi = 0 AND yon = -1"
+                                        " AND islem_turu IN ('fatura', 'irsaliye')"
+                                        " AND stok_id IN (SELECT value FROM json_each(?)) GROUP BY stok_id",
+                                        {Sorgu::idListesi(idler)}))
+            sonSatislar.insert(s[0].toString(), Bicim::tarihCoz(s[1]).date());
+        for (const Satir &s : stokSorgusu(dosya, sirketId, {.idler = idler})) {
+            const Ondalik miktar = stokMiktar(s);
+            if (!miktar.pozitif())
+                continue;
+            const QMutexLocker tek(&kilit);
+            urunler << HareketsizUrun{s.metin("id"),
+                                      s.metin("kod"),
+                                      s.metin("ad"),
+                                      s.metin("birim"),
+                                      miktar,
+                                      (miktar * ortalamaMaliyet(s)).y(2),
+                                      sonSatislar.value(s.metin("id"))};
+        }
+    });
+    std::ranges::sort(urunler, [](const HareketsizUrun &a, const HareketsizUrun &b) {
+        return std::tie(b.deger, a.id) < std::tie(a.deger, b.id); // the most money first, then the older card
+    });
     return urunler;
 }
 

@@ -20,12 +20,19 @@ Geciken::Geciken(const QJsonObject &ham)
     , acik(ond(ham["acik"].toVariant()))
     , enEskiGun(ham["en_eski_gun"].toInteger())
     , sonHatirlatma(ham["son_hatirlatma"].toString().left(10))
+    , kalemler(ham["kalemler"].toArray())
     , mesaj(ham["mesaj"].toString())
 {
-    for (const QJsonValue &k : ham["kalemler"].toArray())
-        kalemler << QString("%1 · vade %2 · %3 gün · %4")
+}
+
+QString Geciken::kalemMetni() const
+{
+    QStringList satirlar;
+    for (const QJsonValue &k : kalemler)
+        satirlar << QString("%1 · vade %2 · %3 gün · %4")
                         .arg(k["evrak_no"].toString(), Bicim::tarih(k["vade"].toVariant()),
                              QString::number(k["gun"].toInteger()), Bicim::tutar(k["kalan"].toVariant()));
+    return satirlar.join('\n');
 }
 
 QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
@@ -41,7 +48,7 @@ QList<Sutun<Geciken>> VadeHatirlatmaEkrani::sutunlari()
         metinSutunu("Kalem", [](const Geciken &g) { return QString::number(g.kalemler.size()); }, {.genislik = 62});
     kalem.saga = true;
     kalem.hucre = [metin = kalem.metin](const Geciken &g) {
-        return Hucre{.metin = metin(g), .ipucu = g.kalemler.join('\n')};
+        return Hucre{.metin = metin(g), .ipucu = g.kalemMetni()};
     };
     const auto dugmeSutunu = [this](const char *baslik, int genislik, const char *etiket, auto islev) {
         auto sutun = metinSutunu(baslik, [](const Geciken &) { return QString(); },

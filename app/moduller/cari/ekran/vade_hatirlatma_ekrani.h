@@ -6,8 +6,11 @@
 #include "ortak/bilesenler/sunucu_icerigi.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 
+#include <QJsonArray>
+
 struct Geciken {
     explicit Geciken(const QJsonObject &ham);
+    QString kalemMetni() const; // a line for each item
 
     QString id; // of the account
     QString kod;
@@ -17,8 +20,8 @@ struct Geciken {
     Ondalik tutar; // overdue
     Ondalik acik;  // all that is open
     qint64 enEskiGun;
-    QStringList kalemler; // one line for each overdue item
     QString sonHatirlatma;
+    QJsonArray kalemler; // overdue items: spelled out only where someone looks at them
     QString mesaj;
 };
 
