@@ -99,14 +99,18 @@ UzunTablo::Sorgular UzunTablo::sorgular() const
     const QByteArray kaynak = tanim.tablo + ' ' + tanim.baglar;
     const Kosullar &kapsam = suzgec.kapsam;
     Kosullar gorunen = suzgec.gorunen;
-    if (!aranan.isEmpty())
-        gorunen.ekle("eslesir(?, " + tanim.aranan + ")", {aranan});
+    if (!aranan.isEmpty()) {
+        QByteArrayList yerler;
+        for (const ArananKart &k : tanim.arananKartlar)
+            yerler << k.sutun + " IN (SELECT id FROM " + k.tablo + " WHERE eslesir(?, " + k.metinler + "))";
+        yerler << "eslesir(?, " + tanim.aranan + ')';
+        gorunen.ekle('(' + yerler.join(" OR ") + ')', QVariantList(yerler.size(), aranan));
+    }
 
     const QByteArray kosul = " WHERE " + kapsam.sql + " AND " + gorunen.sql;
     Sorgular s{.satirlar = "SELECT " + satirNo + " FROM " + kaynak + kosul + siralama(),
                .degerler = kapsam.degerler + gorunen.degerler};
-    // Only the search needs the joined tables, and sums are slow with them.
-    const QByteArray toplanan = " FROM " + (aranan.isEmpty() ? tanim.tablo : kaynak) + kosul;
+    const QByteArray toplanan = " FROM " + tanim.tablo + kosul; // joined tables would make them slow
     if (!tanim.toplamlar.isEmpty())
         s.toplamlar = "SELECT " + tanim.toplamlar + toplanan;
     if (!tanim.dagilim.first.isEmpty())

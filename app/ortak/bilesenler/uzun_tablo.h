@@ -9,7 +9,8 @@
 //                                  .baglar = "JOIN stoklar s ON s.id = h.stok_id",
 //                                  .alanlar = "h.*, s.ad AS stok_ad",
 //                                  .sira = {"h.tarih", "h.olusturma"},
-//                                  .aranan = "s.ad, h.evrak_no",
+//                                  .aranan = "h.evrak_no",
+//                                  .arananKartlar = {{"h.stok_id", "stoklar", "ad"}},
 //                                  .izlenen = {"stok_hareketleri", "stoklar"}},
 //                                 {tarihSutunu("Tarih", "tarih", {.sqlSira = "h.tarih"}), ...});
 //     tablo->suz({.kapsam = Kosullar().ekle("h.silindi = 0").ekle("+h.sirket_id = ?", {sirket})});
@@ -22,13 +23,21 @@
 #include "sayfa.h"
 #include "sutun.h"
 
+// Cards that the search looks through once, instead of for each row that names one.
+struct ArananKart {
+    QByteArray sutun; // which names it
+    QByteArray tablo;
+    QByteArray metinler;
+};
+
 struct UzunListe {
     QByteArray tablo;              // whose rows are listed, with its short name
     QByteArray baglar = {};        // joined ones that give a row further columns, never further rows
     QByteArray alanlar;            // what the columns and the screen read of a row
     QByteArrayList sira;           // the newest come first,
     bool eskilerOnce = false;      // or the oldest, in lists without a running sum
-    QByteArray aranan = {};        // the texts that the search looks in
+    QByteArray aranan = {};        // the texts that the search looks in; where sums are made, the table's own ones
+    QList<ArananKart> arananKartlar = {};
     QByteArray toplamlar = {};     // "SUM(b.tutar) AS tutar": a row of which the columns with `toplam` show their own
     // The same in parts, such as the largest kinds: {"b.tur, SUM(b.tutar) AS tutar", "GROUP BY b.tur ORDER BY 2 DESC"}
     std::pair<QByteArray, QByteArray> dagilim = {};

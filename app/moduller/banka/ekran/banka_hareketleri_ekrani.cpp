@@ -5,7 +5,6 @@
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/banka_servisi.h"
 #include "moduller/cari/cari_servisi.h"
-#include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/gezinme.h"
 
 static ParaDefteri bankaDefteri(Kap &kap, BankaHareketleriEkrani *ekran)
@@ -18,7 +17,7 @@ static ParaDefteri bankaDefteri(Kap &kap, BankaHareketleriEkrani *ekran)
         .tablo = "banka_hareketleri",
         .baglar = "LEFT JOIN banka_hesaplari y ON y.id = h.hesap_id LEFT JOIN cariler c ON c.id = h.cari_id",
         .alanlar = "h.*, y.banka_adi, y.tanim AS hesap_tanim, c.kod AS cari_kod, c.unvan, c.ad, c.soyad",
-        .aranan = "h.evrak_no, h.aciklama, c.kod, " + cariAdiSql("c"),
+        .aranan = "h.evrak_no, h.aciklama",
         .izlenen = {"banka_hareketleri", "banka_hesaplari", "cariler"},
         .giren = "borc",
         .cikan = "alacak",

@@ -85,7 +85,8 @@ CekSenetListesiEkrani::CekSenetListesiEkrani(const EkranBaglami &baglam, bool ra
          .alanlar = "e.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad",
          .sira = {"e.vade", "e.evrak_no"},
          .eskilerOnce = true,
-         .aranan = "e.evrak_no, e.islem_kodu, c.kod, " + cariAdiSql("c") + ", e.banka, e.kesideci, e.borclu",
+         .aranan = "e.evrak_no, e.islem_kodu, e.banka, e.kesideci, e.borclu",
+         .arananKartlar = {{"e.cari_id", "cariler", "kod, " + cariAdiSql("cariler")}},
          .toplamlar = toplami("1") + " AS tutar, " + toplami("e.durum IN ('portfoy', 'takasta')") + " AS portfoy, " +
                       toplami("e.durum = 'cariye_verildi'") + " AS odenecek, " +
                       toplami("e.durum IN ('portfoy', 'takasta', 'cariye_verildi') AND"

@@ -33,7 +33,8 @@ CariNotlariEkrani::CariNotlariEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                                  .baglar = "JOIN cariler c ON c.id = n.cari_id",
                                  .alanlar = "n.*, c.kod AS cari_kod, c.unvan, c.ad AS cari_ad_, c.soyad",
                                  .sira = {"n.tarih"},
-                                 .aranan = "c.kod || ' · ' || " + cariAdiSql("c") + ", n.not_metni, n.kullanici_ad",
+                                 .aranan = "n.not_metni, n.kullanici_ad",
+                                 .arananKartlar = {{"n.cari_id", "cariler", "kod || ' · ' || " + cariAdiSql("cariler")}},
                                  .izlenen = {"cari_notlari", "cariler"},
                                  .bos = {.baslik = "Görüşme notu yok", .ikon = "gorev"}},
                                 listeSutunlari(kabuk == KabukTuru::Mobil), 900);

@@ -58,7 +58,8 @@ GorevlerEkrani::GorevlerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
                            .alanlar = gorevSutunlari,
                            .sira = gorevSirasi,
                            .eskilerOnce = true,
-                           .aranan = "g.baslik, g.aciklama, c.kod || ' · ' || " + cariAdiSql("c") + ", g.atanan_ad",
+                           .aranan = "g.baslik, g.aciklama, g.atanan_ad",
+                           .arananKartlar = {{"g.cari_id", "cariler", "kod || ' · ' || " + cariAdiSql("cariler")}},
                            .izlenen = {"gorevler", "cariler"},
                            .bos = {.baslik = "Görev yok", .ikon = "gorev"},
                            .bosEylem = [this]() -> QWidget * {

@@ -4,7 +4,6 @@
 #include "kasa_hareket_formu.h"
 #include "kasa_transfer_formu.h"
 #include "moduller/cari/cari_servisi.h"
-#include "moduller/cari/cariler.h"
 #include "moduller/kasa/kasa_servisi.h"
 #include "moduller/kasa/kasalar.h"
 
@@ -24,7 +23,7 @@ static ParaDefteri kasaDefteri(Kap &kap)
         .tablo = "kasa_hareketleri",
         .baglar = "LEFT JOIN kasalar y ON y.id = h.kasa_id LEFT JOIN cariler c ON c.id = h.cari_id",
         .alanlar = "h.*, y.ad AS kasa_ad, c.kod AS cari_kod, c.unvan, c.ad, c.soyad",
-        .aranan = "h.evrak_no, h.aciklama, h.kategori, c.kod, " + cariAdiSql("c"),
+        .aranan = "h.evrak_no, h.aciklama, h.kategori",
         .izlenen = {"kasa_hareketleri", "kasalar", "cariler"},
         .giren = "giris",
         .cikan = "cikis",

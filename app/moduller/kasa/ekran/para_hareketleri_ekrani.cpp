@@ -1,6 +1,7 @@
 #include "para_hareketleri_ekrani.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/sirket.h"
 #include "temel/metin.h"
@@ -62,6 +63,7 @@ ParaHareketleriEkrani::ParaHareketleriEkrani(const EkranBaglami &baglam, Hareket
                            .alanlar = defter.alanlar,
                            .sira = {"h.tarih", "h.olusturma"},
                            .aranan = defter.aranan,
+                           .arananKartlar = {{"h.cari_id", "cariler", "kod, " + cariAdiSql("cariler")}},
                            .toplamlar = Sorgu::toplam(tutar(defter.giren)) + " AS " + defter.giren + ", " +
                                         Sorgu::toplam(tutar(defter.cikan)) + " AS " + defter.cikan,
                            .izlenen = defter.izlenen,

@@ -61,7 +61,8 @@ KesimIslemleriEkrani::KesimIslemleriEkrani(const EkranBaglami &baglam) : Ekran(b
                    " LEFT JOIN stoklar s ON s.id = i.girdi_stok_id",
          .alanlar = "i.*, p.parti_no, s.ad AS girdi_ad, " + fireSql + " AS fire_m",
          .sira = {"i.tarih", "i.islem_no"},
-         .aranan = "i.islem_no, p.parti_no, s.ad",
+         .aranan = "i.islem_no, p.parti_no",
+         .arananKartlar = {{"i.girdi_stok_id", "stoklar", "ad"}},
          .izlenen = {"kesim_islemleri", "kesim_ciktilari", "kesim_partileri", "stoklar"},
          .bos = {.baslik = "İşlem yok", .aciklama = "Kesim, soğuma veya parçalama girin.", .ikon = "kesimhane"}},
         islemSutunlari(), 1060);

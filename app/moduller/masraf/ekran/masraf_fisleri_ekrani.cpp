@@ -81,7 +81,8 @@ MasrafFisleriEkrani::MasrafFisleriEkrani(const EkranBaglami &baglam, bool rapor)
          .alanlar = "f.*, t.ad AS tur_ad, k.ad AS kasa_ad, b.banka_adi, b.tanim AS hesap_tanim, n.tanim AS kart_tanim,"
                     " c.kod AS cari_kod, c.unvan, c.ad AS cari_ad_, c.soyad",
          .sira = {"f.tarih", "f.fis_no"},
-         .aranan = "f.fis_no, t.ad, f.aciklama, f.belge_no",
+         .aranan = "f.fis_no, f.aciklama, f.belge_no",
+         .arananKartlar = {{"f.masraf_turu_id", "masraf_turleri", "ad"}},
          .toplamlar = toplam("matrah") + ", " + toplam("kdv_tutar") + ", " + toplam("tutar"),
          .dagilim = rapor ? std::pair<QByteArray, QByteArray>(
                                 "(SELECT ad FROM masraf_turleri WHERE id = f.masraf_turu_id) AS ad, " + toplam("tutar"),

@@ -69,7 +69,8 @@ StokHareketleriEkrani::StokHareketleriEkrani(const EkranBaglami &baglam) : Ekran
                            .baglar = "JOIN stoklar s ON s.id = h.stok_id LEFT JOIN depolar d ON d.id = h.depo_id",
                            .alanlar = "h.*, s.kod AS stok_kod, s.ad AS stok_ad, s.birim, d.ad AS depo_ad",
                            .sira = {"h.tarih", "h.olusturma"},
-                           .aranan = "s.kod, s.ad, h.evrak_no, h.aciklama",
+                           .aranan = "h.evrak_no, h.aciklama",
+                           .arananKartlar = {{"h.stok_id", "stoklar", "kod, ad"}},
                            .izlenen = {"stok_hareketleri", "stoklar", "depolar"},
                            .bos = {.baslik = "Stok hareketi yok", .ikon = "stok"}},
                           hareketSutunlari(), 1160);
