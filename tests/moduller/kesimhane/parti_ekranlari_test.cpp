@@ -201,8 +201,8 @@ TEST_F(KasapDukkani, sellsPartsFromOneCard)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Vazgeç") && pencere->yaziyor("Satış yöntemini kaydet"); }));
     pencere->bas("Kaydet");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış yöntemi kaydedildi."); }));
+    EXPECT_TRUE(olunca([&] { return bekle(servisi.etAyari()).tek; })); // sync brings it, sometimes only the next pass
     const EtAyari ayar = bekle(servisi.etAyari());
-    EXPECT_TRUE(ayar.tek);
     EXPECT_EQ(ayar.kart(but), eti);
     Cihaz digeri(servis.adres());
     digeri.girisYap();
