@@ -134,7 +134,7 @@ static QFuture<bool> sor(QWidget *baglam, const QString &baslik, const QString &
     auto *govde = sutun({
         (new Yazi(baslik, yaziTipi(16, QFont::Bold)))->sarili(),
         bosluk(10),
-        (new Yazi(soru, yaziTipi(13), R::ikincil))->sarili(),
+        esnek(new Kaydirma(sutun({(new Yazi(soru, yaziTipi(13), R::ikincil))->sarili()}))),
         bosluk(22),
         satir({esnek(), vazgec, onay}, 8),
     });
