@@ -2,6 +2,7 @@
 
 #include "ekranlar/giris_ekrani.h"
 #include "ekranlar/guncelleme_ekrani.h"
+#include "ekranlar/pencere_seritleri.h"
 #include "kabuk/asistan/asistan_yoneticisi.h"
 #include "kabuk/masaustu_kabuk.h"
 #include "kabuk/mobil_kabuk.h"
@@ -18,8 +19,6 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/ust_sayfa.h"
-
-using namespace Qt::StringLiterals;
 
 ZelmoraUygulamasi::ZelmoraUygulamasi(Kap &kap) : kap(kap), yigin(new Yigin)
 {
@@ -41,18 +40,15 @@ Gorev<> ZelmoraUygulamasi::baslat()
         co_return;
     }
     basladi = true;
-    static_cast<QBoxLayout *>(layout())->insertWidget(0, new YeniSurumSeridi(this, kap));
+    for (QWidget *serit : {okunacaklarSeridi(this, kap), yeniSurumSeridi(this, kap)})
+        static_cast<QBoxLayout *>(layout())->insertWidget(0, serit);
 
     OturumYoneticisi &oturum = oturumSaglayici(kap);
     oturum.sor = [this](QString baslik, QString soru, QString onay) {
         return onayIste(yigin->gosterilen(), baslik, onay, soru, true);
     };
     connect(&oturum, &OturumYoneticisi::sifirlandi, this, &ZelmoraUygulamasi::kabuklariBirak);
-    oturum.izle(this, [this](const OturumDurumu &durum) {
-        goster();
-        if (durum.asama == OturumAsamasi::hazir)
-            (void)eskiKopyayiSoyle();
-    });
+    oturum.izle(this, [this](const OturumDurumu &) { goster(); });
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
     ebelgeServisiSaglayici(kap); // finds out what became of a document that was on its way when the program ended
@@ -61,35 +57,11 @@ Gorev<> ZelmoraUygulamasi::baslat()
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{"/edonusum/gelen", b.sayi}}
                                                : QMap<QString, int>());
     });
-    connect(&adisyonKapatmaSaglayici(kap), &AdisyonKapatma::reddedildi, this, [this](const QString &neden) {
-        (void)onayIste(yigin->gosterilen(), "Masa kapatılamadı", "Anladım",
-                       "Satış kaydedildi ama masası kapatılamadı: " + neden);
-    });
+    adisyonKapatmaSaglayici(kap); // closes tables that were paid without a network
     mutfakYaziciSaglayici(kap).sistemYazicisi = [](QString yazici, BaskiBelgesi belge) {
         return disDunya.yaziciyaGonder(yazici, belge);
     };
     mutfakKoprusuSaglayici(kap).izle(this, &uyanikKal); // it prints for other devices, where it was told to
-    connect(&senkronSaglayici(kap), &SenkronMotoru::kaydedildi, this, [this](const QString &dosya, int paket) {
-        bildir(this,
-               paket ? u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paket).arg(dosya)
-                     : u"Sunucudaki veriler yenilendi. Bu bilgisayardakilerin yedeği: %1"_s.arg(dosya),
-               RozetTuru::uyari);
-    });
-    connect(&senkronSaglayici(kap), &SenkronMotoru::baskaCihazdaYapildi, this, [this](const QString &ozet) {
-        bildir(this, u"Başka bir cihazda da yapılmış, oradaki kayıtlar geçerli: %1"_s.arg(ozet), RozetTuru::uyari);
-    });
-}
-
-Gorev<> ZelmoraUygulamasi::eskiKopyayiSoyle()
-{
-    YerelVeritabani &veritabani = veritabaniSaglayici(kap);
-    if ((co_await veritabani.ayarOku(YerelVeritabani::eskiKopya)).isNull())
-        co_return;
-    co_await veritabani.ayarYaz(YerelVeritabani::eskiKopya);
-    bildir(this,
-           "Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden sonra gönderilmemiş "
-           "olanları yeniden girin.",
-           RozetTuru::hata); // it is shown longer
 }
 
 // ---------------------------------------------------------------- pages

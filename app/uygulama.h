@@ -27,7 +27,6 @@ protected:
 private:
     enum class Sayfa { yukleniyor, acilamadi, giris, hazirlaniyor, sirketSecimi, masaustu, mobil, guncelleme };
     Gorev<> baslat();
-    Gorev<> eskiKopyayiSoyle();
     Sayfa gereken() const;
     QWidget *kur(Sayfa sayfa);
     void goster();

@@ -1,5 +1,6 @@
 #include "cihaz.h"
 
+#include "cekirdek/okunacaklar.h"
 #include "deneme.h"
 
 using namespace Qt::StringLiterals;
@@ -62,6 +63,15 @@ void Cihaz::girisYap(const QString &eposta, const QString &parola)
         bekle(oturum().sirketSec(durum().bilgi->sirketler().first().id()));
     if (durum().asama != OturumAsamasi::hazir)
         throw std::runtime_error("not ready after the sign-in: " + durum().mesaj.toStdString());
+}
+
+QStringList Cihaz::okunanlar()
+{
+    return bekle(vt().isle([](VtDosyasi &d) {
+        const QStringList metinler = okunacaklar::oku(d);
+        okunacaklar::okundu(d, metinler);
+        return metinler;
+    }));
 }
 
 bool Cihaz::esitle() { return bekle(motor().tamTur()); }

@@ -23,6 +23,7 @@ public:
     // Lets go what the service holds back. When it returns, the program has these answers, and the service has whatever
     // the program has sent.
     void yanitlariAl(DenemeServisi &servis);
+    QStringList okunanlar(); // what the user has been told and not read; now he has
     void kapat() { icerik.reset(); }
     void yenidenBaslat();
 

@@ -149,7 +149,7 @@ Gorev<bool> SirketSecimEkrani::gonderilmemisiSakla(QString neden)
                                " Bu şirketi artık açamıyorsanız kayıtları bir dosyada saklayıp devam edebilirsiniz; "
                                "dosyadakiler sunucuya gönderilmez."))
         co_return false;
-    bildir(this, "Gönderilmemiş kayıtlar saklandı: " + co_await oturumSaglayici(kap).paketleriSaklaVeBirak());
+    co_await oturumSaglayici(kap).paketleriSaklaVeBirak();
     co_return true;
 }
 

@@ -2,14 +2,10 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/surum.h"
-#include "kabuk/pencere/pencere.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 
 using namespace Qt::StringLiterals;
-
-static const QColor seritZemini = R::c(0xFFF4E5);
-static const QColor seritYazisi = R::c(0xC2570C);
 
 GuncellemeEkrani::GuncellemeEkrani(Kap &kap)
 {
@@ -20,7 +16,7 @@ GuncellemeEkrani::GuncellemeEkrani(Kap &kap)
         return y;
     };
     auto *rozet = new Cizim({64, 64}, [](QPainter &p, const QRectF &r) {
-        yuvarlak(p, r, 32, seritZemini);
+        yuvarlak(p, r, 32, R::c(0xFFF4E5));
         ikonCiz(p, "yenile", {18, 18}, 28, R::turuncu);
     });
     auto *mesaj = yazi({}, yaziTipi(13.5), R::etiket);
@@ -55,28 +51,4 @@ GuncellemeEkrani::GuncellemeEkrani(Kap &kap)
         indir->setEnabled(!d.indir.isEmpty());
     });
     setFocusProxy(indir);
-}
-
-YeniSurumSeridi::YeniSurumSeridi(QWidget *pencere, Kap &kap) : QWidget(pencere)
-{
-    GuncellemeDenetimi &denetim = guncellemeSaglayici(kap);
-    auto *yazi = new Yazi({}, yaziTipi(13), R::metin, true);
-    auto *guncelle = new AracDugmesi("Güncelle");
-    auto *kapat = new IkonDugmesi("kapat", "Kapat", 30, 15);
-    setLayout(pay(satir({new VIkon("yildiz", seritYazisi, 17), bosluk(10), esnek(yazi), guncelle, bosluk(8), kapat}),
-                  16 + pencereDugmeleri().width(), 5, 10, 5));
-
-    connect(guncelle, &QAbstractButton::clicked, this, [&denetim] { tarayicidaAc(denetim.deger().indir); });
-    connect(kapat, &QAbstractButton::clicked, this, [&denetim] { denetim.kapat(); });
-    denetim.izle(this, [=, this](const GuncellemeDurumu &d) {
-        const QString surum = d.sonSurum.isEmpty() ? QString() : u" (%1)"_s.arg(d.sonSurum);
-        yazi->setText("Yeni sürüm hazır" + surum + ". Güncellemenizi öneririz.");
-        guncelle->setVisible(!d.indir.isEmpty());
-        setVisible(d.guncellemeVar && !d.zorunlu && !d.kapatildi);
-    });
-}
-void YeniSurumSeridi::paintEvent(QPaintEvent *)
-{
-    QPainter p(this);
-    p.fillRect(rect(), seritZemini);
 }

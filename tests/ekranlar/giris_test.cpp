@@ -169,18 +169,6 @@ TEST_F(Giris, aSecondWindowOnTheSameBooksSaysSo)
     EXPECT_FALSE(ikinci.isVisible());
 }
 
-TEST_F(Giris, saysOnceThatTheBooksAreAnOlderCopy)
-{
-    YerelVeritabani &vt = veritabaniSaglayici(kap);
-    bekle(vt.ayarYaz(YerelVeritabani::eskiKopya, u"1"_s));
-    girisYap();
-    EXPECT_TRUE(olunca([&] {
-        return pencere.yaziyor(u"Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden "
-                               "sonra gönderilmemiş olanları yeniden girin."_s);
-    }));
-    EXPECT_TRUE(bekle(vt.ayarOku(YerelVeritabani::eskiKopya)).isNull());
-}
-
 TEST_F(Giris, theProgramEndsWhileAnAnswerIsAwaited)
 {
     servis.kusurVer(u"giris"_s, Kusur::yavas);

@@ -346,10 +346,8 @@ protected:
     void agsizCalis()
     {
         int yazilan = 0;
-        int cekilen = 0; // told and given up by itself
         servis.dur();
         for (Cihaz *c : {&a, &b}) {
-            QObject::connect(&c->motor(), &SenkronMotoru::baskaCihazdaYapildi, [&] { ++cekilen; });
             for (int i = 5 + sec(6); i > 0; --i) {
                 try {
                     adim(*c);
@@ -368,6 +366,7 @@ protected:
             EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
             EXPECT_EQ(farklar(c->vt(), servis), QStringList());
         }
+        const qsizetype cekilen = a.okunanlar().size() + b.okunanlar().size(); // given up by itself
         EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan + kalanlar.size())
             << "each package was applied or its user told";
 

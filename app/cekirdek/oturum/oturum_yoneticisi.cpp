@@ -295,7 +295,7 @@ void OturumYoneticisi::calis(const OturumDurumu &hazir)
 
 Gorev<int> OturumYoneticisi::gonderilmemisPaketler() { co_return co_await veritabani.okumaIsi(&paketSayisi); }
 
-Gorev<QString> OturumYoneticisi::paketleriSaklaVeBirak() { co_return co_await motor.saklaVeBosalt(); }
+Gorev<> OturumYoneticisi::paketleriSaklaVeBirak() { co_await motor.saklaVeBosalt(); }
 
 // ---------------------------------------------------------------- while it lasts
 Gorev<> OturumYoneticisi::benYenile()

@@ -48,8 +48,7 @@ public:
     Gorev<> sunucuAdresiDegistir(QString adres); // empty for the service's own
 
     Gorev<int> gonderilmemisPaketler(); // in the outbox, whatever their state
-    // Writes them to a file that the user can keep, and drops them; gives the file's path.
-    Gorev<QString> paketleriSaklaVeBirak();
+    Gorev<> paketleriSaklaVeBirak();    // writes them to a file that the user is told of, and drops them
 
     // Asked before unsent work of another user is dropped: title, question and the label of "yes". After a "no" nobody
     // is signed in.

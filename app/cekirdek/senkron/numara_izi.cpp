@@ -1,6 +1,6 @@
 #include "numara_izi.h"
 
-#include "../veritabani/yerel_veritabani.h"
+#include "../okunacaklar.h"
 
 #include <QCryptographicHash>
 #include <QDateTime>
@@ -51,14 +51,16 @@ void NumaraIzi::denetle(VtDosyasi &d) const
 
     const QJsonObject yerler = iz["bloklar"].toObject();
     bool eski = false;
+    bool soylendi = false;
     for (const Satir &blok : d.oku(kalanBloklar)) {
         const QJsonValue yer = yerler[blok.metin("id")];
         if (yer.isDouble() && yer.toInteger() <= blok.sayi("yer"))
             continue;
+        if (yer.isDouble() && !std::exchange(soylendi, true))
+            okunacaklar::ekle(d, "Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden "
+                                 "sonra gönderilmemiş olanları yeniden girin.");
         birak(d, blok);
         eski = true;
-        if (yer.isDouble())
-            d.ayarYaz(YerelVeritabani::eskiKopya, "1");
     }
 
     // Drafts are counted without a block. Where nobody knows how far, they go on from the clock, which is ahead of

@@ -3,6 +3,7 @@
 #include "../api/gecersiz_yanit.h"
 #include "../dosya_yaz.h"
 #include "../json.h"
+#include "../okunacaklar.h"
 #include "../oturum/oturum_bilgisi.h"
 #include "../yerel_yedek.h"
 #include "kayit_kurallari.h"
@@ -298,31 +299,23 @@ void SenkronMotoru::defteriBosalt(VtDosyasi &d)
     bastanIndir(d);
 }
 
-namespace {
-struct Saklanan {
-    QString dosya;
-    int paket = 0;
-};
-} // namespace
-
-static Saklanan saklayipBosalt(VtDosyasi &d, const QString &klasor)
+static void saklayipBosalt(VtDosyasi &d, const QString &klasor)
 {
-    Saklanan sonuc;
     const Satirlar paketler = d.oku("SELECT * FROM giden_kutusu ORDER BY sira");
     if (!paketler.isEmpty()) {
         const QString an = QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
         const QString ad = "Zelmora_Gonderilmeyen_"_L1 + an + ".json";
-        sonuc = {YerelYedek::bosYol(klasor, ad), int(paketler.size())};
+        const QString yol = YerelYedek::bosYol(klasor, ad);
         QByteArray icerik = paketlerJson(paketler);
         QBuffer kaynak(&icerik);
-        const QString hata = dosyaYaz(sonuc.dosya, kaynak, QFile::ReadOwner | QFile::WriteOwner); // they are the books
+        const QString hata = dosyaYaz(yol, kaynak, QFile::ReadOwner | QFile::WriteOwner); // they are the books
         if (!hata.isEmpty())
-            throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(sonuc.dosya, hata));
+            throw KuralHatasi(u"Kayıtlar saklanamadı (%1): %2"_s.arg(yol, hata));
+        okunacaklar::ekle(d, u"Gönderilemeyen %1 işlem paketi saklandı: %2"_s.arg(paketler.size()).arg(yol));
     }
     SenkronMotoru::defteriBosalt(d);
     d.yaz("DELETE FROM giden_kutusu", {}, "giden_kutusu");
     d.yaz("DELETE FROM bekleyen_kayitlar", {}, "bekleyen_kayitlar");
-    return sonuc;
 }
 
 // ---------------------------------------------------------------- passes
@@ -508,7 +501,6 @@ Gorev<bool> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
         if (co_await baskaCihazdaVar(QJsonDocument::fromJson(r.paket.metin("islemler").toUtf8()).array())) {
             gecerli(donemi);
             co_await birak(sira, "bekliyor");
-            emit baskaCihazdaYapildi(r.paket.metin("ozet"));
             co_return false;
         }
     } catch (const ApiHatasi &hata) {
@@ -643,9 +635,10 @@ Gorev<> SenkronMotoru::al(Donem donemi)
         co_return;
     // The server was set back to an older state, or is another one. What only this device knows is kept in files.
     const QString yedek = co_await yedekle();
-    const Saklanan saklanan =
-        co_await defterde(donemi, [klasor = saklamaKlasoru](VtDosyasi &d) { return saklayipBosalt(d, klasor); });
-    emit kaydedildi(saklanan.paket ? saklanan.dosya : yedek, saklanan.paket);
+    co_await defterde(donemi, [yedek, klasor = saklamaKlasoru](VtDosyasi &d) {
+        okunacaklar::ekle(d, "Sunucudaki veriler yenilendi. Bu bilgisayardakilerin yedeği: " + yedek);
+        saklayipBosalt(d, klasor);
+    });
     if (!co_await sayfalariAl(donemi))
         throw gecersizYanit();
 }
@@ -760,7 +753,8 @@ static bool defterdenYeni(const Vazgecilen &v)
 
 static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
 {
-    if (!d.tek("SELECT 1 FROM giden_kutusu WHERE paket_id = ? AND durum = ?", {v.paketId, v.durum}))
+    const auto paket = d.tek("SELECT ozet FROM giden_kutusu WHERE paket_id = ? AND durum = ?", {v.paketId, v.durum});
+    if (!paket)
         return true;                   // decided otherwise meanwhile
     if (d.ayarOku("imlec") != v.imlec) // a pull in between has passed these records over; the copies may be old
         return false;
@@ -772,6 +766,8 @@ static bool kopyalaraDon(VtDosyasi &d, const Vazgecilen &v)
         else
             d.satirYaz({tablo, kopya});
     }
+    if (v.durum == "bekliyor") // nobody has given it up
+        okunacaklar::ekle(d, "Başka bir cihazda da yapılmış, oradaki kayıtlar geçerli: " + paket->metin("ozet"));
     paketiSil(d, v.paketId);
     return true;
 }
@@ -839,10 +835,8 @@ Gorev<> SenkronMotoru::bekleyenSay()
         });
 }
 
-Gorev<QString> SenkronMotoru::saklaVeBosalt()
+Gorev<> SenkronMotoru::saklaVeBosalt()
 {
-    const Saklanan saklanan =
-        co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) { return saklayipBosalt(d, klasor); });
+    co_await veritabani.isle([klasor = saklamaKlasoru](VtDosyasi &d) { saklayipBosalt(d, klasor); });
     co_await bekleyenSay();
-    co_return saklanan.dosya;
 }

@@ -26,15 +26,6 @@ struct SenkronDurumu {
 };
 
 class SenkronMotoru : public QObject {
-    Q_OBJECT
-signals:
-    // The server's data has become another. This device's books were saved before they had to go, and with them so many
-    // packages that had not been sent; their file is named when there are any, otherwise that of the books.
-    void kaydedildi(const QString &dosya, int paket);
-    // The service has refused a package because another device had posted the same before. Its records have given way
-    // to those of that device.
-    void baskaCihazdaYapildi(const QString &ozet);
-
 public:
     SenkronMotoru(YerelVeritabani &veritabani, ApiIstemci &api);
 
@@ -51,9 +42,9 @@ public:
     Gorev<> tekrarDene(qint64 sira);
     Gorev<> bekleyenSay();
 
-    // Empties the books, to be downloaded anew. What is unsent is saved to a file first, whose path is returned; null
-    // when there was nothing. Nothing is dropped when the file cannot be written.
-    Gorev<QString> saklaVeBosalt();
+    // Empties the books, to be downloaded anew. What is unsent is saved to a file first, which the user is told of.
+    // Nothing is dropped when the file cannot be written.
+    Gorev<> saklaVeBosalt();
     QString saklamaKlasoru = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
 
     // For jobs on the database thread. Books count as whole only after a pull from the very start has reached its end,

@@ -31,8 +31,6 @@ public:
     // A device setting that stands until the first download has reached its end. It brings the indexes for speed then,
     // since it is four times as fast without them.
     inline static const QString ilkIndirme = QStringLiteral("ilk_indirme");
-    // One that stands from the opening of an older copy of the file until the user has been told.
-    inline static const QString eskiKopya = QStringLiteral("eski_kopya");
 };
 
 // Over zelmora.sqlite in the user's application-support directory; the file is opened at the first statement.

@@ -1,6 +1,7 @@
 #include "adisyon_kapatma.h"
 
 #include "adisyon.h"
+#include "cekirdek/okunacaklar.h"
 #include "cekirdek/saglayicilar.h"
 #include "hesap.h"
 #include "ortak/json_listesi.h"
@@ -104,15 +105,14 @@ Gorev<AdisyonKapatma::Sonuc> AdisyonKapatma::gonder(QJsonObject kayit, bool yeni
                            "birini iptal edin."
                          : " Masaya bakın; hesabı yeniden almayın, " + hesap::elleKapatma(kayit.contains("kalemler")));
     }
-    const bool ilk = co_await veritabaniSaglayici(kap).isle([belgeId](VtDosyasi &d) {
+    co_await veritabaniSaglayici(kap).isle([belgeId, neden](VtDosyasi &d) {
         QList<QJsonObject> kayitlar = kuyruk(d);
-        const bool vardi = kayitlar.removeIf([&](const QJsonObject &k) { return k["belge_id"] == belgeId; });
-        if (vardi)
-            kuyrukYaz(d, kayitlar);
-        return vardi;
+        if (!kayitlar.removeIf([&](const QJsonObject &k) { return k["belge_id"] == belgeId; }))
+            return; // the sale and a pass may both have sent it
+        kuyrukYaz(d, kayitlar);
+        if (!neden.isEmpty())
+            okunacaklar::ekle(d, "Satış kaydedildi ama masası kapatılamadı: " + neden);
     });
-    if (ilk && !neden.isEmpty()) // the sale and a pass may both have sent it
-        emit reddedildi(neden);
     co_await sirada();
     if (neden.isEmpty())
         co_return Sonuc::kapandi;

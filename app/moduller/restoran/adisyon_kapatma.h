@@ -19,7 +19,6 @@ class VtDosyasi;
 
 // The tickets of the open company that are paid and still open on the service.
 class AdisyonKapatma : public Deger<QSet<QString>> {
-    Q_OBJECT
 public:
     explicit AdisyonKapatma(Kap &kap);
 
@@ -32,9 +31,6 @@ public:
 
     // How long the cashier waits for an answer. It is sent again, so nothing is lost with it.
     inline static std::chrono::milliseconds sabir{8000};
-
-signals:
-    void reddedildi(const QString &neden); // the sale stands; ends with what the cashier has to do
 
 private:
     Gorev<QList<QJsonObject>> sirada(); // those of the open company

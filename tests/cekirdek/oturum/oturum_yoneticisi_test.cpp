@@ -236,7 +236,8 @@ TEST_F(OturumDeneme, savesThePackagesOfACompanyThatIsClosedToTheUser)
     EXPECT_EQ(c.durum().asama, OturumAsamasi::sirketSecimi);
     EXPECT_TRUE(c.durum().mesaj.startsWith(u"Gönderilmemiş 1 kayıt var."_s));
     EXPECT_EQ(bekle(c.oturum().gonderilmemisPaketler()), 1);
-    EXPECT_TRUE(QFile::exists(bekle(c.oturum().paketleriSaklaVeBirak())));
+    bekle(c.oturum().paketleriSaklaVeBirak());
+    EXPECT_TRUE(QFile::exists(c.okunanlar().value(0).section(u": "_s, 1)));
     bekle(c.oturum().sirketSec(servis.sirketId()));
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }

@@ -1,3 +1,4 @@
+#include "cekirdek/okunacaklar.h"
 #include "cekirdek/senkron/numara_servisi.h"
 #include "cihaz.h"
 #include "deneme.h"
@@ -158,6 +159,12 @@ TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
             verilen << n;
         }
     }
+    const auto soylenen = [](const QString &dosya) {
+        YerelVeritabani vt(dosya);
+        return bekle(vt.okumaIsi(&okunacaklar::oku)).size();
+    };
+    EXPECT_EQ(soylenen(asil), 1) << "once that the books are an older copy";
+    EXPECT_EQ(soylenen(baska), 0);
 }
 
 TEST(NumaraIzi, aCopyFromBeforeTheFirstDraftGivesNoDraftTwice)

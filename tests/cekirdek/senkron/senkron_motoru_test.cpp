@@ -4,7 +4,6 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
-#include <QSignalSpy>
 
 using namespace Qt::StringLiterals;
 
@@ -260,7 +259,6 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
     };
     Cihaz baska(servis.adres());
     baska.girisYap();
-    QSignalSpy cekildi(&c.motor(), &SenkronMotoru::baskaCihazdaYapildi);
     for (const auto &durum : durumlar) {
         SCOPED_TRACE(durum.ad);
         const QString kaynak = kasaEkle(u"Kaynak"_s);
@@ -278,8 +276,7 @@ TEST_F(SenkronDeneme, aPackageGivesWayToTheSamePostingOfAnotherDevice)
         ASSERT_TRUE(baska.esitle() && c.esitle());
 
         EXPECT_EQ(kutu().size(), durum.cekilir ? 0 : 1);
-        EXPECT_EQ(cekildi.size(), durum.cekilir ? 1 : 0);
-        cekildi.clear();
+        EXPECT_EQ(c.okunanlar().size(), durum.cekilir ? 1 : 0);
         for (const Satir &paket : kutu())
             bekle(c.motor().vazgec(paket.sayi("sira")));
         EXPECT_EQ(farklar(c.vt(), servis), QStringList());
@@ -341,12 +338,13 @@ TEST_F(SenkronDeneme, unsentPackagesAreSavedWhenTheServersDataIsAnother)
     kasaDegistir({ortak}, {{u"aciklama"_s, u"bizim"_s}});
     ASSERT_TRUE(c.esitle());
 
-    QSignalSpy kaydedildi(&c.motor(), &SenkronMotoru::kaydedildi);
     servis.veriKimligiDegistir();
     EXPECT_TRUE(c.esitle());
-    ASSERT_EQ(kaydedildi.size(), 1);
-    EXPECT_EQ(kaydedildi[0][1].toInt(), 1);
-    QFile dosya(kaydedildi[0][0].toString());
+    const QStringList soylenen = c.okunanlar();
+    ASSERT_EQ(soylenen.size(), 2);
+    EXPECT_TRUE(QFile::exists(soylenen[0].section(u": "_s, 1))) << "the books";
+    EXPECT_TRUE(soylenen[1].startsWith(u"Gönderilemeyen 1 işlem paketi saklandı: "_s));
+    QFile dosya(soylenen[1].section(u": "_s, 1));
     EXPECT_FALSE(dosya.permissions() & (QFile::ReadGroup | QFile::ReadOther));
     ASSERT_TRUE(dosya.open(QIODevice::ReadOnly));
     const QJsonArray paketler = QJsonDocument::fromJson(dosya.readAll())["paketler"].toArray();

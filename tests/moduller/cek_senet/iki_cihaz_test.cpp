@@ -2,8 +2,6 @@
 
 #include "moduller/cek_senet/cek_servisi.h"
 
-#include <QSignalSpy>
-
 namespace {
 
 // Two tills of one company that change the same paper without knowing of each other.
@@ -108,14 +106,13 @@ TEST_F(IkiVezne, theMoneyOfAPaperMovesOnce)
             degistir(a, d);
         for (const CekDegisimi &d : ikinci)
             degistir(b, d);
-        QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
         ASSERT_TRUE(a.esitle());
         b.api().adres = servis.adres();
         ASSERT_TRUE(b.esitle());
         EXPECT_EQ(defter(), beklenen);
         const Satirlar reddedilen = bekle(b.vt().oku("SELECT sira, hata FROM giden_kutusu WHERE durum = 'hata'"));
         EXPECT_EQ(reddedilen.size(), sayi);
-        EXPECT_EQ(reddedilen.size() + soylenen.size(), ilk[0].durum == "sil" && sayi == 0 ? 0 : ikinci.size());
+        EXPECT_EQ(reddedilen.size() + b.okunanlar().size(), ilk[0].durum == "sil" && sayi == 0 ? 0 : ikinci.size());
         for (auto s = reddedilen.rbegin(); s != reddedilen.rend(); ++s)
             bekle(b.motor().vazgec(s->sayi("sira")));
         for (Cihaz *c : {&a, &b}) {
@@ -149,11 +146,10 @@ TEST_F(IkiVezne, aPaperThatBothEnterStandsOnce)
     for (const auto &[ad, cariId, tutar, reddedilen] : durumlar) {
         SCOPED_TRACE(ad);
         servis.dur();
-        QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
         evrak = gir(a, cariler[0], 100);
         gir(b, cariId, tutar);
         EXPECT_EQ(siraylaEsitle(), reddedilen);
-        EXPECT_EQ(soylenen.size(), 1 - reddedilen);
+        EXPECT_EQ(b.okunanlar().size(), 1 - reddedilen);
         EXPECT_EQ(defter(), "portfoy -100 0 0");
         degistir(a, {.durum = "sil"});
         ASSERT_TRUE(a.esitle() && b.esitle());

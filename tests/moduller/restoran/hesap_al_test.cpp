@@ -212,11 +212,11 @@ TEST_F(Hesap, aFormerAnswerClosesNothing)
 TEST_F(Hesap, whatTheServiceRefusesIsTold)
 {
     servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder, 1000);
-    QString soylenen;
-    QObject::connect(&adisyonKapatmaSaglayici(cihaz.kap()), &AdisyonKapatma::reddedildi,
-                     [&](const QString &neden) { soylenen = neden; });
-    EXPECT_TRUE(ode());
-    EXPECT_NE(soylenen, QString());
+    const auto hesap = hesapAl(sayfa, {.adisyonId = pide});
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
+    nakit();
+    ASSERT_TRUE(olunca([&] { return hesap.bitti(); }));
+    EXPECT_EQ(cihaz.okunanlar().size(), 1);
     EXPECT_EQ(kuyruk(), QString());
     EXPECT_EQ(satislar(), 1);
     EXPECT_FALSE(masada("B1").isEmpty());
@@ -231,9 +231,10 @@ TEST_F(Hesap, theMessageOfARefusedCloseKeepsTheKeys)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
     nakit();
     ASSERT_TRUE(olunca([&] { return hesap.bitti(); }));
-    ASSERT_TRUE(pencere->yaziyor("Masa kapatılamadı"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Okunmayan uyarılar"); }));
     tusla(Qt::Key_Return);
-    EXPECT_FALSE(pencere->yaziyor("Masa kapatılamadı"));
+    EXPECT_FALSE(pencere->yaziyor("Okunmayan uyarılar"));
+    EXPECT_TRUE(olunca([&] { return !pencere->dugme("Oku"); }));
 }
 
 // A second company's tables are its own.

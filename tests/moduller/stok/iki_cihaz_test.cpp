@@ -8,8 +8,6 @@
 #include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 
-#include <QSignalSpy>
-
 namespace {
 
 // Two tills of one company. What the one does reaches the other when both have synced.
@@ -65,15 +63,15 @@ TEST_F(IkiCihaz, ACountThatBothApplyCorrectsTheStockOnce)
     bekle(hareketServisi(b).kaydet(
         {.stokId = stok, .depoId = depo, .tarih = QDate::currentDate(), .miktar = Ondalik(2)}));
     EXPECT_EQ(bekle(sayimServisi(b).isle(sayim)), 1) << "it does not know of the other yet";
-    QSignalSpy soylenen(&b.motor(), &SenkronMotoru::baskaCihazdaYapildi);
     for (Cihaz *c : {&a, &b, &a})
         EXPECT_TRUE(c->esitle());
 
     EXPECT_EQ(stokMiktar(kart(a)), Ondalik(9)) << "counted before the second one's two came in";
     EXPECT_EQ(stokMiktar(kart(b)), Ondalik(9));
     EXPECT_EQ(b.motor().durum.deger().hatali, 0);
-    ASSERT_EQ(soylenen.size(), 1) << "told to whoever came second";
-    EXPECT_EQ(soylenen[0][0].toString(), "Sayım işlendi: Raf");
+    EXPECT_EQ(a.okunanlar(), QStringList());
+    EXPECT_EQ(b.okunanlar(), QStringList("Başka bir cihazda da yapılmış, oradaki kayıtlar geçerli: Sayım işlendi: Raf"))
+        << "told to whoever came second";
 }
 
 TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)

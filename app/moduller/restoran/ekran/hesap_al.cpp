@@ -6,6 +6,7 @@
 #include "moduller/restoran/adisyon.h"
 #include "moduller/restoran/adisyon_kapatma.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/okunacaklari_goster.h"
 #include "ortak/bilesenler/ust_sayfa.h"
 
 #include <QTimer>
@@ -135,6 +136,8 @@ static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyon
 static Gorev<> kayittanSonra(Kap &kap, QPointer<QWidget> pencere, QString belgeId)
 {
     const auto sonuc = co_await adisyonKapatmaSaglayici(kap).kapat(belgeId);
+    if (sonuc == AdisyonKapatma::Sonuc::reddedildi && pencere)
+        (void)okunacaklariGoster(kap, pencere); // the till's page goes meanwhile
     if (sonuc == AdisyonKapatma::Sonuc::bekliyor && pencere)
         co_await onayIste(pencere, "Masa güncellenemedi", "Anladım",
                           "Satış kaydedildi ama internet olmadığı için masa henüz güncellenemedi. Bağlantı gelince "
