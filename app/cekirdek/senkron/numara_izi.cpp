@@ -50,7 +50,6 @@ void NumaraIzi::denetle(VtDosyasi &d) const
     }
 
     const QJsonObject yerler = iz["bloklar"].toObject();
-    bool eski = false;
     bool soylendi = false;
     for (const Satir &blok : d.oku(kalanBloklar)) {
         const QJsonValue yer = yerler[blok.metin("id")];
@@ -60,7 +59,6 @@ void NumaraIzi::denetle(VtDosyasi &d) const
             okunacaklar::ekle(d, "Veriler daha eski bir kopyadan açıldı. Gönderilmiş kayıtlar geri gelir; o günden "
                                  "sonra gönderilmemiş olanları yeniden girin.");
         birak(d, blok);
-        eski = true;
     }
 
     // Drafts are counted without a block. Where nobody knows how far, they go on from the clock, which is ahead of
@@ -68,16 +66,12 @@ void NumaraIzi::denetle(VtDosyasi &d) const
     const qint64 taslak = d.ayarOku("taslak_sayac").toLongLong();
     const bool yeniCihaz = !taslak && d.ayarOku("cihaz_id").isNull();
     const qint64 bilinen = iz["taslak"].toInteger(yeniCihaz ? 0 : QDateTime::currentSecsSinceEpoch());
-    if (bilinen > taslak) {
+    if (bilinen > taslak)
         d.ayarYaz("taslak_sayac", QString::number(bilinen));
-        eski = true;
-    }
-    if (eski || !bizim)
-        yaz(d);
+    yaz(d); // it may lack the last numbers of a program that was killed, and from now on somebody sees them
 }
 
-// The note never comes before its commit. One that is missing or old costs numbers, never gives one twice, so a failure
-// to write it stops nobody.
+// The note never comes before its commit, and a failure to write it stops nobody: the next opening makes up for it.
 void NumaraIzi::yaz(VtDosyasi &d) const
 {
     QJsonObject yerler;

@@ -1,4 +1,5 @@
 #include "cekirdek/okunacaklar.h"
+#include "cekirdek/senkron/numara_izi.h"
 #include "cekirdek/senkron/numara_servisi.h"
 #include "cihaz.h"
 #include "deneme.h"
@@ -7,20 +8,25 @@
 #include <QTcpSocket>
 
 namespace {
+void blokKoy(YerelVeritabani &vt, const QString &id, const QString &anahtar, int baslangic, int bitis)
+{
+    bekle(vt.satirYaz("yerel_numara_bloklari", {{"id", id},
+                                                {"sirket_id", "s1"},
+                                                {"belge_tur", "kasa"},
+                                                {"anahtar", anahtar},
+                                                {"onek", "K"},
+                                                {"hane", 4},
+                                                {"baslangic", baslangic},
+                                                {"bitis", bitis}}));
+}
+
 class NumaraDeneme : public testing::Test {
 protected:
     NumaraDeneme() { api.adres = "http://127.0.0.1:1/api/v1"; } // nobody answers there
 
     void blok(const QString &id, const QString &anahtar, int baslangic, int bitis)
     {
-        bekle(vt.satirYaz("yerel_numara_bloklari", {{"id", id},
-                                                    {"sirket_id", "s1"},
-                                                    {"belge_tur", "kasa"},
-                                                    {"anahtar", anahtar},
-                                                    {"onek", "K"},
-                                                    {"hane", 4},
-                                                    {"baslangic", baslangic},
-                                                    {"bitis", bitis}}));
+        blokKoy(vt, id, anahtar, baslangic, bitis);
     }
     QString sonraki() { return bekle(numara.sonraki("kasa")); }
 
@@ -132,14 +138,7 @@ TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
     const QString asil = klasor.filePath("asil.sqlite");
     {
         YerelVeritabani vt(asil);
-        bekle(vt.satirYaz("yerel_numara_bloklari", {{"id", "a"},
-                                                    {"sirket_id", "s1"},
-                                                    {"belge_tur", "kasa"},
-                                                    {"anahtar", "K"},
-                                                    {"onek", "K"},
-                                                    {"hane", 4},
-                                                    {"baslangic", 1},
-                                                    {"bitis", 50}}));
+        blokKoy(vt, "a", "K", 1, 50);
     }
     EXPECT_EQ(numaralar(asil), QStringList({"K0001", "TASLAK-C-1"}));
     EXPECT_EQ(numaralar(asil), QStringList({"K0002", "TASLAK-C-2"})) << "an ordinary start costs no number";
@@ -165,6 +164,32 @@ TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
     };
     EXPECT_EQ(soylenen(asil), 1) << "once that the books are an older copy";
     EXPECT_EQ(soylenen(baska), 0);
+}
+
+// Killed after the commit and before the note, opened again, and put back to the copy from just before.
+TEST(NumaraIzi, aNumberThatTheNoteHasMissedIsNotGivenTwice)
+{
+    const QTemporaryDir klasor;
+    const QString asil = klasor.filePath("asil.sqlite");
+    const QString yedek = klasor.filePath("yedek.sqlite");
+    {
+        YerelVeritabani vt(asil);
+        blokKoy(vt, "a", "K", 1, 50);
+    }
+    numaralar(asil);
+    ASSERT_TRUE(QFile::copy(asil, yedek));
+    const QStringList gorulen = numaralar(asil);
+    {
+        VtDosyasi once(yedek, false);
+        NumaraIzi(asil).yaz(once);
+    }
+    {
+        YerelVeritabani vt(asil);
+        bekle(vt.ayarOku("taslak_sayac"));
+    }
+    ASSERT_TRUE(QFile::remove(asil) && QFile::copy(yedek, asil));
+    for (const QString &n : numaralar(asil))
+        EXPECT_FALSE(gorulen.contains(n)) << n.toStdString();
 }
 
 TEST(NumaraIzi, aCopyFromBeforeTheFirstDraftGivesNoDraftTwice)
