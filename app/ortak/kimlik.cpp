@@ -32,3 +32,11 @@ bool Kimlik::vknGecerli(QStringView metin)
     }
     return metin[9].unicode() - u'0' == (10 - toplam % 10) % 10;
 }
+
+std::optional<QString> Kimlik::iban(QString yazilan)
+{
+    yazilan = yazilan.removeIf([](QChar c) { return c.isSpace(); }).toUpper();
+    if (yazilan.isEmpty() || (yazilan.startsWith(u"TR") && rakamlar(yazilan.mid(2), 24)))
+        return yazilan;
+    return {};
+}

@@ -4,6 +4,7 @@
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
+#include "ortak/kimlik.h"
 #include "temel/bicim.h"
 #include "temel/metin.h"
 
@@ -42,12 +43,10 @@ Gorev<QString> PersonelServisi::kartKaydet(Alanlar degerler, Satir acilan)
     if (ond(degerler.deger(u"net_maas")).negatif())
         throw KuralHatasi("Net maaş negatif olamaz.");
     if (const QVariant *girilen = degerler.bul(u"iban")) {
-        static const QRegularExpression bosluk("\\s", QRegularExpression::UseUnicodePropertiesOption);
-        static const QRegularExpression gecerli("\\A(TR[0-9]{24})?\\z");
-        const QString iban = girilen->toString().remove(bosluk).toUpper();
-        if (!gecerli.match(iban).hasMatch())
-            throw KuralHatasi("IBAN TR ile başlayan 26 karakter olmalıdır.");
-        degerler.koy("iban", iban);
+        const auto iban = Kimlik::iban(girilen->toString());
+        if (!iban)
+            throw KuralHatasi(Kimlik::ibanKusuru);
+        degerler.koy("iban", *iban);
     }
 
     const QString ozet = (id.isEmpty() ? "Yeni personel: " : "Personel güncellendi: ") + ad;

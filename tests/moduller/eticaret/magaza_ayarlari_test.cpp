@@ -106,13 +106,17 @@ TEST_F(MagazaAyarlari, aShopIsSetUpOpenedLookedAtAndClosed)
     doldur("Banka", "Ziraat");
     tusla(Qt::Key_Tab); // goes through the row before it comes to the button below
     tusla(Qt::Key_Tab);
-    yazdir("TR33 0006");
+    yazdir("TR12 3456");
     EXPECT_FALSE(pencere->dugme("Hesabı kaldır")->isEnabled());
     pencere->bas("Banka hesabı ekle");
     yazdir("Garanti");
     isaretle("Kapıda ödeme");
     doldur("Kapıda ödeme hizmet bedeli (TL)", "25");
     EXPECT_TRUE(kaydedilmemis());
+    pencere->bas("Kaydet");
+    EXPECT_TRUE(pencere->yaziyor("IBAN TR ile başlayan 26 karakter olmalıdır."));
+    tusla(Qt::Key_A, Qt::ControlModifier); // it has the keyboard
+    yazdir("TR33 0006 1005 1978 6457 8413 26");
     ayarlariKaydet();
     EXPECT_FALSE(kaydedilmemis());
 
@@ -125,7 +129,7 @@ TEST_F(MagazaAyarlari, aShopIsSetUpOpenedLookedAtAndClosed)
     EXPECT_EQ(kayitli["kapida_aktif"], true);
     EXPECT_TRUE(kayitli["depo_id"].isNull());
     EXPECT_EQ(kayitli["havale_hesaplar"].toArray(),
-              (QJsonArray{QJsonObject{{"banka", "Ziraat"}, {"alici", ""}, {"iban", "TR33 0006"}},
+              (QJsonArray{QJsonObject{{"banka", "Ziraat"}, {"alici", ""}, {"iban", "TR33 0006 1005 1978 6457 8413 26"}},
                           QJsonObject{{"banka", "Garanti"}, {"alici", ""}, {"iban", ""}}}));
     EXPECT_EQ(belge()["magaza"]["alt_alan"], "kiyi-gida2");
     EXPECT_EQ(belge()["magaza"]["aktif"], false);

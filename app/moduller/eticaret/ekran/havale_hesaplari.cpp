@@ -1,6 +1,7 @@
 #include "havale_hesaplari.h"
 
 #include "ortak/json_listesi.h"
+#include "ortak/kimlik.h"
 
 namespace {
 // Bank, recipient and IBAN in one row. Where it is too short for the IBAN, that gets one of its own.
@@ -48,7 +49,10 @@ public:
 
 private:
     MetinAlani *const alici = new MetinAlani("Alıcı adı", {.uzunluk = 100});
-    MetinAlani *const iban = new MetinAlani("IBAN", {.yerTutucu = "TR00 0000 0000 0000 0000 0000 00", .uzunluk = 40});
+    MetinAlani *const iban = new MetinAlani(
+        "IBAN", {.yerTutucu = "TR00 0000 0000 0000 0000 0000 00", .uzunluk = 40, .dogrula = [](const QString &no) {
+                     return Kimlik::iban(no) ? "" : Kimlik::ibanKusuru;
+                 }});
 };
 
 HavaleHesaplari::HavaleHesaplari()

@@ -4,6 +4,7 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/logo_sec.h"
+#include "ortak/kimlik.h"
 
 namespace {
 
@@ -94,16 +95,15 @@ Gorev<> GenelAyarFormu::logoSectir()
 
 Gorev<bool> GenelAyarFormu::kaydet()
 {
-    static const QRegularExpression bicim("^TR\\d{24}$");
-    const QString no = iban->deger().remove(' ').toUpper();
-    if (!no.isEmpty() && !bicim.match(no).hasMatch()) {
+    const auto no = Kimlik::iban(iban->deger());
+    if (!no) {
         iban->setFocus();
-        bildir(this, "IBAN TR ile başlayan 26 karakter olmalıdır.", RozetTuru::uyari);
+        bildir(this, Kimlik::ibanKusuru, RozetTuru::uyari);
         co_return false;
     }
     YazdirmaSablonu genel(genelSablon, "A4");
     genel.ayar = {
-        {"iban", no}, {"banka", banka->deger().trimmed()}, {"alt_not", altNot->deger().trimmed()}, {"logo_b64", logo}};
+        {"iban", *no}, {"banka", banka->deger().trimmed()}, {"alt_not", altNot->deger().trimmed()}, {"logo_b64", logo}};
     co_return co_await yaz(
         this, [&kap = kap, genel] { return sablonKaydet(kap, genel); }, "Genel yazdırma ayarları kaydedildi.");
 }
