@@ -8,6 +8,7 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/katman.h"
+#include "ortak/bilesenler/tek_gonderim.h"
 #include "ortak/json_listesi.h"
 
 static constexpr int enCokBalon = 360;
@@ -327,6 +328,6 @@ Gorev<> AsistanPaneli::destek(QJsonObject oneri)
         co_return;
     const QJsonObject istek{{"konu", konu}, {"mesaj", mesaj + "\n\n(Zelmora Asistan konuşmasından açıldı)"}};
     co_await yaz(
-        this, [this, istek] { return apiSaglayici(kap).post("destek", istek); },
+        this, [this, istek] { return destekTalebi(apiSaglayici(kap).post("destek", istek)); },
         "Destek talebiniz açıldı. Yanıtı Ayarlar › Destek ekranından takip edebilirsiniz.");
 }

@@ -123,7 +123,7 @@ Gorev<QString> ebelgeAdresi(ApiIstemci &api, QString id, QString bicim, bool pay
 }
 
 BelirsizSonuc::BelirsizSonuc()
-    : MesajliHata("Sunucudan yanıt gelmedi; işlemin yapılıp yapılmadığı bilinmiyor. Yeniden denemeden önce listeye "
+    : MesajliHata("Sunucudan yanıt gelmedi. İşlemin yapılıp yapılmadığı bilinmiyor; yeniden denemeden önce listeye "
                   "bakın.")
 {
 }

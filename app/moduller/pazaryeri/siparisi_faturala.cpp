@@ -101,12 +101,11 @@ static QString gonderilemediMetni(Kap &kap, const QString &no, const std::except
         return u"Fatura %1 kesildi ama %2\n"_s.arg(no, neden) + ac + "tekrar deneyin.";
     }
     if (sonuc == Gonderim::belirsiz)
-        return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi: e-belgesi gönderilmiş olabilir.\nSonucu bağlantı "
-               u"gelince "
-               "faturada görünür. Gönderilmediyse faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
+        return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi. E-belgenin gönderilip gönderilmediği bilinmiyor; "
+               "bağlantı gelince faturada görünür.\nGönderilmediyse faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
     if (sonuc == Gonderim::izYok)
-        return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi; e-belgesi gönderilmemiş görünüyor.\nE-belge listesine "
-               "bakın, orada yoksa faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
+        return u"Fatura %1 kesildi, ama sunucudan yanıt gelmedi. E-belge gönderilmemiş görünüyor; e-belge listesine "
+               "bakın.\nOrada yoksa faturayı açıp \"E-Belge Gönder\"e basın."_s.arg(no);
     return u"Fatura %1 kesildi, ama bu arada değişti; e-belgesi gönderilmedi.\n"_s.arg(no) + ac + "gönderin.";
 }
 

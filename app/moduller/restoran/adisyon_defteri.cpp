@@ -297,7 +297,7 @@ Gorev<QJsonObject> AdisyonDefteri::istek(QString yol, QJsonObject govde)
 }
 
 static bool yapilmadi(const ApiHatasi &h) { return h.reddedildi() || h.oturumDegisti(); }
-static QString neden(const ApiHatasi &h) { return h.yanitsiz() ? "İnternet bağlantısı yok." : h.mesaj; }
+static QString neden(const ApiHatasi &h) { return h.yanitsiz() ? "Sunucudan yanıt gelmedi." : h.mesaj; }
 
 Gorev<> AdisyonDefteri::gonder()
 {

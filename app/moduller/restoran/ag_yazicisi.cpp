@@ -115,7 +115,7 @@ Gorev<> soketeYaz(QString adres, int port, QByteArray veri)
     if (!yazilan)
         throw MesajliHata("Yazıcı fişi almadı.");
     if (yazilan < veri.size())
-        throw MesajliHata("Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir.");
+        throw MesajliHata("Yazıcı yarıda kaldı; fişin bir bölümü çıkmış olabilir, kâğıda bakın.");
     if (!co_await kopya.bitir())
         throw YaziciKesildi("Yazıcı bağlantıyı kesti; fiş çıkmış olabilir, kâğıda bakın.");
 }

@@ -3,7 +3,10 @@
 #pragma once
 #include "cekirdek/api/api_istemci.h"
 
-// Says what is unknown when no good answer came, for what nobody can look up.
+// Wherever an answer gets lost, the user reads in the same words what is certain, what isn't, and what to do now.
+inline const QString yanitGelmedi = QStringLiteral("Sunucudan yanıt gelmedi.");
+
+// Says it for what nobody can look up.
 inline Gorev<QJsonObject> belirsizseSoyle(Gorev<QJsonObject> istek, QString bilinmeyen)
 {
     try {
@@ -11,8 +14,14 @@ inline Gorev<QJsonObject> belirsizseSoyle(Gorev<QJsonObject> istek, QString bili
     } catch (const ApiHatasi &h) {
         if (h.reddedildi() || h.oturumDegisti())
             throw;
-        throw KuralHatasi((h.yanitsiz() ? "İnternet bağlantısı gerekli." : h.mesaj) + ' ' + bilinmeyen);
+        throw KuralHatasi((h.yanitsiz() ? yanitGelmedi : h.mesaj) + ' ' + bilinmeyen);
     }
+}
+inline Gorev<QJsonObject> destekTalebi(Gorev<QJsonObject> istek)
+{
+    return belirsizseSoyle(
+        std::move(istek),
+        "Talebin ulaşıp ulaşmadığı bilinmiyor; yeniden göndermeden önce Ayarlar › Destek ekranına bakın.");
 }
 
 class TekGonderim {
@@ -20,10 +29,11 @@ public:
     using Is = std::function<Gorev<>()>;
     using Yapilmis = std::function<Gorev<bool>()>; // asks the server
 
-    Gorev<> gonder(Is is, Yapilmis yapilmis) { return yurut(belirsiz, std::move(is), std::move(yapilmis)); }
+    explicit TekGonderim(const QString &yanitYok = yanitGelmedi) : yanitYok(yanitYok) {}
+    Gorev<> gonder(Is is, Yapilmis yapilmis) { return yurut(belirsiz, yanitYok, std::move(is), std::move(yapilmis)); }
 
 private:
-    static Gorev<> yurut(std::shared_ptr<bool> belirsiz, Is is, Yapilmis yapilmis)
+    static Gorev<> yurut(std::shared_ptr<bool> belirsiz, QString yanitYok, Is is, Yapilmis yapilmis)
     {
         bool gonderildi = false;
         try {
@@ -37,11 +47,11 @@ private:
                 *belirsiz = false;
             if (!*belirsiz || h.oturumDegisti())
                 throw;
-            const QString neden = h.yanitsiz() ? QString("İnternet bağlantısı gerekli. Yanıt gelmediği için")
-                                               : h.mesaj + " Bu yüzden";
-            throw KuralHatasi(neden + " ulaşıp ulaşmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır.");
+            throw KuralHatasi((h.yanitsiz() ? yanitYok : h.mesaj) +
+                              " İşlemin yapılıp yapılmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır.");
         }
     }
 
+    const QString yanitYok;
     const std::shared_ptr<bool> belirsiz = std::make_shared<bool>(false);
 };

@@ -261,7 +261,7 @@ TEST_F(Ayarlar, aUserMadeUnseenIsAsTheFormSaysInTheEnd)
     servis.kusurVer("kullanicilar", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+        return pencere->yaziyor("İnternet bağlantısı gerekli. İşlemin yapılıp yapılmadığı bilinmiyor; "
                                 "yeniden denediğinizde önce buna bakılır.");
     }));
     doldur("Şifre", "baska bir sifre");

@@ -49,15 +49,17 @@ TEST_F(HesapEkranlari, aQuestionReachesSupportOnceAndIsAnswered)
     servis.kusurVer("destek", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
     const auto bilinmiyor = [&] {
-        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+        return pencere->yaziyor("İnternet bağlantısı gerekli. İşlemin yapılıp yapılmadığı bilinmiyor; "
                                 "yeniden denediğinizde önce buna bakılır.");
     };
     EXPECT_TRUE(olunca(bilinmiyor));
     EXPECT_TRUE(Katman::acikMi(kabukta()));
     servis.kusurVer("destek", Kusur::reddeder); // the look that comes first: nothing is known after it either
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Entegratör isteği kabul etmedi. Bu yüzden ulaşıp ulaşmadığı bilinmiyor; yeniden "
-                                "denediğinizde önce buna bakılır."); }));
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Entegratör isteği kabul etmedi. İşlemin yapılıp yapılmadığı bilinmiyor; yeniden "
+                                "denediğinizde önce buna bakılır.");
+    }));
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 1);
 
@@ -90,7 +92,8 @@ TEST_F(HesapEkranlari, aQuestionIsSentAgainOnlyWhenItIsMissing)
         return olunca([&] {
             const auto *gonder = pencere->dugme("Gönder");
             return gonder && gonder->isEnabled() &&
-                   pencere->yaziyor(neden + " ulaşıp ulaşmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır.");
+                   pencere->yaziyor(
+                       neden + " İşlemin yapılıp yapılmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır.");
         });
     };
     bekle(cihaz.api().post("destek", QJsonObject{{"konu", "Yazıcı"}, {"mesaj", "Fiş yarım çıkıyor."}}));
@@ -101,7 +104,7 @@ TEST_F(HesapEkranlari, aQuestionIsSentAgainOnlyWhenItIsMissing)
     doldur("Mesajınız", "Fiş yarım çıkıyor.");
     servis.kusurVer("destek", Kusur::ulasmaz);
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(bilinmiyor("İnternet bağlantısı gerekli. Yanıt gelmediği için"));
+    EXPECT_TRUE(bilinmiyor("İnternet bağlantısı gerekli."));
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 2);
     ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 2; }));
@@ -111,10 +114,10 @@ TEST_F(HesapEkranlari, aQuestionIsSentAgainOnlyWhenItIsMissing)
     doldur("Mesajınız", "Bağlanmıyor.");
     servis.kusurVer("destek", Kusur::gecitHatasi);
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(bilinmiyor("Sunucu hatası (502). Bu yüzden"));
+    EXPECT_TRUE(bilinmiyor("Sunucu hatası (502)."));
     servis.kusurVer("destek", Kusur::reddeder); // the look-up
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(bilinmiyor("Entegratör isteği kabul etmedi. Bu yüzden"));
+    EXPECT_TRUE(bilinmiyor("Entegratör isteği kabul etmedi."));
     kaydet("Mesajınız destek ekibine iletildi.");
     EXPECT_EQ(kayitSayisi("destek"), 3);
 }
@@ -176,7 +179,7 @@ TEST_F(HesapEkranlari, aKeyMadeUnseenMayDoWhatTheFormSaysInTheEnd)
     servis.kusurVer("api-uygulamalari", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+        return pencere->yaziyor("Sunucudan yanıt gelmedi. İşlemin yapılıp yapılmadığı bilinmiyor; "
                                 "yeniden denediğinizde önce buna bakılır.");
     }));
     pencere->bas("Carileri okuma");

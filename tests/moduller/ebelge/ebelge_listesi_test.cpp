@@ -125,7 +125,7 @@ TEST_F(SunucudakiBelgeler, anAnswerThatGotLostIsNotGivenTwice)
         const int liste = servis.istekSayisi("ebelge/belgeler");
         kabulEt();
         const QString bilinmiyor =
-            "Sunucudan yanıt gelmedi; işlemin yapılıp yapılmadığı bilinmiyor. Yeniden denemeden önce listeye bakın.";
+            "Sunucudan yanıt gelmedi. İşlemin yapılıp yapılmadığı bilinmiyor; yeniden denemeden önce listeye bakın.";
         ASSERT_TRUE(olunca([&] { return !acik("Gelenleri Al"); }));
         ASSERT_TRUE(bosta());
         EXPECT_EQ(pencere->yaziyor(bilinmiyor), kusur != Kusur::reddeder);
@@ -276,7 +276,7 @@ TEST_F(SunucudakiBelgeler, documentsOfFormerYearsGoInOneArchive)
     // Whether it arrived is not known, but the list tells.
     servis.kusurVer("ebelge/eski-belge", Kusur::yanitsizKapat);
     pencere->bas("Dosya Seç ve Yükle");
-    EXPECT_TRUE(yazar("Sunucudan yanıt gelmedi; dosyanın ulaşıp ulaşmadığı bilinmiyor. Yeniden yüklemeden önce listeye "
+    EXPECT_TRUE(yazar("Sunucudan yanıt gelmedi. Dosyanın ulaşıp ulaşmadığı bilinmiyor; yeniden yüklemeden önce listeye "
                       "bakın."));
     EXPECT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 2 && acik("Dosya Seç ve Yükle"); }));
 

@@ -7,7 +7,7 @@
 #include <QNetworkReply>
 
 namespace {
-const QString belirsiz = "İnternet bağlantısı gerekli. ";
+const QString belirsiz = "Sunucudan yanıt gelmedi. ";
 
 template <class Temel> class Magaza : public Temel {
 protected:
@@ -342,7 +342,7 @@ TEST_F(MagazaAyarlari, theLogoIsSentAtOnceAndTakenAway)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaldır") && pencere->dugme("Kaldır")->isEnabled(); }));
     servis.kusurVer("eticaret/logo", Kusur::yanitsizKapat);
     pencere->bas("Kaldır");
-    soylenir(belirsiz + "Logonun değişip değişmediği bilinmiyor.");
+    soylenir(belirsiz + "Logonun değişip değişmediği bilinmiyor; yeniden deneyin.");
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Görsel Seç"); }));
     EXPECT_EQ(yazan("Mağaza adı"), "Kıyı");
 }

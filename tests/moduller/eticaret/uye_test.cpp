@@ -198,7 +198,7 @@ TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
     servis.kusurVer("eticaret/grup", Kusur::gecitHatasi, 2); // the change, and the look whether it was made
     for (int i = 0; i < 2; ++i) {
         tusla(Qt::Key_F9);
-        EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor")) << i;
+        EXPECT_TRUE(soylenir("yapılıp yapılmadığı bilinmiyor")) << i;
         bildir(kabukta(), "…");
     }
     doldur("Grup adı", "Toptancı"); // corrected meanwhile
@@ -223,7 +223,7 @@ TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
     formuDoldur();
     servis.kusurVer("eticaret/uye", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    EXPECT_TRUE(soylenir("yapılıp yapılmadığı bilinmiyor"));
     doldur("Yetkili soyadı", "Ilgaz");
     kaydedilir("Yeni üye");
     olunca([&] { return satir("Onur Ilgaz"); });
@@ -237,7 +237,7 @@ TEST_F(MagazaUyeleri, whatGotNoAnswerIsMadeOnce)
     pencere->bas("Yeni cari aç");
     servis.kusurVer("eticaret/uye", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    EXPECT_TRUE(soylenir("yapılıp yapılmadığı bilinmiyor"));
     kaydedilir("Üyeyi düzenle");
     EXPECT_EQ(cariSayisi(), cariler + 2);
 }
@@ -251,7 +251,7 @@ TEST_F(MagazaUyeleri, anAccountCanBeTakenBackAndOpenedAgain)
     pencere->bas("Yeni cari aç");
     servis.kusurVer("eticaret/uye", Kusur::yanitsizKapat); // it is linked all the same
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    EXPECT_TRUE(soylenir("yapılıp yapılmadığı bilinmiyor"));
     EXPECT_FALSE(cariKodu().isEmpty());
     pencere->bas("Seçimi temizle");
     EXPECT_TRUE(pencere->dugme("Yeni cari aç"));
@@ -298,7 +298,7 @@ TEST_F(MagazaUyeleri, whoIsThereAlreadyIsNotTakenForANewMember)
     doldur("Şifre", "12345678");
     servis.kusurVer("eticaret/uye", Kusur::gecitHatasi); // nobody hears that it was refused
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    EXPECT_TRUE(soylenir("yapılıp yapılmadığı bilinmiyor"));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(soylenir("Bu e-posta ile kayıtlı bir üye var."));
     for (const QJsonObject &u : uyeler())
@@ -456,7 +456,7 @@ TEST_F(MagazaUyeleri, aNoticeIsSettledOnce)
     yazdir("Dekont eksik");
     servis.kusurVer("eticaret/odeme-bildirimi/*", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(soylenir("ulaşıp ulaşmadığı bilinmiyor"));
+    EXPECT_TRUE(soylenir("yapılıp yapılmadığı bilinmiyor"));
     tusla(Qt::Key_F9); // finds that it was done
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bildirim yok"); }));
     pencere->bas("Reddedildi");

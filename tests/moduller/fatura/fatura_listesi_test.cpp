@@ -138,8 +138,8 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     servis.kusurVer("ebelge/belgeler/" + kayit + "/iptal", Kusur::yanitsizKapat);
     pencere->bas("İptal et");
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("Sunucudan yanıt gelmedi: e-Arşiv faturası iptal edilmiş olabilir. Yeniden denemeden "
-                                "önce listedeki durumuna bakın.");
+        return pencere->yaziyor("Sunucudan yanıt gelmedi. İptalin yapılıp yapılmadığı bilinmiyor; yeniden denemeden "
+                                "önce listeye bakın.");
     }));
     toplamda({"70,00"});
     EXPECT_EQ(bakiye(), "70");

@@ -283,7 +283,8 @@ TEST_F(YazarKasaliSatis, aBillWhoseRegisterKeepsSilentGoesBackToItsTable)
     tusla(Qt::Key_Return);
     bool soylendi = false;
     EXPECT_TRUE(olunca([&] {
-        soylendi |= sayfa.yaziyor("Yazar kasa cevap vermedi");
+        soylendi |= sayfa.yaziyor("Fişin kesilip kesilmediği bilinmiyor. Satışı yeniden yapmayın; Hızlı Satış › "
+                                  "Yazar Kasa Fişleri ekranından sonuçlandırın.");
         for (const char *ad : {"Kapat", "Anladım"})
             if (auto *d = sayfa.dugme(ad); d && d->isEnabled())
                 d->click();

@@ -172,7 +172,7 @@ TEST_F(Pazaryeri, aStoreWhoseAnswerGotLostIsNotMadeTwice)
     servis.kusurVer("pazaryeri/hesaplar", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] {
-        return pencere->yaziyor("İnternet bağlantısı gerekli. Yanıt gelmediği için ulaşıp ulaşmadığı bilinmiyor; "
+        return pencere->yaziyor("Sunucudan yanıt gelmedi. İşlemin yapılıp yapılmadığı bilinmiyor; "
                                 "yeniden denediğinizde önce buna bakılır.");
     }));
     doldur("Mağaza adı", "Trendyol Bir"); // corrected meanwhile

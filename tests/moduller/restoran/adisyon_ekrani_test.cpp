@@ -159,7 +159,7 @@ TEST_F(AdisyonDenemesi, whatIsOrderedOnTopOfALostOrderIsNotLost)
     servis.kusurVer(yol("B1", "kalemler"), Kusur::yanitsizKapat);
     servis.kusurVer(yol("B1", "adisyon"), Kusur::ulasmaz, 1000);
     gonder();
-    ASSERT_TRUE(olunca([&] { return bildirildi("İnternet bağlantısı yok. Siparişin ulaşıp ulaşmadığı bilinmiyor"); }));
+    ASSERT_TRUE(olunca([&] { return bildirildi("Sunucudan yanıt gelmedi. Siparişin ulaşıp ulaşmadığı bilinmiyor"); }));
     QTest::mouseClick(yeniSatir(0)->findChildren<QAbstractButton *>().last(), Qt::LeftButton); // one more
     dokun(0);
     dokun(1);
@@ -234,7 +234,7 @@ TEST_F(AdisyonDenemesi, theWaiterWhoSendsAgainAndLeavesLosesNoOrder)
     servis.kusurVer(yol("B1", "kalemler"), Kusur::ulasmaz);
     servis.kusurVer(yol("B1", "adisyon"), Kusur::ulasmaz, 1000);
     gonder();
-    ASSERT_TRUE(olunca([&] { return bildirildi("İnternet bağlantısı yok. Siparişin ulaşıp ulaşmadığı bilinmiyor"); }));
+    ASSERT_TRUE(olunca([&] { return bildirildi("Sunucudan yanıt gelmedi. Siparişin ulaşıp ulaşmadığı bilinmiyor"); }));
     servis.kusurlariSil();
     servis.kusurVer(yol("B1", "adisyon"), Kusur::yavas, 1000);
     pencere->bas("Siparişi Gönder");
@@ -461,7 +461,7 @@ TEST_F(AdisyonDenemesi, aChangeThatNobodyKnowsOfIsClearedUpFirst)
     servis.kusurVer("restoran/kalemler/k1/iptal", Kusur::yanitsizKapat);
     servis.kusurVer(yol("B1", "adisyon"), Kusur::ulasmaz, 1000);
     iptalEt();
-    ASSERT_TRUE(olunca([&] { return bildirildi("İnternet bağlantısı yok. İşlemin yapılıp yapılmadığı bilinmiyor"); }));
+    ASSERT_TRUE(olunca([&] { return bildirildi("Sunucudan yanıt gelmedi. İşlemin yapılıp yapılmadığı bilinmiyor"); }));
     servis.kusurlariSil();
     EXPECT_TRUE(olunca([&] { return bildirildi("İptal edildi.") && satir("2 × Çorba"); }));
     EXPECT_EQ(masada("B1"), (QStringList{"1 Çorba iptal", "2 Çorba"}));

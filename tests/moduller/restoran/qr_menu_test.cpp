@@ -152,7 +152,7 @@ TEST_F(QrMenu, anAddressThatMayHaveChangedIsAskedForAgain)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Yenile"); }));
     pencere->bas("Yenile");
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("İnternet bağlantısı gerekli. Adresin yenilenip yenilenmediği bilinmiyor; yazdırmadan "
+        return pencere->yaziyor("Sunucudan yanıt gelmedi. Adresin yenilenip yenilenmediği bilinmiyor; yazdırmadan "
                                 "önce sunucudan yeniden alınır.");
     }));
     pano.clear();

@@ -208,8 +208,8 @@ Gorev<> ApiUygulamalariEkrani::sirYenile(QJsonObject u)
         co_return;
     const auto yanit =
         co_await yaz(this, [&api = apiSaglayici(kap), yol = yolu(u) + "/sir-yenile"] {
-            return belirsizseSoyle(api.post(yol), "Eski anahtar artık çalışmıyor olabilir; yeniden \"Gizli anahtarı "
-                                                  "yenile\" deyin.");
+            return belirsizseSoyle(api.post(yol), "Anahtarın yenilenip yenilenmediği bilinmiyor; yeniden \"Gizli "
+                                                  "anahtarı yenile\" deyin.");
         });
     if (yanit)
         anahtarGoster(this, hesap, *yanit);

@@ -149,9 +149,7 @@ Gorev<> BulutYedekEkrani::geriYuklemeTalebi(QJsonObject yedek)
                             aciklama,
                             [&api, veri = QJsonObject{{"yedek_id", yedek["id"]},
                                                       {"aciklama", aciklama->deger().trimmed()}}]() -> Gorev<> {
-                                co_await belirsizseSoyle(api.post("yedek/geri-yukleme-talebi", veri),
-                                                         "Talebin ulaşıp ulaşmadığı bilinmiyor; yeniden göndermeden "
-                                                         "önce Ayarlar › Destek ekranına bakın.");
+                                co_await destekTalebi(api.post("yedek/geri-yukleme-talebi", veri));
                             },
                             "Talebiniz destek ekibine iletildi. Ayarlar › Destek ekranından takip edebilirsiniz.");
                     });

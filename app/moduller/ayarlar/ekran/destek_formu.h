@@ -22,5 +22,5 @@ private:
     CokSatirAlani *mesaj;
     QBoxLayout *mesajlar;
     std::optional<qsizetype> okunan; // messages that were there before anything was sent
-    TekGonderim gonderim;
+    TekGonderim gonderim{"İnternet bağlantısı gerekli."};
 };

@@ -132,8 +132,8 @@ Gorev<> DonemKilidiEkrani::kaydet(QDate yeni)
             }
             const bool geldi = co_await motor.tamTur();
             if (belirsiz && !geldi)
-                sorun = "Dönem kilidi için internet bağlantısı gerekli. Yanıt gelmediği için kilidin değişip "
-                        "değişmediği bilinmiyor; bir sonraki senkronda görülür.";
+                sorun = "Dönem kilidi için internet bağlantısı gerekli. Kilidin değişip değişmediği bilinmiyor; bir "
+                        "sonraki senkronda görülür.";
             else if (belirsiz && co_await kilidiOku(kap) != yeni)
                 throw ApiHatasi(*belirsiz);
             else if (!geldi)

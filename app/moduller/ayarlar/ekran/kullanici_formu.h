@@ -34,5 +34,5 @@ private:
     YetkiSecimi *yetkiler = nullptr;
     QStringList sirketler;
     QJsonObject acilista; // what the form held when it was opened
-    TekGonderim gonderim;
+    TekGonderim gonderim{"İnternet bağlantısı gerekli."};
 };

@@ -240,7 +240,7 @@ Gorev<> VadeHatirlatmaEkrani::gonder(Kanal kanal)
             tablo->isaretlenir();
         bildir(this,
                h.reddedildi() ? h.mesaj
-                              : "Sunucudan yanıt gelmedi; hatırlatmaların gidip gitmediği bilinmiyor. Yeniden "
+                              : "Sunucudan yanıt gelmedi. Hatırlatmaların gidip gitmediği bilinmiyor; yeniden "
                                 "göndermeden önce \"Son Hatırlatma\" tarihlerine bakın.",
                RozetTuru::hata);
     }

@@ -30,8 +30,8 @@ static Gorev<bool> sonucuSoyle(QPointer<QWidget> ekran, QPointer<QWidget> pencer
 {
     while (g.sonuc == Gonderim::belirsiz) {
         if (!pencere || !co_await onayIste(pencere, "Gönderilip gönderilmediği bilinmiyor", "Sonucu Sor",
-                                           "Sunucudan yanıt gelmedi; " + ne.ad +
-                                               " gönderilmiş olabilir. Sonucu belli olana kadar yeniden gönderilemez.",
+                                           "Sunucudan yanıt gelmedi. " + ne.ad +
+                                               " gönderilmiş olabilir; sonucu belli olana kadar yeniden gönderilemez.",
                                            false, "Kapat"))
             co_return false;
         g = co_await ne.sor();
@@ -39,8 +39,8 @@ static Gorev<bool> sonucuSoyle(QPointer<QWidget> ekran, QPointer<QWidget> pencer
     if (g.sonuc == Gonderim::izYok) {
         if (pencere)
             bildir(pencere,
-                   "Sunucudan yanıt gelmedi; " + ne.ad +
-                       " sunucuda gönderilmemiş görünüyor. Yeniden göndermeden önce e-belge listesine bakın.",
+                   "Sunucudan yanıt gelmedi. " + ne.ad +
+                       " gönderilmemiş görünüyor; yeniden göndermeden önce e-belge listesine bakın.",
                    RozetTuru::hata); // it is shown longer
         co_return false;
     }
@@ -96,7 +96,7 @@ Gorev<bool> makbuzIstek(QWidget *baglam, Kap &kap, QJsonObject makbuz)
     if (!g)
         co_return false;
     co_return co_await sonucuSoyle(ekran, pencere,
-                                   {"makbuz", "Yanıt gelmemişti, ama listede müşterinin yeni bir makbuzu var: ",
+                                   {"Makbuz", "Yanıt gelmemişti, ama listede müşterinin yeni bir makbuzu var: ",
                                     [&servis, id = makbuz["cari_id"].toString()] { return servis.makbuzuAra(id); }},
                                    *g);
 }

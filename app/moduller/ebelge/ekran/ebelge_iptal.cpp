@@ -67,8 +67,7 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
         bildir(pencere, ad.uzun + " iptal edildi.");
     else if (pencere)
         bildir(pencere,
-               "Sunucudan yanıt gelmedi: " + ad.uzun +
-                   " iptal edilmiş olabilir. Yeniden denemeden önce listedeki durumuna bakın.",
+               "Sunucudan yanıt gelmedi. İptalin yapılıp yapılmadığı bilinmiyor; yeniden denemeden önce listeye bakın.",
                RozetTuru::hata);
     co_return true;
 }

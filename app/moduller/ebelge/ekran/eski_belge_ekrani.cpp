@@ -95,7 +95,7 @@ Gorev<> EskiBelgeEkrani::yukle()
     } catch (const ApiHatasi &h) {
         yollandi = !h.reddedildi();
         bildir(this,
-               yollandi ? "Sunucudan yanıt gelmedi; dosyanın ulaşıp ulaşmadığı bilinmiyor. Yeniden yüklemeden "
+               yollandi ? "Sunucudan yanıt gelmedi. Dosyanın ulaşıp ulaşmadığı bilinmiyor; yeniden yüklemeden "
                           "önce listeye bakın."
                         : h.mesaj,
                RozetTuru::hata);

@@ -481,8 +481,8 @@ Gorev<> MagazaAyarlariEkrani::durumDegistir(bool acik)
         this,
         [&api = apiSaglayici(kap), acik] {
             return belirsizseSoyle(belgeGelsin(api.post("eticaret/durum", QJsonObject{{"aktif", acik}})),
-                                   acik ? "Mağazanın açılıp açılmadığı bilinmiyor."
-                                        : "Mağazanın kapanıp kapanmadığı bilinmiyor.");
+                                   QString(acik ? "Mağazanın açılıp açılmadığı" : "Mağazanın kapanıp kapanmadığı") +
+                                       " bilinmiyor; bağlantı gelince bu ekranı yeniden açıp bakın.");
         },
         acik ? "Mağazanız yayında!" : "Mağaza kapatıldı.");
     calistir(nullptr);
@@ -546,7 +546,8 @@ Gorev<> MagazaAyarlariEkrani::logoGonder(QString veri, QString basari)
     const auto yanit = co_await yaz(
         this,
         [&api = apiSaglayici(kap), istek] {
-            return belirsizseSoyle(api.post("eticaret/logo", istek), "Logonun değişip değişmediği bilinmiyor.");
+            return belirsizseSoyle(api.post("eticaret/logo", istek),
+                                   "Logonun değişip değişmediği bilinmiyor; yeniden deneyin.");
         },
         basari);
     ++logoNo;
@@ -587,12 +588,7 @@ Gorev<> MagazaAyarlariEkrani::teklifIste()
                 {"mesaj", (satirlar + QStringList(metin.isEmpty() ? "(Açıklama yazılmadı; lütfen arayın.)" : metin))
                               .join('\n')}};
             return yaz(
-                this,
-                [&api = apiSaglayici(kap), talep] {
-                    return belirsizseSoyle(api.post("destek", talep),
-                                           "Talebin ulaşıp ulaşmadığı bilinmiyor; yeniden göndermeden önce Ayarlar › "
-                                           "Destek'e bakın.");
-                },
+                this, [&api = apiSaglayici(kap), talep] { return destekTalebi(api.post("destek", talep)); },
                 "Talebiniz alındı. Ekibimiz en kısa sürede sizi arayacak; yanıtları Ayarlar › Destek'te "
                 "görebilirsiniz.");
         });

@@ -4,6 +4,7 @@
 #include "eticaret_rengi.h"
 #include "moduller/eticaret/urunler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/tek_gonderim.h"
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/json_listesi.h"
 #include "ortak/sirket.h"
@@ -126,8 +127,8 @@ UrunGorselleri::UrunGorselleri(Kap &kap, const QJsonObject &urun)
     auto *tekrar = new AracDugmesi("Tekrar dene", "yenile");
     uyari = new UyariSeridi(
         {.ikon = "bulut_yok",
-         .vurgu = "Yanıt gelmedi:",
-         .aciklama = "son değişikliğin yapılıp yapılmadığı bilinmiyor. Önce görsellere yeniden bakılır."},
+         .vurgu = yanitGelmedi,
+         .aciklama = "Son değişikliğin yapılıp yapılmadığı bilinmiyor; önce görsellere yeniden bakılır."},
         tekrar);
     auto *dizi = new QWidget;
     dizi->setLayout(yer = new Akis({}, 10, 10, Qt::AlignTop));

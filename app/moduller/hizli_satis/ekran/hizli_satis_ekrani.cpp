@@ -532,16 +532,16 @@ void HizliSatisEkrani::sonFisiVer(const FaturaTaslagi &belge)
 static Gorev<> fisiAnlat(QPointer<QWidget> pencere, SatisSonucu::Son son, std::optional<PosSiparisi> siparis)
 {
     const bool acik = son == SatisSonucu::acik;
-    const QString metin = acik ? "Yazar kasanın cevabı bekleniyor. Satışı yeniden yapmayın; Yazar Kasa Fişleri "
-                                 "ekranından sonuçlandırın."
+    const QString cevapYok = "Cihazdan cevap alınamadı";
+    const QString metin = acik ? "Fişin kesilip kesilmediği bilinmiyor. Satışı yeniden yapmayın; Hızlı Satış › Yazar "
+                                 "Kasa Fişleri ekranından sonuçlandırın."
                                : "Satışı yeniden yapmayın. Hızlı Satış › Yazar Kasa Fişleri ekranında satışı seçip "
                                  "\"Satışı Kaydet\" deyin.";
     const QString sonra = siparis && !siparis->elleKapatma.isEmpty() ? " Sonra " + siparis->elleKapatma : QString();
     if (pencere && acik && !siparis)
-        bildir(pencere, metin, RozetTuru::uyari);
+        bildir(pencere, cevapYok + ". " + metin, RozetTuru::uyari);
     else if (pencere)
-        co_await onayIste(pencere, acik ? "Yazar kasa cevap vermedi" : "Fiş kesildi, satış kaydedilemedi", "Anladım",
-                          metin + sonra);
+        co_await onayIste(pencere, acik ? cevapYok : "Fiş kesildi, satış kaydedilemedi", "Anladım", metin + sonra);
 }
 
 // Goes on when the screen has been closed meanwhile: what has begun must end.

@@ -246,9 +246,12 @@ Gorev<bool> EtAyarFormu::kaydet()
         co_await apiSaglayici(kap).post("et-entegre/satis-yontemi",
                                         QJsonObject{{"yontem", tek() ? "tek" : "ayri"}, {"baglar", gonderilen}});
     } catch (const ApiHatasi &h) {
-        hataVer(h.yanitsiz() ? "Satış yöntemini kaydetmek için internet bağlantısı gerekli." : h.mesaj);
-        if (!h.reddedildi())
-            senkronSaglayici(kap).tetikle(); // it may have been stored all the same
+        QString metin = h.yanitsiz() ? "Satış yöntemini kaydetmek için internet bağlantısı gerekli." : h.mesaj;
+        if (!h.reddedildi()) {
+            metin += " Kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.";
+            senkronSaglayici(kap).tetikle();
+        }
+        hataVer(metin);
         co_return false;
     }
     co_await senkronSaglayici(kap).tamTur(); // brings the setting; otherwise a later pass does

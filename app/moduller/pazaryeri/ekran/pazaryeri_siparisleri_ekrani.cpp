@@ -291,7 +291,7 @@ void PazaryeriSiparisleriEkrani::denemeSiparisi(const QString &iptal)
         co_await belirsizseSoyle(
             apiSaglayici(kap).post(hesapYolu(alanMetni(*deneme, "id"), "deneme-siparis"),
                                    iptal.isEmpty() ? QJsonObject() : QJsonObject{{"iptal", iptal}}),
-            "Yapılıp yapılmadığı bilinmiyor; yeniden denemeden önce listeye bakın.");
+            "İşlemin yapılıp yapılmadığı bilinmiyor; yeniden denemeden önce listeye bakın.");
         senkronSaglayici(kap).tetikle(); // its document is on its way
         co_return iptal.isEmpty() ? "Deneme siparişi düştü; alınan sipariş açıldı." : "Deneme siparişi iptal edildi.";
     });

@@ -118,7 +118,7 @@ static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyon
     QTimer bekleyis; // the payment form has gone, and the line may hang
     bekleyis.callOnTimeout([kasa] {
         if (kasa)
-            bildir(kasa, "Masanın cevabı bekleniyor…", RozetTuru::uyari);
+            bildir(kasa, "Sunucudan yanıt bekleniyor…", RozetTuru::uyari);
     });
     bekleyis.start(1s);
     try {
