@@ -114,7 +114,8 @@ void HttpSunucu::yaz(QTcpSocket *soket, const Yanit &yanit)
         soket->abort();
         return;
     }
-    soket->write("HTTP/1.1 " + QByteArray::number(yanit.durum) + (yanit.durum < 400 ? " OK" : " Error") +
+    soket->write("HTTP/1.1 " + QByteArray::number(yanit.durum) + (yanit.durum < 400 ? " OK" : " Error") + "\r\nDate: " +
+                 QLocale::c().toString(QDateTime::currentDateTimeUtc(), u"ddd, dd MMM yyyy hh:mm:ss 'GMT'").toLatin1() +
                  "\r\nContent-Type: " + yanit.tur + "\r\nContent-Length: " + QByteArray::number(yanit.govde.size()) +
                  "\r\n\r\n");
     soket->write(yanit.bitis == Yanit::tam ? yanit.govde : yanit.govde.left(yanit.govde.size() / 2));

@@ -4,6 +4,7 @@
 #include "../surum.h"
 #include "../veritabani/baglanti.h"
 #include "gecersiz_yanit.h"
+#include "sunucu_yili.h"
 
 #include <QJsonDocument>
 #include <QNetworkReply>
@@ -207,6 +208,18 @@ QNetworkRequest ApiIstemci::agIstegi(const Istek &istek) const
     return r;
 }
 
+static qint64 sunucuIlerde = 0; // so many seconds are between the server's clock and this computer's
+
+static void saatiAl(const QNetworkReply &yanit)
+{
+    QDateTime saat = QLocale::c().toDateTime(yanit.rawHeader("Date"), "ddd, dd MMM yyyy hh:mm:ss 'GMT'");
+    saat.setTimeSpec(Qt::UTC);
+    if (saat.isValid())
+        sunucuIlerde = QDateTime::currentDateTime().secsTo(saat);
+}
+
+int sunucuYili() { return QDateTime::currentDateTime().addSecs(sunucuIlerde).date().year(); }
+
 // The limit covers every pause while the request goes out, then the head of the answer, and after it every pause in its
 // body.
 Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
@@ -256,6 +269,7 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
 
     ayniOturum(no);
     soranVarOlmali();
+    saatiAl(*yanit.get());
     if (sureDoldu)
         throw ApiHatasi(0, "BAGLANTI_YOK", "Sunucu yanıt vermedi.");
     if (sonsuz)

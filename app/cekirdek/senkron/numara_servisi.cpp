@@ -1,6 +1,7 @@
 #include "numara_servisi.h"
 
 #include "../api/gecersiz_yanit.h"
+#include "../api/sunucu_yili.h"
 #include "../bekleme.h"
 #include "taslak_numara.h"
 
@@ -156,27 +157,51 @@ QFuture<void> NumaraServisi::blokIstegi(const QString &belgeTur)
     return *istekler.insert(anahtar, beraber(blokAl(sirketId, belgeTur)));
 }
 
+// Where this computer's clock is in another year than the server's, a block of the server's year lies here unused until
+// the clock is right. Each further one would tear a gap into the series.
+static Gorev<bool> bosunaIstenir(YerelVeritabani &veritabani, QString sirketId, QString belgeTur)
+{
+    const int yil = sunucuYili();
+    if (yil == QDate::currentDate().year())
+        co_return false;
+    co_return co_await veritabani.kisaOkuma([=](VtDosyasi &d) {
+        const auto blok = d.tek("SELECT 1 FROM yerel_numara_bloklari WHERE sirket_id = ? AND belge_tur = ?"
+                                " AND substr(anahtar, -4) = ? AND COALESCE(son_kullanilan, baslangic - 1) < bitis",
+                                {sirketId, belgeTur, QString::number(yil)});
+        return blok.has_value();
+    });
+}
+
+static Gorev<> blokGetir(ApiIstemci &api, YerelVeritabani &veritabani, QString sirketId, QString belgeTur)
+{
+    const int oturumNo = api.oturumNo;
+    if (co_await bosunaIstenir(veritabani, sirketId, belgeTur))
+        co_return;
+    api.ayniOturum(oturumNo); // the server gives a block of the company that is open now
+    const QJsonObject blok = co_await api.post("senkron/numara-blogu", QJsonObject{{"belge_tur", belgeTur}});
+    const qint64 hane = blok["hane"].toInteger(-1);
+    const qint64 baslangic = blok["baslangic"].toInteger(-1);
+    const qint64 bitis = blok["bitis"].toInteger(-1);
+    if (!blok["id"].isString() || !blok["anahtar"].isString() || hane < 0 || hane > 20 || baslangic < 0 ||
+        bitis < baslangic || bitis >= 1'000'000'000'000'000)
+        throw gecersizYanit();
+    co_await veritabani.isle([=](VtDosyasi &d) {
+        d.satirYaz("yerel_numara_bloklari", {{"id", blok["id"].toString()},
+                                             {"sirket_id", sirketId},
+                                             {"belge_tur", belgeTur},
+                                             {"anahtar", blok["anahtar"].toString()},
+                                             {"onek", blok["onek"].toString()},
+                                             {"hane", hane},
+                                             {"baslangic", baslangic},
+                                             {"bitis", bitis}});
+    });
+}
+
 Gorev<> NumaraServisi::blokAl(QString sirketId, QString belgeTur)
 {
     std::exception_ptr hata;
     try {
-        const QJsonObject blok = co_await api.post("senkron/numara-blogu", QJsonObject{{"belge_tur", belgeTur}});
-        const qint64 hane = blok["hane"].toInteger(-1);
-        const qint64 baslangic = blok["baslangic"].toInteger(-1);
-        const qint64 bitis = blok["bitis"].toInteger(-1);
-        if (!blok["id"].isString() || !blok["anahtar"].isString() || hane < 0 || hane > 20 || baslangic < 0 ||
-            bitis < baslangic || bitis >= 1'000'000'000'000'000)
-            throw gecersizYanit();
-        co_await veritabani.isle([=](VtDosyasi &d) {
-            d.satirYaz("yerel_numara_bloklari", {{"id", blok["id"].toString()},
-                                                 {"sirket_id", sirketId},
-                                                 {"belge_tur", belgeTur},
-                                                 {"anahtar", blok["anahtar"].toString()},
-                                                 {"onek", blok["onek"].toString()},
-                                                 {"hane", hane},
-                                                 {"baslangic", baslangic},
-                                                 {"bitis", bitis}});
-        });
+        co_await blokGetir(api, veritabani, sirketId, belgeTur);
     } catch (const std::exception &) {
         hata = std::current_exception();
     }

@@ -30,6 +30,26 @@ protected:
     }
     QString sonraki() { return bekle(numara.sonraki("kasa")); }
 
+    void sunucuVerir(std::function<QByteArray()> yanit, const QDate &gun = QDate::currentDate())
+    {
+        sunucu.disconnect();
+        sunucu.close();
+        sunucu.listen(QHostAddress::LocalHost);
+        QObject::connect(&sunucu, &QTcpServer::newConnection, &sunucu, [this, yanit, gun] {
+            QTcpSocket *s = sunucu.nextPendingConnection();
+            QObject::connect(s, &QTcpSocket::readyRead, s, [s, yanit, gun] {
+                if (!s->readAll().endsWith('}'))
+                    return;
+                const QByteArray govde = yanit();
+                s->write("HTTP/1.1 200 X\r\nDate: " +
+                         QLocale::c().toString(gun, "ddd, dd MMM yyyy 12:00:00 'GMT'").toLatin1() +
+                         "\r\nContent-Length: " + QByteArray::number(govde.size()) + "\r\n\r\n" + govde);
+            });
+        });
+        api.adres = QString("http://127.0.0.1:%1").arg(sunucu.serverPort());
+    }
+
+    QTcpServer sunucu;
     QTemporaryDir klasor;
     YerelVeritabani vt{klasor.filePath("d.sqlite")};
     ApiIstemci api;
@@ -87,16 +107,7 @@ TEST_F(NumaraDeneme, aSaveDoesNotWaitForASilentServer)
 TEST_F(NumaraDeneme, aBlockThatCannotBeOneIsRefused)
 {
     QByteArray blok;
-    QTcpServer sunucu;
-    sunucu.listen(QHostAddress::LocalHost);
-    QObject::connect(&sunucu, &QTcpServer::newConnection, &sunucu, [&] {
-        QTcpSocket *s = sunucu.nextPendingConnection();
-        QObject::connect(s, &QTcpSocket::readyRead, s, [&, s] {
-            if (s->readAll().endsWith('}'))
-                s->write("HTTP/1.1 200 X\r\nContent-Length: " + QByteArray::number(blok.size()) + "\r\n\r\n" + blok);
-        });
-    });
-    api.adres = QString("http://127.0.0.1:%1").arg(sunucu.serverPort());
+    sunucuVerir([&] { return blok; });
     for (const char *bozuk : {R"("hane":1000000000,"baslangic":1,"bitis":9)", R"("hane":4,"baslangic":-5,"bitis":9)",
                               R"("hane":4,"baslangic":9,"bitis":1)", R"("hane":4,"baslangic":1,"bitis":1e18)"}) {
         blok = QByteArray(R"({"id":"b","anahtar":"K",)") + bozuk + '}';
@@ -104,6 +115,34 @@ TEST_F(NumaraDeneme, aBlockThatCannotBeOneIsRefused)
     }
     blok = R"({"id":"b","anahtar":"K","hane":4,"baslangic":7,"bitis":9})";
     EXPECT_EQ(sonraki(), "K0007");
+}
+
+// What the first request brings can't be used until the clocks agree. The series shall have no more gaps.
+TEST_F(NumaraDeneme, aClockInAnotherYearCostsTheSeriesOneBlock)
+{
+    int istek = 0;
+    const auto sunucudaYil = [&](int yil) {
+        istek = 0;
+        sunucuVerir(
+            [&istek, yil] {
+                return QString(R"({"id":"%1/%2","anahtar":"K%1","hane":4,"baslangic":%2,"bitis":%2})")
+                    .arg(yil)
+                    .arg(++istek)
+                    .toLatin1();
+            },
+            QDate(yil, 6, 1));
+    };
+    const int buYil = QDate::currentDate().year();
+    for (const auto &[tur, yil] : {std::pair("kasa", buYil + 1), std::pair("banka", buYil - 1)}) {
+        sunucudaYil(yil);
+        for (int i = 0; i < 4; ++i)
+            EXPECT_TRUE(bekle(numara.sonraki(tur)).startsWith("TASLAK-"));
+        EXPECT_EQ(istek, 1) << tur;
+    }
+
+    sunucudaYil(buYil);
+    bekle(api.post("ben", QJsonObject())); // any answer tells the time
+    EXPECT_EQ(bekle(numara.sonraki("banka")), "K" + QString::number(buYil) + "0002");
 }
 
 TEST_F(NumaraDeneme, insideAWriteNothingIsAskedFor)
