@@ -4,6 +4,7 @@
 #include "moduller/genel_bakis/stok_ozeti.h"
 #include "moduller/isyeri.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/bilesenler/kartlar.h"
 #include "ortak/bugun.h"
 #include "sirket.h"
@@ -97,6 +98,19 @@ TEST_F(GenelBakis, theMorningOfTheOwner)
     }));
     donem(3);
     EXPECT_TRUE(kartta("Satış", "360,00"));
+}
+
+TEST_F(GenelBakis, whatHasNotBeenReadYetDoesNotLookLikeNothing)
+{
+    const std::unique_ptr<Ekran> ekran(
+        ekranKaydiSaglayici(cihaz.kap()).olustur({cihaz.kap(), KabukTuru::Masaustu, "/"}));
+    QStringList kartlar;
+    for (const OzetKarti *k : ekran->findChildren<OzetKarti *>())
+        kartlar << k->accessibleName();
+    EXPECT_TRUE(kartlar.contains("Satış: …")) << kartlar.join('\n').toStdString();
+    EXPECT_TRUE(kartlar.contains("Envanter Tutarı: …"));
+    const auto yazilar = ekran->findChildren<QLabel *>();
+    EXPECT_TRUE(std::ranges::none_of(yazilar, [](auto *y) { return y->text().contains("faturası yok"); }));
 }
 
 TEST_F(GenelBakis, aDoubleInvoiceAndAnEmptyShelfAreSaid)

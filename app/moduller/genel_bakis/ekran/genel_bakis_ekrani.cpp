@@ -168,6 +168,13 @@ QLayout *GenelBakisEkrani::ozetler()
 
 template <class T> static T simdiki(const Deger<T> &kaynak) { return kaynak.yuklendi() ? kaynak.deger() : T(); }
 
+// What hasn't been read yet must not look as if there were none.
+template <class T> static QString okunan(const Deger<T> &kaynak, const QString &metin, const QString &okunurken = "…")
+{
+    return kaynak.yuklendi() ? metin : okunurken;
+}
+static const QString yukleniyor = "Yükleniyor…";
+
 static Ondalik bakiyeler(const Satirlar &satirlar)
 {
     qint64 toplam = 0;
@@ -181,12 +188,15 @@ void GenelBakisEkrani::kartlariGoster()
     const PanoTutarlari t =
         panoTutarlari(simdiki(*belgeler), simdiki(*para), donem, bugunSaglayici(kap).deger());
     const StokOzeti s = simdiki(stok);
+    const auto &cariler = carilerSaglayici(kap);
+    const auto &kasalar = kasalarSaglayici(kap);
+    const auto &bankalar = bankaHesaplariTumSaglayici(kap);
     qint64 alacak = 0;
     qint64 borc = 0;
-    for (const Satir &c : simdiki(carilerSaglayici(kap)))
+    for (const Satir &c : simdiki(cariler))
         if (const qint64 bakiye = c.sayi("borc_k") - c.sayi("alacak_k"); bakiye && c.bayrak("aktif"))
             (bakiye > 0 ? alacak : borc) += std::abs(bakiye);
-    const Satirlar kasalar = simdiki(kasalarSaglayici(kap));
+    const auto tutar = [](const auto &kaynak, const Ondalik &deger) { return okunan(kaynak, Bicim::tutar(deger)); };
 
     const QString ad = panoDonemiAdi(donem);
     const bool zarar = s.kar().negatif();
@@ -194,26 +204,26 @@ void GenelBakisEkrani::kartlariGoster()
     const bool oranli = s.maliyet.pozitif();
     const QList<Ozet> yeni{
         {.baslik = "Satış",
-         .deger = Bicim::tutar(t.satis),
+         .deger = tutar(*belgeler, t.satis),
          .renk = satisRengi,
          .ikon = "fatura",
-         .dipnot = ad + " · Oluşan KDV " + Bicim::tutar(t.satisKdv - t.gelenKdv),
-         .dipnotIpucu = "Fatura + fiş. Satış KDV " + Bicim::tutar(t.satisKdv) + " − gelen fatura / masraf KDV " +
-                        Bicim::tutar(t.gelenKdv)},
-        {"Alış", Bicim::tutar(t.alis), ad, alisRengi, "fatura"},
-        {"Masraf", Bicim::tutar(t.masraf), ad + " · fatura + fiş", masrafRengi, "fatura"},
-        {"Tahsilat", Bicim::tutar(t.tahsilat), "Bugün " + Bicim::tutar(t.bugunTahsilat), girisRengi, "kasa"},
-        {"Tediye", Bicim::tutar(t.tediye), "Bugün " + Bicim::tutar(t.bugunTediye), cikisRengi, "kasa"},
-        {"Kâr Oranı", oranli ? '%' + Bicim::tutar((s.kar() * 100).bol(s.maliyet), 1) : "—",
-         oranli ? "Satılan stokun maliyetine göre" : "Faturalı satış yok", karinRengi, "raporlar"},
-        {zarar ? "Zarar Tutarı" : "Kâr Tutarı", Bicim::tutar(s.kar()), ad + " · faturalı stok satışı", karinRengi,
+         .dipnot = ad + " · Oluşan KDV " + tutar(*belgeler, t.satisKdv - t.gelenKdv),
+         .dipnotIpucu = "Fatura + fiş. Satış KDV " + tutar(*belgeler, t.satisKdv) + " − gelen fatura / masraf KDV " +
+                        tutar(*belgeler, t.gelenKdv)},
+        {"Alış", tutar(*belgeler, t.alis), ad, alisRengi, "fatura"},
+        {"Masraf", tutar(*belgeler, t.masraf), ad + " · fatura + fiş", masrafRengi, "fatura"},
+        {"Tahsilat", tutar(*para, t.tahsilat), "Bugün " + tutar(*para, t.bugunTahsilat), girisRengi, "kasa"},
+        {"Tediye", tutar(*para, t.tediye), "Bugün " + tutar(*para, t.bugunTediye), cikisRengi, "kasa"},
+        {"Kâr Oranı", oranli ? '%' + Bicim::tutar((s.kar() * 100).bol(s.maliyet), 1) : okunan(stok, "—"),
+         oranli || !stok.yuklendi() ? "Satılan stokun maliyetine göre" : "Faturalı satış yok", karinRengi, "raporlar"},
+        {zarar ? "Zarar Tutarı" : "Kâr Tutarı", tutar(stok, s.kar()), ad + " · faturalı stok satışı", karinRengi,
          "raporlar"},
-        {"Envanter Tutarı", Bicim::tutar(s.envanter), "Ortalama maliyetle", varlikRengi, "stok"},
-        {"Alacaklarımız", Bicim::tutar(Ondalik::basamakli(alacak, 2)), "Borçlu cariler (B)", varlikRengi, "cari"},
-        {"Borçlarımız", Bicim::tutar(Ondalik::basamakli(borc, 2)), "Alacaklı cariler (A)", varlikRengi, "cari"},
-        {"Kasa Toplamı", Bicim::tutar(bakiyeler(kasalar)), Bicim::sayi(kasalar.size()) + " kasa", varlikRengi, "kasa"},
-        {"Banka Toplamı", Bicim::tutar(bakiyeler(simdiki(bankaHesaplariTumSaglayici(kap)))), "Hesaplar", varlikRengi,
-         "banka"},
+        {"Envanter Tutarı", tutar(stok, s.envanter), "Ortalama maliyetle", varlikRengi, "stok"},
+        {"Alacaklarımız", tutar(cariler, Ondalik::basamakli(alacak, 2)), "Borçlu cariler (B)", varlikRengi, "cari"},
+        {"Borçlarımız", tutar(cariler, Ondalik::basamakli(borc, 2)), "Alacaklı cariler (A)", varlikRengi, "cari"},
+        {"Kasa Toplamı", tutar(kasalar, bakiyeler(simdiki(kasalar))),
+         okunan(kasalar, Bicim::sayi(simdiki(kasalar).size())) + " kasa", varlikRengi, "kasa"},
+        {"Banka Toplamı", tutar(bankalar, bakiyeler(simdiki(bankalar))), "Hesaplar", varlikRengi, "banka"},
     };
     for (int i = 0; i < kartlar.size(); ++i) {
         Ozet ozet = yeni[i];
@@ -295,11 +305,11 @@ QLayout *GenelBakisEkrani::altBolum()
     yillar->setLayout(yilYeri);
     auto *satislar = new Kart({.baslik = "Aylık Satışlar", .eylem = yillar}, grafikYeri);
     gorevYeri = sutun({});
-    gorevSayisi = new Yazi("0", yaziTipi(13, QFont::Bold), R::ikincil);
+    gorevSayisi = new Yazi({}, yaziTipi(13, QFont::Bold), R::ikincil);
     auto *gorevler = new Kart(
         {.baslik = "Bugünkü Görevlerim", .renk = gorevModulRengi, .eylem = gorevSayisi, .icBosluk = 0}, gorevYeri);
     gecikenYeri = sutun({});
-    gecikenSayisi = new Yazi("0", yaziTipi(13, QFont::Bold), R::hata);
+    gecikenSayisi = new Yazi({}, yaziTipi(13, QFont::Bold), R::hata);
     auto *vadesiGecenler = new Kart(
         {.baslik = "Vadesi Geçen Tahsilatlar", .renk = R::hata, .eylem = gecikenSayisi, .icBosluk = 0}, gecikenYeri);
     kurYeri = sutun({});
@@ -319,9 +329,11 @@ void GenelBakisEkrani::resizeEvent(QResizeEvent *)
 
 void GenelBakisEkrani::gorevleriGoster()
 {
-    const Satirlar ilkler = simdiki(bugunkuGorevlerSaglayici(kap));
+    const auto &gorevler = bugunkuGorevlerSaglayici(kap);
+    const Satirlar ilkler = simdiki(gorevler);
+    const QString yoksa = okunan(gorevler, "Bugün için bekleyen görev yok.", yukleniyor);
     bool gecikenVar = false;
-    QString icerik;
+    QString icerik = yoksa;
     QList<PanoSatiri> satirlar;
     for (const Satir &g : ilkler) {
         satirlar << PanoSatiri{.baslik = g.metin("baslik"),
@@ -331,16 +343,16 @@ void GenelBakisEkrani::gorevleriGoster()
         gecikenVar |= satirlar.last().gecikmis; // the latest ones come first
         icerik += satirlar.last().baslik + satirlar.last().deger + (satirlar.last().gecikmis ? "!" : "");
     }
-    gorevSayisi->setText(Bicim::sayi(ilkler.isEmpty() ? 0 : ilkler.first().sayi("sayi")));
+    gorevSayisi->setText(okunan(gorevler, Bicim::sayi(ilkler.isEmpty() ? 0 : ilkler.first().sayi("sayi"))));
     gorevSayisi->renkVer(gecikenVar ? R::hata : R::ikincil);
-    koy(gorevYeri, icerik, [&] { return kartSatirlari(satirlar, "Bugün için bekleyen görev yok."); });
+    koy(gorevYeri, icerik, [&] { return kartSatirlari(satirlar, yoksa); });
 }
 
 void GenelBakisEkrani::gecikenleriGoster()
 {
     const Gecikenler g = simdiki(*gecikenler);
     const QDate bugun = bugunSaglayici(kap).deger();
-    gecikenSayisi->setText(Bicim::sayi(g.sayi));
+    gecikenSayisi->setText(okunan(*gecikenler, Bicim::sayi(g.sayi)));
     gecikenSayisi->renkVer(g.sayi ? R::hata : R::ikincil);
     QList<PanoSatiri> satirlar;
     for (const Satir &b : g.ilkler)
@@ -351,20 +363,23 @@ void GenelBakisEkrani::gecikenleriGoster()
                                     Bicim::sayi(Bicim::tarihCoz(b["vade"]).date().daysTo(bugun)) + " gün",
                                 .gecikmis = true,
                                 .basinca = [this, b] { faturaAc(this, b); }};
-    QString icerik;
+    const QString yoksa = okunan(*gecikenler, "Vadesi geçen satış faturası yok.", yukleniyor);
+    QString icerik = yoksa;
     for (const PanoSatiri &s : std::as_const(satirlar))
         icerik += s.baslik + s.altBaslik + s.deger + s.altDeger;
-    koy(gecikenYeri, icerik, [&] { return kartSatirlari(satirlar, "Vadesi geçen satış faturası yok."); });
+    koy(gecikenYeri, icerik, [&] { return kartSatirlari(satirlar, yoksa); });
 }
 
 void GenelBakisEkrani::kurlariGoster()
 {
     QList<std::pair<QString, QString>> kurlar;
-    const auto sonKurlar = simdiki(sonKurSaglayici(kap));
+    const auto &kaynak = sonKurSaglayici(kap);
+    const auto sonKurlar = simdiki(kaynak);
     for (const char *kod : {"USD", "EUR"})
         if (sonKurlar.contains(kod))
             kurlar.append({kod, Bicim::tutar(sonKurlar[kod].satis, 4) + " ₺"});
-    QString icerik;
+    const QString yoksa = okunan(kaynak, "Kur bilgisi henüz yok (TCMB kurları iş günü 15:45'te gelir).", yukleniyor);
+    QString icerik = yoksa;
     for (const auto &[kod, kur] : std::as_const(kurlar))
         icerik += kod + kur;
     koy(kurYeri, icerik, [&] {
@@ -372,9 +387,7 @@ void GenelBakisEkrani::kurlariGoster()
         for (const auto &[kod, kur] : std::as_const(kurlar))
             l->addWidget(new BilgiSatiri(kod, kur, {.sayisal = true}), 1);
         if (kurlar.isEmpty())
-            l->addWidget(
-                (new Yazi("Kur bilgisi henüz yok (TCMB kurları iş günü 15:45'te gelir).", yaziTipi(13), R::ikincil))
-                    ->sarili());
+            l->addWidget((new Yazi(yoksa, yaziTipi(13), R::ikincil))->sarili());
         return l;
     });
 }
