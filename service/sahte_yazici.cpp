@@ -18,6 +18,8 @@ void SahteYazici::ac()
     if (!sunucu.isListening() && !sunucu.listen(QHostAddress::LocalHost, kapi))
         throw std::runtime_error(sunucu.errorString().toStdString());
     kapi = sunucu.serverPort();
+    const int bellek = 4096; // the rest of a long ticket waits at whoever sends it
+    ::setsockopt(int(sunucu.socketDescriptor()), SOL_SOCKET, SO_RCVBUF, &bellek, sizeof bellek);
 }
 
 void SahteYazici::kapat()

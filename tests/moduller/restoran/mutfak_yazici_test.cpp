@@ -178,8 +178,9 @@ TEST_F(MutfakYazicilari, aTicketIsReportedUnderItsOwnCompanyAlone)
 
 TEST_F(MutfakYazicilari, aPrinterThatIsUnpluggedInTheMiddleLeavesItToAPerson)
 {
+    yaziciSabri = {};
     mutfak.omur = 40;
-    const QJsonArray fisler = siparis({"Pide"});
+    const QJsonArray fisler = siparis(QStringList(400, "Pide")); // more than the printer keeps
     const auto sonuc = bekle(mutfakYaziciSaglayici(cihaz.kap()).bas(fisler[0].toString()));
     EXPECT_FALSE(sonuc.basildi);
     EXPECT_TRUE(sonuc.neden.contains("kâğıda bakın")) << sonuc.neden.toStdString();
