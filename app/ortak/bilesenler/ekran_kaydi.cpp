@@ -1,5 +1,7 @@
 #include "ekran_kaydi.h"
 
+#include "odak_yeri.h"
+
 #include <QUrl>
 #include <QUrlQuery>
 
@@ -16,10 +18,12 @@ const EkranKaydi::Eylem *EkranKaydi::eylem(const QString &rota) const
 
 Ekran *EkranKaydi::olustur(const EkranBaglami &baglam) const
 {
-    const QUrl url(baglam.rota);
-    if (url.path() == "/")
-        return anaSayfa(baglam, {});
-    return icerik(baglam);
+    Ekran *ekran = QUrl(baglam.rota).path() == "/" ? anaSayfa(baglam, {}) : icerik(baglam);
+    // Its keys bring one. Without it, a button that is switched off while it works would leave the keyboard to one of
+    // the shell, which the next Enter would press.
+    if (std::ranges::none_of(ekran->children(), [](QObject *o) { return dynamic_cast<OdakYeri *>(o); }))
+        new OdakYeri(ekran);
+    return ekran;
 }
 
 Ekran *EkranKaydi::icerik(const EkranBaglami &baglam) const

@@ -14,18 +14,20 @@ void OdakYeri::degisti(const QWidget *eski, QWidget *yeni)
 {
     if (yeni != QApplication::focusWidget())
         return; // a dialog above has taken it back meanwhile
-    // Another view takes its place, as when a list turns into a report.
-    const auto gizleneninYerine = [this] {
-        if (sayfa->isVisible() && !alabilir(son) && !sayfa->isAncestorOf(QApplication::focusWidget()) &&
-            !Katman::acikMi(sayfa))
-            ver();
-    };
-    const bool kapatildi = eski && eski == son && !eski->isEnabled() && yeni && sayfa->isAncestorOf(yeni);
+    const bool kapatildi = eski && eski == son && !eski->isEnabled(); // what comes next may be outside of the page
     if (yeni == sayfa || kapatildi)
         ver();
-    else if (eski && eski == son && !eski->isVisible() && !sayfa->isAncestorOf(yeni))
-        QMetaObject::invokeMethod(this, gizleneninYerine, Qt::QueuedConnection);
-    else if (yeni && sayfa->isAncestorOf(yeni)) {
+    else if (eski && eski == son && !eski->isVisible() && !sayfa->isAncestorOf(yeni)) {
+        if (!sayfa->isVisible() || Katman::acikMi(sayfa))
+            return;
+        // At once, since the next key may lie ready; then to what takes its place, as when a list turns into a report.
+        sayfa->setFocus();
+        const auto yerineGecene = [this] {
+            if (sayfa->hasFocus())
+                ver();
+        };
+        QMetaObject::invokeMethod(this, yerineGecene, Qt::QueuedConnection);
+    } else if (yeni && sayfa->isAncestorOf(yeni)) {
         son = yeni;
         sayfa->setFocusProxy(nullptr); // it said where to begin
     }

@@ -58,7 +58,10 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
     EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)"));
     pencere->bas("Aktar (2)");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
-    pencere->bas("Aktar");
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !tablo(); }));
+    tusla(Qt::Key_Return); // once more, while it works
+    EXPECT_FALSE(QApplication::activePopupWidget());
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("2 satır aktarıldı."); }));
     EXPECT_EQ(adet("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0"), once + 2);
 

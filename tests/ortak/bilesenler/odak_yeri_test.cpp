@@ -65,6 +65,16 @@ TEST_F(OdakYeriDeneme, theListGetsItFromAButtonThatIsSwitchedOff)
     sil->setEnabled(false);
     pencere.bas("Evet");
     EXPECT_EQ(klavye(), tablo);
+
+    auto *son = new AracDugmesi("Yazdır");
+    sayfa->layout()->addWidget(son);
+    auto *komsu = new AracDugmesi("Komşu"); // comes next, outside of the page
+    pencere.layout()->addWidget(komsu);
+    son->show();
+    komsu->show();
+    son->setFocus(Qt::TabFocusReason);
+    son->setEnabled(false);
+    EXPECT_EQ(klavye(), tablo);
 }
 
 TEST_F(OdakYeriDeneme, theViewThatTakesThePlaceOfTheListGetsIt)

@@ -263,10 +263,8 @@ void EkstreEkrani::mesgulVer(bool m)
     hesap->setEnabled(!m);
     goster();
     const QWidget *odakta = window()->focusWidget();
-    if (m)
-        odagiAlan = odakta;
-    else if (isVisible() && !kalemler.isEmpty() &&
-             (odakta == odagiAlan || odakta == this || isAncestorOf(odakta))) // nobody has gone on elsewhere
+    if (!m && isVisible() && !kalemler.isEmpty() &&
+        (odakta == this || isAncestorOf(odakta))) // nobody has gone on elsewhere
         tablo->setFocus();
 }
 

@@ -68,7 +68,6 @@ private:
     QList<EkstreKalemi> kalemler;
     bool incelendi = false; // the user has chosen something for one of them
     bool mesgul = false;
-    QPointer<const QWidget> odagiAlan; // when that began
-    int aktarilacak = 0;               // in the run that is under way
+    int aktarilacak = 0; // in the run that is under way
     int sirasi = 0;
 };
