@@ -393,6 +393,8 @@ protected:
     {
         if (temizler(e))
             return temizle->click();
+        if (!text().isEmpty() && (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter))
+            return e->ignore(); // who has chosen goes on; with one more Enter the picker would take its first record
         if (!harfYazar(e))
             return Dugme::keyPressEvent(e);
         click();

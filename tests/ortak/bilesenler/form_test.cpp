@@ -184,6 +184,37 @@ TEST_F(Form, growsDownwards)
     EXPECT_EQ(form->y(), ust);
 }
 
+TEST(FormFonksiyonu, enterLeadsThroughItsFieldsToTheButtonThatSaves)
+{
+    Pencere pencere;
+    const Satir kayit{{"id", "1"}, {"ad", "Ayşe"}};
+    const auto secici = [&](const QString &ad, const Satir &deger) {
+        return new SeciciAlan(ad, {.sec = [=]() -> Gorev<std::optional<Satir>> { co_return kayit; },
+                                   .metin = [](const Satir &s) { return s.metin("ad"); },
+                                   .deger = deger});
+    };
+    auto *onay = new OnayKutusu("Aktif", true);
+    auto cevap = formAc(
+        &pencere, {.baslik = "Sipariş"},
+        sutun({new MetinAlani("Telefon"), new AracDugmesi("Cariden seç"), secici("Cari", kayit), secici("Kurye", {}),
+               onay, new SecimAlani<>("Ödeme", {{"", "Nakit"}}, {}), new TutarAlani("Tutar"), new TarihAlani("Tarih")}),
+        []() -> Gorev<bool> { co_return true; });
+    const auto enter = [] {
+        tusla(Qt::Key_Return);
+        return QApplication::focusWidget()->accessibleName();
+    };
+    EXPECT_EQ(enter(), "Kurye");
+    EXPECT_EQ(enter(), "Kurye: Ayşe"); // has been chosen
+    EXPECT_EQ(enter(), "Ödeme");
+    EXPECT_EQ(enter(), "Tutar");
+    EXPECT_EQ(enter(), "Tarih");
+    EXPECT_EQ(enter(), "Kaydet");
+    EXPECT_TRUE(onay->deger());
+    EXPECT_FALSE(cevap.bitti());
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(bekle(std::move(cevap)));
+}
+
 TEST_F(Form, keepsTheFocusInside)
 {
     const auto katman = pencere.bul<Katman>();

@@ -48,9 +48,15 @@ VergiSorguAlani::VergiSorguAlani(ApiIstemci &api, std::function<void(const QJson
     gecikme.setInterval(600ms);
     connect(&gecikme, &QTimer::timeout, this, [this] { (void)sorgula(); });
     connect(numara->girdi(), &QLineEdit::textEdited, this, &VergiSorguAlani::yazildi);
-    connect(numara->girdi(), &QLineEdit::returnPressed, this, [this] { (void)sorgula(); });
     connect(araDugmesi, &QAbstractButton::clicked, this, [this] { (void)sorgula(); });
     connect(doldurDugmesi, &QAbstractButton::clicked, this, [this, doldur = std::move(doldur)] { doldur(*sonuc); });
+}
+
+void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
+{
+    if (e->key() != Qt::Key_Return && e->key() != Qt::Key_Enter)
+        return e->ignore();
+    (void)sorgula();
 }
 
 void VergiSorguAlani::yazildi(const QString &no)

@@ -9,6 +9,9 @@ class VergiSorguAlani : public QWidget {
 public:
     VergiSorguAlani(ApiIstemci &api, std::function<void(const QJsonObject &)> doldur);
 
+protected:
+    void keyPressEvent(QKeyEvent *e) override;
+
 private:
     void yazildi(const QString &no);
     Gorev<> sorgula();

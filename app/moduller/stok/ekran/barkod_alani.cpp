@@ -7,13 +7,20 @@ BarkodAlani::BarkodAlani(const QString &barkodlar)
                  {.deger = barkodlar, .ipucu = "Birden çok barkodu boşlukla ayırın; her barkod tekil olmalı"})
 {
     girdi()->installEventFilter(this);
-    connect(girdi(), &QLineEdit::returnPressed, this, &BarkodAlani::sonrakineHazirla);
 }
 
 void BarkodAlani::sonrakineHazirla()
 {
     const QStringList hepsi = barkodlariAyir(deger());
     girdi()->setText(hepsi.isEmpty() ? "" : hepsi.join(' ') + ' ');
+}
+
+void BarkodAlani::keyPressEvent(QKeyEvent *e)
+{
+    const QString once = deger();
+    if (e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter)
+        sonrakineHazirla();
+    e->setAccepted(deger() != once); // without a new code Enter goes on to the next field
 }
 
 void BarkodAlani::okut(const QString &barkod)

@@ -9,6 +9,7 @@ public:
     void okut(const QString &barkod);
 
 protected:
+    void keyPressEvent(QKeyEvent *e) override;
     bool eventFilter(QObject *o, QEvent *e) override;
 
 private:
