@@ -3,6 +3,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/disari.h"
+#include "ortak/bilesenler/uzun_tablo.h"
 #include "temel/bicim.h"
 
 namespace {
@@ -218,6 +219,40 @@ TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
     sec("İşlem Türü", "Nakit");
     kaydet("Tahsilat kaydedildi.");
     EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 7500"});
+}
+
+// Only here a collection can be corrected, however old it is and however many came after it.
+TEST_F(CariEkranlari, theOldestOfThousandsOfCollectionsIsFoundAndCorrected)
+{
+    servis.dur();
+    const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
+    bekle(cihaz.vt().isle([&](VtDosyasi &d) {
+        d.yaz("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 4000)"
+              " INSERT INTO cari_hareketleri (id, sirket_id, cari_id, tarih, vade, islem_turu, evrak_no, borc, alacak,"
+              " kaynak_tur, bag_id) SELECT 'h' || i, ?1, ?2, date('2020-01-01', i || ' days'), '', 'evrak',"
+              " printf('E%04d', i), IIF(i % 4, '0.00', '5.00'), IIF(i % 4, '10.01', '0.00'), 'tahsilat', i FROM n",
+              {pusula["sirket_id"], pusula["id"]});
+    }));
+    ac("/cari/hareket");
+    const auto gorunen = [&](int sayi, const QString &net) { // what came in, less what went out
+        const auto *liste = static_cast<UzunTablo *>(tablo());
+        const auto toplam = [&] { return liste->toplamlar().bos() ? "" : liste->toplamlar().metin("net"); };
+        EXPECT_TRUE(olunca([&] { return liste->satirSayisi() == sayi && toplam() == net; }))
+            << liste->satirSayisi() << ' ' << toplam().toStdString();
+    };
+    gorunen(4000, "2503000");
+    for (auto *suzgec : pencere->findChildren<QComboBox *>())
+        if (suzgec->isVisible() && suzgec->currentText() == "Tümü")
+            secenegeGit(suzgec, suzgec->findText("Tahsilatlar"));
+    gorunen(3000, "3003000");
+
+    ara("e0001");
+    gorunen(1, "1001");
+    satirda(0, Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    doldur("Tutar (TL)", "20");
+    kaydet("Tahsilat kaydedildi.");
+    listede({"Tarih", "Evrak No", "Tür", "Tutar"}, {"02.01.2020|E0001|Tahsilat · Evrak|20,00"});
 }
 
 TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)

@@ -1,26 +1,14 @@
 #include "cari_islemleri_ekrani.h"
 
 #include "cari_islem_formu.h"
+#include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
 #include "ortak/bilesenler/eylemler.h"
+#include "ortak/bilesenler/uzun_tablo.h"
 #include "ortak/sirket.h"
 #include "virman_formu.h"
-
-static constexpr int enCok = 3000; // rows; older ones are found in the statement of their account
-
-static std::unique_ptr<IzlenenSorgu> islemleriIzle(Kap &kap, bool virman)
-{
-    // Not a bound value, so that the transfers are found by their own index.
-    const QByteArray kaynak = virman ? "'virman'" : "'tahsilat'";
-    return sirketSorgusu(
-        kap,
-        "SELECT h.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, k.ad AS kasa_ad FROM cari_hareketleri h"
-        " CROSS JOIN cariler c ON c.id = h.cari_id LEFT JOIN kasalar k ON k.id = h.kasa_id"
-        " WHERE h.silindi = 0 AND +h.sirket_id = ? AND h.kaynak_tur = " +
-            kaynak + " ORDER BY h.tarih DESC, h.olusturma DESC" + Sorgu::ilk(enCok),
-        {"cari_hareketleri", "cariler", "kasalar"});
-}
 
 static Ondalik tutar(const Satir &h) { return ond(h["borc"]) + ond(h["alacak"]); }
 
@@ -37,27 +25,27 @@ static std::pair<QString, RozetTuru> virmanRozeti(const Satir &h)
 
 static QList<Sutun<Satir>> islemSutunlari(bool virman)
 {
-    auto tutarlar = tutarSutunu("Tutar", tutar, {.genislik = 130});
-    if (!virman) // what came in, less what went out
-        tutarlar.toplam = [](const QList<const Satir *> &satirlar) {
-            Ondalik net;
-            for (const Satir *h : satirlar)
-                net += ond((*h)["alacak"]) - ond((*h)["borc"]);
-            return Bicim::tutar(net);
+    auto tutarlar =
+        tutarSutunu("Tutar", tutar, {.genislik = 130, .sqlSira = "CAST(h.borc AS REAL) + CAST(h.alacak AS REAL)"});
+    if (!virman)
+        tutarlar.toplam = [](const QList<const Satir *> &toplamlar) {
+            return Bicim::tutar(Sorgu::tl((*toplamlar.first())["net"]));
         };
     const auto doviz = [](const Satir &h) {
         const QString kod = h.metin("doviz_kod");
         return kod.isEmpty() ? "" : Bicim::tutar(ond(h["doviz_borc"]) + ond(h["doviz_alacak"])) + ' ' + kod;
     };
-    auto dovizler = metinSutunu("Döviz", doviz, {.genislik = 120});
+    auto dovizler = metinSutunu(
+        "Döviz", doviz, {.genislik = 120, .sqlSira = "CAST(h.doviz_borc AS REAL) + CAST(h.doviz_alacak AS REAL)"});
     dovizler.saga = true;
     return {
-        tarihSutunu("Tarih", "tarih", {.genislik = 100}),
-        metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true}),
-        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 3})),
-        rozetSutunu("Tür", virman ? virmanRozeti : turRozeti, {.genislik = 170}),
-        metinSutunu("Kasa", "kasa_ad", {.genislik = 120}),
-        sarili(metinSutunu("Açıklama", "aciklama", {.esneklik = 2})),
+        tarihSutunu("Tarih", "tarih", {.genislik = 100, .sqlSira = "h.tarih"}),
+        metinSutunu("Evrak No", "evrak_no", {.genislik = 150, .sayisal = true, .sqlSira = "h.evrak_no COLLATE TURKCE"}),
+        sarili(metinSutunu("Cari", cariMetni, {.esneklik = 3, .sqlSira = "c.kod COLLATE TURKCE"})),
+        rozetSutunu("Tür", virman ? virmanRozeti : turRozeti,
+                    {.genislik = 170, .sqlSira = "(CAST(h.alacak AS REAL) <= 0) || h.islem_turu"}),
+        metinSutunu("Kasa", "kasa_ad", {.genislik = 120, .sqlSira = "k.ad COLLATE TURKCE"}),
+        sarili(metinSutunu("Açıklama", "aciklama", {.esneklik = 2, .sqlSira = "h.aciklama COLLATE TURKCE"})),
         tutarlar,
         dovizler,
     };
@@ -71,25 +59,32 @@ static QString makbuzEngeli(const Satir &h) // no money changes hands
 
 static Secenekler<QString> turSecenekleri()
 {
-    Secenekler<QString> turler{{"tumu", "Tüm türler"}};
+    Secenekler<QString> turler{{"", "Tüm türler"}};
     for (const OdemeTuru &odeme : odemeTurleri)
         turler.append({odeme.tur, odeme.ad.section(" (", 0, 0)});
     return turler;
 }
 
-CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosterilen)
-    : Ekran(baglam)
-    , islemler(islemleriIzle(kap, gosterilen == virmanlar))
+CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosterilen) : Ekran(baglam)
 {
     const bool virman = gosterilen == virmanlar;
     auto *ara = new AramaKutusu("Evrak no, cari, açıklama…", 280);
-    auto *yon =
-        new FiltreSecimi<>({{"tumu", "Tümü"}, {"tahsilat", "Tahsilatlar"}, {"tediye", "Tediyeler"}}, 130, "tumu");
-    auto *tur = new FiltreSecimi<>(turSecenekleri(), 150, "tumu");
-    auto *tablo = new VeriTablosu<Satir>(kabuk, islemSutunlari(virman), 1100);
-    tablo->aramaMetniVer([](const Satir &h) {
-        return QStringList{h.metin("evrak_no"), h.metin("cari_kod"), cariAdi(h), h.metin("aciklama")}.join(' ');
-    });
+    auto *yon = new FiltreSecimi<>({{"", "Tümü"}, {"> 0", "Tahsilatlar"}, {"<= 0", "Tediyeler"}}, 130);
+    auto *tur = new FiltreSecimi<>(turSecenekleri(), 150);
+    auto *tablo = new UzunTablo(
+        kabuk, veritabaniSaglayici(kap),
+        {.tablo = "cari_hareketleri h",
+         .baglar = "LEFT JOIN cariler c ON c.id = h.cari_id LEFT JOIN kasalar k ON k.id = h.kasa_id",
+         .alanlar = "h.*, c.kod AS cari_kod, c.unvan, c.ad, c.soyad, k.ad AS kasa_ad",
+         .sira = {"h.tarih", "h.olusturma"},
+         .aranan = "h.evrak_no, h.aciklama",
+         .arananKartlar = {{"h.cari_id", "cariler", "kod, " + cariAdiSql("cariler")}},
+         // What came in, less what went out.
+         .toplamlar = Sorgu::toplam(Sorgu::kurus("h.alacak") + " - " + Sorgu::kurus("h.borc")) + " AS net",
+         .izlenen = {"cari_hareketleri", "cariler", "kasalar"},
+         .bos = {.baslik = virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"}},
+        islemSutunlari(virman), 1100);
+    tablo->birimVer("hareket");
     tablo->aramaKutusuVer(ara);
 
     CariServisi &servis = cariServisiSaglayici(kap);
@@ -141,23 +136,23 @@ CariIslemleriEkrani::CariIslemleriEkrani(const EkranBaglami &baglam, Tur gosteri
     };
 
     const QString baslik = virman ? "Virman" : "Tahsilat / Tediye";
-    setLayout(sutun({
-        new SayfaBasligi(*this, {.baslik = baslik, .altBaslik = "Cari › " + baslik, .ikon = "kasa"},
-                         eylemDugmeleri(this, tablo, eylemler)),
-        new AracSatiri(kabuk, {ara, yon, tur}),
-        esnek(new ListeGovdesi(kabuk, tablo)),
-    }));
+    setLayout(listeSayfasi(this, {.baslik = baslik, .altBaslik = "Cari › " + baslik, .ikon = "kasa"}, {ara, yon, tur},
+                           tablo, eylemler));
 
-    for (QWidget *suzgec : std::initializer_list<QWidget *>{yon, tur})
+    const auto suz = [=, this] {
+        Kosullar kapsam;
+        kapsam.ekle("h.silindi = 0").ekle("+h.sirket_id = ?", {sirketSaglayici(kap).deger()});
+        // The transfers are few, and found by an index of their own.
+        kapsam.ekle(virman ? "h.kaynak_tur = 'virman'" : "+h.kaynak_tur = 'tahsilat'");
+        if (!yon->deger().isEmpty())
+            kapsam.ekle("CAST(h.alacak AS REAL) " + yon->deger().toLatin1());
+        if (!tur->deger().isEmpty())
+            kapsam.ekle("+h.islem_turu = ?", {tur->deger()});
+        tablo->suz({.kapsam = kapsam});
+    };
+    for (SecimTemeli *suzgec : std::initializer_list<SecimTemeli *>{yon, tur}) {
         suzgec->setVisible(!virman);
-    suzgecleriBagla(tablo, {yon, tur}, [=] {
-        return [yon = yon->deger(), tur = tur->deger()](const Satir &h) {
-            return (yon == "tumu" || tahsilatMi(h) == (yon == "tahsilat")) &&
-                   (tur == "tumu" || h.metin("islem_turu") == tur);
-        };
-    });
-    islemler->izle(tablo, [=](const Satirlar &satirlar) {
-        tablo->birimVer(satirlar.size() < enCok ? "hareket" : "hareket · yalnız en yeni 3000 hareket listelenir");
-    });
-    listeyiGoster(tablo, *islemler, {.baslik = virman ? "Virman yok" : "Tahsilat / tediye yok", .ikon = "kasa"});
+        connect(suzgec, &SecimTemeli::degisti, this, suz);
+    }
+    sirketSaglayici(kap).izle(this, [=](const QString &) { suz(); });
 }
