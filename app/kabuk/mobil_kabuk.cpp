@@ -3,6 +3,7 @@
 #include "asistan/asistan_katmani.h"
 #include "cekirdek/saglayicilar.h"
 #include "kabuk_parcalari.h"
+#include "kayan_ekran.h"
 #include "mobil_ana_sayfa.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
@@ -29,7 +30,7 @@ void MobilKabuk::ekranAc(const QString &rota, const QString &ad)
 
     Ekran *ekran = ekranKaydiSaglayici(kap).olustur(baglam(rota));
     auto *sayfa = new QWidget;
-    sayfa->setLayout(sutun({ust, esnek(ekran)}));
+    sayfa->setLayout(sutun({ust, esnek(new KayanEkran(ekran))}));
     yigin->goster(sayfa);
     odagiVer(ekran);
     sayfalar << Sayfa{sayfa, ekran, baslik};

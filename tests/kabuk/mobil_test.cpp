@@ -1,6 +1,7 @@
 #include "program.h"
 
 #include "ortak/bilesenler/secim.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
 
 using namespace Qt::StringLiterals;
 
@@ -35,6 +36,46 @@ TEST_F(Mobil, aBarcodeScannedOnAListIsSearchedFor)
     rotaAc(&pencere, u"/stok"_s, u"Stok Listesi"_s);
     yazdir(u"869"_s);
     EXPECT_EQ(pencere.bul<AramaKutusu>()->text(), u"869"_s);
+}
+
+// Buttons and filters would leave half of the page to the rows.
+TEST_F(Mobil, theHeadOfAListScrollsAwayBeforeItsRows)
+{
+    girisYap();
+    rotaAc(&pencere, u"/stok"_s, u"Stok Listesi"_s);
+    auto *tablo = pencere.bul<TabloGorunumu>();
+    auto *ara = pencere.bul<AramaKutusu>();
+    ASSERT_TRUE(olunca([&] { return tablo->satirSayisi() > 20; }));
+    const int yer = tablo->mapTo(&pencere, QPoint()).y();
+    const int boy = tablo->height();
+    const auto tekerlek = [&](int adim) {
+        QWheelEvent e({50, 50}, tablo->mapToGlobal(QPointF(50, 50)), {}, {0, adim}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(tablo, &e);
+    };
+    const auto ustu = [&] { return tablo->mapTo(&pencere, QPoint()).y(); };
+    const auto ilkSatirdan = [&] { return tablo->findChild<QScrollBar *>()->value(); };
+
+    tekerlek(-100);
+    EXPECT_EQ(ustu(), yer - 100);
+    EXPECT_EQ(tablo->height(), boy + 100);
+    EXPECT_EQ(ilkSatirdan(), 0);
+    for (int i = 0; i < 10; ++i)
+        tekerlek(-100);
+    EXPECT_TRUE(ara->visibleRegion().isEmpty());
+    EXPECT_EQ(ustu() + tablo->height(), pencere.height());
+    const int satir = ilkSatirdan();
+    EXPECT_GT(satir, 0);
+
+    for (int i = 0; i < 10 && ustu() < yer; ++i) // what can be done with a row far below is near
+        tekerlek(100);
+    EXPECT_EQ(ustu(), yer);
+    EXPECT_EQ(ilkSatirdan(), satir);
+
+    for (int i = 0; i < 10; ++i)
+        tekerlek(-100);
+    yazdir(u"a"_s); // the keyboard is still there
+    EXPECT_FALSE(ara->visibleRegion().isEmpty());
+    EXPECT_EQ(ustu(), yer);
 }
 
 TEST_F(Mobil, aListIsDraggedAway)
