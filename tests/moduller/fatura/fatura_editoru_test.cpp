@@ -297,6 +297,9 @@ TEST_F(FaturaEkranlari, aClickLeavesTheKeyboardWhereItIsNeeded)
     EXPECT_EQ(klavye(), "Miktar");
     QTest::mouseClick(durum, Qt::LeftButton, {}, {durum->width() - 9, 9});
     EXPECT_EQ(klavye(), "Tutar"); // of what was collected
+    kutu("Miktar")->setFocus();
+    pencere->bas("Bölerek Öde (ikinci tür ekle)");
+    EXPECT_EQ(klavye(), "Tutar");
     pencere->bas("Satırı sil");
     EXPECT_EQ(klavye(), "Barkod okut + Enter");
     okut(stoklar[1].metin("kod"));

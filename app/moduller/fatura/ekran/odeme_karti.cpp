@@ -104,8 +104,8 @@ void OdemeKarti::toplamVer(const Ondalik &yeni)
     odenecek = yeni;
     if (izler && t.odemeler.size() == 1) {
         t.odemeler.first().tutar = odenecek;
-        if (ilkTutar->deger() != odenecek) // it stays selected, to be typed over
-            ilkTutar->setDeger(odenecek);
+        if (sonTutar->deger() != odenecek) // it stays selected, to be typed over
+            sonTutar->setDeger(odenecek);
     }
     kalanGoster();
 }
@@ -135,6 +135,7 @@ void OdemeKarti::yenile()
             izler = false;
             odemeEkle(kalan());
             yenile();
+            sonTutar->setFocus();
             emit degisti();
         });
         govde->addLayout(satir({ekle, esnek()}));
@@ -157,8 +158,8 @@ void OdemeKarti::yenile()
     const auto alanlar = kart->findChildren<AlanCercevesi *>();
     if (alanlar.size() == eskiler.size() && yer < alanlar.size())
         alanlar[yer]->setFocus(); // another kind was chosen
-    else if (!alanlar.isEmpty())
-        alanlar.last()->setFocus(); // the new amount
+    else if (odendi)
+        sonTutar->setFocus();
     else if (auto *durum = kart->findChild<DurumSecimi *>())
         durum->setFocus();
 }
@@ -176,7 +177,7 @@ QWidget *OdemeKarti::durumSecimi()
             odemeEkle(odenecek);
         yenile();
         if (odendi)
-            ilkTutar->setFocus();
+            sonTutar->setFocus();
         emit degisti();
     });
     return durum;
@@ -197,9 +198,7 @@ QWidget *OdemeKarti::odemeSatiri(int i)
         yenile();
         emit degisti();
     });
-    auto *tutar = new TutarAlani("Tutar", {.deger = odeme.tutar, .zorunlu = true});
-    if (i == 0)
-        ilkTutar = tutar;
+    auto *tutar = sonTutar = new TutarAlani("Tutar", {.deger = odeme.tutar, .zorunlu = true});
     connect(tutar, &AlanCercevesi::degisti, this, [=, this] {
         izler = false;
         t.odemeler[i].tutar = tutar->deger().value_or(Ondalik());

@@ -46,5 +46,5 @@ private:
     QStringList gosterilenTanimsizlar;
     QWidget *kart = nullptr;
     Yazi *kalanYazisi = nullptr;
-    TutarAlani *ilkTutar = nullptr;
+    TutarAlani *sonTutar = nullptr; // of the last payment
 };
