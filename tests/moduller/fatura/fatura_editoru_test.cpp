@@ -324,6 +324,38 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
     }));
 }
 
+TEST_F(FaturaEkranlari, thePaymentThatSomebodyWorksOnKeepsTheCursor)
+{
+    for (const bool masraf : {false, true}) {
+        yeniBelge(masraf ? "/fatura/masraf" : "/fatura/satis");
+        sectir(masraf ? "Cari (Tedarikçi)" : "Cari (Müşteri)", "Yakamoz Lokantası");
+        pencere->bas("Serbest Satır");
+        gir("Ürün / hizmet adı", "Kira");
+        gir("Birim Fiyat", "1400");
+        const QString ekle = masraf ? "Ödeme Ekle" : "Bölerek Öde (ikinci tür ekle)";
+        if (auto *durum = pencere->bul<DurumSecimi>(); !masraf)
+            QTest::mouseClick(durum, Qt::LeftButton, {}, {durum->width() - 9, 9});
+        else
+            pencere->bas(ekle);
+        yazdir("1000");
+        pencere->bas(ekle);
+        yazdir("600");
+        const auto kaydedildi = [&](const QStringList &odenenler) {
+            tusla(Qt::Key_F9);
+            EXPECT_TRUE(olunca([&] {
+                QStringList yazilan;
+                for (const Satir &h : bekle(cihaz.vt().oku("SELECT MAX(giris, cikis) AS tutar FROM kasa_hareketleri"
+                                                           " WHERE silindi = 0 ORDER BY rowid DESC LIMIT 2")))
+                    yazilan.prepend(h.metin("tutar"));
+                return yazilan == odenenler && QApplication::focusWidget()->accessibleName() == "Tutar";
+            })) << odenenler.join(' ').toStdString();
+        };
+        kaydedildi({"1000.00", "600.00"});
+        yazdir("500"); // it was less
+        kaydedildi({"1000.00", "500.00"});
+    }
+}
+
 TEST_F(FaturaEkranlari, nothingIsTypedIntoADocumentThatIsBeingSaved)
 {
     tekSatirliBelge("/teklif/verilen");

@@ -174,6 +174,7 @@ struct FaturaEditoru::Yer {
     int satirUstu;
     KalemListesi::Yer satirda; // where the cursor stands: in a line, or in the field of that name
     QString alan;
+    qsizetype kacinci; // among those that share it, as the payments do
 };
 
 static QString adi(const QWidget *w)
@@ -182,13 +183,24 @@ static QString adi(const QWidget *w)
     return dugme && w->accessibleName().isEmpty() ? dugme->text() : w->accessibleName();
 }
 
+static QWidgetList adasilar(const QWidget *sayfa, const QString &ad)
+{
+    QWidgetList hepsi = sayfa->findChildren<QWidget *>();
+    hepsi.removeIf([&](const QWidget *w) {
+        return w->focusPolicy() == Qt::NoFocus || !w->isVisible() || !w->isEnabled() || adi(w) != ad;
+    });
+    return hepsi;
+}
+
 FaturaEditoru::Yer FaturaEditoru::yer() const
 {
-    const QWidget *odakta = window()->focusWidget();
+    QWidget *odakta = window()->focusWidget();
+    const QString alan = odakta && isAncestorOf(odakta) ? adi(odakta) : QString();
     return {.ust = kaydirma->verticalScrollBar()->value(),
             .satirUstu = satirKarti->kalemler()->verticalScrollBar()->value(),
             .satirda = satirKarti->kalemler()->odak(),
-            .alan = odakta && isAncestorOf(odakta) ? adi(odakta) : QString()};
+            .alan = alan,
+            .kacinci = adasilar(sayfa, alan).indexOf(odakta)};
 }
 
 void FaturaEditoru::yereDon(const Yer &eski)
@@ -196,12 +208,9 @@ void FaturaEditoru::yereDon(const Yer &eski)
     if (!baslik)
         return;
     if (hasFocus() && !satirKarti->kalemler()->odakla(eski.satirda) && !eski.alan.isEmpty()) {
-        const auto hepsi = sayfa->findChildren<QWidget *>();
-        const auto ayni = std::ranges::find_if(hepsi, [&](const QWidget *w) {
-            return w->focusPolicy() != Qt::NoFocus && w->isVisible() && w->isEnabled() && adi(w) == eski.alan;
-        });
-        if (ayni != hepsi.end())
-            (*ayni)->setFocus();
+        const QWidgetList ayni = adasilar(sayfa, eski.alan);
+        if (!ayni.isEmpty())
+            ayni[std::clamp<qsizetype>(eski.kacinci, 0, ayni.size() - 1)]->setFocus();
     }
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // until then the page is shorter
     satirKarti->kalemler()->verticalScrollBar()->setValue(eski.satirUstu);
