@@ -196,7 +196,7 @@ TEST_F(BannerSlider, aColleaguesPictureIsNotTakenForTheLostOne)
     resimSec();
     servis.kusurVer("eticaret/banner", Kusur::ulasmaz);
     tusla(Qt::Key_F9);
-    ASSERT_TRUE(olunca([&] { return yazi("İnternet") && pencere->dugme("Kaydet")->isEnabled(); }));
+    ASSERT_TRUE(olunca([&] { return yazi("Sunucudan yanıt gelmedi.") && pencere->dugme("Kaydet")->isEnabled(); }));
     baskasiEkler(""); // as wordless as the other one
     const QString onunki = gorseller()[0]["onizleme"].toString();
     tusla(Qt::Key_F9);
