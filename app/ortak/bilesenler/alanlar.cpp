@@ -265,6 +265,8 @@ void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 void TutarKutusu::goster()
 {
     QString metin = sayi ? gorunum(*sayi) : QString();
+    if (sayi && sayi->ondalikSayisi() > ondalik && property("tam").toBool()) // it was to be saved
+        metin = Bicim::tutar(*sayi, sayi->ondalikSayisi());
     if (hasFocus())
         metin.remove(u'.');
     setText(metin);

@@ -249,6 +249,35 @@ TEST(FormFonksiyonu, canBeWrittenWhereItIsNeeded)
     EXPECT_EQ(bekle(std::move(cevap)), Ondalik(12));
 }
 
+TEST(FormFonksiyonu, aRefusedAmountShowsAllOfItsPlaces)
+{
+    for (const bool ayrildi : {false, true}) { // from the field before it is saved
+        Pencere pencere;
+        auto *tutar = new TutarAlani("Tutar", {.zorunlu = true});
+        std::optional<Ondalik> istenen;
+        auto cevap =
+            formAc(&pencere, {.baslik = "Tahsilat"}, sutun({tutar, new MetinAlani("Açıklama")}), [&]() -> Gorev<bool> {
+                istenen = tutar->deger();
+                co_return *istenen == istenen->y(2);
+            });
+        yazdir("1250,755");
+        if (ayrildi) {
+            tusla(Qt::Key_Tab);
+            EXPECT_EQ(tutar->girdi()->text(), "1.250,76");
+        }
+        tusla(Qt::Key_F9);
+        EXPECT_EQ(istenen->metin(), "1250.755");
+        EXPECT_EQ(tutar->girdi()->text(), ayrildi ? "1.250,755" : "1250,755");
+        tutar->setFocus();
+        EXPECT_EQ(tutar->girdi()->text(), "1250,755");
+        tutar->girdi()->end(false);
+        tusla(Qt::Key_Backspace);
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(bekle(std::move(cevap)));
+        EXPECT_EQ(istenen->metin(), "1250.75");
+    }
+}
+
 TEST(FormFonksiyonu, refusesALineWhoseAmountCannotBeReadHoweverFarAway)
 {
     Pencere pencere;
