@@ -146,6 +146,18 @@ TEST_F(RaporEkranlari, everyFileHasItsColumnsAndItsTotals)
     }
 }
 
+TEST_F(RaporEkranlari, balancesAndTheirTotalLeaveAsNumbers)
+{
+    sat(stoklar[0], 100, bugun, "alis_faturasi");
+    sat(stoklar[0], 30, bugun);
+    for (const QString &yol : {"/cari/ekstre?id=" + cari.metin("id"), QString("/cari/rapor")}) {
+        ac(yol);
+        const QList<QStringList> satirlar = dosya([this] { pencere->bas("Excel"); });
+        bildir(kabukta(), "…"); // takes the place of what was said
+        EXPECT_EQ(satirlar.last().last(), "-84") << yol.toStdString();
+    }
+}
+
 TEST_F(RaporEkranlari, aPeriodIsReadWhenItHasBeenTyped)
 {
     sat(stoklar[0], 100, bugun);
