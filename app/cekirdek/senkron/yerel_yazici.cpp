@@ -36,15 +36,14 @@ static QString kayitTarihi(VtDosyasi &d, const QString &tablo, const std::functi
     return tarih.size() < 10 ? QString() : tarih.left(10);
 }
 
-static void kilitDenetle(VtDosyasi &d, Paket &paket, const QString &tablo, const QString &fiil, const Satir *onceki,
-                         const Alanlar *sonraki)
+static bool kilitli(VtDosyasi &d, Paket &paket, const QString &tablo, const Satir *onceki, const Alanlar *sonraki)
 {
     if (!tarihliTablolar.contains(tablo) && !belgeCocuklari.contains(tablo))
-        return;
+        return false;
     const QString kilit = kilitTarihi(d, paket);
     if (kilit.isEmpty())
-        return;
-    const auto kilitli = [&](const std::function<QString(const QString &)> &alan) {
+        return false;
+    const auto icinde = [&](const std::function<QString(const QString &)> &alan) {
         const QString tarih = kayitTarihi(d, tablo, alan);
         return !tarih.isEmpty() && tarih <= kilit;
     };
@@ -53,8 +52,15 @@ static void kilitDenetle(VtDosyasi &d, Paket &paket, const QString &tablo, const
         const QVariant *yeni = sonraki->bul(ad);
         return yeni ? yeni->toString() : onceki ? onceki->metin(ad) : QString();
     };
-    if (!(onceki && kilitli(eskiAlan)) && !(sonraki && kilitli(yeniAlan)))
+    return (onceki && icinde(eskiAlan)) || (sonraki && icinde(yeniAlan));
+}
+
+static void kilitDenetle(VtDosyasi &d, Paket &paket, const QString &tablo, const QString &fiil, const Satir *onceki,
+                         const Alanlar *sonraki)
+{
+    if (!kilitli(d, paket, tablo, onceki, sonraki))
         return;
+    const QString kilit = kilitTarihi(d, paket);
     throw DonemKilitliHatasi(
         u"%1.%2.%3 ve öncesi kilitli (dönem kilidi): bu tarihli kayıt %4. Kilidi yönetici Ayarlar › Dönem Kilidi'nden "
         "değiştirebilir."_s.arg(kilit.mid(8, 2), kilit.mid(5, 2), kilit.left(4), fiil));
@@ -132,16 +138,18 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
             yeni.append({ad, deger});
             yalnizDurum &= durumAlanlari.contains(ad);
         }
-        if (yeni.isEmpty() && gonderilen == Gonderilen::Degisenler)
-            return;
         if (!yalnizDurum)
             kilitDenetle(d, *paket, tablo, "değiştirilemez", &*eski, &yeni);
+        // The rest of a locked record stays as it is, and the service refuses even to be told of it.
+        const bool butun = gonderilen == Gonderilen::ButunSatir && !kilitli(d, *paket, tablo, &*eski, &yeni);
+        if (yeni.isEmpty() && !butun)
+            return;
 
         const qint64 surum = eski->sayi(u"surum");
         Alanlar yazilacak = yeni;
         yazilacak.append({"surum", surum + 1});
         d.satirGuncelle(tablo, id, yazilacak);
-        if (gonderilen == Gonderilen::ButunSatir) {
+        if (butun) {
             for (const QString &ad : eski->sutunlar()) {
                 if (ortakSutunlar.contains(ad) || yeni.bul(ad))
                     continue;

@@ -1,16 +1,19 @@
 #include "kaynak_belgeler.h"
 
+#include "belge_durumu.h"
 #include "belge_kayitlari.h"
 #include "belge_oku.h"
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "fatura_turleri.h"
+#include "moduller/ebelge/gonderim_kilidi.h"
 #include "ortak/sorgu.h"
 
 namespace {
 struct Kaynak {
     Satir belge;
     bool kapali = false;
-    Satirlar satirlar = {}; // those that are or were continued, also when another device has deleted them meanwhile
+    bool kesin = false;     // at the tax system or on its way there, where only its state goes on
+    Satirlar satirlar = {}; // also those that were deleted: another device may have done so after they were continued
 };
 using Miktarlar = QMap<QString, Ondalik>; // by source line
 } // namespace
@@ -27,15 +30,15 @@ static Miktarlar miktarlar(const QList<DevamSatiri> &devamlar)
 static QList<Kaynak> kaynaklariOku(VtDosyasi &d, const QStringList &satirIdleri)
 {
     QList<Kaynak> sonuc;
-    for (const Satir &s : d.oku("SELECT * FROM belge_satirlari WHERE id IN (SELECT value FROM json_each(?))"
-                                " ORDER BY belge_id, sira",
+    for (const Satir &s : d.oku("SELECT * FROM belge_satirlari WHERE belge_id IN (SELECT belge_id FROM belge_satirlari"
+                                " WHERE id IN (SELECT value FROM json_each(?))) ORDER BY belge_id, sira",
                                 {Sorgu::idListesi(satirIdleri)})) {
         const QString belgeId = s.metin("belge_id");
         if (sonuc.isEmpty() || sonuc.last().belge.metin("id") != belgeId) {
             const auto belge = d.satirOku("belgeler", belgeId);
             if (!belge)
                 continue;
-            sonuc << Kaynak{*belge, belgeKapali(d, *belge)};
+            sonuc << Kaynak{*belge, belgeKapali(d, *belge), ebelgesiGitti(*belge) || GonderimKilidi::var(d, *belge)};
         }
         sonuc.last().satirlar << s;
     }
@@ -53,14 +56,14 @@ static void acikOlmali(const Kaynak &k)
 }
 
 // What was delivered before is taken back first, so that a corrected quantity counts once.
-static Gorev<> teslimIsle(IslemKurucu &k, Satir satir, Ondalik onceki, Ondalik simdiki)
+static Alanlar teslim(const Satir &satir, const Ondalik &onceki, const Ondalik &simdiki)
 {
-    if (onceki == simdiki || satir.bayrak("silindi"))
-        co_return;
+    if (onceki == simdiki)
+        return {};
     Ondalik teslim = std::max(Ondalik(), ond(satir["teslim_miktar"]) - onceki);
     const Ondalik acik = ond(satir["miktar"]) - teslim - ond(satir["iptal_miktar"]);
     teslim += std::clamp(simdiki, Ondalik(), std::max(Ondalik(), acik));
-    co_await k.guncelle("belge_satirlari", satir.metin("id"), {{"teslim_miktar", teslim.m(4)}});
+    return {{"teslim_miktar", teslim.m(4)}};
 }
 
 // False where the period is locked; nothing is written then.
@@ -136,19 +139,26 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
         if (!surerdi)
             acikOlmali(kaynak);
 
+        // Another device may have changed or deleted it before it hears of this.
+        const Gonderilen gonderilen = surerdi || kaynak.kesin ? Gonderilen::Degisenler : Gonderilen::ButunSatir;
         const QString id = kaynak.belge.metin("id");
         const BelgeGrubu grup = BelgeGrubu::turden(kaynak.belge.metin("tur"));
-        if (grup == BelgeGrubu::siparis)
-            for (const Satir &s : kaynak.satirlar)
-                co_await teslimIsle(k, s, onceki.value(s.metin("id")), simdiki.value(s.metin("id")));
+        for (const Satir &s : kaynak.satirlar) {
+            const QString satirId = s.metin("id");
+            Alanlar degisen;
+            if (grup == BelgeGrubu::siparis)
+                degisen = teslim(s, onceki.value(satirId), simdiki.value(satirId));
+            if (!s.bayrak("silindi") && (!degisen.isEmpty() || gonderilen == Gonderilen::ButunSatir))
+                co_await k.guncelle("belge_satirlari", satirId, degisen, gonderilen);
+        }
         if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif)) {
             if (surecek) // the other device may have closed it as well, for a document of its own
                 co_await ilkOlmali(k, "belgeler", id, {{"durum_kod", -3}});
-            co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}});
+            co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}}, gonderilen);
         } else if (surerdi != surecek && grup != BelgeGrubu::fatura)
             co_await k.guncelle(
                 "belgeler", id,
-                {{"faturalandi", int(surecek)}, {"fatura_id", surecek ? QVariant(belgeId) : QVariant()}});
+                {{"faturalandi", int(surecek)}, {"fatura_id", surecek ? QVariant(belgeId) : QVariant()}}, gonderilen);
         if (grup == BelgeGrubu::irsaliye) // also when only the day of the invoice has changed
             co_await borcuDevret(k, kaynak.belge, belgeId, surecek);
     }

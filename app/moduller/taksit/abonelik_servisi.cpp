@@ -59,7 +59,10 @@ Gorev<QString> AbonelikServisi::abonelikKaydet(Alanlar degerler, Satir acilan)
 Gorev<> AbonelikServisi::abonelikSil(Satir abonelik)
 {
     co_await yazici.islem("Abonelik silindi: " + abonelik.metin("ad"),
-                          [id = abonelik.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(tablo, id); });
+                          [id = abonelik.metin("id")](IslemKurucu &k) -> Gorev<> {
+                              co_await k.guncelle(tablo, id, {{"aktif", 0}}); // told to whoever bills it meanwhile
+                              co_await k.sil(tablo, id);
+                          });
 }
 
 // ---------------------------------------------------------------- billing
@@ -111,7 +114,8 @@ Gorev<bool> AbonelikServisi::faturaKes(Satir abonelik, QDate gun, int oturumNo)
             const bool yeni = !co_await k.veritabani.satirOku("belgeler", taslak->id);
             if (yeni)
                 co_await faturalar.kaydet(*taslak);
-            co_await k.guncelle(tablo, id, {{"son_donem", donem(gun)}});
+            co_await k.guncelle(tablo, id, {{"son_donem", donem(gun)}},
+                                yeni ? Gonderilen::ButunSatir : Gonderilen::Degisenler); // billed as it was here
             co_return yeni;
         },
         oturumNo);

@@ -1,0 +1,138 @@
+#include "moduller/iki_cihazli.h"
+
+#include "moduller/fatura/fatura_servisi.h"
+#include "moduller/taksit/abonelik_servisi.h"
+#include "temel/bicim.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Two desks of one company. What one of them changes, the other continues as it knows it.
+class IkiFaturaci : public IkiCihazli {
+protected:
+    IkiFaturaci()
+    {
+        cariler = bekle(a.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND doviz_kullan = 0 AND aktif = 1"));
+        stoklar = bekle(a.vt().oku("SELECT * FROM stoklar WHERE silindi = 0 LIMIT 2"));
+    }
+
+    static FaturaServisi &fatura(Cihaz &c) { return faturaServisiSaglayici(c.kap()); }
+    FaturaSatiri satir(int stok, const Ondalik &fiyat)
+    {
+        FaturaSatiri s(u"stok"_s, stoklar[stok].metin("ad"));
+        s.stokId = stoklar[stok].metin("id");
+        s.miktar = 26;
+        s.fiyat = fiyat;
+        return s;
+    }
+    QString yeniBelge(const QString &tur)
+    {
+        FaturaTaslagi t(tur);
+        t.cari = cariler[0];
+        t.tarih = gun;
+        t.satirlar = {satir(0, 182)};
+        const QString id = bekle(fatura(a).kaydet(t));
+        EXPECT_TRUE(a.esitle() && b.esitle());
+        return id;
+    }
+    void degistir(Cihaz &c, const QString &id, const std::function<void(FaturaTaslagi &)> &degisiklik)
+    {
+        if (!degisiklik)
+            return bekle(fatura(c).sil(id));
+        FaturaTaslagi t = bekle(fatura(c).yukle(id));
+        degisiklik(t);
+        bekle(fatura(c).kaydet(t));
+    }
+    void cevir(Cihaz &c, const QString &id, const char *hedef)
+    {
+        FaturaTaslagi t = bekle(fatura(c).donusumTaslagi(id, hedef));
+        t.tarih = gun;
+        bekle(fatura(c).kaydet(t));
+    }
+
+    const QDate gun = QDate::currentDate();
+    Satirlar cariler;
+    Satirlar stoklar;
+};
+
+} // namespace
+
+TEST_F(IkiFaturaci, whoContinuesADocumentThatHasChangedIsTold)
+{
+    const struct {
+        const char *ad;
+        const char *tur;
+        const char *hedef;
+        std::function<void(FaturaTaslagi &)> degisiklik; // none: it is deleted
+    } durumlar[] = {
+        {"more is ordered", "alinan_siparis", "satis_faturasi", [](auto &t) { t.satirlar[0].miktar = 100; }},
+        {"another one ordered it", "alinan_siparis", "satis_irsaliyesi", [&](auto &t) { t.cari = cariler[1]; }},
+        {"the order is deleted", "alinan_siparis", "satis_faturasi", {}},
+        {"another price is offered", "verilen_teklif", "alinan_siparis", [](auto &t) { t.satirlar[0].fiyat = 150; }},
+        {"other goods have left", "satis_irsaliyesi", "satis_faturasi",
+         [&](auto &t) { t.satirlar[0].stokId = stoklar[1].metin("id"); }},
+        {"more goods have left", "satis_irsaliyesi", "satis_faturasi", [&](auto &t) { t.satirlar << satir(1, 0); }},
+        {"the goods have stayed", "satis_irsaliyesi", "satis_faturasi", {}},
+        {"the repair costs more", "servis_fisi", "satis_faturasi", [](auto &t) { t.satirlar[0].fiyat = 200; }},
+    };
+    for (const auto &[ad, tur, hedef, degisiklik] : durumlar) {
+        for (const bool onceDegisen : {true, false}) {
+            SCOPED_TRACE(std::string(ad) + (onceDegisen ? "" : ", but it was continued first"));
+            const QString id = yeniBelge(tur);
+            servis.dur();
+            degistir(onceDegisen ? a : b, id, degisiklik);
+            cevir(onceDegisen ? b : a, id, hedef);
+            EXPECT_EQ(siraylaEsitle(), 1);
+        }
+    }
+}
+
+// Its e-document goes on at the tax system, and its period may be closed.
+TEST_F(IkiFaturaci, whatGoesOnByItselfIsInNobodysWay)
+{
+    const QString irsaliye = yeniBelge("satis_irsaliyesi");
+    servis.guncelle("belgeler", irsaliye, {{"ebelge_durum", "gonderildi"}});
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.guncelle("belgeler", irsaliye, {{"ebelge_durum", "kabul"}});
+    servis.dur();
+    cevir(b, irsaliye, "satis_faturasi");
+    EXPECT_EQ(siraylaEsitle(), 0);
+
+    const QString siparis = yeniBelge("alinan_siparis");
+    servis.ayarla("donem_kilit_tarihi", Bicim::sunucuTarih(gun));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.dur();
+    FaturaTaslagi t = bekle(fatura(b).donusumTaslagi(siparis, "satis_faturasi"));
+    t.tarih = gun.addDays(1);
+    bekle(fatura(b).kaydet(t));
+    EXPECT_EQ(siraylaEsitle(), 0);
+}
+
+TEST_F(IkiFaturaci, aSubscriptionIsBilledAsItStands)
+{
+    AbonelikServisi &degistiren = abonelikServisiSaglayici(a.kap());
+    const auto abonelik = [](Cihaz &c, const QString &id) {
+        return bekle(c.vt().oku("SELECT a.*, c.kod AS cari_kod, c.unvan, c.ad AS cari_ad_, c.soyad FROM abonelikler a"
+                                " JOIN cariler c ON c.id = a.cari_id WHERE a.id = ?",
+                                {id}))
+            .first();
+    };
+    for (const bool silinir : {false, true}) {
+        const QString id = bekle(degistiren.abonelikKaydet({{"cari_id", cariler[0]["id"]},
+                                                            {"ad", "Bakım"},
+                                                            {"tutar", "100.00"},
+                                                            {"baslangic", "2026-01-01"},
+                                                            {"gun", 1},
+                                                            {"periyot", "aylik"},
+                                                            {"aktif", 1}}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        servis.dur();
+        if (silinir)
+            bekle(degistiren.abonelikSil(abonelik(a, id)));
+        else
+            bekle(degistiren.abonelikKaydet({{"tutar", "150.00"}}, abonelik(a, id)));
+        EXPECT_EQ(bekle(abonelikServisiSaglayici(b.kap()).faturalariKes({abonelik(b, id)}, gun)), 1);
+        EXPECT_EQ(siraylaEsitle(), 1) << silinir;
+    }
+}
