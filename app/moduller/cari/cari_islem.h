@@ -18,6 +18,9 @@ struct CariIslem {
     QString evrakNo = {}; // empty: the next number
     QString aciklama = {};
     QString taksitId = {}; // the instalment that a collection pays
+    // The invoice that a new operation was entered for, and what was open of it then.
+    QString faturaId = {};
+    Ondalik faturaKalani = {};
     QString dovizKod = {}; // null or "TRY" for lira
     Ondalik tutar = {};    // in that currency
     Ondalik kur = {};      // to lira

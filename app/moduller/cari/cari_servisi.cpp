@@ -1,6 +1,7 @@
 #include "cari_servisi.h"
 
 #include "cekirdek/json.h"
+#include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
@@ -28,6 +29,8 @@ QString cariMetni(const Satir &kayit)
     const QString kod = kayit.metin("cari_kod");
     return kod.isEmpty() ? QString() : kod + " · " + unvanYaDaAd(kayit, kayit.var("cari_ad_") ? "cari_ad_" : "ad");
 }
+
+static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId);
 
 static const QString sifir = "0.00";
 static const QString hareketYok = "Hareket bulunamadı; bu arada silinmiş olabilir.";
@@ -191,6 +194,24 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
     co_return idler.first();
 }
 
+// The id for what is paid for an invoice, of which so much was open when the user entered it. It follows from the
+// amount as well: of two devices that enter the same payment the second one is told.
+static QString faturaOdemesi(VtDosyasi &d, const CariIslem &islem, const Ondalik &odenen)
+{
+    const auto fatura = d.satirOku("belgeler", islem.faturaId);
+    if (!fatura || fatura->metin("cari_id") != islem.cariId) // the user has chosen another account
+        return {};
+    const Ondalik kalan = acikTutar(d, islem.faturaId).value_or(0);
+    if (kalan < islem.faturaKalani && odenen > kalan)
+        throw KuralHatasi(
+            u"Bu faturanın kalanı bu arada değişti (kalan %1 TL); faturadan yeniden açın."_s.arg(Bicim::tutar(kalan)));
+    const QString tablo = "cari_hareketleri";
+    for (int sira = 0;; ++sira) // it may have been paid in equal parts
+        if (const QString id = turevIdBul(d, tablo, *fatura, u"%1 %2"_s.arg(odenen.m(2)).arg(sira));
+            !d.satirOku(tablo, id))
+            return id;
+}
+
 Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> bagId, Satir acilan,
                                         IslemKimligi kimlik)
 {
@@ -215,7 +236,12 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
         const QString bag = kimlik.bag.isEmpty() ? YerelYazici::yeniId() : kimlik.bag;
         const IslemSatirlari s =
             co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = bag}); });
-        const QString id = co_await k.ekle("cari_hareketleri", s.cari, kimlik.cari);
+        QString id = kimlik.cari;
+        if (!yeni.faturaId.isEmpty())
+            id = co_await k.veritabani.isle([=](VtDosyasi &d) {
+                return faturaOdemesi(d, yeni, ond(s.cari.deger(u"borc")) + ond(s.cari.deger(u"alacak")));
+            });
+        id = co_await k.ekle("cari_hareketleri", s.cari, id);
         if (!s.kasa.isEmpty())
             co_await k.ekle("kasa_hareketleri", s.kasa);
         if (!s.banka.isEmpty())

@@ -118,6 +118,54 @@ TEST_F(IkiKasiyer, whoeverComesSecondIsToldAndNothingIsMixed)
     EXPECT_EQ(b.motor().durum.deger().hatali, 0);
 }
 
+// Both have the form open on one invoice of 500.
+TEST_F(IkiKasiyer, whatIsPaidForAnInvoiceIsEnteredOnce)
+{
+    FaturaTaslagi t;
+    t.satirlar = {FaturaSatiri(u"manuel"_s, u"Nakliye"_s)};
+    t.satirlar[0].fiyat = 500;
+    const struct {
+        int ilk;
+        int ikinci;
+        bool agli; // the second one hears of the first before he saves
+        int kabul; // of his
+    } durumlar[] = {
+        {500, 500, true, 0}, {200, 500, true, 0},  {200, 300, true, 1},
+        {200, 200, true, 1}, {500, 500, false, 0}, {200, 300, false, 1},
+    };
+    for (const auto &[ilk, ikinci, agli, kabul] : durumlar) {
+        SCOPED_TRACE(std::to_string(ilk) + ", " + std::to_string(ikinci) + (agli ? "" : " without a network"));
+        islem.cariId = bekle(cari(a).kartKaydet({{u"unvan"_s, u"Deniz Manav"_s}, {u"aktif"_s, 1}}));
+        t.cari = *bekle(a.vt().satirOku(u"cariler"_s, islem.cariId));
+        islem.faturaId = bekle(faturaServisiSaglayici(a.kap()).kaydet(t));
+        islem.faturaKalani = 500;
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        const auto ode = [&](Cihaz &c, int tutar) {
+            islem.tutar = tutar;
+            bekle(cari(c).islemKaydet(islem));
+        };
+        if (!agli)
+            servis.dur();
+        ode(a, ilk);
+        if (agli) {
+            ASSERT_TRUE(a.esitle() && b.esitle());
+            if (kabul)
+                ode(b, ikinci);
+            else
+                EXPECT_THROW(ode(b, ikinci), KuralHatasi);
+            ASSERT_TRUE(b.esitle());
+        } else {
+            ode(b, ikinci);
+            EXPECT_EQ(siraylaEsitle(), 1 - kabul);
+        }
+        EXPECT_EQ(servis
+                      .oku("SELECT id FROM cari_hareketleri WHERE cari_id = ? AND alacak <> '0.00' AND silindi = 0",
+                           {islem.cariId})
+                      .size(),
+                  1 + kabul);
+    }
+}
+
 TEST_F(IkiKasiyer, whatADeletedAccountOwesStaysInView)
 {
     islem.cariId = bekle(cari(a).kartKaydet({{u"unvan"_s, u"Deniz Manav"_s}, {u"aktif"_s, 1}}));

@@ -245,12 +245,19 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
 
     const Satir borc = bekle(cihaz.vt().oku("SELECT cari_id, borc FROM cari_hareketleri WHERE borc <> 0"))[0];
     const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
-    rotaAc(kabukta(), "/cari");
+    pencere->bas("Tahsilat Ekle"); // and goes to ask for the money
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Tahsilat"); }));
     bekle(cariServisiSaglayici(cihaz.kap())
               .islemKaydet({.cariId = borc.metin("cari_id"),
                             .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
                             .tarih = QDate::currentDate(),
                             .tutar = ond(borc["borc"])}));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu faturanın kalanı bu arada değişti (kalan 0,00 TL); faturadan yeniden açın.");
+    }));
+    tusla(Qt::Key_Escape);
+    rotaAc(kabukta(), "/cari");
     rotaAc(kabukta(), editor);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
     EXPECT_FALSE(pencere->dugme("Tahsilat Ekle"));

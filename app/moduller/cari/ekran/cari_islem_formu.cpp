@@ -25,9 +25,9 @@ private:
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
-    const bool tahsilat;
-    const Satir hareket;     // as it was opened, empty for a new one
-    Satir eskiYer;           // of that movement, when it is passive by now
+    const CariIslem ilk;
+    const Satir hareket; // as it was opened, empty for a new one
+    Satir eskiYer;       // of that movement, when it is passive by now
 
     CariAlani *cari;
     SecimAlani<> *tur;
@@ -66,7 +66,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
                      .renk = ilk.tahsilat ? R::yesil : R::c(0xEA580C),
                      .genislik = 640})
     , kap(kap)
-    , tahsilat(ilk.tahsilat)
+    , ilk(ilk)
     , hareket(hareket)
     , yerler(yerListeleri(kap))
 {
@@ -84,7 +84,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
     cari = new CariAlani("Cari", kap, hesap, Cariler::hepsi, hareket.bos());
-    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(tahsilat), {.deger = ilk.yer.tur, .zorunlu = true});
+    tur = new SecimAlani<>("İşlem Türü", turSecenekleri(ilk.tahsilat), {.deger = ilk.yer.tur, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
     doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
@@ -180,13 +180,15 @@ void CariIslemFormu::turGoster()
 CariIslem CariIslemFormu::oku() const
 {
     const SecimAlani<> *yer = yerAlanlari.value(tur->deger()); // null for what touches the account alone
-    CariIslem islem{.tahsilat = tahsilat,
+    CariIslem islem{.tahsilat = ilk.tahsilat,
                     .cariId = cari->id(),
                     .yer = {tur->deger(), yer ? yer->deger() : QString()},
                     .tarih = tarih->deger(),
                     .vade = vade->deger(),
                     .evrakNo = evrakNo->deger(),
                     .aciklama = aciklama->deger().trimmed(),
+                    .faturaId = ilk.faturaId,
+                    .faturaKalani = ilk.faturaKalani,
                     .dovizKod = doviz->kod(),
                     .tutar = tutar->deger().value_or(0)};
     if (doviz->dovizli())
@@ -201,7 +203,7 @@ Gorev<std::optional<QString>> CariIslemFormu::kaydet()
         [&servis = cariServisiSaglayici(kap), yeni = oku(), eski = hareket] {
             return servis.islemKaydet(yeni, eski.bos() ? std::nullopt : std::optional(eski.metin("bag_id")), eski);
         },
-        tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");
+        ilk.tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");
 }
 
 // ---------------------------------------------------------------- opening it
@@ -222,6 +224,8 @@ Gorev<std::optional<QString>> cariIslemFormuAc(QWidget *kimden, Kap &kap, IslemY
                         .tarih = QDate::currentDate(),
                         .evrakNo = oneri.evrakNo,
                         .aciklama = oneri.aciklama,
+                        .faturaId = oneri.faturaId,
+                        .faturaKalani = oneri.tutar.value_or(0),
                         .dovizKod = dovizli ? oneri.cari.metin("doviz_kod") : QString(),
                         .tutar = oneri.tutar.value_or(0)};
     co_return co_await formAc(kimden, new CariIslemFormu(kap, ilk, oneri.cari));

@@ -11,6 +11,7 @@ enum class IslemYonu { tahsilat, tediye };
 struct CariIslemOnerisi { // what the opener knows already
     Satir cari = {};
     std::optional<Ondalik> tutar = {};
+    QString faturaId = {}; // of which this amount is open
     QString evrakNo = {};
     QString aciklama = {};
 };

@@ -596,7 +596,7 @@ Gorev<> FaturaEditoru::tahsilatEkle()
         (taslakNumara(t.belgeNo) ? "Fatura " : t.belgeNo + " faturası ") + (satis ? "tahsilatı" : "ödemesi");
     const auto kayit = co_await cariIslemFormuAc(
         this, kap, satis ? IslemYonu::tahsilat : IslemYonu::tediye,
-        {.cari = t.cari, .tutar = kalan, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
+        {.cari = t.cari, .tutar = kalan, .faturaId = t.id, .evrakNo = t.belgeNo.left(20), .aciklama = aciklama});
     if (kayit)
         co_await kalanOku();
 }
