@@ -57,11 +57,12 @@ Gorev<bool> birlikteYaz(IslemKurucu &k, QList<TabloHali> tablolar)
     co_return true;
 }
 
-// The column by which a record belongs to others, or else that of its state. One that is deleted belongs to itself, or
-// has no state.
+// The column by which a record belongs to others, or else that of its state or price. One that is deleted belongs to
+// itself, or has none.
 static QString izSutunu(const QString &tablo)
 {
-    for (const QString &sutun : {"bag_id", "kaynak_satir_id", "fatura_id", "plan_id", "islem_id", "parti_id", "durum"})
+    for (const QString &sutun :
+         {"bag_id", "kaynak_satir_id", "fatura_id", "plan_id", "islem_id", "parti_id", "durum", "fiyat"})
         if (sema::tablo(tablo)->sira(sutun) >= 0)
             return sutun;
     return {};
@@ -78,7 +79,7 @@ static Gorev<> izBirak(IslemKurucu &k, QString tablo, QString id, Alanlar iz, Go
 Gorev<> butunSil(IslemKurucu &k, QString tablo, QString id)
 {
     const QString sutun = izSutunu(tablo);
-    co_await izBirak(k, tablo, id, {{sutun, sutun == "durum" ? QString() : id}}, Gonderilen::ButunSatir);
+    co_await izBirak(k, tablo, id, {{sutun, sutun.endsWith("_id") ? id : QString()}}, Gonderilen::ButunSatir);
     co_await k.sil(tablo, id);
 }
 

@@ -1,5 +1,6 @@
 #include "stok_servisi.h"
 
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "et_ayari.h"
 #include "ortak/degisen_alanlar.h"
@@ -101,11 +102,10 @@ static Gorev<> fiyatlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, QL
             if (eski.metin("tur") != f.tur || eski.sayi("fiyat_no") != f.fiyatNo ||
                 eski.metin("doviz_kod") != f.dovizKod)
                 continue;
-            if (yerinde) // two devices may have entered the same price
-                co_await k.sil(fiyatTablosu, eski.metin("id"));
-            else
-                co_await k.guncelle(fiyatTablosu, eski.metin("id"), degisen);
-            yerinde = true;
+            TabloHali hal{.tablo = fiyatTablosu, .eskiler = {eski}};
+            if (!std::exchange(yerinde, true)) // two devices may have entered the same price
+                hal.olmasiGerekenler = {{eski.metin("id"), degisen}};
+            co_await birlikteYaz(k, {hal}); // it says little without its VAT
         }
         if (!yerinde && f.fiyat)
             co_await k.ekle(fiyatTablosu, {{"stok_id", stokId},

@@ -171,6 +171,35 @@ TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
     EXPECT_EQ(ond(kart(b)["satis1"]), Ondalik(170));
 }
 
+TEST_F(IkiCihaz, APriceAndItsVatAreNeverMixed)
+{
+    const auto yaz = [&](Cihaz &c, std::optional<Ondalik> fiyat, std::optional<bool> kdvDahil = {}) {
+        bekle(stokServisi(c).fiyatGuncelle(stok, {{.tur = "satis", .fiyat = fiyat, .kdvDahil = kdvDahil}}));
+    };
+    const auto sonra = [&](int reddedilen) {
+        EXPECT_TRUE(a.esitle() && b.esitle());
+        const Satirlar paketler = bekle(b.vt().oku("SELECT sira FROM giden_kutusu"));
+        EXPECT_EQ(paketler.size(), reddedilen);
+        for (const Satir &paket : paketler)
+            bekle(b.motor().vazgec(paket.sayi("sira")));
+        EXPECT_EQ(farklar(b.vt(), servis), QStringList());
+        return kart(b).metin("satis1") + ' ' + kart(b).metin("satis1_dahil");
+    };
+    yaz(a, 135);
+    EXPECT_EQ(sonra(0), "135.000000 0");
+    yaz(a, 200);
+    yaz(b, {}, true);
+    EXPECT_EQ(sonra(1), "200.000000 0");
+    yaz(a, {}); // the card has none any more
+    yaz(b, 250);
+    EXPECT_EQ(sonra(1), " ");
+    yaz(a, 135);
+    EXPECT_EQ(sonra(0), "135.000000 0");
+    yaz(a, 200);
+    yaz(b, 200);
+    EXPECT_EQ(sonra(0), "200.000000 0");
+}
+
 TEST_F(IkiCihaz, ABarcodeSellsOneThing)
 {
     const auto kartAc = [](Cihaz &c, const char *ad, const QString &barkod) {
