@@ -1,10 +1,13 @@
 #include "saglayicilar.h"
 
 #include "hatalar.h"
+#include "senkron/giden_kutusu.h"
 
 static QString seciliSirket(Kap &kap)
 {
     const OturumDurumu &oturum = oturumSaglayici(kap).deger();
+    if (oturum.asama == OturumAsamasi::hazirlaniyor)
+        throw KuralHatasi(gidenKutusu::defterYarim);
     if (oturum.asama != OturumAsamasi::hazir)
         throw KuralHatasi("Önce bir şirket seçin.");
     return oturum.sirketId;

@@ -51,11 +51,11 @@ AcilamadiEkrani::AcilamadiEkrani(const QString &neden)
     setFocusProxy(kapat);
 }
 
-// ---------------------------------------------------------------- first download
+// ---------------------------------------------------------------- download of the books
 HazirlaniyorEkrani::HazirlaniyorEkrani(Kap &kap)
 {
     auto *cubuk = new IlerlemeCubugu;
-    auto *satirYazisi = new Yazi({}, rakamTipi(12), R::ikincil);
+    auto *satirYazisi = (new Yazi({}, rakamTipi(12), R::ikincil))->sarili();
     ortala(beyazKart(
         420, sutun({
                  satir({new Logo(Logo::renkli, 28), esnek()}),
@@ -72,6 +72,8 @@ HazirlaniyorEkrani::HazirlaniyorEkrani(Kap &kap)
                  satirYazisi,
              })));
     senkronDurumSaglayici(kap).izle(this, [=](const SenkronDurumu &d) {
+        if (!d.calisiyor && !d.sonHata.isNull()) // the next pass goes on
+            return satirYazisi->setText(d.sonHata);
         if (d.toplam <= 0) {
             cubuk->ver({});
             return satirYazisi->setText("Bağlanılıyor…");

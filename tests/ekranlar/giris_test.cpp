@@ -169,6 +169,28 @@ TEST_F(Giris, aSecondWindowOnTheSameBooksSaysSo)
     EXPECT_FALSE(ikinci.isVisible());
 }
 
+TEST_F(Giris, booksThatAreFilledAnewAreOutOfReachUntilTheyAreWhole)
+{
+    girisYap();
+    const auto defter = defterAc(u"yarım"_s);
+    ASSERT_TRUE(cihaz.esitle());
+    servis.kusurVer(u"senkron/al"_s, Kusur::sunucuHatasi, 8);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(cihaz.esitle()); // pages are short after that
+
+    servis.veriKimligiDegistir();
+    servis.kusurVer(u"senkron/al"_s, Kusur::yavas, 2);
+    servis.kusurVer(u"senkron/al"_s, Kusur::yarimGovde);
+    EXPECT_FALSE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor(u"Verileriniz hazırlanıyor"_s); }));
+    EXPECT_TRUE(pencere.yaziyor(u"Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin."_s));
+    EXPECT_FALSE(defter->isVisible());
+
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] { return defter && defter->isVisible(); }));
+    EXPECT_EQ(defter->yazi.text(), u"yarım"_s); // what somebody was at
+}
+
 TEST_F(Giris, theProgramEndsWhileAnAnswerIsAwaited)
 {
     servis.kusurVer(u"giris"_s, Kusur::yavas);

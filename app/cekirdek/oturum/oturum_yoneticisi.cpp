@@ -85,6 +85,17 @@ OturumYoneticisi::OturumYoneticisi(YerelVeritabani &veritabani, ApiIstemci &api,
     api.oturumHatasiDinleyici = [this](const ApiHatasi &hata) { oturumHatasi(hata); };
     yenileme.setInterval(300s);
     connect(&yenileme, &QTimer::timeout, this, [this] { (void)benYenile(); });
+    // The engine may have to fill the books anew under a running session, whose passes go on. They are closed until
+    // they are whole.
+    connect(&veritabani, &Baglanti::degisti, this, [this](const Degisenler &d) {
+        if (d.toplu && yenileme.isActive())
+            this->veritabani.kisaOkuma(&SenkronMotoru::defterTam).then(this, [this](bool tam) {
+                OturumDurumu yeni = deger();
+                yeni.asama = tam ? OturumAsamasi::hazir : OturumAsamasi::hazirlaniyor;
+                if (yenileme.isActive())
+                    koy(yeni);
+            });
+    });
     QTimer::singleShot(0, this, [this] { (void)baslat(); });
 }
 

@@ -8,7 +8,7 @@
 enum class OturumAsamasi {
     yukleniyor,   // the stored session has not been read yet
     giris,        // nobody is signed in
-    hazirlaniyor, // the company's books are being downloaded for the first time
+    hazirlaniyor, // the company's books are being downloaded from the start, and closed
     sirketSecimi, // signed in, no company prepared
     hazir,
 };

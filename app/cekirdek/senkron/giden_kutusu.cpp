@@ -1,6 +1,7 @@
 #include "giden_kutusu.h"
 
 #include "../json.h"
+#include "senkron_motoru.h"
 #include "temel/bicim.h"
 
 void gidenKutusu::ekle(Paket &paket, const QString &tablo, const QString &tur, const QString &id, qint64 tabanSurum,
@@ -27,6 +28,8 @@ void gidenKutusu::yaz(VtDosyasi &d, const Paket &paket)
 {
     if (paket.islemler.isEmpty())
         return;
+    if (!SenkronMotoru::defterTam(d))
+        throw KuralHatasi(defterYarim);
     const QString paketId = YerelYazici::yeniId();
     QByteArrayList islemler;
     for (const auto &[tablo, id, json] : paket.islemler) {

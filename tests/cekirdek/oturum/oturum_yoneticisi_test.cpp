@@ -81,6 +81,48 @@ TEST_F(OturumDeneme, aFirstDownloadThatBrokeOffGoesOn)
     EXPECT_GT(say("sqlite_master WHERE name LIKE 'yx_%'"), 0);
 }
 
+TEST_F(OturumDeneme, booksThatAreFilledAnewStayClosedUntilTheyAreWhole)
+{
+    const QString hazirlaniyor = u"Verileriniz hazırlanıyor. Bitince yeniden deneyin."_s;
+    c.girisYap();
+    ASSERT_TRUE(c.esitle());
+    servis.kusurVer(u"senkron/al"_s, Kusur::sunucuHatasi, 8);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(c.esitle()); // pages are short after that
+
+    QString sirada; // what becomes of a save in the very moment in which the books are emptied
+    const auto kaydet = [&]() -> Gorev<> {
+        try {
+            co_await c.yazici().islem(u"Yeni kasa"_s, [](IslemKurucu &k) -> Gorev<> {
+                co_await k.ekle(u"kasalar"_s, {{u"ad"_s, u"Araya giren"_s}});
+            });
+            sirada = u"saved"_s;
+        } catch (const MesajliHata &h) {
+            sirada = h.mesaj;
+        }
+    };
+    QObject::connect(&c.vt(), &Baglanti::degisti, &c.vt(), [&](const Degisenler &d) {
+        if (d.toplu && sirada.isNull()) {
+            sirada = u""_s;
+            (void)kaydet();
+        }
+    });
+
+    servis.veriKimligiDegistir();
+    servis.kusurVer(u"senkron/al"_s, Kusur::yavas, 2); // the answer that tells of it, and the first page
+    servis.kusurVer(u"senkron/al"_s, Kusur::yarimGovde);
+    EXPECT_FALSE(c.esitle());
+    EXPECT_TRUE(c.asamada(OturumAsamasi::hazirlaniyor));
+    EXPECT_GT(ayar(u"imlec"_s).toInt(), 0);
+    EXPECT_EQ(sirada, hazirlaniyor);
+    EXPECT_EQ(hatasi([&] { kasaEkle(u"Yarım deftere"_s); }), hazirlaniyor);
+
+    EXPECT_TRUE(c.esitle());
+    EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+    kasaEkle(u"Merkez"_s);
+}
+
 // ---------------------------------------------------------------- another user, another company
 TEST_F(OturumDeneme, asksBeforeUnsentWorkOfAnotherUserIsDropped)
 {
