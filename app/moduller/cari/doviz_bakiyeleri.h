@@ -7,5 +7,4 @@
 // One row for each account and currency in which it has movements: `doviz_kod`, the sums `borc_k` and `alacak_k` in
 // hundredths of that currency, as the accounts have them in lira, and `tl_k`, the lira that were booked for both. It
 // only lives as long as somebody looks at it.
-enum class SilinenCariler { yok, dahil };
-std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap, SilinenCariler silinenler = SilinenCariler::yok);
+std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap);

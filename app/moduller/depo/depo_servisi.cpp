@@ -100,7 +100,7 @@ static QList<Alanlar> transferHareketleri(VtDosyasi &d, const QString &sirketId,
     QList<Alanlar> hareketler;
     for (const TransferSatiri &kalem : kalemler) {
         const auto stok = stoklar.constFind(kalem.stok.metin("id"));
-        if (stok == stoklar.constEnd())
+        if (stok == stoklar.constEnd() || stok->bayrak("silindi"))
             throw KuralHatasi(kalem.stok.metin("ad") + ": stok bulunamadı; bu arada silinmiş olabilir.");
         const Ondalik fiyat = ond((*stok)["alis1"]);
         for (const int yon : {-1, 1}) {

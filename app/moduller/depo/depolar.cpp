@@ -1,22 +1,25 @@
 #include "depolar.h"
 
+#include "ortak/silinenler.h"
 #include "ortak/sirket.h"
 
 static const QByteArray miktar = Sorgu::onbinde("h.miktar");
 static const QByteArray net = "SUM(CASE WHEN h.yon = 1 THEN " + miktar + " ELSE -" + miktar + " END)";
 
-// The counts come from an index that holds all they read.
+// The counts come from an index that holds all they read. A warehouse that was deleted while another device put goods
+// there stays in view, as cards do.
 std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap)
 {
     return sirketSorgusu(kap,
-                         "SELECT d.*, COALESCE(t.hareket_sayisi, 0) AS hareket_sayisi,"
-                         " COALESCE(t.kalem_sayisi, 0) AS kalem_sayisi FROM depolar d LEFT JOIN"
-                         " (SELECT depo_id, SUM(adet) AS hareket_sayisi, SUM(net <> 0) AS kalem_sayisi"
-                         " FROM (SELECT h.depo_id, COUNT(*) AS adet, " +
+                         "SELECT d.id, " + silinenlerleSutunlar("d", "ad") +
+                             ", COALESCE(t.hareket_sayisi, 0) AS hareket_sayisi,"
+                             " COALESCE(t.kalem_sayisi, 0) AS kalem_sayisi FROM depolar d LEFT JOIN"
+                             " (SELECT depo_id, SUM(adet) AS hareket_sayisi, SUM(net <> 0) AS kalem_sayisi"
+                             " FROM (SELECT h.depo_id, COUNT(*) AS adet, " +
                              net +
                              " AS net FROM stok_hareketleri h WHERE h.silindi = 0"
                              " GROUP BY h.stok_id, h.depo_id) GROUP BY depo_id) t ON t.depo_id = d.id"
-                             " WHERE d.silindi = 0 AND d.sirket_id = ?"
+                             " WHERE (d.silindi = 0 OR t.depo_id IS NOT NULL) AND d.sirket_id = ?"
                              " ORDER BY d.varsayilan DESC, d.ad COLLATE TURKCE",
                          {"depolar", "stok_hareketleri"});
 }

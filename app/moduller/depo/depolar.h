@@ -8,7 +8,8 @@
 // Both are summed anew after every movement, so each reader has a list of its own and pauses it while nobody can see
 // it.
 
-// Every warehouse, passive ones too, the default one first: the columns of `depolar` and
+// Every warehouse, passive ones too, and deleted ones that another device has used, the default one first: the columns
+// of `depolar` and
 //   hareket_sayisi   of its movements
 //   kalem_sayisi     of the cards that it has more or less than nothing of
 std::unique_ptr<IzlenenSorgu> depolarOzetSaglayici(Kap &kap);

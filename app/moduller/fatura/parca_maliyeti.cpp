@@ -10,11 +10,11 @@ QByteArray parcaMaliyeti(const QByteArray &belgeId)
                                     " FROM (SELECT " +
                                     Sorgu::toplam(Sorgu::onbinde("h.miktar")) + " AS m, " +
                                     Sorgu::toplam(Sorgu::kurus("h.tutar")) +
-                                    " AS k FROM stok_hareketleri h WHERE h.stok_id = k.id AND h.silindi = 0"
+                                    " AS k FROM stok_hareketleri h WHERE h.stok_id = s.stok_id AND h.silindi = 0"
                                     " AND h.yon = 1 AND h.maliyete_ekle = 1))";
     return "(SELECT COALESCE(" +
            Sorgu::toplam("CAST((CAST(" + Sorgu::onbinde("s.miktar") + " AS INTEGER) * " + birimMaliyet +
                          " + 50000000) / 100000000 AS INTEGER)") +
-           ", 0) FROM belge_satirlari s JOIN stoklar k ON k.id = s.stok_id AND k.silindi = 0 WHERE s.belge_id = " +
-           belgeId + " AND s.silindi = 0 AND s.satir_tipi = 'stok')";
+           ", 0) FROM belge_satirlari s WHERE s.belge_id = " + belgeId +
+           " AND s.silindi = 0 AND s.satir_tipi = 'stok')";
 }

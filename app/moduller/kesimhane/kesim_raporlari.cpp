@@ -107,8 +107,9 @@ static Islemler islemleriOku(VtDosyasi &d, const QString &sirketId, const Donem 
 static Adlar adlariOku(VtDosyasi &d, const QString &sirketId, const QSet<QString> &idler)
 {
     Adlar adlar;
-    for (const Satir &s : d.oku("SELECT id, ad FROM stoklar WHERE id IN (SELECT value FROM json_each(?))"
-                                " AND silindi = 0 AND +sirket_id = ?",
+    for (const Satir &s : d.oku("SELECT s.id, " + silinenAdi("s", "ad") +
+                                    " FROM stoklar s WHERE s.id IN (SELECT value FROM json_each(?))"
+                                    " AND +s.sirket_id = ?",
                                 {Sorgu::idListesi(idler.values()), sirketId}))
         adlar.insert(s[0].toString(), s[1].toString());
     return adlar;

@@ -27,6 +27,8 @@ OzelKayitBulucu::OzelKayitBulucu(const Satirlar &kayitlar, QString (*ad)(const S
             nereye.insert(metin, id);
     };
     for (const Satir &s : kayitlar) {
+        if (s.bayrak("silindi")) // its code may belong to another one by now
+            continue;
         const QString id = s.metin("id");
         const QString kod = s.metin("kod");
         koy(kodlar, kodBicimi(kod), id);

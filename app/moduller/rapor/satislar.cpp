@@ -2,7 +2,9 @@
 
 #include "cekirdek/veritabani/ikizler.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
 #include "ortak/yerler.h"
 
@@ -102,11 +104,11 @@ void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::
     };
     // As much of a card's figures as its average cost needs: a quarter of the time of `stokSorgusu`.
     ara(stoklar,
-        "SELECT s.id, s.kod, s.ad, s.birim, s.grup_id, g.ad AS grup, " +
+        "SELECT s.id, s.kod, " + silinenAdi("s", "ad") + ", s.birim, s.grup_id, g.ad AS grup, " +
             Sorgu::toplam(Sorgu::onbinde("h.miktar")) + " AS mal_m, " + Sorgu::toplam(Sorgu::kurus("h.tutar")) +
             " AS mal_k FROM stoklar s LEFT JOIN gruplar g ON g.id = s.grup_id AND g.silindi = 0 AND g.modul = 'stok'"
             " LEFT JOIN stok_hareketleri h ON h.stok_id = s.id AND h.silindi = 0 AND h.yon = 1 AND h.maliyete_ekle = 1"
-            " WHERE s.silindi = 0 AND +s.sirket_id = ?1 AND s.id IN (SELECT value FROM json_each(?2)) GROUP BY s.id",
+            " WHERE +s.sirket_id = ?1 AND s.id IN (SELECT value FROM json_each(?2)) GROUP BY s.id",
         [](SatilanStok &stok, const Satir &s) {
             stok.silinmis = false;
             stok.kod = s.metin("kod");
@@ -117,8 +119,8 @@ void SatisVerisi::kartlariOku(VtDosyasi &d, const QString &sirketId, const std::
             stok.maliyet = (ortalamaMaliyet(s) * 1'000'000).tamSayi();
         });
     ara(cariler,
-        "SELECT id, kod, unvan, ad, soyad FROM cariler WHERE silindi = 0 AND +sirket_id = ?1"
-        " AND id IN (SELECT value FROM json_each(?2))",
+        "SELECT c.id, c.kod, " + silinenAdi("c", "unvan", cariAdiSql("c")) +
+            ", c.ad, c.soyad FROM cariler c WHERE +c.sirket_id = ?1 AND c.id IN (SELECT value FROM json_each(?2))",
         [](AlanCari &cari, const Satir &s) {
             cari.silinmis = false;
             cari.kod = s.metin("kod");

@@ -2,10 +2,12 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/depo/depolar.h"
+#include "ortak/silinenler.h"
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
 
-// The sums come from an index that holds all they read. A row with an amount that can't be read counts as zero.
+// The sums come from an index that holds all they read. A row with an amount that can't be read counts as zero. One
+// device can delete a card while another one, which doesn't know of it yet, moves its goods: they stay in view.
 Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &suzgec)
 {
     QVariantList degerler{sirketId};
@@ -31,8 +33,9 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
                " AND f.doviz_kod = 'TRY' AND f.silindi = 0 AND f.tur = '" + tur +
                "' ORDER BY f.id LIMIT 1)"; // two devices may have entered the same price
     };
-    return d.oku("SELECT s.*, COALESCE(h.giris_m, 0) AS giris_m, COALESCE(h.cikis_m, 0) AS cikis_m,"
-                 " COALESCE(h.mal_m, 0) AS mal_m, COALESCE(h.mal_k, 0) AS mal_k, " +
+    return d.oku("SELECT s.id, " + silinenlerleSutunlar("s", "ad") +
+                     ", COALESCE(h.giris_m, 0) AS giris_m, COALESCE(h.cikis_m, 0) AS cikis_m,"
+                     " COALESCE(h.mal_m, 0) AS mal_m, COALESCE(h.mal_k, 0) AS mal_k, " +
                      fiyat("fiyat", "satis") + " AS satis1, " + fiyat("kdv_dahil", "satis") + " AS satis1_dahil, " +
                      fiyat("fiyat", "alis") +
                      " AS alis1, (SELECT GROUP_CONCAT(barkod, ' ') FROM stok_barkodlari b"
@@ -42,8 +45,8 @@ Satirlar stokSorgusu(VtDosyasi &d, const QString &sirketId, const StokSuzgeci &s
                      toplam("yon = 1 AND maliyete_ekle = 1", miktar) + " AS mal_m, " +
                      toplam("yon = 1 AND maliyete_ekle = 1", Sorgu::kurus("tutar")) +
                      " AS mal_k FROM stok_hareketleri WHERE silindi = 0" + depo + yalniz("stok_id") +
-                     " GROUP BY stok_id) h ON h.stok_id = s.id WHERE s.silindi = 0 AND +s.sirket_id = ?1" +
-                     yalniz("s.id"),
+                     " GROUP BY stok_id) h ON h.stok_id = s.id WHERE (s.silindi = 0 OR h.stok_id IS NOT NULL)"
+                     " AND +s.sirket_id = ?1" + yalniz("s.id"),
                  degerler);
 }
 

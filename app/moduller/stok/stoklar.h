@@ -12,7 +12,8 @@ struct StokSuzgeci {
     std::optional<QStringList> idler = {}; // these cards alone
 };
 
-// The company's live cards, passive ones too: the columns of `stoklar` and
+// The company's cards, passive ones too, and deleted ones whose goods another device has moved: the columns of
+// `stoklar` and
 //   giris_m, cikis_m         what came in and went out, in ten-thousandths of the unit
 //   mal_m, mal_k             the incoming quantity that counts into cost, and its amount in kuruş
 //   satis1, satis1_dahil     sales price 1 in lira, and whether it includes VAT; null without one

@@ -1,13 +1,15 @@
 // Foreign money: its rates, and what the accounts owe of it.
 #include "moduller/isyeri.h"
 
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/doviz_bakiyeleri.h"
 #include "moduller/doviz/ekran/kur_formu.h"
 #include "ortak/bugun.h"
 
 namespace {
 class DovizEkranlari : public Isyeri {
 protected:
-    void hareket(const QString &unvan, const QString &doviz, const QString &dovizBorc, const QString &borc)
+    QString hareket(const QString &unvan, const QString &doviz, const QString &dovizBorc, const QString &borc)
     {
         const QString cari = servis.ekle("cariler", {{"kod", unvan.left(1)}, {"unvan", unvan}, {"aktif", 1}});
         const auto taraf = [](const QString &tutar, bool borclu) {
@@ -22,6 +24,7 @@ protected:
                                          {"doviz_alacak", taraf(dovizBorc, false)},
                                          {"borc", taraf(borc, true)},
                                          {"alacak", taraf(borc, false)}});
+        return cari;
     }
     bool rozet(const QString &metin) const
     {
@@ -59,6 +62,18 @@ TEST_F(DovizEkranlari, aRateThatIsEnteredShowsWhatForeignBalancesHaveGained)
     ara("ada");
     listede({"Kur Farkı"}, {"512,34"});
     EXPECT_TRUE(rozet("Toplam kur farkı: 512,34 ₺"));
+}
+
+TEST_F(DovizEkranlari, whatADeletedAccountOwesStaysInView)
+{
+    servis.sil("cariler", hareket("Ada", "USD", "100.00", "3000.00")); // while another device posts to it
+    servis.sil("cariler", hareket("Işık", "USD", "0.00", "0.00"));
+    ASSERT_TRUE(cihaz.esitle());
+    const auto bakiyeler = dovizBakiyeleriniIzle(cihaz.kap());
+    QStringList adlar;
+    for (const Satir &s : bekle(bakiyeler->ilk()))
+        adlar << cariAdi(s);
+    EXPECT_EQ(adlar, QStringList("Ada (silindi)"));
 }
 
 TEST_F(DovizEkranlari, theBanksRatesAreFetchedOnceForEachPress)

@@ -151,7 +151,10 @@ TEST_F(FaturaExcel, thePartsOfAServiceSlipCostWhatTheirCardsCost)
                                  {"kdv_orani", "0"},
                                  {"kdv_tutar", "0"},
                                  {"toplam", "1"}});
+        if (sira == 1) // by a device that knew of no movement
+            bekle(v.satirGuncelle("stoklar", stok, {{"silindi", 1}}));
         const Satir kart = bekle(v.okumaIsi([=](VtDosyasi &d) { return stokOku(d, "s1", stok); }));
+        EXPECT_FALSE(kart.bos());
         beklenen += (ortalamaMaliyet(kart) * ond(QString(miktar))).y(2);
         const Satir okunan = bekle(v.oku("SELECT " + parcaMaliyeti("b.id") + " AS k FROM belgeler b"))[0];
         EXPECT_EQ(Sorgu::tl(okunan["k"]).m(2), beklenen.m(2)) << sira;

@@ -175,12 +175,14 @@ TEST_F(KesimRaporlariTest, ManyMovementsKeepTheirOrder)
               " i || '.00', 'belge' FROM s UNION ALL SELECT 'c' || i, 's1', 'but', 'soguk', '2024-05-21', -1, 'fatura',"
               " '1.0000', '5.00', 'belge' FROM s WHERE i > 10");
     }));
+    bekle(v.satirGuncelle("stoklar", "but", {{"silindi", 1}})); // by a device that knew of none of them
     const KesimRaporlari r = bekle(v.okumaIsi([](VtDosyasi &d) {
         const auto bitis = qScopeGuard([&d] { d.geriAl(); });
         d.komut("BEGIN");
         return kesimRaporlari(d, "s1", {{2024, 5, 1}, {2024, 5, 31}}, {2024, 6, 15});
     }));
     ASSERT_EQ(r.stoklar.size(), 1);
+    EXPECT_EQ(r.stoklar[0].ad, "but (silindi)");
     EXPECT_EQ(r.stoklar[0].kg, Ondalik(10));
     EXPECT_EQ(r.stoklar[0].deger, Ondalik(55));
 }

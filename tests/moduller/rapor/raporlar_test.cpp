@@ -155,7 +155,13 @@ TEST_F(Raporlar, cardsThatAreGoneAreNamedSo)
     EXPECT_EQ(analizTopla(veri, AnalizGrubu::musteri)[0].ad, "Ali Ticaret"); // not asked for again
     degistir("stoklar", "bal", {{"silindi", 1}});
     const AnalizSatiri s = analizTopla(satislar(), AnalizGrubu::urun)[0];
-    EXPECT_EQ(s.ad + s.maliyet.m(2), "(silinmiş ürün)0.00");
+    EXPECT_EQ(s.ad + ' ' + s.maliyet.m(2), "Kestane Balı (silindi) 80.00");
+    EXPECT_EQ(analizTopla(satislar(), AnalizGrubu::musteri)[0].ad, "Ali Ticaret (silindi)");
+    ASSERT_EQ(stokKarHesapla(satislar()).size(), 1);
+    EXPECT_EQ(stokKarHesapla(satislar())[0].kar(), Ondalik(20));
+    for (const auto &[tablo, id] : {std::pair("stoklar", "bal"), std::pair("cariler", "ali")})
+        bekle(v.satirSil(tablo, id)); // they never came
+    EXPECT_EQ(analizTopla(satislar(), AnalizGrubu::urun)[0].ad, "(silinmiş ürün)");
     EXPECT_EQ(analizTopla(satislar(), AnalizGrubu::musteri)[0].ad, "(silinmiş cari)");
     EXPECT_TRUE(stokKarHesapla(satislar()).isEmpty());
 }

@@ -1,7 +1,9 @@
 #include "cihaz.h"
 #include "deneme.h"
 
+#include "moduller/depo/depo_servisi.h"
 #include "moduller/depo/depolar.h"
+#include "moduller/stok/envanter.h"
 #include "moduller/stok/recete_servisi.h"
 #include "moduller/stok/sayim/sayim_servisi.h"
 #include "moduller/stok/stok_hareket_servisi.h"
@@ -314,4 +316,41 @@ TEST_F(IkiCihaz, OfACorrectionAndADeletionTheSecondIsTold)
     sil(a);
     sil(b);
     sonra(0, 0);
+}
+
+TEST_F(IkiCihaz, GoodsInADeletedCardOrWarehouseStayInView)
+{
+    DepoServisi &depolar = depoServisiSaglayici(a.kap());
+    const QString fistik = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Fıstık"}, {"birim", "Kg"}}}));
+    const QString fuar = bekle(depolar.kaydet({{"ad", "Fuar"}, {"aktif", 1}}));
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.dur();
+    bekle(stokServisi(a).sil(*bekle(a.vt().satirOku("stoklar", fistik))));
+    bekle(depolar.sil(*bekle(a.vt().satirOku("depolar", fuar))));
+    for (const auto &[stokId, depoId] : {std::pair(fistik, depo), std::pair(stok, fuar)})
+        bekle(hareketServisi(b).kaydet({.stokId = stokId,
+                                        .depoId = depoId,
+                                        .tarih = QDate::currentDate(),
+                                        .miktar = Ondalik(100),
+                                        .birimFiyat = Ondalik(500)}));
+    servis.basla();
+    ASSERT_TRUE(a.esitle() && b.esitle() && a.esitle());
+
+    for (Cihaz *c : {&a, &b}) {
+        const auto kart = [&] {
+            for (const EnvanterSatiri &s : envanterCikar(bekle(stoklarSaglayici(c->kap()).ilk())))
+                if (s.id == fistik)
+                    return s.ad + ' ' + s.tutar.m(2);
+            return QString();
+        };
+        EXPECT_TRUE(olunca([&] { return kart() == "Fıstık (silindi) 50000.00"; }));
+        const auto ozet = depolarOzetSaglayici(c->kap());
+        QStringList gorunenler;
+        for (const Satir &d : bekle(ozet->ilk()))
+            gorunenler << d.metin("ad") + ' ' + d.metin("aktif") + ' ' + d.metin("kalem_sayisi");
+        EXPECT_TRUE(gorunenler.contains("Fuar (silindi) 0 1")) << gorunenler.join(", ").toStdString();
+    }
+    const Satir silinen = *bekle(a.vt().satirOku("stoklar", fistik));
+    const QString sube = bekle(depolar.kaydet({{"ad", "Şube"}, {"aktif", 1}}));
+    EXPECT_THROW(bekle(depolar.transfer({}, sube, depo, {{silinen, Ondalik(1)}}, QDate::currentDate())), KuralHatasi);
 }

@@ -52,7 +52,7 @@ static QList<Sutun<DovizBakiyesi>> listeSutunlari()
 
 DovizBakiyeleriEkrani::DovizBakiyeleriEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)
-    , bakiyeler(dovizBakiyeleriniIzle(kap, SilinenCariler::dahil))
+    , bakiyeler(dovizBakiyeleriniIzle(kap))
 {
     auto *ara = new AramaKutusu("Cari kodu, unvan…", 240);
     auto *doviz = dovizSuzgeci(kap);
