@@ -226,6 +226,7 @@ TEST_F(Hesap, whatTheServiceRefusesIsTold)
 // The till's page goes while the message stands, and leaves the keys with it.
 TEST_F(Hesap, theMessageOfARefusedCloseKeepsTheKeys)
 {
+    cihaz.motor().durdur(); // when a pass is told first, the message only waits above the page
     servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::reddeder, 1000);
     const auto hesap = hesapAl(sayfa, {.adisyonId = pide, .secim = HesapSecimi{{"k1", 1}}});
     ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
