@@ -154,6 +154,7 @@ TEST_F(DepoEkranlari, oneOfTwoDefaultWarehousesIsChosen)
     servis.ekle("depolar", {{"ad", "Reyon"}, {"aktif", 1}, {"varsayilan", 1}}); // on another device, at the same time
     EXPECT_TRUE(cihaz.esitle());
     ac("/depo");
+    hucreOlur(1, 0, "Reyon, Varsayılan");
     tablo()->satirSec(1); // before it is known what lies there
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Varsayılan Yap")->isEnabled(); }));
     pencere->bas("Varsayılan Yap");
