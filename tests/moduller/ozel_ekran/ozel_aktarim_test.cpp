@@ -4,7 +4,7 @@
 
 static Satir cari(const char *id, const char *kod, const char *unvan)
 {
-    return {{"id", id}, {"kod", kod}, {"unvan", unvan}, {"ad", ""}, {"soyad", ""}};
+    return {{"id", id}, {"kod", kod}, {"unvan", unvan}, {"ad", ""}, {"soyad", ""}, {"silindi", 0}};
 }
 
 TEST(OzelAktarim, eachCellIsReadByItsType)
