@@ -17,19 +17,13 @@ struct SqliteKapat {
 using Db = std::unique_ptr<sqlite3, SqliteKapat>;
 using Ifade = std::unique_ptr<sqlite3_stmt, SqliteKapat>;
 
-// Answers every pull with a page that is ready.
+// Answers a pull with a page that is ready, from the second download on.
 class HazirSayfalar : public QObject {
 public:
     explicit HazirSayfalar(servis::Defter &defter)
-        : sunucu(u"/"_s, [this](const servis::Istek &i) { return yanitla(i); })
+        : defter(defter)
+        , sunucu(u"/"_s, [this](const servis::Istek &i) { return yanitla(i); })
     {
-        for (qint64 imlec = 0;;) {
-            const QByteArray sayfa = defter.degisiklikler(imlec, 1000);
-            const QJsonObject o = ApiIstemci::coz(sayfa);
-            sayfalar.insert(std::exchange(imlec, o["imlec"].toInteger()), sayfa);
-            if (!o["devam"].toBool())
-                break;
-        }
         iplik.start();
         sunucu.moveToThread(&iplik);
         QMetaObject::invokeMethod(&sunucu, [this] { sunucu.ac(0); }, Qt::BlockingQueuedConnection);
@@ -51,9 +45,14 @@ public:
 private:
     servis::Yanit yanitla(const servis::Istek &i)
     {
-        return {.govde = sayfalar.value(i.sorgu.queryItemValue(u"imlec"_s).toLongLong())};
+        const qint64 imlec = i.sorgu.queryItemValue(u"imlec"_s).toLongLong();
+        QByteArray &sayfa = sayfalar[imlec];
+        if (sayfa.isEmpty())
+            sayfa = defter.degisiklikler(imlec, 1000);
+        return {.govde = sayfa};
     }
 
+    servis::Defter &defter;
     QHash<qint64, QByteArray> sayfalar; // by the cursor that asks for them
     QThread iplik;
     servis::HttpSunucu sunucu;
