@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/fatura_turleri.h"
+#include "moduller/kasa/para_yeri.h"
 #include "ortak/bugun.h"
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
@@ -74,8 +75,8 @@ std::unique_ptr<Izlenen<QList<ParaGunu>>> paraGunleriniIzle(Kap &kap)
             const QDate ilk = std::min(donemBasi(PanoDonemi::yil, bugun), donemBasi(PanoDonemi::hafta, bugun));
             d.gez("SELECT tarih, " + Sorgu::toplam(Sorgu::kurus("alacak")) + ", " +
                       Sorgu::toplam(Sorgu::kurus("borc")) +
-                      " FROM cari_hareketleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? AND islem_turu IN"
-                      " ('nakit', 'dekont', 'pos', 'kredi_karti', 'cek', 'senet') GROUP BY tarih",
+                      " FROM cari_hareketleri WHERE silindi = 0 AND +sirket_id = ? AND tarih >= ? AND islem_turu IN " +
+                      paraTurleri() + " GROUP BY tarih",
                   {sirketId, Bicim::sunucuTarih(ilk)}, [&](const Satir &s) {
                       gunler.append({s[0].toString(), s[1].toLongLong(), s[2].toLongLong()});
                   });

@@ -48,6 +48,16 @@ const OdemeTuru &odemeTuru(const QString &tur)
     return bulunan == odemeTurleri.end() ? bilinmeyen : *bulunan;
 }
 
+// As in the condition of an index: SQLite uses it only for a list that says the same.
+QByteArray paraTurleri()
+{
+    QStringList turler;
+    for (const OdemeTuru &t : odemeTurleri)
+        if (!t.tablo.isEmpty())
+            turler << t.tur;
+    return "('" + turler.join("', '").toUtf8() + "', 'cek', 'senet')";
+}
+
 QVariant ParaYeri::sutunda(QStringView ad) const
 {
     return !id.isEmpty() && odemeTuru(tur).sutun == ad ? QVariant(id) : QVariant();

@@ -1,6 +1,6 @@
 // What money is paid with, and where it then comes in or goes out: one table for whatever is posted to an account.
 // Another way to pay is a row of it, one among the names below it, and one in `banka/ekran/yer_listeleri.cpp`, where forms
-// learn what to offer. The home page counts it when it stands in `paraGunleriniIzle` and the index made for that query.
+// learn what to offer; a test names the index that has to know it.
 #pragma once
 
 #include "cekirdek/veritabani/satir.h"
@@ -30,6 +30,8 @@ struct OdemeTuru {
 };
 extern const QList<OdemeTuru> odemeTurleri;
 const OdemeTuru &odemeTuru(const QString &tur); // with an empty `tur` for what isn't in the table
+
+QByteArray paraTurleri(); // of movements by which money or a cheque changes hands, for queries
 
 extern const QList<std::pair<QString, QString>> hareketTuruAdlari; // what a movement can be, in short words
 QString hareketTuruAdi(const QString &islemTuru);

@@ -4,6 +4,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekstre.h"
 #include "moduller/fatura/fatura_turleri.h"
+#include "moduller/kasa/para_yeri.h"
 #include "sirket.h"
 
 using namespace Qt::StringLiterals;
@@ -631,12 +632,14 @@ TEST_F(FaturaServisiDeneme, eachChangeIsWholeOrAbsentWhereverTheDiskFails)
     EXPECT_EQ(durum(siparis), "2 0");
 }
 
-// Whoever adds a kind of invoice is told here: SQLite uses these indexes only for queries that name the same kinds, and
-// without them the home page adds up every document.
+// Whoever adds a kind of invoice or a way to pay is told here: SQLite uses these indexes only for queries that name the
+// same kinds, and without them the home page adds up every document and movement.
 TEST(BelgeTurleri, areThoseOfTheIndexesThatTheyAreFoundBy)
 {
-    for (const auto soru : {ciroTuru, satisTuru}) {
-        const QByteArray kosul = " WHERE tur IN " + turListesi(soru);
+    for (const QByteArray &turler : std::initializer_list<QByteArray>{"tur IN " + turListesi(ciroTuru),
+                                                                      "tur IN " + turListesi(satisTuru),
+                                                                      "islem_turu IN " + paraTurleri()}) {
+        const QByteArray kosul = " WHERE " + turler;
         EXPECT_TRUE(std::ranges::any_of(sema::hizDizinleri(), [&](const auto &d) { return d.endsWith(kosul); }))
             << kosul.toStdString();
     }
