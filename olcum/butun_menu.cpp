@@ -4,6 +4,7 @@
 
 #include "menu.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
+#include "ortak/bilesenler/tablo_gorunumu.h"
 
 #include <QJsonObject>
 
@@ -40,4 +41,32 @@ OLCUM(butun_menu)
     const double ilk = dolas();
     yaz("butun_menu_ilk_bellek_mb", ilk, 1500);
     yaz("butun_menu_ikinci_bellek_mb", dolas(), ilk * 1.05);
+}
+
+// Each entry in a program that has loaded nothing yet: until the first rows of its list are there. Those without a list,
+// or with one from the server, aren't named.
+OLCUM(menu_ilk_acilis)
+{
+    const QTemporaryDir klasor;
+    const QString defter = klasor.filePath("defter.sqlite");
+    QFile::copy(buyukSirket(), defter);
+    for (const QJsonValue &grup : servis::menu({}))
+        for (const QJsonValue &oge : grup["ogeler"].toArray()) {
+            const QString rota = oge["rota"].toString();
+            BuyukDefter d(defter, false);
+            if (ekranKaydiSaglayici(d.kap).eylem(rota))
+                continue;
+            std::unique_ptr<Ekran> ekran;
+            const auto satirVar = [&] {
+                return std::ranges::any_of(ekran->findChildren<TabloGorunumu *>(),
+                                           [](auto *t) { return t->isVisible() && t->satirSayisi() > 0; });
+            };
+            QElapsedTimer sure;
+            sure.start();
+            ekran = d.ekranAc(rota);
+            olunca([&] { return satirVar() || sure.elapsed() > 2000; });
+            const double ms = double(sure.nsecsElapsed()) / 1e6;
+            if (satirVar())
+                yaz(qPrintable("menu_ilk_acilis" + QString(rota).replace('/', '_') + "_ms"), ms, 300);
+        }
 }

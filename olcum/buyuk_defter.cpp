@@ -17,11 +17,12 @@ Sure olcum::olunca(const std::function<bool()> &kosul)
     return {double(toplam.nsecsElapsed()) / 1e6, enUzun};
 }
 
-BuyukDefter::BuyukDefter(const QString &dosya)
+BuyukDefter::BuyukDefter(const QString &dosya, bool kopyala)
 {
     zelmoraTema(*qApp);
-    const QString defter = klasor.filePath("zelmora.sqlite");
-    QFile::copy(dosya, defter);
+    const QString defter = kopyala ? klasor.filePath("zelmora.sqlite") : dosya;
+    if (kopyala)
+        QFile::copy(dosya, defter);
     veritabaniBagla(kap, std::make_unique<YerelVeritabani>(defter));
     apiSaglayici(kap).adres = "http://127.0.0.1:1";
     auto &oturum = oturumSaglayici(kap);

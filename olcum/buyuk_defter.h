@@ -19,7 +19,7 @@ Sure olunca(const std::function<bool()> &kosul);
 
 class BuyukDefter {
 public:
-    explicit BuyukDefter(const QString &dosya = buyukSirket()); // which is copied
+    explicit BuyukDefter(const QString &dosya = buyukSirket(), bool kopyala = true);
     std::unique_ptr<Ekran> ekranAc(const QString &rota); // shown and painted, with whatever is loaded by then
 
 private:
