@@ -43,8 +43,8 @@ OLCUM(butun_menu)
     yaz("butun_menu_ikinci_bellek_mb", dolas(), ilk * 1.05);
 }
 
-// Each entry in a program that has loaded nothing yet: until the first rows of its list are there. Those without a list,
-// or with one from the server, aren't named.
+// Each entry in a program that has loaded nothing yet: until the first rows of its list are there. Those without a
+// list, or with one from the server, aren't named.
 OLCUM(menu_ilk_acilis)
 {
     const QTemporaryDir klasor;
