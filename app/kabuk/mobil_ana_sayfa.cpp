@@ -21,9 +21,8 @@ static IzlenenSorgu &ozetSaglayici(Kap &kap) // one row
         return sirketSorgusu(kap,
                              "SELECT (SELECT COUNT(*) FROM cariler WHERE silindi = 0 AND sirket_id = ?1) AS cari,"
                              " (SELECT COUNT(*) FROM stoklar WHERE silindi = 0 AND sirket_id = ?1) AS stok,"
-                             " (SELECT COALESCE(" +
-                                 Sorgu::toplam(Sorgu::kurus("giris") + " - " + Sorgu::kurus("cikis")) +
-                                 ", 0) FROM kasa_hareketleri WHERE silindi = 0 AND sirket_id = ?1) AS kasa_k",
+                             " (SELECT COALESCE(SUM(bakiye_k), 0) FROM yx_bakiyeler"
+                             " WHERE yer IN (SELECT id FROM kasalar WHERE sirket_id = ?1)) AS kasa_k",
                              {"cariler", "stoklar", "kasa_hareketleri"});
     });
 }

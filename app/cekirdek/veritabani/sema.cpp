@@ -119,8 +119,9 @@ const TabloTanimi *sema::tablo(const QString &ad)
     return adla.value(ad);
 }
 
-// Name, table, columns, condition. The wide ones hold every column that a balance, a quantity or a report is summed from,
-// so that the sum never touches the table. One with other columns gets another name: files keep those that they have.
+// Name, table, columns, condition. The wide ones hold every column that a balance, a quantity or a report is summed
+// from, so that the sum never touches the table. One with other columns gets another name: files keep those that they
+// have.
 static constexpr const char *hizTanimlari[][4] = {
     {"bekleyen_kayitlar_paket", "bekleyen_kayitlar", "paket_id", ""},
     {"belge_satirlari_kdv", "belge_satirlari", "belge_id, kdv_orani, ara_tutar, kdv_tutar, silindi", ""},
@@ -219,4 +220,39 @@ const QList<QByteArray> &sema::hizDizinleriniSil()
         return sonuc;
     }();
     return hepsi;
+}
+
+// An absurd amount counts as far as whole numbers can be added to it and taken away again.
+QByteArray sema::bakiyeler()
+{
+    static constexpr const char *defterler[][4] = {
+        {"kasa_hareketleri", "#kasa_id", "#giris", "#cikis"},
+        {"banka_hareketleri", "COALESCE(#hesap_id, #kredi_karti_id)", "#borc", "#alacak"},
+    };
+    QByteArrayList hepsi;
+    QByteArray izleyenler;
+    for (const auto &[tablo, yer, giren, cikan] : defterler) {
+        // The movement's place and amount, where `satir` is the table's row, or the one that is written.
+        const auto hareket = [&](const QByteArray &satir) {
+            const QByteArray kurus = "CAST(MAX(-1e15, MIN(1e15, ROUND(%1 * 100))) AS INTEGER)";
+            QByteArray sql = QByteArray("SELECT ") + yer + " AS yer, " + QByteArray(kurus).replace("%1", giren) +
+                             " - " + QByteArray(kurus).replace("%1", cikan) + " AS k, #silindi AS silindi";
+            return sql.replace("#", satir);
+        };
+        hepsi << hareket("") + " FROM " + tablo;
+        const auto isle = [&](const QByteArray &satir, const QByteArray &isaret) {
+            return " INSERT INTO yx_bakiyeler SELECT yer, " + isaret + "k, " + isaret + "1 FROM (" + hareket(satir) +
+                   ") WHERE NOT silindi AND yer IS NOT NULL ON CONFLICT (yer) DO UPDATE SET"
+                   " bakiye_k = bakiye_k + excluded.bakiye_k, hareket = hareket + excluded.hareket;";
+        };
+        const QByteArray eski = isle("OLD.", "-");
+        const QByteArray yeni = isle("NEW.", "");
+        for (const auto &[olay, is] :
+             {std::pair<QByteArray, QByteArray>{"INSERT", yeni}, {"UPDATE", eski + yeni}, {"DELETE", eski}})
+            izleyenler += "CREATE TRIGGER yx_" + QByteArray(tablo) + '_' + olay + " AFTER " + olay + " ON " + tablo +
+                          " BEGIN" + is + " END;";
+    }
+    return "CREATE TABLE yx_bakiyeler (yer TEXT PRIMARY KEY, bakiye_k INTEGER, hareket INTEGER);"
+           "INSERT INTO yx_bakiyeler SELECT yer, SUM(k), COUNT(*) FROM (" +
+           hepsi.join(" UNION ALL ") + ") WHERE NOT silindi AND yer IS NOT NULL GROUP BY yer;" + izleyenler;
 }

@@ -41,4 +41,9 @@ const TabloTanimi *tablo(const QString &ad); // none for a name that the schema 
 const QList<QByteArray> &hizDizinleri(); // CREATE INDEX IF NOT EXISTS …
 const QList<QByteArray> &hizDizinleriniSil();
 QStringList hizDiziniAdlari();
+
+// `yx_bakiyeler` holds what each cash box, bank account and credit card has taken in less what it gave, in hundredths
+// of its movements' amounts, and how many of these there are. The file keeps it by itself with every movement that is
+// written, whoever writes: summing a million of them anew after each would take half a second.
+QByteArray bakiyeler(); // creates it, filled
 } // namespace sema

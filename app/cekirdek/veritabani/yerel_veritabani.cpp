@@ -102,6 +102,8 @@ static void kur(VtDosyasi &d)
             d.komut("PRAGMA user_version = " + QByteArray::number(sema::surum));
         });
     }
+    if (!d.tek("SELECT 1 FROM sqlite_master WHERE name = 'yx_bakiyeler'"))
+        d.yazimda([&] { d.komut(sema::bakiyeler()); });
     if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
         for (const QByteArray &dizin : sema::hizDizinleri())
             d.komut(dizin);

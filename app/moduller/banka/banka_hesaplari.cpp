@@ -33,22 +33,15 @@ Deger<Satirlar> &kredikartlariSaglayici(Kap &kap)
     });
 }
 
-// Of the movements that this condition links to a row of the list.
-static QByteArray hareketToplami(const QByteArray &arti, const QByteArray &eksi, const QByteArray &kosul)
-{
-    return "COALESCE((SELECT " + Sorgu::toplam(Sorgu::kurus(arti) + " - " + Sorgu::kurus(eksi)) +
-           " FROM banka_hareketleri h WHERE " + kosul + " AND h.silindi = 0), 0)";
-}
-
 // With those that were deleted while another device posted into them, as with cash boxes.
 Deger<Satirlar> &bankaHesaplariTumSaglayici(Kap &kap)
 {
     return kap.tek<bankaHesaplariTumSaglayici>([&] {
         return sirketSorgusu(kap,
-                             "SELECT " + silinenlerleSutunlar("b", "tanim") + ", " +
-                                 hareketToplami("h.borc", "h.alacak", "h.hesap_id = b.id") +
-                                 " AS bakiye_k FROM banka_hesaplari b WHERE b.sirket_id = ? AND (b.silindi = 0 OR EXISTS"
-                                 " (SELECT 1 FROM banka_hareketleri h WHERE h.hesap_id = b.id AND h.silindi = 0))"
+                             "SELECT " + silinenlerleSutunlar("b", "tanim") +
+                                 ", COALESCE(t.bakiye_k, 0) AS bakiye_k"
+                                 " FROM banka_hesaplari b LEFT JOIN yx_bakiyeler t ON t.yer = b.id"
+                                 " WHERE b.sirket_id = ? AND (b.silindi = 0 OR t.hareket > 0)"
                                  " ORDER BY b.banka_adi COLLATE TURKCE, b.tanim COLLATE TURKCE",
                              {"banka_hesaplari", "banka_hareketleri"});
     });
@@ -69,13 +62,12 @@ Deger<Satirlar> &poslarTumSaglayici(Kap &kap)
 Deger<Satirlar> &kartlarTumSaglayici(Kap &kap)
 {
     return kap.tek<kartlarTumSaglayici>([&] {
-        const QByteArray onun = "h.hesap_id IS NULL AND h.kredi_karti_id = k.id";
         return sirketSorgusu(kap,
-                             "SELECT " + silinenlerleSutunlar("k", "tanim") + ", " +
-                                 hareketToplami("h.alacak", "h.borc", onun) +
-                                 " AS borc_k FROM kredi_kartlari k WHERE k.sirket_id = ? AND (k.silindi = 0 OR EXISTS"
-                                 " (SELECT 1 FROM banka_hareketleri h WHERE " +
-                                 onun + " AND h.silindi = 0)) ORDER BY k.tanim COLLATE TURKCE",
+                             "SELECT " + silinenlerleSutunlar("k", "tanim") +
+                                 ", -COALESCE(t.bakiye_k, 0) AS borc_k"
+                                 " FROM kredi_kartlari k LEFT JOIN yx_bakiyeler t ON t.yer = k.id"
+                                 " WHERE k.sirket_id = ? AND (k.silindi = 0 OR t.hareket > 0)"
+                                 " ORDER BY k.tanim COLLATE TURKCE",
                              {"kredi_kartlari", "banka_hareketleri"});
     });
 }

@@ -8,15 +8,13 @@
 Deger<Satirlar> &kasalarSaglayici(Kap &kap)
 {
     return kap.tek<kasalarSaglayici>([&] {
-        return sirketSorgusu(kap,
-                             "SELECT " + silinenlerleSutunlar("k", "ad") + ", COALESCE((SELECT " +
-                                 Sorgu::toplam(Sorgu::kurus("h.giris") + " - " + Sorgu::kurus("h.cikis")) +
-                                 " FROM kasa_hareketleri h"
-                                 " WHERE h.kasa_id = k.id AND h.silindi = 0), 0) AS bakiye_k"
-                                 " FROM kasalar k WHERE k.sirket_id = ? AND (k.silindi = 0 OR EXISTS"
-                                 " (SELECT 1 FROM kasa_hareketleri h WHERE h.kasa_id = k.id AND h.silindi = 0))"
-                                 " ORDER BY k.ad COLLATE TURKCE",
-                             {"kasalar", "kasa_hareketleri"});
+        return sirketSorgusu(
+            kap,
+            "SELECT " + silinenlerleSutunlar("k", "ad") +
+                ", COALESCE(t.bakiye_k, 0) AS bakiye_k"
+                " FROM kasalar k LEFT JOIN yx_bakiyeler t ON t.yer = k.id"
+                " WHERE k.sirket_id = ? AND (k.silindi = 0 OR t.hareket > 0) ORDER BY k.ad COLLATE TURKCE",
+            {"kasalar", "kasa_hareketleri"});
     });
 }
 

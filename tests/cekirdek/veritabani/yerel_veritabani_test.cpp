@@ -18,7 +18,9 @@ protected:
 TEST_F(YerelVeritabaniDeneme, aNewFileHasTheSchema)
 {
     YerelVeritabani vt(yol());
-    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'"), 56);
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name NOT GLOB 'yx_*' AND name NOT "
+                       "LIKE 'sqlite%'"),
+              56);
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE name GLOB 'ix_*_sirket'"), 43);
     EXPECT_EQ(sayi(vt, "PRAGMA user_version"), sema::surum);
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_ayarlar"), 0);
@@ -45,6 +47,56 @@ TEST_F(YerelVeritabaniDeneme, anOldFileIsUpgradedAndKeepsItsData)
     EXPECT_EQ(bekle(vt.ayarOku("imlec")), "0");
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM sqlite_master WHERE name GLOB 'ix_*_sirket'"), 43);
     EXPECT_EQ(sayi(vt, "PRAGMA user_version"), sema::surum);
+}
+
+// Also in a file from before it did so.
+TEST_F(YerelVeritabaniDeneme, keepsWhatEachBoxAccountAndCardHolds)
+{
+    const auto kasa = [](const char *id, const char *yer, const char *giris, const char *cikis) {
+        return Alanlar{{"id", id},         {"sirket_id", "s"}, {"kasa_id", yer}, {"tarih", ""},
+                       {"islem_turu", ""}, {"giris", giris},   {"cikis", cikis}};
+    };
+    const auto banka = [](const char *id, const QVariant &hesap, const QVariant &kart, const char *borc) {
+        return Alanlar{{"id", id},    {"sirket_id", "s"}, {"hesap_id", hesap}, {"kredi_karti_id", kart},
+                       {"tarih", ""}, {"valor", ""},      {"islem_turu", ""},  {"borc", borc}};
+    };
+    {
+        YerelVeritabani vt(yol());
+        bekle(vt.satirYaz("kasa_hareketleri", kasa("1", "k1", "0.29", "0.00")));
+        bekle(vt.satirYaz("banka_hareketleri", banka("1", "h", "c", "5.00")));
+        bekle(vt.isle([](VtDosyasi &d) {
+            d.komut("DROP TABLE yx_bakiyeler");
+            for (const Satir &s : d.oku("SELECT name FROM sqlite_master WHERE type = 'trigger'"))
+                d.komut("DROP TRIGGER " + s[0].toByteArray());
+        }));
+    }
+    YerelVeritabani vt(yol());
+    const auto denetle = [&](const char *ne) {
+        const auto tutulan = bekle(vt.oku("SELECT yer, bakiye_k, hareket FROM yx_bakiyeler WHERE hareket <> 0"
+                                          " ORDER BY yer"));
+        const auto toplanan = bekle(
+            vt.oku("SELECT yer, CAST(SUM(ROUND(k * 100)) AS INTEGER) AS bakiye_k, COUNT(*) AS hareket FROM ("
+                   "SELECT kasa_id AS yer, giris - cikis AS k FROM kasa_hareketleri WHERE silindi = 0 UNION ALL"
+                   " SELECT COALESCE(hesap_id, kredi_karti_id), borc - alacak FROM banka_hareketleri WHERE silindi = 0)"
+                   " WHERE yer <> '' GROUP BY yer ORDER BY yer"));
+        EXPECT_EQ(tutulan, toplanan) << ne;
+        return tutulan.size();
+    };
+    EXPECT_EQ(denetle("as it was"), 2);
+    bekle(vt.satirYaz("kasa_hareketleri", kasa("2", "k2", "0.00", "1234567.89")));
+    bekle(vt.satirYaz("banka_hareketleri", banka("2", {}, "c", "0.01")));
+    bekle(vt.satirYaz("banka_hareketleri", banka("3", {}, {}, "7.00"))); // of nobody
+    EXPECT_EQ(denetle("new ones"), 4);
+    bekle(vt.satirYaz("kasa_hareketleri", kasa("1", "k2", "3.10", "0.00")));
+    denetle("another amount in another box");
+    bekle(vt.satirGuncelle("kasa_hareketleri", "2", {{"silindi", 1}}));
+    bekle(vt.satirSil("banka_hareketleri", "1"));
+    EXPECT_EQ(denetle("deleted"), 2);
+    bekle(vt.satirYaz("kasa_hareketleri", kasa("3", "k2", "9e30", "0.00"))); // nobody has as much
+    bekle(vt.satirSil("kasa_hareketleri", "3"));
+    denetle("an absurd amount, taken back");
+    bekle(vt.senkronVerisiniSil());
+    EXPECT_EQ(denetle("emptied"), 0);
 }
 
 TEST_F(YerelVeritabaniDeneme, refusesToOpenTheFileTwice)
