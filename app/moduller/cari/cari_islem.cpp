@@ -63,6 +63,7 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
     const QVariant dovizKuru = i.dovizli() ? QVariant(i.kur.m(6)) : QVariant();
     const QString &yerSutunu = odemeTuru(i.yer.tur).sutun;
     const QVariant kaynakId = kaynak.id.isEmpty() ? QVariant() : QVariant(kaynak.id);
+    const QString &odenen = i.taksitId.isEmpty() ? i.faturaId : i.taksitId;
     const QVariant posId = i.yer.sutunda(u"pos_id");
     const QVariant kartId = i.yer.sutunda(u"kredi_karti_id");
     const auto giren = [&](const QString &tutar) { return i.tahsilat ? tutar : sifir; };
@@ -86,7 +87,7 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
                        {"kredi_karti_id", kartId},
                        {"valor", k.valor},
                        {"kaynak_tur", kaynak.tur},
-                       {"kaynak_id", i.taksitId.isEmpty() ? kaynakId : QVariant(i.taksitId)},
+                       {"kaynak_id", odenen.isEmpty() ? kaynakId : QVariant(odenen)},
                        {"bag_id", kaynak.bagId}};
     const QString kasaIslemi = !kaynak.kasaIslemi.isEmpty() ? kaynak.kasaIslemi : i.tahsilat ? "tahsilat" : "tediye";
     Alanlar kasa;

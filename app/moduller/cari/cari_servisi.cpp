@@ -164,6 +164,8 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
     if ((!islem.tahsilat || islem.cariId != cari.first().metin("cari_id")) &&
         !(co_await odenenTaksit(k, islem.taksitId)).bos())
         throw KuralHatasi("Taksit tahsilatının carisi ve yönü değiştirilemez; silip yeniden girin.");
+    if (islem.cariId != cari.first().metin("cari_id"))
+        islem.taksitId.clear(); // nor does it pay an invoice of the other account
     co_await k.canli("cariler", islem.cariId, "Cari bulunamadı.");
 
     QStringList idler;
@@ -198,16 +200,14 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
 // amount as well: of two devices that enter the same payment the second one is told.
 static QString faturaOdemesi(VtDosyasi &d, const CariIslem &islem, const Ondalik &odenen)
 {
-    const auto fatura = d.satirOku("belgeler", islem.faturaId);
-    if (!fatura || fatura->metin("cari_id") != islem.cariId) // the user has chosen another account
-        return {};
+    const Satir fatura = *d.satirOku("belgeler", islem.faturaId);
     const Ondalik kalan = acikTutar(d, islem.faturaId).value_or(0);
     if (kalan < islem.faturaKalani && odenen > kalan)
         throw KuralHatasi(
             u"Bu faturanın kalanı bu arada değişti (kalan %1 TL); faturadan yeniden açın."_s.arg(Bicim::tutar(kalan)));
     const QString tablo = "cari_hareketleri";
     for (int sira = 0;; ++sira) // it may have been paid in equal parts
-        if (const QString id = turevIdBul(d, tablo, *fatura, u"%1 %2"_s.arg(odenen.m(2)).arg(sira));
+        if (const QString id = turevIdBul(d, tablo, fatura, u"%1 %2"_s.arg(odenen.m(2)).arg(sira));
             !d.satirOku(tablo, id))
             return id;
 }
@@ -233,6 +233,9 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
         CariIslem yeni = islem;
         if (yeni.evrakNo.isEmpty())
             yeni.evrakNo = co_await numara.sonraki("cari_evrak");
+        if (const auto fatura = co_await k.veritabani.satirOku("belgeler", yeni.faturaId);
+            !fatura || fatura->metin("cari_id") != yeni.cariId) // the user has chosen another account
+            yeni.faturaId.clear();
         const QString bag = kimlik.bag.isEmpty() ? YerelYazici::yeniId() : kimlik.bag;
         const IslemSatirlari s =
             co_await k.veritabani.isle([=](VtDosyasi &d) { return islemSatirlari(d, yeni, {.bagId = bag}); });
@@ -350,9 +353,10 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         return {};
     const bool satis = satisTuru(belge->metin("tur"));
 
-    // What was paid with a document covers that document first; the rest, and all other payments, cover the oldest dues
-    // first. So the newest dues are what the account still owes, and this document owes what they leave of that. The
-    // sum comes from an index alone, and few dues are newer than that of a document that somebody asks about.
+    // What was paid with a document, or entered for it, covers that document first; the rest, and all other payments,
+    // cover the oldest dues first. So the newest dues are what the account still owes, and this document owes what they
+    // leave of that. The sum comes from an index alone, and few dues are newer than that of a document that somebody
+    // asks about.
     const Satir kendi = d.tek("SELECT MAX(" VADE ") AS vade, MAX(tarih) AS tarih, MAX(id) AS id, " +
                                   kurusToplami(satis ? "borc" : "alacak") +
                                   " AS yuk FROM cari_hareketleri h WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND"
@@ -362,8 +366,8 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     if (kendi.sayi("yuk") <= 0)
         return {};
     const QByteArray pesin = "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
-                             " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.kaynak_tur = 'belge' AND"
-                             " p.silindi = 0)"; // also what an invoice takes back of a dispatch note
+                             " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.kaynak_tur IN ('belge', 'tahsilat')"
+                             " AND p.silindi = 0)"; // also what an invoice takes back of a dispatch note
     const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
         return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
     };

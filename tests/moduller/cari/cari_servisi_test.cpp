@@ -350,6 +350,18 @@ TEST_F(CariServisiDeneme, paymentsCoverTheOldestDuesFirst)
     bekle(v.satirGuncelle("cari_hareketleri", "vadesiz", {{"tarih", "2024-06-01"}})); // and due on that day
     EXPECT_EQ(bekle(servis.faturaKalan("vadesiz")), Ondalik(100));
     EXPECT_EQ(bekle(servis.faturaKalan("yeni")), Ondalik(700));
+
+    CariIslem kendi = islem("nakit", 100); // entered for the newest one
+    kendi.faturaId = "vadesiz";
+    const Satir odeme = satir("cari_hareketleri", bekle(servis.islemKaydet(kendi)));
+    EXPECT_EQ(bekle(servis.faturaKalan("vadesiz")), Ondalik(0));
+    EXPECT_EQ(bekle(servis.faturaKalan("yeni")), Ondalik(700));
+    bekle(v.satirGuncelle("cariler", "veli", {{"aktif", 1}}));
+    kendi = islem("nakit", 100);
+    kendi.cariId = "veli"; // who has paid, as it turns out, and doesn't owe it
+    bekle(servis.islemKaydet(kendi, odeme.metin("bag_id"), odeme));
+    EXPECT_EQ(bekle(servis.faturaKalan("vadesiz")), Ondalik(100));
+
     fatura("iptal", "2024-04-01", "10.00", {{"iptal", 1}});
     fatura("dovizli", "2024-04-01", "10.00", {{"doviz_kod", "EUR"}});
     for (const char *id : {"iptal", "dovizli", "yok"})
