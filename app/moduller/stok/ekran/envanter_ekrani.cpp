@@ -49,31 +49,38 @@ void EnvanterEkrani::suz()
     tablo->suz([hepsi = sifirlar->isChecked()](const EnvanterSatiri &s) { return hepsi || !s.kalan.sifir(); });
 }
 
+KayitListesi &EnvanterEkrani::stoklar() const { return depoStoklari ? *depoStoklari : stoklarSaglayici(kap); }
+
 // What lies in another warehouse is taken away at once: reading the new one may take a while, or fail.
 void EnvanterEkrani::depoyaGec()
 {
     const QString id = depo->deger();
     depoStoklari = id.isEmpty() ? nullptr : depoStoklariSaglayici(kap, id);
-    KayitListesi &stoklar = depoStoklari ? *depoStoklari : stoklarSaglayici(kap);
 
     envanter = std::make_unique<Envanter>();
     tablo->satirlariVer({});
     listeyiBekle(tablo, *envanter);
     envanter->izle(tablo, [this](const QList<EnvanterSatiri> &satirlar) { tablo->satirlariVer(satirlar); });
-    connect(&stoklar, &DegerTemeli::degisti, envanter.get(), [this, &stoklar] { (void)hesapla(stoklar); });
-    (void)ilkleriGoster(*envanter, *tablo, stoklar, envanterCikar);
-    (void)hesapla(stoklar);
+    const auto degisti = [this] {
+        eskidi = true;
+        (void)hesapla();
+    };
+    connect(&stoklar(), &DegerTemeli::degisti, envanter.get(), degisti);
+    (void)ilkleriGoster(*envanter, *tablo, stoklar(), envanterCikar);
+    degisti();
 }
 
-// The cards change while they are worked on, and only the latest answer counts.
-Gorev<> EnvanterEkrani::hesapla(const Deger<Satirlar> &stoklar)
+// The cards change while they are worked on, and only the latest answer counts. Nobody needs one out of view.
+Gorev<> EnvanterEkrani::hesapla()
 {
-    const int hesap = ++sonHesap;
-    if (stoklar.hata())
-        envanter->hataKoy(stoklar.hata());
-    if (!stoklar.yuklendi())
+    if (!isVisible() || !std::exchange(eskidi, false))
         co_return;
-    auto satirlar = co_await arkaPlanda([liste = stoklar.deger()] { return envanterCikar(liste); });
+    const int hesap = ++sonHesap;
+    if (stoklar().hata())
+        envanter->hataKoy(stoklar().hata());
+    if (!stoklar().yuklendi())
+        co_return;
+    auto satirlar = co_await arkaPlanda([liste = stoklar().deger()] { return envanterCikar(liste); });
     if (hesap == sonHesap)
         envanter->degistir(std::move(satirlar));
 }

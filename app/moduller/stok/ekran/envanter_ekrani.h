@@ -10,11 +10,15 @@ class EnvanterEkrani : public Ekran {
 public:
     explicit EnvanterEkrani(const EkranBaglami &baglam);
 
+protected:
+    void showEvent(QShowEvent *) override { (void)hesapla(); }
+
 private:
     using Envanter = Deger<QList<EnvanterSatiri>>;
 
     void depoyaGec();
-    Gorev<> hesapla(const Deger<Satirlar> &stoklar);
+    KayitListesi &stoklar() const;
+    Gorev<> hesapla();
     void suz();
 
     FiltreSecimi<> *depo;
@@ -23,4 +27,5 @@ private:
     std::unique_ptr<KayitListesi> depoStoklari; // while a warehouse is chosen
     std::unique_ptr<Envanter> envanter;         // of that one, or of all
     int sonHesap = 0;
+    bool eskidi = true; // since the cards have changed
 };
