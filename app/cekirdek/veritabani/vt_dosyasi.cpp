@@ -193,6 +193,14 @@ VtDosyasi::VtDosyasi(const QString &yol, bool saltOkunur)
         nullptr);
     sqlite3_create_function_v2(db, "eslesir", -1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, eslesirIslevi, nullptr,
                                nullptr, nullptr);
+    sqlite3_update_hook(
+        db,
+        [](void *dosya, int, const char *, const char *tablo, sqlite3_int64 no) {
+            Degisenler &d = static_cast<VtDosyasi *>(dosya)->degisenler;
+            if (!d.toplu)
+                d.satirlar[QString::fromUtf8(tablo)].insert(no);
+        },
+        this);
 }
 
 VtDosyasi::~VtDosyasi()

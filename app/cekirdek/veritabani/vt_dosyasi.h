@@ -28,6 +28,7 @@ struct Degisenler {
     // them in memory. `toplu` stands for more than are worth naming.
     QSet<QString> cariler;
     QSet<QString> stoklar;
+    QHash<QString, QSet<qint64>> satirlar; // the row numbers by table, for long lists
     bool toplu = false;
 
     bool bos() const { return tablolar.isEmpty(); }

@@ -29,6 +29,17 @@ UzunTablo::UzunTablo(KabukTuru kabuk, Baglanti &baglanti, UzunListe liste, QList
     aramaGecikmesi.setSingleShot(true);
     aramaGecikmesi.setInterval(yazmaArasi);
     connect(&aramaGecikmesi, &QTimer::timeout, this, &UzunTablo::yenidenOku);
+    connect(&baglanti, &Baglanti::degisti, this, [this](const Degisenler &d) {
+        for (qint64 no : d.satirlar.value(QString::fromUtf8(tanim.tablo.split(' ').first())))
+            dokunulan[no] = surum;
+        const bool kartlara = std::ranges::any_of(tanim.izlenen, [&](const QString &tablo) {
+            return d.satirlar.contains(tablo) && tanim.baglar.contains("JOIN " + tablo.toUtf8() + ' ');
+        });
+        if (d.toplu || kartlara || dokunulan.size() > 10000) {
+            dokunulan.clear();
+            hepsineDokunulan = surum;
+        }
+    });
 }
 
 // ---------------------------------------------------------------- what is asked for
@@ -46,6 +57,7 @@ void UzunTablo::suz(UzunSuzgec yeni)
 
 void UzunTablo::tekrarOku()
 {
+    hepsineDokunulan = surum;
     if (izlenen)
         izlenen->yenile();
 }
@@ -91,13 +103,13 @@ QByteArray UzunTablo::yenidenEskiye() const
 QByteArray UzunTablo::siralama() const
 {
     const QByteArray sutun = siraSutunu < 0 ? QByteArray() : tanimlar[siraSutunu].sqlSira + (artan ? ", " : " DESC, ");
-    return " ORDER BY " + sutun + (tanim.eskilerOnce ? (tanim.sira + QByteArrayList{satirNo}).join(", ") : yenidenEskiye());
+    return " ORDER BY " + sutun +
+           (tanim.eskilerOnce ? (tanim.sira + QByteArrayList{satirNo}).join(", ") : yenidenEskiye());
 }
 
-UzunTablo::Sorgular UzunTablo::sorgular() const
+UzunTablo::Sorgular UzunTablo::sorgular(const Kosullar &kapsam) const
 {
     const QByteArray kaynak = tanim.tablo + ' ' + tanim.baglar;
-    const Kosullar &kapsam = suzgec.kapsam;
     Kosullar gorunen = suzgec.gorunen;
     if (!aranan.isEmpty()) {
         QByteArrayList yerler;
@@ -144,7 +156,121 @@ static bool surdur(SatirNolari &ilk, const SatirNolari &onceki)
     return false;
 }
 
+// Sums of the same columns. Amounts are hundredths of whole numbers: what lies behind comes from adding them.
+static Satir birlestir(const Satir &a, const Satir &b, int isaret)
+{
+    if (a.bos())
+        return a;
+    QVariantList degerler;
+    for (int i = 0; i < a.hepsi().size(); ++i)
+        if (a[i].typeId() == QMetaType::Double || b[i].typeId() == QMetaType::Double)
+            degerler << std::round((a[i].toDouble() + isaret * b[i].toDouble()) * 100) / 100;
+        else
+            degerler << a[i].toLongLong() + isaret * b[i].toLongLong();
+    return {std::make_shared<const QStringList>(a.sutunlar()), degerler};
+}
+
+// The rows that were written since the present list was read; none when they aren't known.
+std::optional<QSet<qint64>> UzunTablo::dokunulanlar()
+{
+    dokunulan.removeIf([&](const auto &satir) { return satir.value() < okunan->surum; });
+    if (hepsineDokunulan >= okunan->surum)
+        return {};
+    return QSet<qint64>(dokunulan.keyBegin(), dokunulan.keyEnd());
+}
+
+struct UzunTablo::Okuyan {
+    VtDosyasi &d;
+    QByteArray tablo;
+    QByteArray satirNo;
+    QByteArray ilkSira;
+    Sorgular tumu;
+    Sorgular ilkler; // the same for the rows that have at least `sinir` in `ilkSira`
+    qsizetype sinirYeri;
+    int surum;
+    int soru;
+
+    std::array<qint64, 2> yuruyen(const Sorgular &s) const
+    {
+        return s.yuruyen.isEmpty() ? std::array<qint64, 2>() : d.sayilar(s.yuruyen, s.yuruyenDegerleri).front();
+    }
+
+    std::shared_ptr<Okunan> oku(const Sorgular &s, std::array<qint64, 2> yuruyen, const QByteArray &kac = {}) const
+    {
+        const QVariantList kapanis = s.yuruyen.isEmpty() ? QVariantList() : QVariantList{yuruyen[0]};
+        return std::make_shared<Okunan>(Okunan{.surum = surum,
+                                               .soru = soru,
+                                               .satirlar = d.sayilar(s.satirlar + kac, kapanis + s.degerler),
+                                               .kapanis = yuruyen[0],
+                                               .devir = yuruyen[1]});
+    }
+
+    Toplanan topla(const Sorgular &s) const
+    {
+        return {s.toplamlar.isEmpty() ? Satir() : *d.tek(s.toplamlar, s.degerler),
+                s.dagilim.isEmpty() ? Satirlar() : d.oku(s.dagilim, s.degerler)};
+    }
+
+    void sinirla(const QVariant &sinir)
+    {
+        ilkler.degerler[sinirYeri] = sinir;
+        if (!ilkler.yuruyen.isEmpty())
+            ilkler.yuruyenDegerleri.last() = sinir;
+    }
+
+    std::optional<Eskiler> ayir(const Okunan &liste)
+    {
+        if (liste.satirlar.empty())
+            return {};
+        const qint64 sonIlk = liste.satirlar[std::min(liste.satirlar.size(), ilkParca) - 1][0];
+        const QVariant sinir =
+            (*d.tek("SELECT " + ilkSira + " FROM " + tablo + " WHERE " + satirNo + " = ?", {sonIlk}))[0];
+        if (sinir.isNull())
+            return {};
+        sinirla(sinir);
+        const auto ilkToplam = yuruyen(ilkler);
+        return Eskiler{.sinir = sinir,
+                       .enBuyukNo = (*d.tek("SELECT MAX(" + satirNo + ") FROM " + tablo))[0].toLongLong(),
+                       .yer = oku(ilkler, ilkToplam)->satirlar.size(),
+                       .toplamlar = birlestir(liste.toplanan.toplamlar, topla(ilkler).toplamlar, -1),
+                       .kapanis = liste.kapanis - ilkToplam[0],
+                       .devir = liste.devir - ilkToplam[1]};
+    }
+
+    // Whether none of the rows that were written is, or was, among the older ones.
+    bool eskilerDuruyor(const Okunan &onceki, const QSet<qint64> &dokunulan) const
+    {
+        QSet<qint64> oncekiIlkler;
+        for (size_t i = 0; i < onceki.eskiler->yer; ++i)
+            oncekiIlkler.insert(onceki.satirlar[i][0]);
+        QByteArrayList nolar;
+        for (qint64 no : dokunulan) {
+            if (no <= onceki.eskiler->enBuyukNo && !oncekiIlkler.contains(no))
+                return false;
+            nolar << QByteArray::number(no);
+        }
+        return !d.tek("SELECT 1 FROM json_each(?) CROSS JOIN " + tablo + " WHERE " + satirNo + " = value AND (" +
+                          ilkSira + " >= ?) IS NOT TRUE",
+                      {'[' + nolar.join(',') + ']', onceki.eskiler->sinir});
+    }
+
+    Liste yalnizIlkler(const Okunan &onceki)
+    {
+        const Eskiler &eskiler = *onceki.eskiler;
+        sinirla(eskiler.sinir);
+        const auto ilkToplam = yuruyen(ilkler);
+        const auto liste = oku(ilkler, {eskiler.kapanis + ilkToplam[0], eskiler.devir + ilkToplam[1]});
+        liste->toplanan.toplamlar = birlestir(eskiler.toplamlar, topla(ilkler).toplamlar, 1);
+        liste->eskiler = eskiler;
+        liste->eskiler->yer = liste->satirlar.size();
+        liste->satirlar.insert(liste->satirlar.end(), onceki.satirlar.begin() + qsizetype(eskiler.yer),
+                               onceki.satirlar.end());
+        return liste;
+    }
+};
+
 // Reads the order of all rows. Where an index gives the first ones at once, they are shown before the rest is known.
+// After that a save costs what it has written, as long as it stays among the first rows.
 Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
 {
     vazgecildi = std::make_shared<std::atomic_bool>(false);
@@ -154,49 +280,48 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
     }
     const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
     const bool ilkOnce = siraSutunu < 0 ? yeniSoru || aranan.isEmpty() : yeniSoru && suzgec.yuruyen.isEmpty();
+    const bool ayrilir = siraSutunu < 0 && !tanim.eskilerOnce && tanim.dagilim.first.isEmpty();
+    const auto yazilan = yeniSoru || !okunan->eskiler ? std::nullopt : dokunulanlar();
+    const QByteArray ilkSira = (suzgec.sira.isEmpty() ? tanim.sira : suzgec.sira).first();
+    Kosullar yeniler = suzgec.kapsam;
+    yeniler.ekle(ilkSira + " >= ?", {QVariant()});
 
-    return [=, tablo = QPointer(this), sorgu = sorgular(), surum = ++surum, soru = soru, onceki = okunan,
-            birakildi = vazgecildi](VtDosyasi &d) -> Liste {
-        std::array<qint64, 2> yuruyen{};
-        const auto oku = [&](const QByteArray &sinir) {
-            const QVariantList kapanis = sorgu.yuruyen.isEmpty() ? QVariantList() : QVariantList{yuruyen[0]};
-            return std::make_shared<Okunan>(
-                Okunan{.surum = surum,
-                       .soru = soru,
-                       .satirlar = d.sayilar(sorgu.satirlar + sinir, kapanis + sorgu.degerler),
-                       .kapanis = yuruyen[0],
-                       .devir = yuruyen[1]});
-        };
+    return [=, tablo = QPointer(this), kaynak = tanim.tablo, satirNo = satirNo, tumu = sorgular(suzgec.kapsam),
+            ilkler = sorgular(yeniler), sinirYeri = yeniler.degerler.size() - 1, surum = ++surum, soru = soru,
+            onceki = okunan, birakildi = vazgecildi](VtDosyasi &d) -> Liste {
         const auto yayinla = [&](const Liste &liste) {
             QMetaObject::invokeMethod(qApp, [tablo, birakildi, liste] {
                 if (tablo && !*birakildi)
                     (void)tablo->goster(liste);
             });
         };
-        const auto topla = [&] {
-            return Toplanan{sorgu.toplamlar.isEmpty() ? Satir() : *d.tek(sorgu.toplamlar, sorgu.degerler),
-                            sorgu.dagilim.isEmpty() ? Satirlar() : d.oku(sorgu.dagilim, sorgu.degerler)};
-        };
-        return d.vazgecilebilir(*birakildi, [&] {
-            if (!sorgu.yuruyen.isEmpty())
-                yuruyen = d.sayilar(sorgu.yuruyen, sorgu.yuruyenDegerleri).front();
-            auto liste = oku(ilkOnce ? Sorgu::ilk(ilkParca) : QByteArray());
+        Okuyan o{d, kaynak, satirNo, ilkSira, tumu, ilkler, sinirYeri, surum, soru};
+        return d.vazgecilebilir(*birakildi, [&]() -> Liste {
+            const auto bitis = qScopeGuard([&d] { d.geriAl(); });
+            d.komut("BEGIN"); // whatever is saved meanwhile: all parts are of the same books
+            if (yazilan && o.eskilerDuruyor(*onceki, *yazilan))
+                return o.yalnizIlkler(*onceki);
+
+            const auto yuruyen = o.yuruyen(tumu);
+            auto liste = o.oku(tumu, yuruyen, ilkOnce ? Sorgu::ilk(ilkParca) : QByteArray());
             if (!ilkOnce || liste->satirlar.size() < ilkParca) {
-                liste->toplanan = topla();
-                return liste;
-            }
-            liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
-            liste->toplanan = yeniSoru ? Toplanan() : onceki->toplanan;
-            if (yeniSoru || liste->tam)
-                yayinla(liste);
-            const Toplanan toplanan = topla();
-            if (yeniSoru && !toplanan.toplamlar.bos()) { // the sums are there before all rows are in order
-                liste = std::make_shared<Okunan>(*liste);
+                liste->toplanan = o.topla(tumu);
+            } else {
+                liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
+                liste->toplanan = yeniSoru ? Toplanan() : onceki->toplanan;
+                if (yeniSoru || liste->tam)
+                    yayinla(liste);
+                const Toplanan toplanan = o.topla(tumu);
+                if (yeniSoru && !toplanan.toplamlar.bos()) { // the sums are there before all rows are in order
+                    liste = std::make_shared<Okunan>(*liste);
+                    liste->toplanan = toplanan;
+                    yayinla(liste);
+                }
+                liste = o.oku(tumu, yuruyen);
                 liste->toplanan = toplanan;
-                yayinla(liste);
             }
-            liste = oku({});
-            liste->toplanan = toplanan;
+            if (ayrilir)
+                liste->eskiler = o.ayir(*liste);
             return liste;
         });
     };
@@ -232,7 +357,7 @@ Gorev<> UzunTablo::goster(Liste yeni)
         return yer < 0 ? ilkSatir() : yer;
     };
     try {
-        co_await oku(yeni, ilkYer(), yerBul(*yeni, seciliSatir));
+        co_await oku(yeni, ilkYer(), {yerBul(*yeni, seciliSatir)});
     } catch (const std::exception &) {
         co_return okunamadi();
     }
@@ -295,8 +420,8 @@ static QByteArray istek(std::span<const SatirNolari::value_type> satirlar)
     return '{' + hepsi.join(',') + '}';
 }
 
-// Reads what is missing or outdated around the first row in view, and the selected row. One that has gone stays empty.
-Gorev<> UzunTablo::oku(Liste kaynak, int ilk, int secilen)
+// Reads what is missing or outdated around the first row in view, and some others. A row that has gone stays empty.
+Gorev<> UzunTablo::oku(Liste kaynak, int ilk, QSet<int> digerleri)
 {
     SatirNolari istenen;
     const auto iste = [&](int i) {
@@ -304,11 +429,13 @@ Gorev<> UzunTablo::oku(Liste kaynak, int ilk, int secilen)
         if (!k || k->surum != kaynak->surum)
             istenen.push_back(kaynak->satirlar[i]);
     };
+    const int bas = std::max(0, ilk - ekran);
     const int son = std::min(int(kaynak->satirlar.size()), ilk + 2 * ekran);
-    for (int i = std::max(0, ilk - ekran); i < son; ++i)
+    for (int i = bas; i < son; ++i)
         iste(i);
-    if (secilen >= 0)
-        iste(secilen);
+    for (int i : digerleri)
+        if (i >= 0 && i < int(kaynak->satirlar.size()) && (i < bas || i >= son))
+            iste(i);
     if (istenen.empty())
         co_return;
     const Satirlar satirlar = co_await baglanti.kisaOkuma(
@@ -324,7 +451,7 @@ Gorev<> UzunTablo::gorunenleriOku()
     if (std::exchange(okuyor, true))
         co_return; // whatever is still missing then is asked for again
     try {
-        co_await oku(okunan, ilkSatir(), seciliSatir);
+        co_await oku(okunan, ilkSatir(), std::exchange(eksikler, {}));
         okuyor = false;
         yenile(seciliSatir);
     } catch (const std::exception &) {
@@ -338,8 +465,10 @@ const Satir &UzunTablo::satir(int i) const
 {
     static const Satir bos;
     const Kayit *k = kayitlar.object(okunan->satirlar[i][0]);
-    if (!k || k->surum != okunan->surum)
+    if (!k || k->surum != okunan->surum) {
+        eksikler.insert(i);
         eksikVar.start(0);
+    }
     return k ? k->satir : bos;
 }
 

@@ -112,6 +112,15 @@ private:
         Satir toplamlar = {};
         Satirlar dagilim = {};
     };
+    // What a list knows of the rows after its first ones. While no save reaches them, only the first are read again.
+    struct Eskiler {
+        QVariant sinir;   // the first ones have at least this in the column that the list begins its order with
+        qint64 enBuyukNo; // of the whole table: later rows aren't among them
+        size_t yer;       // of the first of them
+        Satir toplamlar;
+        qint64 kapanis;
+        qint64 devir;
+    };
     struct Okunan {
         int surum = 0;   // rises with every read
         int soru = 0;    // rises with every other filter, search or order
@@ -120,6 +129,7 @@ private:
         Toplanan toplanan = {};
         qint64 kapanis = 0;
         qint64 devir = 0;
+        std::optional<Eskiler> eskiler = {};
     };
     using Liste = std::shared_ptr<const Okunan>;
     struct Kayit {
@@ -139,7 +149,9 @@ private:
     void yenidenOku();
     void vazgec() { *vazgecildi = true; }
     void duraklat(bool d);
-    Sorgular sorgular() const;
+    struct Okuyan; // of one read, where reads run
+    Sorgular sorgular(const Kosullar &kapsam) const;
+    std::optional<QSet<qint64>> dokunulanlar();
     Izlenen<Liste>::Okuma okumaHazirla();
     QByteArray yenidenEskiye() const;
     QByteArray siralama() const;
@@ -147,7 +159,7 @@ private:
     void geldi();
     Gorev<> goster(Liste yeni);
     Gorev<> gorunenleriOku();
-    Gorev<> oku(Liste kaynak, int ilk, int secilen);
+    Gorev<> oku(Liste kaynak, int ilk, QSet<int> digerleri);
     void okunamadi();
     Gorev<> kaydedileniBul(QString id);
     int yerBul(const Okunan &liste, int eskiYer) const;
@@ -167,6 +179,8 @@ private:
     int surum = 0;
     int soru = 0;
     int okunanSoru = 0;
+    QHash<qint64, int> dokunulan; // rows of the table that were written, each with the read that had begun by then
+    int hepsineDokunulan = 0;     // the read that had begun when more changed than that tells
     Liste okunan = std::make_shared<Okunan>(); // what is shown
     Liste sonGelen = okunan;
     qint64 bekleyenSecim = 0;      // selected, but not among the first rows
@@ -175,5 +189,6 @@ private:
 
     mutable QCache<qint64, Kayit> kayitlar{4000};
     mutable QTimer eksikVar;
+    mutable QSet<int> eksikler; // rows that were asked for and aren't there
     bool okuyor = false;
 };

@@ -45,9 +45,8 @@ struct Uzun : testing::Test {
         bekle(v.isle([=](VtDosyasi &d) { d.yaz(sql, {}, "satislar"); }));
     }
 
-    QTemporaryDir klasor;
-    YerelVeritabani v{klasor.filePath("z.sqlite")};
-    UzunTablo *const tablo = [this] {
+    UzunTablo *yeniTablo()
+    {
         auto *t = new UzunTablo(KabukTuru::Masaustu, v,
                                 {.tablo = "satislar s",
                                  .alanlar = "s.*",
@@ -62,7 +61,11 @@ struct Uzun : testing::Test {
                                  miktarSutunu("Kalan", "yuruyen")});
         t->birimVer("satış");
         return t;
-    }();
+    }
+
+    QTemporaryDir klasor;
+    YerelVeritabani v{klasor.filePath("z.sqlite")};
+    UzunTablo *const tablo = yeniTablo();
     AramaKutusu *const ara = new AramaKutusu("Ara");
     Pencere pencere{sutun({ara, esnek(tablo)})};
     QString acilan;
@@ -83,6 +86,14 @@ TEST_F(Uzun, showsTheNewestFirstAndEveryRowWhenScrolled)
     tablo->kaydir(adet * 1000);
     EXPECT_TRUE(olunca([&] { return hucre(adet - 1) == "no 1"; }));
     EXPECT_EQ(tablo->secili()->metin("id"), "no 100"); // although it was left behind
+}
+
+// A screen reader asks for rows out of view, and so do the cards of a narrow window, whose heights differ.
+TEST_F(Uzun, readsWhateverRowIsAskedFor)
+{
+    tablo->suz({});
+    ASSERT_TRUE(sayi(adet));
+    EXPECT_TRUE(olunca([&] { return hucre(adet - 1) == "no 1" && hucre(2000) == "no 3000"; }));
 }
 
 TEST_F(Uzun, sortsByTheColumnThatIsClicked)
@@ -216,6 +227,38 @@ TEST_F(Uzun, theRunningSumIsThatOfAWalkOverAllRows)
     EXPECT_TRUE(olunca([&] { return tablo->kapanis() == kalan + 1000; }));
     for (const int satir : {0, 60})
         EXPECT_EQ(hucre(satir, 3), Bicim::miktar(Ondalik(sumlar[hucre(satir)] + 1000)));
+}
+
+// A list that has followed the changes shows what a new one does.
+TEST_F(Uzun, followsWhereverARowIsWritten)
+{
+    const UzunSuzgec suzgec{.kapsam = Kosullar().ekle("s.ad <> ?", {"Çay"}),
+                            .gorunen = Kosullar().ekle("s.gun >= ?", {1000}),
+                            .yuruyen = "s.tutar"};
+    const auto hepsi = [](UzunTablo &t) {
+        EXPECT_TRUE(olunca([&] { return t.satirSayisi() > 0; }));
+        const RaporVerisi veri = bekle(t.aktarimVerisi(false));
+        return std::tuple(veri.satirlar, veri.toplam, t.kapanis(), t.devir());
+    };
+    tablo->suz(suzgec);
+    hepsi(*tablo);
+    for (const char *degisiklik : {
+             "INSERT INTO satislar VALUES('yeni', 1700, 'İncir', 50)",         // today's
+             "UPDATE satislar SET tutar = 51 WHERE id = 'yeni'",               // which the server then has seen
+             "UPDATE satislar SET ad = 'Çay' WHERE id = 'no 4999'",            // that the list isn't about
+             "UPDATE satislar SET tutar = 9, gun = 1 WHERE id = 'no 4998'",    // from today far back
+             "UPDATE satislar SET gun = 1701 WHERE id IN ('no 5', 'no 4001')", // and the other way
+             "INSERT INTO satislar VALUES('geç', 500, 'İncir', 7)",            // found in a drawer
+             "UPDATE satislar SET tutar = tutar + 1 WHERE id = 'no 3500'",     // put right
+             "DELETE FROM satislar WHERE id IN ('geç', 'yeni', 'no 4997')",    // and its number given again
+             "INSERT INTO satislar VALUES('son', 1702, 'İncir', 3), ('eski', 3, 'İncir', 4)",
+         }) {
+        yaz(degisiklik);
+        const std::unique_ptr<UzunTablo> yeni(yeniTablo());
+        yeni->suz(suzgec);
+        const auto beklenen = hepsi(*yeni);
+        EXPECT_TRUE(olunca([&] { return hepsi(*tablo) == beklenen; })) << degisiklik;
+    }
 }
 
 TEST_F(Uzun, exportsAllRowsAndTheirTotal)
