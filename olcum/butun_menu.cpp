@@ -2,11 +2,8 @@
 // first round has loaded for all of them is shared; the second one adds nothing to it.
 #include "buyuk_defter.h"
 
-#include "menu.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/bilesenler/tablo_gorunumu.h"
-
-#include <QJsonObject>
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -14,24 +11,14 @@
 
 using namespace olcum;
 
-static void bekle(int ms)
-{
-    QElapsedTimer sure;
-    sure.start();
-    olunca([&] { return sure.elapsed() >= ms; });
-}
-
 OLCUM(butun_menu)
 {
     BuyukDefter defter;
-    const EkranKaydi &kayit = ekranKaydiSaglayici(defter.kap);
     const auto dolas = [&] {
-        for (const QJsonValue &grup : servis::menu({}))
-            for (const QJsonValue &oge : grup["ogeler"].toArray())
-                if (const QString rota = oge["rota"].toString(); !kayit.eylem(rota)) {
-                    const auto ekran = defter.ekranAc(rota);
-                    bekle(100);
-                }
+        for (const QString &rota : menuEkranlari(defter.kap)) {
+            const auto ekran = defter.ekranAc(rota);
+            bekle(100);
+        }
         bekle(10000); // what the last ones had asked for is through
 #ifdef __GLIBC__
         malloc_trim(0); // free memory lies in each thread's own heap, and more of it with each round
@@ -50,23 +37,24 @@ OLCUM(menu_ilk_acilis)
     const QTemporaryDir klasor;
     const QString defter = klasor.filePath("defter.sqlite");
     QFile::copy(buyukSirket(), defter);
-    for (const QJsonValue &grup : servis::menu({}))
-        for (const QJsonValue &oge : grup["ogeler"].toArray()) {
-            const QString rota = oge["rota"].toString();
-            BuyukDefter d(defter, false);
-            if (ekranKaydiSaglayici(d.kap).eylem(rota))
-                continue;
-            std::unique_ptr<Ekran> ekran;
-            const auto satirVar = [&] {
-                return std::ranges::any_of(ekran->findChildren<TabloGorunumu *>(),
-                                           [](auto *t) { return t->isVisible() && t->satirSayisi() > 0; });
-            };
-            QElapsedTimer sure;
-            sure.start();
-            ekran = d.ekranAc(rota);
-            olunca([&] { return satirVar() || sure.elapsed() > 2000; });
-            const double ms = double(sure.nsecsElapsed()) / 1e6;
-            if (satirVar())
-                yaz(qPrintable("menu_ilk_acilis" + QString(rota).replace('/', '_') + "_ms"), ms, 300);
-        }
+    QStringList rotalar;
+    {
+        Kap kap;
+        rotalar = menuEkranlari(kap);
+    }
+    for (const QString &rota : rotalar) {
+        BuyukDefter d(defter, false);
+        std::unique_ptr<Ekran> ekran;
+        const auto satirVar = [&] {
+            return std::ranges::any_of(ekran->findChildren<TabloGorunumu *>(),
+                                       [](auto *t) { return t->isVisible() && t->satirSayisi() > 0; });
+        };
+        QElapsedTimer sure;
+        sure.start();
+        ekran = d.ekranAc(rota);
+        olunca([&] { return satirVar() || sure.elapsed() > 2000; });
+        const double ms = double(sure.nsecsElapsed()) / 1e6;
+        if (satirVar())
+            yaz(qPrintable("menu_ilk_acilis" + QString(rota).replace('/', '_') + "_ms"), ms, 300);
+    }
 }

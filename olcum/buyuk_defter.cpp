@@ -1,9 +1,13 @@
 #include "buyuk_defter.h"
 
+#include "menu.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/tema/tema.h"
 
+#include <QEventLoop>
 #include <QFile>
+#include <QJsonObject>
+#include <QTimer>
 
 using namespace olcum;
 
@@ -15,6 +19,13 @@ Sure olcum::olunca(const std::function<bool()> &kosul)
     while (!kosul())
         enUzun = std::max(enUzun, sureMs([] { QCoreApplication::processEvents(QEventLoop::AllEvents, 1); }));
     return {double(toplam.nsecsElapsed()) / 1e6, enUzun};
+}
+
+void olcum::bekle(int ms)
+{
+    QEventLoop dongu;
+    QTimer::singleShot(ms, &dongu, &QEventLoop::quit);
+    dongu.exec();
 }
 
 BuyukDefter::BuyukDefter(const QString &dosya, bool kopyala)
@@ -43,6 +54,16 @@ std::unique_ptr<Ekran> BuyukDefter::ekranAc(const QString &rota)
     ekran->show();
     ekran->grab();
     return ekran;
+}
+
+QStringList olcum::menuEkranlari(Kap &kap)
+{
+    QStringList rotalar;
+    for (const QJsonValue &grup : servis::menu({}))
+        for (const QJsonValue &oge : grup["ogeler"].toArray())
+            if (const QString rota = oge["rota"].toString(); !ekranKaydiSaglayici(kap).eylem(rota))
+                rotalar << rota;
+    return rotalar;
 }
 
 void olcum::indirilmisKoy(const QString &klasor, const QString &dosya, const DenemeServisi &servis)

@@ -16,6 +16,7 @@ struct Sure {
     double enUzunTutma;
 };
 Sure olunca(const std::function<bool()> &kosul);
+void bekle(int ms); // with the event loop running
 
 class BuyukDefter {
 public:
@@ -28,6 +29,8 @@ private:
 public:
     Kap kap;
 };
+
+QStringList menuEkranlari(Kap &kap); // the routes of the menu that open a screen, from top to bottom
 
 // Puts the books that the service serves from that file into the folder of a device, as if it had downloaded them.
 void indirilmisKoy(const QString &klasor, const QString &dosya, const DenemeServisi &servis);

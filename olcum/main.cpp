@@ -45,7 +45,7 @@ QString olcum::ornekDosya(int olcek)
         QFile::remove(yarim);
         if (QProcess::execute(ZELMORA_SERVIS, {"--uret", yarim, "--olcek", QString::number(olcek)}) != 0)
             qFatal("the sample company could not be written to %s", qPrintable(dosya));
-        VtDosyasi(yarim, false).komut(sema::hizDizinleri().join(';')); // else every copy takes its time to make them
+        VtDosyasi(yarim, false).komut(sema::hizDizinleri().join(';') + ';' + sema::bakiyeler()); // else in every copy
         QFile::rename(yarim, dosya);
     }
     return dosya;
