@@ -72,13 +72,13 @@ TEST_F(OturumDeneme, aFirstDownloadThatBrokeOffGoesOn)
     servis.dur();
     c.yenidenBaslat();
     EXPECT_TRUE(c.asamada(OturumAsamasi::giris)) << "half a company never opens";
-    EXPECT_EQ(say("sqlite_master WHERE name LIKE 'yx_%'"), 0) << "they would slow down the rest";
+    EXPECT_EQ(say("sqlite_master WHERE type = 'index' AND name LIKE 'yx_%'"), 0) << "they would slow down the rest";
 
     servis.basla();
     c.yenidenBaslat();
     EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
-    EXPECT_GT(say("sqlite_master WHERE name LIKE 'yx_%'"), 0);
+    EXPECT_GT(say("sqlite_master WHERE type = 'index' AND name LIKE 'yx_%'"), 0);
 }
 
 TEST_F(OturumDeneme, booksThatAreFilledAnewStayClosedUntilTheyAreWhole)

@@ -349,12 +349,13 @@ TEST_F(WebSiparisleri, anOrderInvoicedAnewWithoutANetworkStillGetsOneInvoice)
         auto &f = faturaServisiSaglayici(c.kap());
         return bekle(f.kaydet(bekle(f.donusumTaslagi(belgeId, "satis_faturasi"))));
     };
-    faturala(baska);
-    servis.kusurVer("senkron/gonder", Kusur::ulasmaz, 1000);
+    cihaz.api().adres = "http://127.0.0.1:1";
     bekle(faturaServisiSaglayici(cihaz.kap()).sil(faturala(cihaz)));
     faturala(cihaz);
-    servis.kusurlariSil();
-    for (Cihaz *c : {&baska, &cihaz, &baska, &cihaz})
+    faturala(baska);
+    EXPECT_TRUE(baska.esitle());
+    cihaz.api().adres = servis.adres();
+    for (Cihaz *c : {&cihaz, &baska, &cihaz})
         EXPECT_TRUE(c->esitle());
     EXPECT_EQ(faturalar(belgeId), 1);
     // What this device did in vain waits for its user, who gives it up.
