@@ -123,6 +123,7 @@ const TabloTanimi *sema::tablo(const QString &ad)
 // from, so that the sum never touches the table. One with other columns gets another name: files keep those that they
 // have.
 static constexpr const char *hizTanimlari[][4] = {
+    {"giden_kutusu_durum", "giden_kutusu", "durum", ""}, // the packages are long
     {"bekleyen_kayitlar_paket", "bekleyen_kayitlar", "paket_id", ""},
     {"belge_satirlari_kdv", "belge_satirlari", "belge_id, kdv_orani, ara_tutar, kdv_tutar, silindi", ""},
     {"belgeler_tarih", "belgeler", "tarih", ""},

@@ -12,7 +12,7 @@
 
 static const QString reddedildi = "hata";
 
-Deger<Satirlar> &gidenKutusuSaglayici(Kap &kap)
+IzlenenSorgu &gidenKutusuSaglayici(Kap &kap)
 {
     return kap.tek<gidenKutusuSaglayici>([&] {
         return sorguSaglayici(kap).izle(
