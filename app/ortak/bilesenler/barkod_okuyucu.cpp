@@ -17,6 +17,8 @@ BarkodOkuyucu::BarkodOkuyucu(QWidget *yer) : QObject(yer), yer(yer)
     qApp->installEventFilter(this); // the keys go to whatever has the cursor, a list that popped up too
 }
 
+static bool buyukHarfin(const QKeyEvent &tus) { return tus.key() == Qt::Key_Shift || tus.key() == Qt::Key_CapsLock; }
+
 bool BarkodOkuyucu::icinde(const QObject *o) const
 {
     while (o && o != yer)
@@ -33,7 +35,7 @@ bool BarkodOkuyucu::eventFilter(QObject *o, QEvent *e)
         return o->isWidgetType() && icinde(o) && basildi(*static_cast<QKeyEvent *>(e));
     case QEvent::ShortcutOverride: // what was typed before F9 belongs to what is saved
         if (const auto *tus = static_cast<QKeyEvent *>(e);
-            tus->text().isEmpty() || tus->modifiers() & Qt::ControlModifier)
+            !buyukHarfin(*tus) && (tus->text().isEmpty() || tus->modifiers() & Qt::ControlModifier))
             birak();
         return false;
     case QEvent::KeyRelease: // never before its press
@@ -60,7 +62,7 @@ bool BarkodOkuyucu::eventFilter(QObject *o, QEvent *e)
 
 bool BarkodOkuyucu::basildi(const QKeyEvent &tus)
 {
-    if (tus.key() == Qt::Key_Shift || tus.key() == Qt::Key_CapsLock) // part of a capital
+    if (buyukHarfin(tus))
         return false;
     const qint64 an = basisAni(&tus);
     if (an < sonTus || an - sonTus > durak())

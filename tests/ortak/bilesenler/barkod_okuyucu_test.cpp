@@ -17,6 +17,9 @@ protected:
     }
     void bas(QEvent::Type tur, Qt::Key tus, const QString &metin, int ara, bool tekrar = false)
     {
+        QKeyEvent once(QEvent::ShortcutOverride, tus, Qt::NoModifier, metin, tekrar);
+        if (tur == QEvent::KeyPress)
+            QCoreApplication::sendEvent(QApplication::focusWidget(), &once);
         QKeyEvent olay(tur, tus, Qt::NoModifier, metin, tekrar);
         olay.setTimestamp(an += ara);
         QCoreApplication::sendEvent(pencere.windowHandle(), &olay);
@@ -29,8 +32,13 @@ protected:
     void yaz(const QString &metin, int ara, int durak = 0) // and Enter; pauses once behind the third key
     {
         an += 1000;
-        for (int i = 0; i < metin.size(); ++i)
+        for (int i = 0; i < metin.size(); ++i) {
+            if (metin[i].isUpper())
+                bas(QEvent::KeyPress, Qt::Key_Shift, {}, 0);
             tus(Qt::Key(metin[i].toUpper().unicode()), metin[i], ara + (i == 3 ? durak : 0));
+            if (metin[i].isUpper())
+                bas(QEvent::KeyRelease, Qt::Key_Shift, {}, 0);
+        }
         tus(Qt::Key_Return, "\r", ara);
     }
     QString durum() const
