@@ -82,11 +82,11 @@ Gorev<QJsonObject> YazarKasaTakibi::satisiBaslat()
             throw;
         neden = h.mesaj;
     }
-    if (cevapGelmedi) { // an earlier one may have arrived all the same
+    if (cevapGelmedi) { // an earlier one may have arrived all the same, which only the service itself knows
         try {
             co_return co_await api.get(yol);
         } catch (const ApiHatasi &h) {
-            if (h.durumKodu != 404)
+            if (h.durumKodu != 404 || !h.reddedildi())
                 throw;
         }
     }

@@ -5,6 +5,8 @@
 
 #include <QProcess>
 #include <QRandomGenerator>
+#include <QTcpServer>
+#include <QTcpSocket>
 
 using namespace std::chrono_literals;
 
@@ -148,6 +150,31 @@ TEST_F(YazarKasaSatisi, onlyASureRefusalEndsASaleThatWasSent)
     EXPECT_THROW(yazarKasaIstegi(yazarKasa, satilamaz, {.nakit = 60}), KuralHatasi);
 
     EXPECT_EQ(gonder({Kusur::cihazKapali}), YazarKasaSonucu::olmadi); // the cashier isn't left waiting for the register
+}
+
+// The answer gets lost with the network, and the next one has a page of its own for whatever it is asked.
+TEST_F(YazarKasaSatisi, aStrangerEndsNoSale)
+{
+    int sorulan = 0;
+    QTcpServer yabanci;
+    yabanci.listen(QHostAddress::LocalHost);
+    QObject::connect(&yabanci, &QTcpServer::newConnection, &yabanci, [&] {
+        QTcpSocket *s = yabanci.nextPendingConnection();
+        QObject::connect(s, &QTcpSocket::readyRead, s, [&sorulan, s] {
+            ++sorulan;
+            s->write("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\n404\n");
+            s->disconnectFromHost();
+        });
+    });
+
+    servis.kusurVer("yazar-kasa/satis", Kusur::yanitsizKapat);
+    YazarKasaTakibi takip(a.api(), satisIstegi(a, yazarKasa));
+    takip.basla();
+    ASSERT_TRUE(olunca([&] { return takip.hal() == YazarKasaTakibi::Hal::cevapsiz; }));
+    a.api().adres = QString("http://127.0.0.1:%1").arg(yabanci.serverPort());
+    ASSERT_TRUE(olunca([&] { return sorulan > 4; }));
+    a.api().adres = servis.adres();
+    EXPECT_TRUE(olunca([&] { return takip.hal() == YazarKasaTakibi::Hal::odemeBekliyor; }));
 }
 
 TEST_F(YazarKasaSatisi, theRegisterGoesSilentAndComesBack)
