@@ -275,7 +275,8 @@ static Gorev<bool> sablondanKes(IslemKurucu &k, NumaraServisi &numara, Satir sab
         fisDenetle(fis);
         co_await fisYaz(k, fis, id, yeniKimlik(id, co_await numara.sonraki("masraf_fisi"), sablon["id"]));
     }
-    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{"son_donem", ay}});
+    co_await k.guncelle(sablonTablosu, sablon.metin("id"), {{"son_donem", ay}},
+                        yeni ? Gonderilen::ButunSatir : Gonderilen::Degisenler); // posted as it was here
     co_return yeni;
 }
 
@@ -327,8 +328,11 @@ Gorev<QString> MasrafServisi::sablonKaydet(Alanlar degerler, Satir acilan)
 
 Gorev<> MasrafServisi::sablonSil(Satir sablon)
 {
-    co_await yazici.islem("Tekrarlayan masraf silindi: " + sablon.metin("ad"),
-                          [id = sablon.metin("id")](IslemKurucu &k) -> Gorev<> { co_await k.sil(sablonTablosu, id); });
+    co_await yazici.islem(
+        "Tekrarlayan masraf silindi: " + sablon.metin("ad"), [id = sablon.metin("id")](IslemKurucu &k) -> Gorev<> {
+            co_await k.guncelle(sablonTablosu, id, {{"aktif", 0}}); // told to whoever pays it meanwhile
+            co_await k.sil(sablonTablosu, id);
+        });
 }
 
 // ---------------------------------------------------------------- types

@@ -48,6 +48,24 @@ protected:
         return sonuc;
     }
 
+    void sablonEkle(const char *ad)
+    {
+        servis.ekle("masraf_sablonlari", {{"ad", ad},
+                                          {"masraf_turu_id", turId},
+                                          {"tutar", "100.00"},
+                                          {"odeme_turu", "kasa"},
+                                          {"kasa_id", yerler["kasa"]},
+                                          {"gun", 1}});
+    }
+    Satirlar sablonlar(Cihaz &c)
+    {
+        return bekle(c.vt().oku("SELECT * FROM masraf_sablonlari WHERE masraf_turu_id = ? AND silindi = 0", {turId}));
+    }
+    int kes(Cihaz &c)
+    {
+        return bekle(masrafServisiSaglayici(c.kap()).sablonlardanKes(sablonlar(c), QDate::currentDate()));
+    }
+
     QHash<QString, QString> yerler;
     QString turId;
 };
@@ -93,23 +111,34 @@ TEST_F(IkiMasrafci, aVoucherIsPaidOnceAndWhoeverComesSecondIsTold)
 TEST_F(IkiMasrafci, theRentIsPaidOnceByBothOfThem)
 {
     for (const char *ad : {"Kira", "Aidat"})
-        servis.ekle("masraf_sablonlari", {{"ad", ad},
-                                          {"masraf_turu_id", turId},
-                                          {"tutar", "100.00"},
-                                          {"odeme_turu", "kasa"},
-                                          {"kasa_id", yerler["kasa"]},
-                                          {"gun", 1}});
+        sablonEkle(ad);
     ASSERT_TRUE(a.esitle() && b.esitle());
-    const auto kes = [&](Cihaz &c) {
-        const Satirlar hepsi = bekle(c.vt().oku("SELECT * FROM masraf_sablonlari WHERE masraf_turu_id = ?", {turId}));
-        return bekle(masrafServisiSaglayici(c.kap()).sablonlardanKes(hepsi, QDate::currentDate()));
-    };
     servis.dur();
     EXPECT_EQ(kes(a), 2);
     EXPECT_EQ(kes(b), 2);
     EXPECT_EQ(siraylaEsitle(), 0);
     EXPECT_EQ(kes(a) + kes(b), 0);
     EXPECT_EQ(odemeler(), (QStringList{"kasa 100.00", "kasa 100.00"}));
+}
+
+TEST_F(IkiMasrafci, whoPaysARentThatHasChangedIsTold)
+{
+    for (const bool silinir : {false, true}) {
+        sablonEkle("Kira");
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        servis.dur();
+        MasrafServisi &m = masrafServisiSaglayici(a.kap());
+        const Satir kira = sablonlar(a).last();
+        if (silinir)
+            bekle(m.sablonSil(kira));
+        else
+            bekle(m.sablonKaydet({{"tutar", "150.00"}}, kira));
+        EXPECT_EQ(kes(b), 1);
+        EXPECT_EQ(siraylaEsitle(), 1) << silinir;
+        EXPECT_EQ(kes(a), silinir ? 0 : 1);
+        ASSERT_TRUE(a.esitle());
+    }
+    EXPECT_EQ(odemeler(), QStringList("kasa 150.00"));
 }
 
 TEST_F(IkiMasrafci, whatADeletedCardOwesStaysInView)
