@@ -130,6 +130,13 @@ Gorev<> CariServisi::sil(Satir cari)
 }
 
 // ---------------------------------------------------------------- collections and payments
+// What stands open in an account that another device has deleted can be settled.
+static Gorev<> cariOlmali(IslemKurucu &k, QString id)
+{
+    if (!co_await k.bagliVar("cari_hareketleri", "cari_id", id))
+        co_await k.canli("cariler", id, "Cari bulunamadı.");
+}
+
 // Without what the form remembers of other currencies.
 static CariIslem yalin(CariIslem i)
 {
@@ -166,7 +173,7 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
         throw KuralHatasi("Taksit tahsilatının carisi ve yönü değiştirilemez; silip yeniden girin.");
     if (islem.cariId != cari.first().metin("cari_id"))
         islem.taksitId.clear(); // nor does it pay an invoice of the other account
-    co_await k.canli("cariler", islem.cariId, "Cari bulunamadı.");
+    co_await cariOlmali(k, islem.cariId);
 
     QStringList idler;
     for (const TabloHali &h : haller)
@@ -228,7 +235,7 @@ Gorev<QString> CariServisi::islemKaydet(CariIslem islem, std::optional<QString> 
     co_return co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<QString> {
         if (bagId)
             co_return co_await islemDuzelt(k, islem, *bagId, acilan);
-        co_await k.canli("cariler", islem.cariId, "Cari bulunamadı.");
+        co_await cariOlmali(k, islem.cariId);
 
         CariIslem yeni = islem;
         if (yeni.evrakNo.isEmpty())
@@ -306,7 +313,7 @@ Gorev<QString> CariServisi::virman(Virman v)
 
     co_return co_await yazici.islem(u"Virman: %1 TL"_s.arg(v.tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<QString> {
         for (const QString &id : {v.borcluId, v.alacakliId})
-            co_await k.canli("cariler", id, "Cari bulunamadı.");
+            co_await cariOlmali(k, id);
         const QString gun = Bicim::sunucuTarih(v.tarih);
         Alanlar satir{{"tarih", gun},
                       {"vade", gun},

@@ -75,7 +75,8 @@ Gorev<QString> StokHareketServisi::kaydet(StokHareketi hareket, Satir acilan)
             k, tablo, acilan, hareket, hareketOku, "Belgeye bağlı hareket kendi belgesinden düzenlenir.", &H::stokId,
             &H::depoId, &H::tarih, &H::giris, &H::miktar, std::tuple(&H::birimFiyat, &H::dovizKod, &H::kur),
             &H::aciklama, &H::ozelKod);
-        co_await canliStok(k, yeni.stokId);
+        if (!co_await k.bagliVar(tablo, "stok_id", yeni.stokId)) // what lies in a deleted one can be taken out
+            co_await canliStok(k, yeni.stokId);
         co_await canliDepo(k, yeni.depoId);
         if (yeni.evrakNo.isEmpty())
             yeni.evrakNo = co_await numara.sonraki("stok_hareketi");

@@ -180,6 +180,10 @@ TEST_F(IkiKasiyer, whatADeletedAccountOwesStaysInView)
     };
     for (Cihaz *c : {&a, &b})
         EXPECT_TRUE(olunca([&] { return gorunen(*c) == "Deniz Manav (silindi) 0 -100.00"; }));
+    islem.tahsilat = false;
+    const QString iade = bekle(cari(a).islemKaydet(islem)); // he gets it back
+    EXPECT_TRUE(olunca([&] { return gorunen(a).isEmpty(); }));
+    bekle(cari(a).islemSil(*bekle(a.vt().satirOku(u"cari_hareketleri"_s, iade))));
     bekle(cari(a).islemSil(
         bekle(a.vt().oku("SELECT * FROM cari_hareketleri WHERE cari_id = ?", {islem.cariId})).first()));
     EXPECT_TRUE(olunca([&] { return gorunen(a).isEmpty(); }));

@@ -353,4 +353,12 @@ TEST_F(IkiCihaz, GoodsInADeletedCardOrWarehouseStayInView)
     const Satir silinen = *bekle(a.vt().satirOku("stoklar", fistik));
     const QString sube = bekle(depolar.kaydet({{"ad", "Şube"}, {"aktif", 1}}));
     EXPECT_THROW(bekle(depolar.transfer({}, sube, depo, {{silinen, Ondalik(1)}}, QDate::currentDate())), KuralHatasi);
+
+    bekle(hareketServisi(a).kaydet({.stokId = fistik, // so that somebody can settle them
+                                    .depoId = depo,
+                                    .tarih = QDate::currentDate(),
+                                    .giris = false,
+                                    .miktar = Ondalik(100)}));
+    stok = fistik;
+    EXPECT_TRUE(stokMiktar(kart(a)).sifir());
 }
