@@ -401,11 +401,18 @@ TEST_F(Hatirlatma, aRowWaitsUntilTheServerKnowsOfThePayment)
 TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
 {
     const auto ilkId = [this](const char *sql) { return bekle(cihaz.vt().oku(sql)).first().metin("id"); };
+    const QString pusula = ilkId("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'");
     bekle(cariServisiSaglayici(cihaz.kap())
-              .islemKaydet({.cariId = ilkId("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'"),
+              .islemKaydet({.cariId = pusula,
                             .yer = {"nakit", ilkId("SELECT id FROM kasalar WHERE silindi = 0")},
                             .tarih = QDate::currentDate(),
                             .tutar = 100}));
+    EXPECT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), pusula)).sifir(); }));
+    hucreyeBas("Tahsilat"); // the list still says 100
+    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (TL)"))->text(), "");
+    tusla(Qt::Key_Escape);
+
     pencere->bas("Yenile");
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2 && pencere->dugme("Yenile")->isEnabled(); }));
     EXPECT_EQ(tablo()->satirSayisi(), 0);

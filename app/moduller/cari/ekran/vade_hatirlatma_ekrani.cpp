@@ -3,6 +3,7 @@
 #include "cari_islem_formu.h"
 #include "cekirdek/saglayicilar.h"
 #include "hatirlatma_ayarlari.h"
+#include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/whatsapp.h"
 
@@ -273,8 +274,10 @@ Gorev<bool> VadeHatirlatmaEkrani::tahsilatFormuAc(const Geciken &g)
             co_return false;
         }
         CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
-        if (g.acik.pozitif())
-            oneri.tutar = g.acik;
+        // The list may stand there for hours, and somebody may have collected it meanwhile.
+        co_await carilerSaglayici(kap).ilk();
+        if (const Ondalik acik = std::min(g.acik, cariBakiye(cariBul(kap, g.id))); acik.pozitif())
+            oneri.tutar = acik;
         co_return (co_await cariIslemFormuAc(this, kap, IslemYonu::tahsilat, oneri)).has_value();
     } catch (const std::exception &) {
         hataGoster(this);
