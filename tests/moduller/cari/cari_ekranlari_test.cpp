@@ -280,6 +280,8 @@ TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Örnek 0001 Ticaret Limited Şirketi"); }));
     EXPECT_TRUE(pencere->yaziyor("e-Fatura mükellefi"));
+    tusla(Qt::Key_Return); // there is nothing more to ask
+    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), "Ticari Unvan");
 
     servis.dur();
     doldur("VKN / TCKN ile Sorgula", "1234567890");

@@ -54,7 +54,8 @@ VergiSorguAlani::VergiSorguAlani(ApiIstemci &api, std::function<void(const QJson
 
 void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
 {
-    if (e->key() != Qt::Key_Return && e->key() != Qt::Key_Enter)
+    const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
+    if (!enter || (sonuc && numara->deger() == sorgulanan)) // with its answer there, Enter goes on to the next field
         return e->ignore();
     (void)sorgula();
 }
