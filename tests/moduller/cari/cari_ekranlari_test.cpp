@@ -315,14 +315,15 @@ class Hatirlatma : public CariEkranlari {
 protected:
     Hatirlatma()
     {
-        const Satir c = servis.oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'")[0];
-        servis.ekle("cari_hareketleri", {{"cari_id", c.metin("id")},
+        pusula = servis.oku("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'")[0].metin("id");
+        servis.ekle("cari_hareketleri", {{"cari_id", pusula},
                                          {"tarih", "2024-01-01"},
                                          {"vade", "2024-02-01"},
                                          {"islem_turu", "tahakkuk"},
                                          {"evrak_no", "T1"},
                                          {"borc", "100.00"}});
         EXPECT_TRUE(cihaz.esitle());
+        bakiyeOlur(100);
         ac("/cari/hatirlatma");
         disDunya.ac = [this](const QUrl &adres) {
             acilan = adres;
@@ -331,6 +332,13 @@ protected:
     }
     ~Hatirlatma() override { disDunya = onceki; }
 
+    void bakiyeOlur(int tutar)
+    {
+        EXPECT_TRUE(olunca([&] {
+            const Satir cari = cariBul(cihaz.kap(), pusula);
+            return !cari.bos() && cariBakiye(cari) == tutar;
+        }));
+    }
     void hucreyeBas(const QString &baslik) // the button in the only row
     {
         auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
@@ -342,6 +350,7 @@ protected:
     }
 
     const DisDunya onceki = disDunya;
+    QString pusula; // who is late
     QUrl acilan;
     bool acilir = true;
 };
@@ -402,21 +411,18 @@ TEST_F(Hatirlatma, aRowWaitsUntilTheServerKnowsOfThePayment)
 
 TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
 {
-    const auto ilkId = [this](const char *sql) { return bekle(cihaz.vt().oku(sql)).first().metin("id"); };
-    const QString pusula = ilkId("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'");
+    const QString kasa = bekle(cihaz.vt().oku("SELECT id FROM kasalar WHERE silindi = 0")).first().metin("id");
     bekle(cariServisiSaglayici(cihaz.kap())
-              .islemKaydet({.cariId = pusula,
-                            .yer = {"nakit", ilkId("SELECT id FROM kasalar WHERE silindi = 0")},
-                            .tarih = QDate::currentDate(),
-                            .tutar = 100}));
-    EXPECT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), pusula)).sifir(); }));
+              .islemKaydet({.cariId = pusula, .yer = {"nakit", kasa}, .tarih = QDate::currentDate(), .tutar = 100}));
+    bakiyeOlur(0);
     hucreyeBas("Tahsilat"); // the list still says 100
     EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (TL)"))->text(), "");
     tusla(Qt::Key_Escape);
 
-    pencere->bas("Yenile");
+    hucreyeBas("WhatsApp"); // nor is he reminded: the list is read again
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2 && pencere->dugme("Yenile")->isEnabled(); }));
+    EXPECT_TRUE(acilan.isEmpty());
     EXPECT_EQ(tablo()->satirSayisi(), 0);
 }
 
@@ -433,8 +439,7 @@ TEST_F(Hatirlatma, theListStaysWhenItCannotBeReadAgain)
 
 TEST_F(Hatirlatma, countsOnlyWhomItCanReach)
 {
-    const Satir musteri = servis.oku("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'")[0];
-    servis.guncelle("cariler", musteri.metin("id"), {{"eposta", ""}});
+    servis.guncelle("cariler", pusula, {{"eposta", ""}});
     pencere->bas("Yenile");
     EXPECT_TRUE(olunca([&] { return servis.istekSayisi("hatirlatma") == 2 && pencere->dugme("Yenile")->isEnabled(); }));
     QTest::mouseClick(tablo(), Qt::LeftButton, {}, {19, 18}); // all

@@ -249,8 +249,19 @@ Gorev<> VadeHatirlatmaEkrani::gonder(Kanal kanal)
     co_await liste->yukle();
 }
 
+// The list may stand there for hours, and the customer may have paid meanwhile.
+static Ondalik simdikiBorc(Kap &kap, const Geciken &g)
+{
+    const Satir cari = cariBul(kap, g.id);
+    return cari.bos() ? g.acik : std::min(g.acik, cariBakiye(cari));
+}
+
 Gorev<> VadeHatirlatmaEkrani::whatsapp(Geciken g)
 {
+    if (simdikiBorc(kap, g) < g.acik) {
+        bildir(this, "Bu müşterinin borcu bu arada değişti; liste yenileniyor.", RozetTuru::uyari);
+        co_return co_await liste->yukle();
+    }
     const QString no = waTelefon(g.cep);
     if (no.isNull())
         co_return bildir(this, "Carinin geçerli cep telefonu yok (Cari kartında \"Cep\").", RozetTuru::uyari);
@@ -274,10 +285,8 @@ Gorev<bool> VadeHatirlatmaEkrani::tahsilatFormuAc(const Geciken &g)
             co_return false;
         }
         CariIslemOnerisi oneri{.cari = *cari, .aciklama = "Vadesi geçen borç tahsilatı"};
-        // The list may stand there for hours, and somebody may have collected it meanwhile.
-        co_await carilerSaglayici(kap).ilk();
-        if (const Ondalik acik = std::min(g.acik, cariBakiye(cariBul(kap, g.id))); acik.pozitif())
-            oneri.tutar = acik;
+        if (const Ondalik borc = simdikiBorc(kap, g); borc.pozitif())
+            oneri.tutar = borc;
         co_return (co_await cariIslemFormuAc(this, kap, IslemYonu::tahsilat, oneri)).has_value();
     } catch (const std::exception &) {
         hataGoster(this);
