@@ -176,6 +176,16 @@ TEST(AramaKutusu, whoComesBackToItTypesAnotherWord)
     EXPECT_EQ(ara->text(), "un");
 }
 
+TEST(AramaKutusu, theNextScanTakesThePlaceOfTheLast)
+{
+    auto *ara = new AramaKutusu("Ara");
+    Pencere pencere(sutun({ara}));
+    ara->setFocus();
+    okut("2700101");
+    okut("8690000000017");
+    EXPECT_EQ(ara->text(), "8690000000017");
+}
+
 TEST(Akis, layoutsCanStandAmongItsItems)
 {
     QWidget w;
