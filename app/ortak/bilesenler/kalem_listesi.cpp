@@ -196,7 +196,7 @@ void KalemListesi::focusInEvent(QFocusEvent *e)
 {
     QAbstractScrollArea::focusInEvent(e);
     if (e->reason() == Qt::TabFocusReason)
-        odakla({0, 0});
+        odakla({std::max(gosterilen, 0), 0}); // the one that was just added is filled in next
     else if (e->reason() == Qt::BacktabFocusReason)
         odakla({sayi - 1, sonAlan});
 }

@@ -77,6 +77,13 @@ TEST_F(Kalemler, theKeyboardReachesEveryLineAndGoesOnBehindThem)
     EXPECT_EQ(QApplication::focusWidget(), once);
 }
 
+TEST_F(Kalemler, theKeyboardBeginsInTheLineThatWasJustAdded)
+{
+    liste->goster(250);
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(odak(), "Ad 250");
+}
+
 TEST_F(Kalemler, aLineKeepsTheCursorHoweverFarTheListIsScrolled)
 {
     liste->odaklan(3);
