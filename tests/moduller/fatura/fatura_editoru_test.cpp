@@ -294,6 +294,15 @@ TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
     EXPECT_EQ(adet("satis_faturasi"), 1);
 }
 
+TEST_F(FaturaEkranlari, aCodeTypedWithoutEnterIsSavedToo)
+{
+    tekSatirliBelge("/fatura/satis");
+    yazdir(stoklar[1].metin("kod"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == 1; }));
+    EXPECT_TRUE(pencere->yaziyor("Satırlar (2)"));
+}
+
 TEST_F(FaturaEkranlari, aClickLeavesTheKeyboardWhereItIsNeeded)
 {
     tekSatirliBelge("/fatura/satis");

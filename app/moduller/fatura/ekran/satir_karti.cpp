@@ -101,11 +101,7 @@ QWidget *SatirKarti::araclar()
         ekle(FaturaSatiri("manuel", {}));
         liste->odaklan(int(t.satirlar.size()) - 1);
     });
-    connect(barkod, &QLineEdit::returnPressed, this, [this] {
-        const QString kod = barkod->text();
-        barkod->clear();
-        okut(kod);
-    });
+    connect(barkod, &QLineEdit::returnPressed, this, &SatirKarti::yazilaniOkut);
     auto *w = new QWidget;
     w->setLayout(pay(new Akis({stok, hizmet, serbest, barkod.get()}, 8, 8), 12));
     hizmetDugmesi = hizmet;
@@ -461,6 +457,13 @@ void SatirKarti::okut(const QString &kod)
         (void)sirayla();
 }
 
+void SatirKarti::yazilaniOkut()
+{
+    const QString kod = barkod->text();
+    barkod->clear();
+    okut(kod);
+}
+
 // One after the other, so that the second scan of a card finds the line of the first.
 Gorev<> SatirKarti::sirayla()
 {
@@ -486,6 +489,8 @@ Gorev<> SatirKarti::sirayla()
 Gorev<bool> SatirKarti::okunanlarBitti()
 {
     const int onceki = bosunalar - (okuyor.deger() ? 1 : 0); // without the one in hand
+    if (barkod)
+        yazilaniOkut(); // it was typed without Enter
     while (okuyor.deger())
         co_await QtFuture::connect(static_cast<DegerTemeli *>(&okuyor), &DegerTemeli::degisti);
     co_return bosunalar == onceki;

@@ -22,7 +22,7 @@ public:
     Gorev<> stokSectir();
     Gorev<> hizmetSectir();
     void okut(const QString &kod);
-    Gorev<bool> okunanlarBitti(); // waits for those that are still looked up; false when one of them was in vain
+    Gorev<bool> okunanlarBitti(); // waits for all that was read or typed; false when one of them was in vain
 
 signals:
     void degisti();
@@ -48,6 +48,7 @@ private:
     void boyVer();
 
     Gorev<> stokEkle(Satir stok, bool odakla);
+    void yazilaniOkut();
     Gorev<> sirayla();
     Gorev<> eldekileriOku();
 
