@@ -186,6 +186,21 @@ Gorev<int> SayimServisi::isle(QString id)
     });
 }
 
+Gorev<QStringList> SayimServisi::sonraOynayanlar(QString id)
+{
+    const Satirlar stoklar = co_await veritabani.oku(
+        "SELECT DISTINCT s.ad FROM sayim_taslaklari t"
+        " JOIN json_each(CASE WHEN json_valid(t.satirlar) THEN t.satirlar ELSE '[]' END) k"
+        " JOIN stok_hareketleri h ON h.stok_id = json_extract(k.value, '$.stok_id') AND h.depo_id = t.depo_id"
+        " AND h.silindi = 0 AND h.olusturma > COALESCE(t.guncelleme, t.olusturma)"
+        " JOIN stoklar s ON s.id = h.stok_id WHERE t.id = ? ORDER BY s.ad COLLATE TURKCE",
+        {id});
+    QStringList adlar;
+    for (const Satir &s : stoklar)
+        adlar << s.metin("ad");
+    co_return adlar;
+}
+
 Gorev<int> SayimServisi::kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar)
 {
     co_await numara.hazirla("stok_hareketi");

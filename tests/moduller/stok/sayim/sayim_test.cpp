@@ -89,6 +89,11 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
     ASSERT_TRUE(olunca([&] { return pencere->dugme("İşle")->isEnabled(); })); // what was saved is selected
     pencere->bas("İşle");
+    const auto soruyor = [&](const QString &son) {
+        const auto yazilar = pencere->findChildren<QLabel *>();
+        return std::ranges::any_of(yazilar, [&](auto *y) { return y->isVisible() && y->text().endsWith(son); });
+    };
+    ASSERT_TRUE(olunca([&] { return soruyor("Önce yeniden sayın: Gemlik Zeytini"); }));
     pencere->bas("İşle"); // yes
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım işlendi: 2 kalemde fark hareketi yazıldı."); }));
     EXPECT_EQ(miktar(zeytin), "4");

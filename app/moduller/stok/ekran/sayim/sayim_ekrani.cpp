@@ -3,6 +3,7 @@
 #include "cekirdek/senkron/tazele.h"
 #include "moduller/stok/sayim/sayim_servisi.h"
 #include "ortak/bilesenler/eylemler.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/veri_tablosu.h"
 #include "ortak/sirket.h"
 #include "sayim_formu.h"
@@ -51,17 +52,7 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
          .kayitla = [=, this](const Satir &sayim) { (void)tablo->kaydedileniSec(sayimFormuAc(this, kap, sayim)); }},
         {.ad = "İşle",
          .ikon = "tamam",
-         .kayitla = sorarak<Satir>(this,
-                                   {.baslik = "Sayımı işle",
-                                    .onay = "İşle",
-                                    .metin =
-                                        [](const Satir &sayim) {
-                                            return '"' + sayim.metin("ad") +
-                                                   "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok "
-                                                   "hareketi olarak yazılır; işlenen sayım değiştirilemez.";
-                                        },
-                                    .tehlikeli = false},
-                                   [this](const Satir &sayim) { (void)isle(sayim); }),
+         .kayitla = [this](const Satir &sayim) { (void)isle(sayim); },
          .engel = islendiyse},
         {.ad = "Sil",
          .ikon = "sil",
@@ -87,6 +78,16 @@ SayimEkrani::SayimEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 
 Gorev<> SayimEkrani::isle(Satir sayim)
 {
+    QString soru = '"' + sayim.metin("ad") +
+                   "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen sayım "
+                   "değiştirilemez.";
+    const QStringList oynayanlar = co_await sayimServisiSaglayici(kap).sonraOynayanlar(sayim.metin("id"));
+    constexpr int enCok = 10;
+    if (!oynayanlar.isEmpty())
+        soru += "\n\nSayımdan sonra satılan ya da alınan mal da sayılan miktara döner. Önce yeniden sayın: " +
+                oynayanlar.mid(0, enCok).join(", ") + (oynayanlar.size() > enCok ? " …" : "");
+    if (Katman::acikMi(this) || !co_await onayIste(this, "Sayımı işle", "İşle", soru, !oynayanlar.isEmpty()))
+        co_return;
     const auto hareket = co_await yaz(this, [&kap = kap, id = sayim.metin("id")]() -> Gorev<int> {
         co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
         co_return co_await sayimServisiSaglayici(kap).isle(id);
