@@ -52,6 +52,7 @@ TEST_F(StokListesi, anHourAtTheCounter)
 
     tekiniSec("8690000000017");
     pencere->bas("Fiyat");
+    EXPECT_TRUE(pencere->yaziyor("KDV hariç"));
     doldur("Satış Fiyatı 1 (TL)", "1260");
     doldur("Alış Fiyatı 1 (TL)", "180,5");
     kaydet("Fiyat güncellendi.");

@@ -61,11 +61,14 @@ static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk, bool maliyetli)
 // Writes only what the user has changed: a price may have more places than its field shows.
 static void fiyatFormuAc(QWidget *kimden, Kap &kap, const Satir &stok)
 {
-    const auto alan = [&](const char *etiket, const char *sutun) {
-        return new TutarAlani(etiket, {.deger = Bicim::ondalikCoz(stok[sutun]), .ondalik = 4, .fiyat = true});
+    const auto alan = [&](const char *etiket, const char *sutun, bool kdvDahil) {
+        return new TutarAlani(etiket, {.deger = Bicim::ondalikCoz(stok[sutun]),
+                                       .ondalik = 4,
+                                       .ipucu = kdvDahil ? "KDV dahil" : "KDV hariç",
+                                       .fiyat = true});
     };
-    auto *satis = alan("Satış Fiyatı 1 (TL)", "satis1");
-    auto *alis = alan("Alış Fiyatı 1 (TL)", "alis1");
+    auto *satis = alan("Satış Fiyatı 1 (TL)", "satis1", stok.bayrak("satis1_dahil"));
+    auto *alis = alan("Alış Fiyatı 1 (TL)", "alis1", false);
     const auto kaydet = [=, &servis = stokServisiSaglayici(kap), id = stok.metin("id")] {
         QList<StokFiyati> fiyatlar;
         if (satis->degismis())
