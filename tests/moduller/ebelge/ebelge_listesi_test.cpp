@@ -44,6 +44,28 @@ protected:
 
 } // namespace
 
+TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
+{
+    servis.ebelgeGelsin({{"karsi_unvan", "Ak Et"}, {"karsi_vkn", "7770001112"}, {"belge_no", "GLN1"}});
+    bekle(cihaz.yazici().islem("Fatura", [](IslemKurucu &k) -> Gorev<> {
+        const QString cari = co_await k.ekle("cariler", {{"kod", "AK"}, {"unvan", "Ak"}, {"vergi_no", "7770001112"}});
+        co_await k.ekle("belgeler", {{"tur", "alis_faturasi"},
+                                     {"belge_no", "AF1"},
+                                     {"tarih", "2026-05-04"},
+                                     {"cari_id", cari},
+                                     {"ebelge_no", "gln1"}});
+    }));
+    ac("/edonusum/gelen");
+    pencere->bas("Gelenleri Al");
+    ASSERT_TRUE(olunca([&] { return satirlar({"Gönderen"}).contains("Ak Et"); }));
+    ASSERT_TRUE(bosta());
+    sec("Ak Et");
+    pencere->bas("İçe Aktar");
+    EXPECT_TRUE(yazar("Ak Et — GLN1 alış faturası olarak kaydedilsin mi?\n"
+                      "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar stoğa girer.\n\n"
+                      "Bu fatura zaten kayıtlı (AF1). Aktarırsanız borç ve stok iki kez yazılır."));
+}
+
 TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
 {
     const QString yabanci = "<b>Kara & Ak</b> \"Ltd\"";
@@ -67,15 +89,16 @@ TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
         co_await k.ekle("cariler", {{"kod", "YENI"}, {"unvan", "Yeni"}});
     }));
     pencere->bas("İçe Aktar");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
     pencere->bas("Aktar");
     EXPECT_TRUE(yazar("Yapılmadı, çünkü kayıtlar sunucuyla eşitlenemedi: Sunucuda bir hata oluştu."));
     ASSERT_TRUE(bosta());
     servis.kusurlariSil();
 
     pencere->bas("İçe Aktar");
-    EXPECT_TRUE(pencere->yaziyor(yabanci + " — <i>GLN</i>1 alış faturası olarak kaydedilsin mi?\n"
-                                           "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar "
-                                           "stoğa girer."));
+    EXPECT_TRUE(yazar(yabanci + " — <i>GLN</i>1 alış faturası olarak kaydedilsin mi?\n"
+                                "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar "
+                                "stoğa girer."));
     pencere->bas("Aktar");
     EXPECT_TRUE(yazar("Alış faturası oluşturuldu. Yeni cari açıldı: " + yabanci));
     ASSERT_TRUE(bosta());

@@ -6,11 +6,13 @@
 #include "esmm_penceresi.h"
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
+#include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/whatsapp.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
@@ -345,12 +347,23 @@ Gorev<> EBelgeListesiEkrani::yanitla(EBelge b, bool kabul)
     co_await yurut(yanitGonder(kap, b.id, kabul, gerekce));
 }
 
+static const char *vkndenCari =
+    "SELECT * FROM cariler WHERE silindi = 0 AND ?1 <> '' AND (vergi_no = ?1 OR tc_kimlik_no = ?1)";
+
 Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
 {
-    const QString soru = b.adi() +
-                         " alış faturası olarak kaydedilsin mi?\n"
-                         "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar stoğa girer.";
-    if (co_await onayIste(this, "Alış faturası olarak aktar", "Aktar", soru))
+    QString soru = b.adi() + " alış faturası olarak kaydedilsin mi?\n"
+                             "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar stoğa girer.";
+    FaturaTaslagi elleGirilen("alis_faturasi"); // somebody may have typed it from paper
+    elleGirilen.cari = (co_await sorguSaglayici(kap).tek(vkndenCari, {b.vkn})).value_or(Satir());
+    elleGirilen.ebelgeNo = b.belgeNo;
+    const Satir kayitli = co_await faturaServisiSaglayici(kap).mukerrerBul(elleGirilen);
+    if (!kayitli.bos())
+        soru += "\n\nBu fatura zaten kayıtlı (" + kayitli.metin("belge_no") +
+                "). Aktarırsanız borç ve stok iki kez yazılır.";
+    if (Katman::acikMi(this))
+        co_return;
+    if (co_await onayIste(this, "Alış faturası olarak aktar", "Aktar", soru, !kayitli.bos()))
         co_await yurut(faturayaAktar(kap, b));
 }
 
@@ -370,9 +383,7 @@ Gorev<> EBelgeListesiEkrani::paylas(EBelge b)
         auto cari = co_await defter.tek("SELECT c.* FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.id = ?",
                                         {b.belgeId});
         if (!cari)
-            cari = co_await defter.tek("SELECT * FROM cariler WHERE silindi = 0 AND ?1 <> '' AND"
-                                       " (vergi_no = ?1 OR tc_kimlik_no = ?1)",
-                                       {b.vkn});
+            cari = co_await defter.tek(vkndenCari, {b.vkn});
         const QString mesaj = "Sayın " + b.unvan + ", " + ebelgeTurAdi(b.tur) + ' ' + b.belgeNo +
                               " belgenize aşağıdaki bağlantıdan ulaşabilirsiniz:\n" + adres;
         if (!whatsappAc(cari ? cariWaTelefon(*cari) : QString(), mesaj))
