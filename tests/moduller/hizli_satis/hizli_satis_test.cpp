@@ -3,8 +3,10 @@
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/hizli_satis/yazar_kasalar.h"
 #include "moduller/isyeri.h"
+#include "moduller/stok/stoklar.h"
 #include "moduller/yazar_kasa/yazar_kasa_denemesi.h"
 #include "ortak/bilesenler/dugme.h"
+#include "ortak/bilesenler/urun_izgarasi.h"
 #include "ortak/bugun.h"
 
 namespace {
@@ -128,6 +130,26 @@ TEST_F(HizliSatis, aScanDuringThePaymentIsNoMoney)
     EXPECT_EQ(satisSayisi(), 0);
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(pencere->yaziyor("1 ürün"));
+}
+
+// Meat has no barcode: its weight is typed, and its picture tapped.
+TEST_F(HizliSatis, aTypedWeightBelongsToTheProductThatIsTapped)
+{
+    const auto dokun = [this] {
+        for (auto *alan : pencere->findChildren<QAbstractScrollArea *>())
+            if (alan->isVisible() && dynamic_cast<UrunKartlari *>(alan))
+                QTest::mouseClick(alan->viewport(), Qt::LeftButton, {}, {60, 60});
+    };
+    bekle(stoklarSaglayici(cihaz.kap()).ilk());
+    yazdir("0,785*");
+    dokun();
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("0,785 ürün"); }));
+    okutVeBekle(4);
+    EXPECT_TRUE(pencere->yaziyor("1,785 ürün"));
+    yazdir("3*");
+    tusla(Qt::Key_F4);
+    okutVeBekle(4);
     EXPECT_TRUE(pencere->yaziyor("1 ürün"));
 }
 

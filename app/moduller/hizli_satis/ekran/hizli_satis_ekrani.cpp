@@ -24,7 +24,13 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
     , ozet(new SatisOzeti)
     , liste(new SepetListesi)
 {
-    urunler = new UrunIzgarasi(kap, [this](const Satir &stok) { ekle(stok); });
+    // What was typed into the box, such as "0,785*", belongs to the product that follows, tapped or scanned.
+    urunler = new UrunIzgarasi(kap, [this](const Satir &stok) {
+        const auto miktar = barkodAyir(barkod->text() + stok.metin("kod")).miktar;
+        if (miktar)
+            barkod->clear();
+        ekle(stok, miktar);
+    });
     auto *urunSutunu = new QWidget;
     urunSutunu->setLayout(sutun(
         {new GrupSeridi(kap, [this](const QString &grup) { urunler->grupSec(grup); }), bosluk(10), esnek(urunler)}));
@@ -51,7 +57,6 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
     connect(liste, &SepetListesi::artirildi, this, sepette(&Sepet::artir));
     connect(liste, &SepetListesi::azaltildi, this, sepette(&Sepet::azalt));
     connect(liste, &SepetListesi::duzenlenecek, this, [this](const QString &anahtar) { (void)satiriDuzenle(anahtar); });
-    // What was typed into the box, such as "3*", belongs to the scan that follows.
     connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
         const QString yazilan = barkod->text();
         okut(yazilan.endsWith('*') ? yazilan + kod : kod);
@@ -305,8 +310,6 @@ Gorev<> HizliSatisEkrani::sirayla()
         if (stok.bos() || !stok.bayrak("aktif")) {
             if (arandi)
                 bildir(this, '"' + okunan.kod + "\" barkodlu/kodlu ürün bulunamadı.", RozetTuru::uyari);
-        } else if (okunan.miktar && !okunan.miktar->pozitif()) {
-            bildir(this, "Miktar sıfırdan büyük olmalıdır.", RozetTuru::uyari);
         } else {
             ekle(stok, okunan.miktar);
         }
@@ -345,6 +348,8 @@ void HizliSatisEkrani::ekle(const Satir &stok, std::optional<Ondalik> miktar)
 {
     if (mesgul)
         return;
+    if (miktar && !miktar->pozitif())
+        return bildir(this, "Miktar sıfırdan büyük olmalıdır.", RozetTuru::uyari);
     const Deger<EtAyari> &et = etAyariSaglayici(kap);
     sepet.ekle(stok, et.yuklendi() ? et.deger() : EtAyari(), miktar);
     goster();
@@ -447,6 +452,7 @@ void HizliSatisEkrani::temizle()
     if (mesgul)
         return;
     sepet.temizle();
+    barkod->clear();
     cari = ayar ? ayar->perakende : Satir();
     hesabiKoy();
     goster();
