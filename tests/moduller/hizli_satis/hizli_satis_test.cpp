@@ -153,6 +153,15 @@ TEST_F(HizliSatis, aTypedWeightBelongsToTheProductThatIsTapped)
     EXPECT_TRUE(pencere->yaziyor("1 ürün"));
 }
 
+TEST_F(HizliSatis, aCodeTypedWithoutEnterIsPaidToo)
+{
+    okutVeBekle(0);
+    yazdir(barkod(1));
+    tusla(Qt::Key_F8);
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+    EXPECT_TRUE(pencere->yaziyor("2 ürün"));
+}
+
 TEST_F(HizliSatis, aRefusedSaleStaysInTheBasketAndIsSoldOnce)
 {
     okutVeBekle(0);

@@ -482,6 +482,8 @@ Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem
 
 Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 {
+    if (const QString yazilan = barkod->text(); !mesgul && !yazilan.isEmpty() && !yazilan.endsWith('*'))
+        okut(yazilan);       // it was typed without Enter
     if (araniyor || !ayar) { // what was scanned before belongs to this customer
         siradakiOdeme = yontem;
         co_return;
