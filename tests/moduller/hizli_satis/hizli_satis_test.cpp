@@ -162,6 +162,16 @@ TEST_F(HizliSatis, aCodeTypedWithoutEnterIsPaidToo)
     EXPECT_TRUE(pencere->yaziyor("2 ürün"));
 }
 
+TEST_F(HizliSatis, whatHasNoPriceIsNotGivenAwayUnseen)
+{
+    bekle(cihaz.yazici().islem("Stok", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("stoklar", {{"kod", "KEKIK"}, {"ad", "Taze Kekik"}, {"birim", "Adet"}, {"kdv_orani", "1.00"}});
+    }));
+    okutVeBekle(0);
+    okut("KEKIK");
+    EXPECT_TRUE(olunca([&] { return bildirildi("Taze Kekik fiyatsız eklendi."); }));
+}
+
 TEST_F(HizliSatis, aRefusedSaleStaysInTheBasketAndIsSoldOnce)
 {
     okutVeBekle(0);

@@ -352,6 +352,8 @@ void HizliSatisEkrani::ekle(const Satir &stok, std::optional<Ondalik> miktar)
         return bildir(this, "Miktar sıfırdan büyük olmalıdır.", RozetTuru::uyari);
     const Deger<EtAyari> &et = etAyariSaglayici(kap);
     sepet.ekle(stok, et.yuklendi() ? et.deger() : EtAyari(), miktar);
+    if (sepet.bul(sepet.secili())->fiyat.sifir()) // beside others it would go out for nothing
+        bildir(this, stok.metin("ad") + " fiyatsız eklendi. Satırı düzenleyip fiyatını girin.", RozetTuru::uyari);
     goster();
     barkodaDon();
 }
