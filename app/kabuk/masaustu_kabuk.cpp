@@ -126,9 +126,24 @@ bool MasaustuKabuk::tusla(const QKeyEvent *e)
     return true;
 }
 
+QWidgetList MasaustuKabuk::cubuklar() const { return {ustBar, solMenu, sekmeCubugu, durumCubugu}; }
+
+// Tab leads on from the screen into the bars, where nothing takes F9, text or a scanned code: they mean the screen.
+bool MasaustuKabuk::event(QEvent *e)
+{
+    if (e->type() == QEvent::ShortcutOverride) {
+        const auto *tus = static_cast<QKeyEvent *>(e);
+        const bool ekranin = harfYazar(tus) || (tus->key() >= Qt::Key_F1 && tus->key() <= Qt::Key_F35);
+        const QWidget *odak = QApplication::focusWidget();
+        if (ekranin && std::ranges::any_of(cubuklar(), [=](const QWidget *w) { return w->isAncestorOf(odak); }))
+            odagiVer(yigin);
+    }
+    return Kabuk::event(e);
+}
+
 void MasaustuKabuk::tamEkranOl(bool acik)
 {
-    for (QWidget *w : QList<QWidget *>{ustBar, solMenu, sekmeCubugu, durumCubugu})
+    for (QWidget *w : cubuklar())
         w->setVisible(!acik);
 }
 

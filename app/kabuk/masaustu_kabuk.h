@@ -22,6 +22,7 @@ public:
     Gorev<> hepsiniKapat();
 
 protected:
+    bool event(QEvent *e) override;
     void resizeEvent(QResizeEvent *) override;
     // In place of a focus proxy, which would lead Tab from the screen's last field back to its first, past the bars.
     void focusInEvent(QFocusEvent *) override { yigin->setFocus(); }
@@ -31,6 +32,7 @@ private:
     Gorev<> sekmeKapat(int no);
     bool komutTusu(int tus); // with Control or Command
     void tamEkranOl(bool acik);
+    QWidgetList cubuklar() const; // all around the screen
     int sira(int no) const;
 
     SekmeYoneticisi &sekmeler;

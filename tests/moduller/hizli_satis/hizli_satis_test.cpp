@@ -172,6 +172,17 @@ TEST_F(HizliSatis, whatHasNoPriceIsNotGivenAwayUnseen)
     EXPECT_TRUE(olunca([&] { return bildirildi("Taze Kekik fiyatsız eklendi."); }));
 }
 
+// Two of them lead out of the page, where F8 did nothing.
+TEST_F(HizliSatis, tabTakesNoKeyAwayFromTheTill)
+{
+    okutVeBekle(0);
+    tusla(Qt::Key_Tab);
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), pencere->dugme("Hızlı İşlem"));
+    tusla(Qt::Key_F8);
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+}
+
 TEST_F(HizliSatis, aRefusedSaleStaysInTheBasketAndIsSoldOnce)
 {
     okutVeBekle(0);
