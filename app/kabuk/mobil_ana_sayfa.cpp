@@ -1,7 +1,7 @@
 #include "mobil_ana_sayfa.h"
 
 #include "alt_sayfa.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "cikis.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/kartlar.h"
@@ -216,7 +216,7 @@ QWidget *MobilAnaSayfa::baslik()
         bosluk(6),
         dugme("yenile", "Senkronla", [this] { (void)senkronSaglayici(kap).calistir(); }),
         bosluk(6),
-        dugme("cikis", "Çıkış", [this] { (void)cikis(); }),
+        dugme("cikis", "Çıkış", [this] { (void)cikisYap(this, kap, "Oturum kapatılsın mı?"); }),
     }));
     return w;
 }
@@ -320,10 +320,4 @@ void MobilAnaSayfa::hizliIslemler()
                                        rotaAc(this, h.rota(), h.ad());
                                    }};
     altSayfaAc(this, "Hızlı İşlem", satirlar, "Hızlı işlem yok.");
-}
-
-Gorev<> MobilAnaSayfa::cikis()
-{
-    if (co_await onayIste(this, "Çıkış", "Çıkış Yap", "Oturum kapatılsın mı?") && co_await islerBirakilir(this))
-        co_await oturumSaglayici(kap).cikisYap();
 }

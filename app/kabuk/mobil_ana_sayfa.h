@@ -28,7 +28,6 @@ private:
     void grupAc(const MenuGrubu &g);
     void menuSayfasi();
     void hizliIslemler();
-    Gorev<> cikis();
 
     Kap &kap;
     std::optional<OturumBilgisi> bilgi;

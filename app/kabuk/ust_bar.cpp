@@ -1,6 +1,7 @@
 #include "ust_bar.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "cikis.h"
 #include "durum_cubugu.h"
 #include "komut_paleti.h"
 #include "masaustu_kabuk.h"
@@ -247,14 +248,7 @@ void UstBar::kullanici()
     m->addSeparator();
     QAction *cikisEylemi = m->addAction("Çıkış Yap");
     cikisEylemi->setProperty("tehlikeli", true); // in red
-    connect(cikisEylemi, &QAction::triggered, this, [this] { (void)cikis(); });
+    connect(cikisEylemi, &QAction::triggered, this,
+            [this] { (void)cikisYap(this, kap, "Oturumu kapatmak istiyor musunuz? Cihazdaki veriler korunur."); });
     altinaAc(m, kullaniciDugmesi);
-}
-
-Gorev<> UstBar::cikis()
-{
-    const bool onay =
-        co_await onayIste(this, "Çıkış", "Çıkış Yap", "Oturumu kapatmak istiyor musunuz? Cihazdaki veriler korunur.");
-    if (onay && co_await islerBirakilir(this))
-        co_await oturumSaglayici(kap).cikisYap();
 }

@@ -26,7 +26,6 @@ private:
     void sirketler();
     void kullanici();
     Gorev<> sirketDegistir(QString id);
-    Gorev<> cikis();
     QString sirketMetni() const;
 
     MasaustuKabuk *const kabuk;

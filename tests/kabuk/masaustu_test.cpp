@@ -223,6 +223,31 @@ TEST_F(Masaustu, aRefusedChangeOfCompanyClosesNothing)
     EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
 }
 
+TEST_F(Masaustu, whoeverSignsOutHearsOfWhatWasNotSent)
+{
+    const auto cik = [&] {
+        pencere.bas(u"Kullanıcı"_s);
+        QApplication::activePopupWidget()->actions().last()->trigger();
+        QApplication::activePopupWidget()->close();
+        pencere.bas(u"Çıkış Yap"_s);
+    };
+    kasaEkle();
+    cik();
+    ASSERT_TRUE(olunca([&] { return pencere.dugme(u"Yine de çık"_s); }));
+    EXPECT_TRUE(pencere.yaziyor(u"Henüz gönderilmemiş 1 kayıt var. Bu bilgisayarda sizden önce başka bir kullanıcı "
+                                "giriş yaparsa bunlar silinir."_s));
+    pencere.bas(u"Vazgeç"_s);
+    EXPECT_EQ(cihaz.durum().asama, OturumAsamasi::hazir);
+
+    servis.basla();
+    ASSERT_TRUE(cihaz.esitle());
+    bekle(cihaz.yazici().islem(
+        u"Yeni kasa"_s, [](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, u"Son satış"_s}}); }));
+    cik();
+    EXPECT_TRUE(cihaz.asamada(OturumAsamasi::giris));
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE ad = 'Son satış'").size(), 1);
+}
+
 TEST_F(Masaustu, anotherCompanyBeginsWithEmptyTabs)
 {
     const auto defter = defterAc(u"yarım"_s);
