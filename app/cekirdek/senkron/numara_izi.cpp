@@ -23,9 +23,10 @@ static void birak(VtDosyasi &d, const Satir &blok)
 }
 
 // ---------------------------------------------------------------- the note
-NumaraIzi::NumaraIzi(const QString &veritabaniYolu)
+// Named after the machine as well: a cloned disk brings the file along, and the original goes on giving its numbers.
+NumaraIzi::NumaraIzi(const QString &veritabaniYolu, const QByteArray &makine)
     : yol(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + "/numaralar-" +
-          QString::fromLatin1(QCryptographicHash::hash(QFileInfo(veritabaniYolu).absoluteFilePath().toUtf8(),
+          QString::fromLatin1(QCryptographicHash::hash(makine + QFileInfo(veritabaniYolu).absoluteFilePath().toUtf8(),
                                                        QCryptographicHash::Sha256)
                                   .toHex()
                                   .left(16)) +

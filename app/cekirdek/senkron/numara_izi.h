@@ -10,7 +10,7 @@
 
 class NumaraIzi {
 public:
-    explicit NumaraIzi(const QString &veritabaniYolu);
+    explicit NumaraIzi(const QString &veritabaniYolu, const QByteArray &makine = QSysInfo::machineUniqueId());
 
     void denetle(VtDosyasi &d) const;
     void yaz(VtDosyasi &d) const;

@@ -205,6 +205,20 @@ TEST(NumaraIzi, aCopyThatComesBackGivesNoNumberTwice)
     EXPECT_EQ(soylenen(baska), 0);
 }
 
+TEST(NumaraIzi, aClonedComputerGivesNoNumberOfTheOriginal)
+{
+    const QTemporaryDir klasor;
+    const QString yol = klasor.filePath("asil.sqlite");
+    {
+        YerelVeritabani vt(yol);
+        blokKoy(vt, "a", "K", 1, 50);
+    }
+    EXPECT_EQ(numaralar(yol).first(), "K0001");
+    VtDosyasi klon(yol, false);
+    NumaraIzi(yol, "another machine with the same files").denetle(klon);
+    EXPECT_TRUE(klon.oku("SELECT * FROM yerel_numara_bloklari").isEmpty());
+}
+
 // Killed after the commit and before the note, opened again, and put back to the copy from just before.
 TEST(NumaraIzi, aNumberThatTheNoteHasMissedIsNotGivenTwice)
 {
