@@ -40,7 +40,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
         co_return;
     }
     basladi = true;
-    for (QWidget *serit : {okunacaklarSeridi(this, kap), yeniSurumSeridi(this, kap)})
+    for (QWidget *serit : {okunacaklarSeridi(this, kap), yanlisSaatSeridi(this, kap), yeniSurumSeridi(this, kap)})
         static_cast<QBoxLayout *>(layout())->insertWidget(0, serit);
 
     OturumYoneticisi &oturum = oturumSaglayici(kap);
@@ -51,7 +51,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
     oturum.izle(this, [this](const OturumDurumu &) { goster(); });
     guncellemeSaglayici(kap).izle(this, [this](const GuncellemeDurumu &) { goster(); });
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
-    ebelgeServisiSaglayici(kap); // finds out what became of a document that was on its way when the program ended
+    ebelgeServisiSaglayici(kap);    // finds out what became of a document that was on its way when the program ended
     ozelKayitServisiSaglayici(kap); // joins what two devices have changed in one record
     ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{"/edonusum/gelen", b.sayi}}

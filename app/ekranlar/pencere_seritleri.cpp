@@ -1,5 +1,6 @@
 #include "pencere_seritleri.h"
 
+#include "cekirdek/api/sunucu_saati.h"
 #include "cekirdek/okunacaklar.h"
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/veritabani/izlenen.h"
@@ -34,6 +35,21 @@ QWidget *yeniSurumSeridi(QWidget *pencere, Kap &kap)
         yazi->setText("Yeni sürüm hazır" + surum + ". Güncellemenizi öneririz.");
         guncelle->setVisible(!d.indir.isEmpty());
         s->setVisible(d.guncellemeVar && !d.zorunlu && !d.kapatildi);
+    });
+    return s;
+}
+
+// Records are dated by the clock on the wall, so a wrong time zone is a wrong clock too. Turkey keeps one all year.
+QWidget *yanlisSaatSeridi(QWidget *pencere, Kap &kap)
+{
+    constexpr int turkiye = 3 * 3600;
+    constexpr int yolculuk = 6 * 3600; // people take their computers along
+    auto *yazi = new Yazi("Bilgisayarın tarihi, saati veya saat dilimi yanlış: yeni kayıtlar yanlış güne yazılır.",
+                          yaziTipi(13), R::metin, true);
+    QWidget *s = serit(pencere, "uyari", yazi, satir({}));
+    senkronDurumSaglayici(kap).izle(s, [=](const SenkronDurumu &) {
+        const QDateTime duvardaki(QDate::currentDate(), QTime::currentTime(), Qt::OffsetFromUTC, turkiye);
+        s->setVisible(std::abs(duvardaki.secsTo(sunucuSaati())) > yolculuk);
     });
     return s;
 }

@@ -7,4 +7,5 @@
 class QWidget;
 
 QWidget *yeniSurumSeridi(QWidget *pencere, Kap &kap);
+QWidget *yanlisSaatSeridi(QWidget *pencere, Kap &kap);
 QWidget *okunacaklarSeridi(QWidget *pencere, Kap &kap); // what has to be read, to users who are signed in

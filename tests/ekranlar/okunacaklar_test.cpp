@@ -2,6 +2,9 @@
 #include "ortak/bilesenler/katman.h"
 #include "program.h"
 
+#include <QTcpServer>
+#include <QTcpSocket>
+
 namespace {
 // The program with its window, which ends and starts again on the same books.
 class Okunacaklar : public testing::Test {
@@ -92,4 +95,28 @@ TEST_F(Okunacaklar, manyOfThemFitOnASmallScreen)
               pencere->dugme("Anladım")->mapTo(pencere.get(), QPoint()).y());
     pencere->bas("Anladım");
     EXPECT_TRUE(olunca([&] { return !pencere->dugme("Oku"); }));
+}
+
+TEST_F(Okunacaklar, aClockThatDatesRecordsWronglyIsTold)
+{
+    const QString yanlis = "Bilgisayarın tarihi, saati veya saat dilimi yanlış: yeni kayıtlar yanlış güne yazılır.";
+    EXPECT_FALSE(pencere->yaziyor(yanlis));
+    QTcpServer yarin;
+    yarin.listen(QHostAddress::LocalHost);
+    QObject::connect(&yarin, &QTcpServer::newConnection, &yarin, [&] {
+        QTcpSocket *s = yarin.nextPendingConnection();
+        QObject::connect(s, &QTcpSocket::readyRead, s, [s] {
+            s->readAll();
+            const QDateTime an = QDateTime::currentDateTimeUtc().addDays(1);
+            s->write(
+                "HTTP/1.1 500 X\r\nDate: " + QLocale::c().toString(an, "ddd, dd MMM yyyy hh:mm:ss 'GMT'").toLatin1() +
+                "\r\nContent-Length: 0\r\n\r\n");
+        });
+    });
+    cihaz.api().adres = QString("http://127.0.0.1:%1").arg(yarin.serverPort());
+    cihaz.esitle();
+    EXPECT_TRUE(yaziyor(yanlis));
+    cihaz.api().adres = servis.adres();
+    cihaz.esitle();
+    EXPECT_TRUE(olunca([&] { return !pencere->yaziyor(yanlis); }));
 }

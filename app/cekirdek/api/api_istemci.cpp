@@ -4,7 +4,7 @@
 #include "../surum.h"
 #include "../veritabani/baglanti.h"
 #include "gecersiz_yanit.h"
-#include "sunucu_yili.h"
+#include "sunucu_saati.h"
 
 #include <QJsonDocument>
 #include <QNetworkReply>
@@ -218,7 +218,7 @@ static void saatiAl(const QNetworkReply &yanit)
         sunucuIlerde = QDateTime::currentDateTime().secsTo(saat);
 }
 
-int sunucuYili() { return QDateTime::currentDateTime().addSecs(sunucuIlerde).date().year(); }
+QDateTime sunucuSaati() { return QDateTime::currentDateTime().addSecs(sunucuIlerde); }
 
 // The limit covers every pause while the request goes out, then the head of the answer, and after it every pause in its
 // body.
@@ -279,7 +279,10 @@ Gorev<QByteArray> ApiIstemci::calistir(Istek istek)
     const auto hata = yanit->error();
     if (durum == 0 || (hata != QNetworkReply::NoError && hata < QNetworkReply::ContentAccessDenied) ||
         hata == QNetworkReply::ContentReSendError)
-        throw ApiHatasi(0, "BAGLANTI_YOK", "Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin.");
+        throw ApiHatasi(0, "BAGLANTI_YOK",
+                        hata == QNetworkReply::SslHandshakeFailedError // as when no certificate is valid on that day
+                            ? "Sunucuya güvenli bağlanılamıyor. Bilgisayarınızın tarih ve saatini kontrol edin."
+                            : "Sunucuya ulaşılamıyor. İnternet bağlantınızı kontrol edin.");
 
     QByteArray metin = yanit->readAll();
     if (durum >= 400)

@@ -1,7 +1,7 @@
 #include "numara_servisi.h"
 
 #include "../api/gecersiz_yanit.h"
-#include "../api/sunucu_yili.h"
+#include "../api/sunucu_saati.h"
 #include "../bekleme.h"
 #include "taslak_numara.h"
 
@@ -161,7 +161,7 @@ QFuture<void> NumaraServisi::blokIstegi(const QString &belgeTur)
 // the clock is right. Each further one would tear a gap into the series.
 static Gorev<bool> bosunaIstenir(YerelVeritabani &veritabani, QString sirketId, QString belgeTur)
 {
-    const int yil = sunucuYili();
+    const int yil = sunucuSaati().date().year();
     if (yil == QDate::currentDate().year())
         co_return false;
     co_return co_await veritabani.kisaOkuma([=](VtDosyasi &d) {

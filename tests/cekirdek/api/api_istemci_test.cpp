@@ -75,6 +75,19 @@ TEST(ApiIstemci, tellsTheKindsOfAnswersApart)
     }
 }
 
+// With the date of another year no certificate is valid.
+TEST(ApiIstemci, aConnectionThatCannotBeSecuredIsNoMissingNetwork)
+{
+    QTcpServer sunucu;
+    sunucu.listen(QHostAddress::LocalHost);
+    QObject::connect(&sunucu, &QTcpServer::newConnection, &sunucu,
+                     [&] { sunucu.nextPendingConnection()->write("this is no handshake\r\n"); });
+    ApiIstemci api;
+    api.adres = QString("https://127.0.0.1:%1").arg(sunucu.serverPort());
+    EXPECT_EQ(hatasi(api),
+              "0 BAGLANTI_YOK Sunucuya güvenli bağlanılamıyor. Bilgisayarınızın tarih ve saatini kontrol edin.");
+}
+
 TEST(ApiIstemci, anAnswerWithoutEndIsGivenUp)
 {
     QTcpServer sunucu;
