@@ -636,7 +636,9 @@ Gorev<> SenkronMotoru::al(Donem donemi)
     // The server was set back to an older state, or is another one. What only this device knows is kept in files.
     const QString yedek = co_await yedekle();
     co_await defterde(donemi, [yedek, klasor = saklamaKlasoru](VtDosyasi &d) {
-        okunacaklar::ekle(d, "Sunucudaki veriler yenilendi. Bu bilgisayardakilerin yedeği: " + yedek);
+        okunacaklar::ekle(d, "Sunucudaki veriler eski bir haline döndü. Son girdiklerinizi denetleyin, eksikleri "
+                             "yeniden girin. Bu bilgisayardakilerin yedeği: " +
+                                 yedek);
         saklayipBosalt(d, klasor);
     });
     if (!co_await sayfalariAl(donemi))
