@@ -5,6 +5,7 @@
 #include "../json.h"
 #include "../okunacaklar.h"
 #include "../oturum/oturum_bilgisi.h"
+#include "../veritabani/onarim.h"
 #include "../yerel_yedek.h"
 #include "kayit_kurallari.h"
 #include "numara_izi.h"
@@ -631,6 +632,15 @@ Gorev<bool> SenkronMotoru::baskaCihazdaVar(QJsonArray islemler)
 
 Gorev<> SenkronMotoru::al(Donem donemi)
 {
+    if (co_await veritabani.kisaOkuma(&onarim::gerekli)) {
+        co_await api.getHam("senkron/al", {{"imlec", "0"}, {"limit", "1"}}); // what can still be read stays until then
+        gecerli(donemi);
+        co_await veritabani.yalniz([sirketId = donemi.sirketId](VtDosyasi &d) {
+            onarim::bosalt(d);
+            d.ayarYaz("sirket_id", sirketId);
+            bastanIndir(d);
+        });
+    }
     if (co_await sayfalariAl(donemi))
         co_return;
     // The server was set back to an older state, or is another one. What only this device knows is kept in files.

@@ -1,5 +1,6 @@
 #include "vt_dosyasi.h"
 
+#include "onarim.h"
 #include "temel/metin.h"
 
 #include <QLocale>
@@ -226,7 +227,7 @@ static std::string hataMesaji(int kod, int sistemHatasi, const char *ayrinti)
         return "Veritabanı dosyasına yazılamıyor. Dosyanın ve klasörünün izinlerini denetleyin.";
     case SQLITE_CORRUPT:
     case SQLITE_NOTADB:
-        return "Veritabanı dosyası bozulmuş.";
+        return "Veritabanı dosyası bozulmuş. İnternet varken veriler kendiliğinden yeniden indirilir.";
     case SQLITE_BUSY:
     case SQLITE_LOCKED:
         return "Veritabanı dosyası başka bir program tarafından kullanılıyor.";
@@ -241,6 +242,8 @@ void VtDosyasi::hata() const
 {
     const int kod = sqlite3_extended_errcode(db);
     const bool diskHatasi = (kod & 0xff) == SQLITE_IOERR || (kod & 0xff) == SQLITE_CANTOPEN;
+    if ((kod & 0xff) == SQLITE_CORRUPT || (kod & 0xff) == SQLITE_NOTADB)
+        onarim::bozuk(QString::fromUtf8(sqlite3_db_filename(db, "main")));
     throw VeritabaniHatasi(hataMesaji(kod, diskHatasi ? sqlite3_system_errno(db) : 0, sqlite3_errmsg(db)));
 }
 

@@ -1,7 +1,9 @@
 #include "yerel_veritabani.h"
 
 #include "../hatalar.h"
+#include "../okunacaklar.h"
 #include "../senkron/numara_izi.h"
+#include "onarim.h"
 
 #include <QDir>
 #include <QStandardPaths>
@@ -75,8 +77,12 @@ static void baskalarinaKapat(const QString &yol)
 // A device setting that stands until what a wipe has deleted is gone from the file too.
 static const QString silinenVar = "silinen_var";
 
+static QString dosyasi(VtDosyasi &d) { return d.tek("PRAGMA database_list")->metin("file"); }
+static QString bozukKopyasi(VtDosyasi &d) { return dosyasi(d) + ".bozuk"; }
+
 static void yokEt(VtDosyasi &d)
 {
+    QFile::remove(bozukKopyasi(d));
     d.komut("VACUUM");
     if ((*d.tek("PRAGMA wal_checkpoint(TRUNCATE)"))[0].toInt()) // somebody else reads the file
         throw VeritabaniHatasi("Silinen veriler dosyada kaldı: dosya başka bir program tarafından kullanılıyor.");
@@ -120,12 +126,89 @@ static void kur(VtDosyasi &d)
     }
 }
 
+// ---------------------------------------------------------------- a damaged file
+static QMutex bozuklarKilidi;
+static QSet<QString> bozuklar;
+
+void onarim::bozuk(const QString &dosya)
+{
+    const QMutexLocker kilit(&bozuklarKilidi);
+    bozuklar.insert(dosya);
+}
+
+bool onarim::gerekli(VtDosyasi &d)
+{
+    const QString dosya = dosyasi(d);
+    const QMutexLocker kilit(&bozuklarKilidi);
+    return bozuklar.contains(dosya);
+}
+
+// SQLite does this to a file in any state. Other connections go on with it, since it stays in their journal mode once
+// the schema has been looked at.
+static void sifirla(const QString &dosya)
+{
+    sqlite3 *db = nullptr;
+    const auto kapat = qScopeGuard([&db] { sqlite3_close(db); });
+    const bool acik = sqlite3_open(dosya.toUtf8().constData(), &db) == SQLITE_OK;
+    sqlite3_table_column_metadata(db, nullptr, "yerel_ayarlar", nullptr, nullptr, nullptr, nullptr, nullptr, nullptr);
+    if (!acik || sqlite3_db_config(db, SQLITE_DBCONFIG_RESET_DATABASE, 1, nullptr) != SQLITE_OK ||
+        sqlite3_exec(db, "VACUUM", nullptr, nullptr, nullptr) != SQLITE_OK)
+        throw VeritabaniHatasi(std::string("Bozulan veritabanı dosyası yenilenemedi: ") + sqlite3_errmsg(db));
+}
+
+// Which records wait to be sent is left out: they come back as the server has them.
+void onarim::bosalt(VtDosyasi &d)
+{
+    const QString dosya = dosyasi(d);
+    const QString kopya = bozukKopyasi(d);
+    QList<std::pair<QString, Alanlar>> kalanlar;
+    bool eksik = false;
+    for (const char *tablo : {"yerel_ayarlar", "yerel_numara_bloklari", "giden_kutusu"}) {
+        try {
+            d.gez(QByteArray("SELECT * FROM ") + tablo, {}, [&](const Satir &satir) {
+                Alanlar alanlar;
+                for (int i = 0; i < satir.hepsi().size(); ++i)
+                    alanlar.append({satir.sutunlar()[i], satir[i]});
+                kalanlar.append({tablo, alanlar});
+            });
+        } catch (const VeritabaniHatasi &) {
+            eksik = true;
+        }
+    }
+    if (eksik) { // somebody may still get out of it what was not sent
+        QFile::remove(kopya);
+        QFile::copy(dosya, kopya);
+    }
+    sifirla(dosya);
+    kur(d);
+    d.yazimda([&] {
+        for (const auto &[tablo, alanlar] : std::as_const(kalanlar))
+            d.satirYaz(tablo, alanlar);
+        d.ayarYaz("imlec", "0");
+        if (eksik)
+            okunacaklar::ekle(d, "Bu bilgisayardaki veritabanı dosyası bozulmuştu; veriler sunucudan yenileniyor. Son "
+                                 "girdiklerinizi denetleyin, eksikleri yeniden girin. Bozuk dosya: " +
+                                     kopya);
+        for (const TabloTanimi &t : sema::tablolar())
+            d.degisti(t.ad);
+        d.degisenler.toplu = true;
+    });
+    const QMutexLocker kilit(&bozuklarKilidi);
+    bozuklar.remove(dosya);
+}
+
 static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
 {
     return [yol, kilit = std::make_shared<QFile>(yol + ".kilit")](VtDosyasi &d) {
         kilitle(*kilit);
         baskalarinaKapat(yol);
-        kur(d);
+        try {
+            kur(d);
+        } catch (const VeritabaniHatasi &) {
+            if (!onarim::gerekli(d))
+                throw;
+            onarim::bosalt(d);
+        }
         NumaraIzi(yol).denetle(d);
         d.degisenler = {}; // nobody watches yet
     };

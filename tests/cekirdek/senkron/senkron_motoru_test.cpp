@@ -355,6 +355,44 @@ TEST_F(SenkronDeneme, unsentPackagesAreSavedWhenTheServersDataIsAnother)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
+TEST_F(SenkronDeneme, aDamagedFileIsFilledAnewAndKeepsWhatWasNotSent)
+{
+    for (int i = 0; i < 300; ++i)
+        servis.ekle(u"kasalar"_s, {{"ad", u"Kasa %1"_s.arg(i)}});
+    const QString yol = c.klasor() + u"/zelmora.sqlite"_s;
+    const auto sayfaYeri = [&](const char *tablo) {
+        const auto kok = bekle(c.vt().oku("SELECT (rootpage - 1) * (SELECT page_size FROM pragma_page_size)"
+                                          " FROM sqlite_master WHERE name = ?",
+                                          {tablo}));
+        return kok.first()[0].toLongLong();
+    };
+    for (const char *tablo : {"kasalar", "belgeler", "sqlite_schema"}) { // met by lists, by a pull, and by the start
+        ASSERT_TRUE(c.esitle());
+        const qint64 yer = tablo == "sqlite_schema"_L1 ? 0 : sayfaYeri(tablo);
+        c.api().adres = u"http://127.0.0.1:1"_s;
+        const QString id = kasaEkle(QLatin1String(tablo));
+        c.kapat();
+        {
+            QFile dosya(yol);
+            ASSERT_TRUE(dosya.open(QIODevice::ReadWrite) && dosya.seek(yer));
+            dosya.write(QByteArray(4096, 'x'));
+        }
+        c.yenidenBaslat();
+        if (c.durum().asama == OturumAsamasi::giris)
+            c.girisYap();
+        EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
+        try {
+            bekle(c.vt().oku("SELECT * FROM "_ba + (yer ? tablo : "kasalar")));
+        } catch (const VeritabaniHatasi &) {
+        }
+        EXPECT_TRUE(c.esitle()) << tablo;
+        EXPECT_TRUE(c.asamada(OturumAsamasi::hazir));
+        EXPECT_EQ(farklar(c.vt(), servis), QStringList()) << tablo;
+        EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE id = ?", {id}).size(), yer ? 1 : 0) << tablo;
+        EXPECT_EQ(c.okunanlar().size(), yer ? 0 : 1) << tablo;
+    }
+}
+
 TEST_F(SenkronDeneme, namesTheRecordThatCannotBeWritten)
 {
     const QString id = servis.ekle(u"kasalar"_s, {{"ad", "Merkez"}});

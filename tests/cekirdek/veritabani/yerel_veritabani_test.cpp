@@ -2,6 +2,7 @@
 #include "deneme.h"
 
 #include "cekirdek/hatalar.h"
+#include "cekirdek/okunacaklar.h"
 
 #include <QTemporaryDir>
 
@@ -132,11 +133,23 @@ TEST_F(YerelVeritabaniDeneme, saysWhatElseKeepsItFromOpening)
     QDir(klasor.path()).mkdir("a.sqlite.kilit");
     EXPECT_TRUE(hatasi(klasor.filePath("a.sqlite")).startsWith("Zelmora'nın veri klasörü kullanılamıyor: "));
     EXPECT_TRUE(hatasi(klasor.filePath("yok/b.sqlite")).startsWith("Veritabanı dosyasına yazılamıyor."));
+}
+
+TEST_F(YerelVeritabaniDeneme, aDamagedFileOpensEmptyAndIsKeptUntilAWipe)
+{
     QFile bozuk(yol());
     ASSERT_TRUE(bozuk.open(QIODevice::WriteOnly));
     bozuk.write(QByteArray(5000, 'x'));
     bozuk.close();
-    EXPECT_EQ(hatasi(yol()), "Veritabanı dosyası bozulmuş.");
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM kasalar"), 0);
+    const QStringList soylenen = bekle(vt.okumaIsi(&okunacaklar::oku));
+    ASSERT_EQ(soylenen.size(), 1);
+    QFile kopya(soylenen[0].section(": ", -1));
+    ASSERT_TRUE(kopya.open(QIODevice::ReadOnly));
+    EXPECT_EQ(kopya.readAll(), QByteArray(5000, 'x'));
+    bekle(vt.silinenleriYokEt());
+    EXPECT_FALSE(kopya.exists());
 }
 
 TEST_F(YerelVeritabaniDeneme, theFilesAreTheirOwnersAlone)
