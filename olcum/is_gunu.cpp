@@ -57,10 +57,7 @@ OLCUM(is_gunu)
     calis(300);
     const double sabah = calis(300);
     const double sabahBellek = bellekMb();
-    for (int i = 0; i < 6; ++i) {
-        const double x = calis(500);
-        fprintf(stderr, "%d %.1f ms %.0f MB\n", sira, x, bellekMb());
-    }
+    calis(3000);
     yaz("is_gunu_islemci_ms", calis(300), sabah * 1.2);
     yaz("is_gunu_bellek_mb", bellekMb(), sabahBellek * 1.1);
 }
