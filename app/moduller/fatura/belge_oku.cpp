@@ -143,13 +143,16 @@ QString kismenIptalNedeni(VtDosyasi &d, const QString &id)
     return kismen ? "Siparişin bir kısmı iptal edilmiş; kalanının faturasını elle kesin." : QString();
 }
 
-// It is looked for among the documents of the same account.
+// All lines are looked through, for it may have another account: many an order is invoiced to the customer's company.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
 {
-    return d.tek("SELECT b.id, b.tur, b.belge_no FROM belgeler a JOIN belgeler b ON b.cari_id = a.cari_id"
-                 " AND b.silindi = 0 AND b.iptal = 0 JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0"
-                 " WHERE a.id = ?1 AND s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?1)"
-                 " ORDER BY b.tur IN " +
-                     turListesi(irsaliyeTuru) + " LIMIT 1",
-                 {id});
+    const auto devam = d.tek("SELECT b.* FROM belge_satirlari s CROSS JOIN belgeler b ON b.id = s.belge_id"
+                             " WHERE b.silindi = 0 AND b.iptal = 0 AND s.silindi = 0"
+                             " AND s.kaynak_satir_id IN (SELECT id FROM belge_satirlari WHERE belge_id = ?)"
+                             " ORDER BY b.tur IN " +
+                                 turListesi(irsaliyeTuru) + " LIMIT 1",
+                             {id});
+    if (devam && irsaliyeTuru(devam->metin("tur")) && devam->bayrak("faturalandi"))
+        return d.satirOku("belgeler", devam->metin("fatura_id"));
+    return devam;
 }

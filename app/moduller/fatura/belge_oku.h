@@ -21,7 +21,7 @@ std::optional<FaturaTaslagi> taslakOku(VtDosyasi &d, const QString &id);
 bool belgeKapali(VtDosyasi &d, const Satir &belge);
 // Why an order counts as closed of which only a part was cancelled, and what to do about the rest; null for all others.
 QString kismenIptalNedeni(VtDosyasi &d, const QString &id);
-// What was made from it, with its id, kind and number: an invoice before all others.
+// What was made from it: an invoice before all others, also that of its dispatch note.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it

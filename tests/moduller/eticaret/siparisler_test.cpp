@@ -1,3 +1,4 @@
+#include "moduller/eticaret/web_siparisi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/isyeri.h"
 #include "ortak/bilesenler/satir_alani.h"
@@ -364,6 +365,35 @@ TEST_F(WebSiparisleri, anOrderInvoicedAnewWithoutANetworkStillGetsOneInvoice)
     for (const Satir &r : reddedilenler)
         bekle(cihaz.motor().vazgec(r.sayi("sira")));
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+// "Make it out to my company": nobody shall take the order for one without an invoice.
+TEST_F(WebSiparisleri, theInvoiceOfAnOrderIsKnownWhateverAccountAndWayItWent)
+{
+    auto &faturalar = faturaServisiSaglayici(cihaz.kap());
+    const auto donustur = [&](const QString &kaynak, const QString &tur, const Satir &cari = {}) {
+        FaturaTaslagi t = bekle(faturalar.donusumTaslagi(kaynak, tur));
+        if (!cari.bos())
+            t.cari = cari;
+        return bekle(faturalar.kaydet(t));
+    };
+    const QString sirket = servis.ekle("cariler", {{"kod", "SIRKET"}, {"unvan", "Kara Ltd. Şti."}});
+    const QString baskaCariye =
+        alanMetni(sunucuda(siparis({{"musteri", "Kaan Bozok"}, {"telefon", "0536"}})), "belge_id");
+    const QString irsaliyeyle = alanMetni(sunucuda(siparis()), "belge_id");
+    ASSERT_TRUE(cihaz.esitle());
+    const QString ilk = donustur(baskaCariye, "satis_faturasi", *bekle(cihaz.vt().satirOku("cariler", sirket)));
+    const QString ikinci = donustur(donustur(irsaliyeyle, "satis_irsaliyesi"), "satis_faturasi");
+    for (const auto &[siparis, fatura] : {std::pair(baskaCariye, ilk), {irsaliyeyle, ikinci}}) {
+        const QString no = bekle(cihaz.vt().satirOku("belgeler", fatura))->metin("belge_no");
+        try {
+            bekle(faturalanacakSiparis(cihaz.kap(), siparis));
+            ADD_FAILURE() << no.toStdString();
+        } catch (const KuralHatasi &h) {
+            EXPECT_TRUE(h.mesaj.startsWith("Bu siparişin " + no + " numaralı faturası kesilmiş."))
+                << h.mesaj.toStdString();
+        }
+    }
 }
 
 // The service would refuse the invoice if it heard of the end of the order first.
