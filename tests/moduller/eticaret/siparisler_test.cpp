@@ -199,16 +199,18 @@ TEST_F(WebSiparisleri, aCancelledOrderGivesItsGoodsBackAndCannotBeInvoiced)
 {
     const QString id = siparis();
     listeyiAcVeSiparisAc();
+    cihaz.motor().durdur(); // only its clock: the order is heard of at once
     bas("İptal Et");
     ASSERT_TRUE(yaziyor(" iptal edilsin mi? Faturalanmamış ürünler Alınan Sipariş'ten düşer"));
     pencere->bas("İptal Et");
     ASSERT_TRUE(yaziyor("Sipariş iptal edildi."));
     sunar({});
-    EXPECT_TRUE(cihaz.esitle());
-    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT COUNT(*) FROM belge_satirlari WHERE belge_id = ? AND iptal_miktar = miktar",
-                                   {alanMetni(sunucuda(id), "belge_id")}))[0][0]
-                  .toInt(),
-              3);
+    const QString belgeId = alanMetni(sunucuda(id), "belge_id");
+    EXPECT_TRUE(olunca([&] {
+        return bekle(cihaz.vt().oku("SELECT 1 FROM belge_satirlari WHERE belge_id = ? AND iptal_miktar = miktar",
+                                    {belgeId}))
+                   .size() == 3;
+    }));
 }
 
 // ---------------------------------------------------------------- bad lines

@@ -245,6 +245,7 @@ static Gorev<QJsonObject> adimGonder(Kap &kap, QString yol, QJsonObject veri, QP
     } catch (const std::exception &) {
         hata = std::current_exception();
     }
+    senkronSaglayici(kap).tetikle(); // the received order in the books has changed with it
     if (liste && (!ayrinti || !ayrinti->isVisible()))
         (void)liste->yukle();
     if (hata)
