@@ -36,3 +36,15 @@ Gorev<Satir> faturalanacakSiparis(Kap &kap, QString belgeId)
         throw KuralHatasi("Siparişin son hali alınamadı. Fatura kesmek için internet bağlantısı gerekli.");
     co_return co_await veritabani.okumaIsi([belgeId](VtDosyasi &d) { return acikSiparis(d, belgeId); });
 }
+
+Gorev<QString> iptaldenKalan(Kap &kap, QString belgeId)
+{
+    co_return co_await veritabaniSaglayici(kap).okumaIsi([belgeId](VtDosyasi &d) {
+        const auto siparis = d.satirOku("belgeler", belgeId);
+        const auto sonraki = siparis && belgeKapali(d, *siparis) ? belgeninDevami(d, belgeId) : std::nullopt;
+        return sonraki ? u"%1 %2 geçerli kalır: ürünler stoka dönmez, müşterinin borcu silinmez. O da geri alınacaksa "
+                         "önce onu silin ya da iptal edin."_s.arg(faturaTurAdi(sonraki->metin("tur")),
+                                                                  sonraki->metin("belge_no"))
+                       : QString();
+    });
+}

@@ -416,6 +416,7 @@ TEST_F(WebSiparisleri, anInvoiceThatWasNotSentYetOutlivesItsOrder)
          {"Bu cihazdaki kayıtlar gönderilemediği için sipariş iptal edilmedi.", "Sipariş iptal edildi."}) {
         bas("İptal Et");
         ASSERT_TRUE(yaziyor(" iptal edilsin mi?"));
+        EXPECT_TRUE(yaziyor(" geçerli kalır: ürünler stoka dönmez, müşterinin borcu silinmez."));
         pencere->bas("İptal Et");
         ASSERT_TRUE(yaziyor(sonuc));
         servis.kusurlariSil();

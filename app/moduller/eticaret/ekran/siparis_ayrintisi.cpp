@@ -340,9 +340,13 @@ Gorev<> SiparisAyrinti::kargoyaVer()
 
 Gorev<> SiparisAyrinti::iptalEt()
 {
+    const auto kalan = co_await yaz(this, [&kap = kap, id = metin("belge_id")] { return iptaldenKalan(kap, id); });
+    if (!kalan)
+        co_return;
     const QString soru = '#' + metin("no") +
                          " iptal edilsin mi? Faturalanmamış ürünler Alınan Sipariş'ten düşer, stok ayrımı kalkar. Bu "
-                         "işlem geri alınamaz.";
+                         "işlem geri alınamaz." +
+                         (kalan->isEmpty() ? QString() : "\n\n" + *kalan);
     if (co_await onayIste(this, "Siparişi iptal et", "İptal Et", soru, true))
         co_await islem("durum", {{"durum", "iptal"}}, "Sipariş iptal edildi.");
 }
