@@ -180,6 +180,33 @@ TEST_F(MagazaAyarlari, theKeyOfTheCardPaymentLeavesTheProgramOnce)
     EXPECT_EQ(anahtarOzeti(), ozet);
 }
 
+// The page was filled before a colleague changed some of it.
+TEST_F(MagazaAyarlari, whatOthersChangedDoesNotComeBackWithANewTelephoneNumber)
+{
+    const auto hesap = [](const QString &iban) {
+        return QJsonArray{QJsonObject{{"banka", "Ziraat"}, {"alici", ""}, {"iban", iban}}};
+    };
+    QJsonObject ayar{{"alt_alan", "kiyi"},
+                     {"magaza_adi", "Kıyı"},
+                     {"kargo_ucreti", "79.9"},
+                     {"havale_hesaplar", hesap("TR33 0006 1005 1978 6457 8413 26")}};
+    servis.baskaCihaz("POST", "eticaret/ayarlar", ayar);
+    ayarlariAc();
+    doldur("Telefon", "0232 111 22 33");
+    doldur("Üst şerit / slogan", "Taze");
+    ayar["kargo_ucreti"] = "99.9";
+    ayar["slogan"] = "Bayat";
+    ayar["havale_hesaplar"] = hesap("TR32 0010 0099 9990 1234 5678 90");
+    servis.baskaCihaz("POST", "eticaret/ayarlar", ayar);
+    ayarlariKaydet();
+    const QJsonObject kayitli = this->ayar();
+    EXPECT_EQ(kayitli["kargo_ucreti"], "99.9");
+    EXPECT_EQ(kayitli["havale_hesaplar"], ayar["havale_hesaplar"]);
+    EXPECT_EQ(kayitli["telefon"], "0232 111 22 33");
+    EXPECT_EQ(kayitli["slogan"], "Taze"); // who saves last has seen his own
+    EXPECT_EQ(yazan("Kargo ücreti (TL)"), "99,90");
+}
+
 TEST_F(MagazaAyarlari, nothingThatIsTypedGetsLost)
 {
     ayarlariAc();
@@ -190,11 +217,12 @@ TEST_F(MagazaAyarlari, nothingThatIsTypedGetsLost)
     };
     for (const auto &[kusur, mesaj] : kusurlar) {
         const int once = servis.istekSayisi("eticaret/ayarlar");
+        servis.kusurVer("eticaret/ayarlar", Kusur::yavas); // what others have changed is read first
         servis.kusurVer("eticaret/ayarlar", kusur);
         pencere->bas("Kaydet");
         soylenir(mesaj);
         bosta();
-        EXPECT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/ayarlar") == once + 2; })); // it asks what holds
+        EXPECT_TRUE(olunca([&] { return servis.istekSayisi("eticaret/ayarlar") == once + 3; })); // it asks what holds
         EXPECT_EQ(yazan("Mağaza adı"), "Kıyı Gıda");
         EXPECT_TRUE(kaydedilmemis());
     }
@@ -212,7 +240,7 @@ TEST_F(MagazaAyarlari, nothingThatIsTypedGetsLost)
     yazdir("x");
     soylenir("Mağaza ayarları kaydedildi.");
     bosta();
-    EXPECT_EQ(servis.istekSayisi("eticaret/ayarlar"), onceki + 1);
+    EXPECT_EQ(servis.istekSayisi("eticaret/ayarlar"), onceki + 2);
     EXPECT_FALSE(kaydedilmemis());
     yazdir(" Market"); // the keyboard is back
     EXPECT_TRUE(yazan("Mağaza adı").contains("Market"));
@@ -247,8 +275,10 @@ TEST_F(MagazaAyarlari, aLostAnswerLeavesNoWrongState)
 TEST_F(MagazaAyarlari, anAnswerWithNothingInItWipesNothingOut)
 {
     servis.baskaCihaz("POST", "eticaret/ayarlar", {{"alt_alan", "kiyi"}, {"magaza_adi", "Kıyı"}, {"slogan", "Taze"}});
-    servis::HttpSunucu bos("/api/v1/", [](const servis::Istek &istek) {
-        return servis::Yanit{.durum = istek.yol == "eticaret/ayarlar" ? 200 : 503};
+    QByteArray okunan;
+    servis::HttpSunucu bos("/api/v1/", [&](const servis::Istek &istek) {
+        return servis::Yanit{.durum = istek.yol == "eticaret/ayarlar" ? 200 : 503,
+                             .govde = istek.yontem == "GET" ? okunan : QByteArray()};
     });
     bos.ac(0);
     const QString bosta = QString("http://127.0.0.1:%1/api/v1").arg(bos.serverPort());
@@ -259,6 +289,7 @@ TEST_F(MagazaAyarlari, anAnswerWithNothingInItWipesNothingOut)
     pencere->bas("Tekrar dene");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Teklif İste"); }));
     doldur("Telefon", "0232");
+    okunan = QJsonDocument(belge().toObject()).toJson();
     cihaz.api().adres = bosta;
     pencere->bas("Kaydet");
     soylenir("Sunucudan geçersiz yanıt geldi. Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");

@@ -353,11 +353,17 @@ QWidget *MagazaAyarlariEkrani::tasarimKarti()
 }
 
 // ---------------------------------------------------------------- what the server has
-void MagazaAyarlariEkrani::goster(const QJsonObject &belge)
+static QJsonObject ayarlari(const QJsonObject &belge)
 {
     QJsonObject ayar = belge["ayar"].toObject();
     const QString altAlan = belge["magaza"]["alt_alan"].toString();
     ayar["alt_alan"] = altAlan.isEmpty() ? belge["oneri"] : altAlan;
+    return ayar;
+}
+
+void MagazaAyarlariEkrani::goster(const QJsonObject &belge)
+{
+    const QJsonObject ayar = sunucudaki = ayarlari(belge);
     alanlar.ver(ayar);
     alinan = alanlar.al();
     kartAnahtari->girdi()->setPlaceholderText(
@@ -431,6 +437,19 @@ void MagazaAyarlariEkrani::calistir(AracDugmesi *dugme)
     dugmeleriDuzenle();
 }
 
+// The server takes the settings as a whole. What others have changed since they were read, and this user has not, goes
+// back as it stands there by now: an IBAN or a price doesn't return with a new telephone number.
+static Gorev<QJsonObject> ayarlariYaz(ApiIstemci &api, QJsonObject yeni, const QJsonObject alinan,
+                                      const QJsonObject okunan)
+{
+    const QJsonObject simdiki = ayarlari(co_await belgeGelsin(api.get("eticaret/ayarlar")));
+    for (const QString &alan : yeni.keys())
+        if (yeni[alan] == alinan[alan] && simdiki[alan] != okunan[alan])
+            yeni[alan] = simdiki[alan];
+    co_return co_await belirsizseSoyle(belgeGelsin(api.post("eticaret/ayarlar", yeni)),
+                                       "Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");
+}
+
 Gorev<> MagazaAyarlariEkrani::kaydet()
 {
     if (calisan || !icerik->yuklendi() || !yetkiIste(this, kap, ayarYetkisi))
@@ -449,12 +468,10 @@ Gorev<> MagazaAyarlariEkrani::kaydet()
     sayfa->widget()->setAttribute(Qt::WA_TransparentForMouseEvents); // it still scrolls
     calistir(kaydetDugmesi);
     const int oncekiLogo = logoNo;
-    const QJsonObject yeni = alanlar.al();
     auto yanit = co_await yaz(
         this,
-        [&api = apiSaglayici(kap), yeni] {
-            return belirsizseSoyle(belgeGelsin(api.post("eticaret/ayarlar", yeni)),
-                                   "Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");
+        [&api = apiSaglayici(kap), yeni = alanlar.al(), alinan = alinan, okunan = sunucudaki] {
+            return ayarlariYaz(api, yeni, alinan, okunan);
         },
         "Mağaza ayarları kaydedildi.");
     if (yanit)

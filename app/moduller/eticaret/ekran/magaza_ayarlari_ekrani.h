@@ -47,7 +47,8 @@ private:
 
     Deger<Satirlar> &depolar;
     MagazaAyarAlanlari alanlar;
-    QJsonObject alinan; // the fields as they were last filled
+    QJsonObject alinan;     // the fields as they were last filled
+    QJsonObject sunucudaki; // from which they were
 
     AracDugmesi *kaydetDugmesi;
     AracDugmesi *acDugmesi;
