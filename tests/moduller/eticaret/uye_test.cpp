@@ -477,6 +477,19 @@ TEST_F(MagazaUyeleri, aGroupGoesWithoutItsMembers)
     EXPECT_TRUE(alanMetni(uyeler().first(), "grup").isEmpty());
 }
 
+// The list was read before a colleague changed the discount.
+TEST_F(MagazaUyeleri, aDiscountDoesNotComeBackWithANewDescription)
+{
+    const QString id = grupKur("Toptancı", "15", true);
+    sayfa("gruplar", "Gruplar (1)");
+    olur("Toptancı", "0 üye, %15 indirim, Cari hesaba alışveriş");
+    servis.baskaCihaz("POST", "eticaret/grup", {{"id", id}, {"ad", "Toptancı"}, {"indirim", "8"}});
+    satiriAc("Toptancı", "Grubu düzenle");
+    doldur("Açıklama", "Koli ile alanlar");
+    kaydedilir("Grubu düzenle");
+    olur("Toptancı", "Koli ile alanlar · 0 üye, %8 indirim");
+}
+
 TEST_F(MagazaUyeleri, aRowIsSeenWholeOnThePhone)
 {
     grupKur("Bayi", "10", true);

@@ -208,6 +208,36 @@ TEST_F(Pazaryeri, aStoreGetsFreeOfAWarehouseThatWasGivenUp)
     EXPECT_TRUE(magazalar()[0]["depo_id"].isNull());
 }
 
+// The lists were read before a colleague changed them.
+TEST_F(Pazaryeri, pricesThatOthersChangedDoNotComeBack)
+{
+    const QString id = magaza("Bir");
+    const QString yol = "pazaryeri/hesaplar/" + id;
+    const QString urun =
+        yol + "/urunler/" + servis.oku("SELECT id FROM stoklar WHERE ad = 'Çiçek Balı'")[0].metin("id");
+    ac("/pazaryeri/magazalar");
+    listede({"Mağaza", "Fiyat"}, {"Bir|Kart fiyatı + %10"});
+    QJsonObject degisen = magazalar()[0];
+    degisen["fiyat_deger"] = "25";
+    degisen["aktif"] = true;
+    servis.baskaCihaz("PUT", yol, degisen);
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Mağaza: Bir"); }));
+    doldur("Mağaza adı", "Birinci");
+    kaydet("Mağaza kaydedildi.");
+    listede({"Mağaza", "Fiyat"}, {"Birinci|Kart fiyatı + %25"});
+
+    ac("/pazaryeri/urunler");
+    ara("8690000000012");
+    listede({"Fiyat (KDV dahil)"}, {"106,25"});
+    servis.baskaCihaz("PUT", urun, {{"barkod", "8690000000012"}, {"ozel_fiyat", "120"}, {"aktif", true}});
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Pazaryerindeki barkod"); }));
+    doldur("Pazaryerindeki barkod", "8690000000099");
+    tusla(Qt::Key_F9);
+    listede({"Pazaryeri barkodu", "Fiyat (KDV dahil)"}, {"8690000000099|120,00"});
+}
+
 // ---------------------------------------------------------------- products
 TEST_F(Pazaryeri, whatStandsBelowAStoreBelongsToIt)
 {

@@ -3,7 +3,7 @@
 #include "kupon_formu.h"
 #include "kupon_satiri.h"
 #include "ortak/bilesenler/sayfa.h"
-#include "simdiki_hali.h"
+#include "ortak/simdiki_hali.h"
 
 static const QString kuponYolu = "eticaret/kupon";
 

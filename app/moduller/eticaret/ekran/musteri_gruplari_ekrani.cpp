@@ -1,30 +1,24 @@
 #include "musteri_gruplari_ekrani.h"
 
 #include "cekirdek/json.h"
-#include "cekirdek/saglayicilar.h"
 #include "eticaret_rengi.h"
 #include "moduller/eticaret/uye.h"
-#include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/satir_listesi.h"
 #include "ortak/bilesenler/sayfa.h"
-#include "ortak/bilesenler/sunucu_icerigi.h"
 #include "ortak/bilesenler/sunucu_kaydi.h"
-#include "ortak/bilesenler/yetki_iste.h"
-#include "ortak/yetki.h"
+#include "ortak/simdiki_hali.h"
 
-static const QString yetki = "eticaret.siparis";
+static const QString grupYolu = "eticaret/grup";
 
 // ---------------------------------------------------------------- one of them
 namespace {
 class MusteriGrubuFormu : public FormPenceresi<QJsonObject> { // closes with the service's new list
 public:
-    MusteriGrubuFormu(Kap &kap, const QJsonObject &grup, const QList<QJsonObject> &gruplar,
-                      std::shared_ptr<bool> gonderildi)
+    MusteriGrubuFormu(Kap &kap, const QJsonObject &grup, const QList<QJsonObject> &gruplar)
         : FormPenceresi({.baslik = grup.isEmpty() ? "Yeni müşteri grubu" : "Grubu düzenle",
                          .ikon = "eticaret",
                          .renk = eticaretRengi})
-        , kayit(kap, {.yol = "eticaret/grup", .liste = "gruplar", .ayiran = {"ad"}}, alanMetni(grup, "id"), gruplar)
-        , gonderildi(std::move(gonderildi))
+        , kayit(kap, {.yol = grupYolu, .liste = "gruplar", .ayiran = {"ad"}}, alanMetni(grup, "id"), gruplar)
         , ad(new MetinAlani(
               "Grup adı",
               {.deger = alanMetni(grup, "ad"), .zorunlu = true, .yerTutucu = "Ör. Bayi, Toptancı", .uzunluk = 60}))
@@ -52,7 +46,6 @@ protected:
 
     Gorev<Sonuc> kaydet() override
     {
-        *gonderildi = true;
         const QJsonObject veri{{"ad", ad->deger().trimmed()},
                                {"aciklama", aciklama->deger().trimmed()},
                                {"indirim", indirim->deger().value_or(Ondalik()).metin()},
@@ -62,7 +55,6 @@ protected:
 
 private:
     SunucuKaydi kayit;
-    const std::shared_ptr<bool> gonderildi;
     MetinAlani *ad;
     TutarAlani *indirim;
     MetinAlani *aciklama;
@@ -88,23 +80,23 @@ MusteriGruplariEkrani::MusteriGruplariEkrani(const EkranBaglami &baglam)
     , yeni(new AracDugmesi("Yeni Grup", "arti", DugmeTuru::birincil, "F2"))
     , ilkGrup(new AracDugmesi("İlk grubu oluştur", "arti", DugmeTuru::birincil))
 {
-    const auto gorunur = [this](const QJsonObject &) { return degistirebilir(); };
+    const auto gorunur = [this](const QJsonObject &) { return icerik->izinli(); };
     liste = new SatirListesi(kabuk, {.baslik = "Gruplar",
                                      .renk = eticaretRengi,
                                      .ozetle = grupOzeti,
                                      .ac =
                                          [this](const QJsonObject &g) {
-                                             if (degistirebilir())
-                                                 (void)ac(g);
+                                             if (icerik->izinli())
+                                                 ac(g);
                                          },
                                      .eylemler = {{.ikon = "duzenle",
                                                    .ad = "Düzenle",
-                                                   .yap = [this](const QJsonObject &g) { (void)ac(g); },
+                                                   .yap = [this](const QJsonObject &g) { ac(g); },
                                                    .gorunur = gorunur},
                                                   {.ikon = "sil",
                                                    .ad = "Sil",
                                                    .renk = R::hata,
-                                                   .yap = [this](const QJsonObject &g) { (void)sil(g); },
+                                                   .yap = [this](const QJsonObject &g) { sil(g); },
                                                    .gorunur = gorunur}},
                                      .rozetEni = 275});
     liste->bosVer(new BosDurum({"Henüz müşteri grubu yok",
@@ -112,8 +104,8 @@ MusteriGruplariEkrani::MusteriGruplariEkrani(const EkranBaglami &baglam)
                                 "atadığınızda mağazada fiyatlar o oranda indirimli görünür.",
                                 "cari"},
                                ilkGrup));
-    icerik = new SunucuIcerigi(
-        kap, {.yol = "eticaret/grup", .goster = [this](const QJsonObject &yanit) { goster(yanit); }}, liste);
+    icerik = new IcerikListesi(kap, {.yol = grupYolu, .goster = [this](const QJsonObject &yanit) { goster(yanit); }},
+                               liste, "eticaret.siparis");
     setLayout(sutun({new SayfaBasligi(*this,
                                       {.baslik = "Müşteri Grupları",
                                        .altBaslik = "E-Ticaret › Müşteri Grupları",
@@ -123,20 +115,12 @@ MusteriGruplariEkrani::MusteriGruplariEkrani(const EkranBaglami &baglam)
                      esnek(icerik)}));
     new KisayolKapsami(this, {{"F2", yeni}});
     for (AracDugmesi *d : {yeni, ilkGrup})
-        connect(d, &QAbstractButton::clicked, this, [this] { (void)ac({}); });
-    connect(icerik, &SunucuIcerigi::durumDegisti, this, &MusteriGruplariEkrani::duzenle);
-    oturumSaglayici(kap).izle(this, [this](const OturumDurumu &) {
-        duzenle();
+        connect(d, &QAbstractButton::clicked, this, [this] { ac({}); });
+    icerik->izinDegisince([this] {
+        yeni->setEnabled(icerik->izinli() && icerik->yuklendi());
+        ilkGrup->setVisible(icerik->izinli());
         liste->tazele();
     });
-}
-
-bool MusteriGruplariEkrani::degistirebilir() const { return yetkiVar(kap, yetki); }
-
-void MusteriGruplariEkrani::duzenle()
-{
-    yeni->setEnabled(degistirebilir() && icerik->yuklendi());
-    ilkGrup->setVisible(degistirebilir());
 }
 
 void MusteriGruplariEkrani::goster(const QJsonObject &yanit)
@@ -145,27 +129,21 @@ void MusteriGruplariEkrani::goster(const QJsonObject &yanit)
     liste->ver(gruplar);
 }
 
-Gorev<> MusteriGruplariEkrani::ac(QJsonObject grup)
+void MusteriGruplariEkrani::ac(const QJsonObject &grup)
 {
-    if (icerik->degistiriliyor() || !yetkiIste(this, kap, yetki))
-        co_return;
-    const auto gonderildi = std::make_shared<bool>(false);
-    const auto yanit = co_await formAc(this, new MusteriGrubuFormu(kap, grup, gruplar, gonderildi));
-    if (yanit)
-        co_return icerik->al(*yanit);
-    if (!*gonderildi)
-        co_return;
-    icerik->birak(); // what got no answer may be there, and nobody shall make it twice
-    co_await icerik->yukle();
+    if (grup.isEmpty())
+        return (void)icerik->ac([this] { return new MusteriGrubuFormu(kap, {}, gruplar); });
+    // Others may have changed its discount since the list was read, and the form saves all of it.
+    (void)icerik->getirVeAc(grupYolu, [=, this](const QJsonObject &yanit) {
+        icerik->al(yanit);
+        return new MusteriGrubuFormu(kap, simdikiHali(gruplar, grup), gruplar);
+    });
 }
 
-Gorev<> MusteriGruplariEkrani::sil(QJsonObject grup)
+void MusteriGruplariEkrani::sil(const QJsonObject &grup)
 {
-    if (icerik->degistiriliyor() || !yetkiIste(this, kap, yetki))
-        co_return;
-    const QString soru = QString("\"%1\" silinsin mi? Bu gruptaki %2 üye grupsuz kalır (indirim almaz).")
-                             .arg(alanMetni(grup, "ad"), alanMetni(grup, "uye"));
-    if (co_await onayIste(this, "Grubu sil", "Sil", soru, true))
-        co_await icerik->degistirVeAl([yol = "eticaret/grup/" + ApiIstemci::parca(alanMetni(grup, "id")),
-                                       &api = apiSaglayici(kap)] { return api.sil(yol); });
+    (void)icerik->sil("Grubu sil",
+                      QString("\"%1\" silinsin mi? Bu gruptaki %2 üye grupsuz kalır (indirim almaz).")
+                          .arg(alanMetni(grup, "ad"), alanMetni(grup, "uye")),
+                      grupYolu + '/' + ApiIstemci::parca(alanMetni(grup, "id")));
 }

@@ -2,8 +2,8 @@
 
 #include "cekirdek/json.h"
 #include "ortak/bilesenler/sayfa.h"
+#include "ortak/simdiki_hali.h"
 #include "sayfa_formu.h"
-#include "simdiki_hali.h"
 
 SabitSayfalarEkrani::SabitSayfalarEkrani(const EkranBaglami &baglam)
     : Ekran(baglam)

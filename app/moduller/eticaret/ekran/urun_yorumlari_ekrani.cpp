@@ -2,7 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/sayfa.h"
-#include "simdiki_hali.h"
+#include "ortak/simdiki_hali.h"
 #include "yorum_satiri.h"
 
 static const QString yorumYolu = "eticaret/yorum";

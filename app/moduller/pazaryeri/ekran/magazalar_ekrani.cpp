@@ -3,7 +3,7 @@
 #include "cekirdek/json.h"
 #include "magaza_formu.h"
 #include "ortak/bilesenler/eylemler.h"
-#include "ortak/json_listesi.h"
+#include "ortak/simdiki_hali.h"
 #include "pazaryeri_rengi.h"
 
 // ---------------------------------------------------------------- columns
@@ -106,10 +106,12 @@ Gorev<> MagazalarEkrani::formuAc(QJsonObject magaza)
 {
     if (std::exchange(formAciliyor, true))
         co_return;
+    hesaplar.yenile(); // others may have changed its prices since the list was read, and the form saves all of it
     const auto yanit = co_await yaz(this, [&h = hesaplar] { return h.oku(); });
     formAciliyor = false;
     if (!yanit)
         co_return;
+    magaza = simdikiHali(nesneler((*yanit)["hesaplar"]), magaza);
     co_await formAc(this, new MagazaFormu(kap, magaza, *yanit));
     hesaplar.yenile(); // also when the user gave up: what got no answer may have been saved
 }

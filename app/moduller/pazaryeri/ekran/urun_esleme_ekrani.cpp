@@ -184,6 +184,19 @@ void UrunEslemeEkrani::urunleriGoster(const QString &magazaId, const QList<U> &u
 // ---------------------------------------------------------------- actions
 Gorev<> UrunEslemeEkrani::duzenle(U urun)
 {
+    if (std::exchange(formAciliyor, true))
+        co_return;
+    icerik->calisiyor(true);
+    const QString magazaId = gosterilen;
+    const auto simdikiler = co_await yaz(this, [&api = apiSaglayici(kap), yol = hesapYolu(magazaId, "urunler")] {
+        return uzunYanit<U>(api, yol); // others may have given it another price, and the form saves all of it
+    });
+    icerik->calisiyor(false);
+    formAciliyor = false;
+    if (!simdikiler || magazaId != gosterilen || !isVisible())
+        co_return;
+    if (const auto simdiki = std::ranges::find(*simdikiler, urun.stokId, &U::stokId); simdiki != simdikiler->end())
+        urun = *simdiki;
     const auto yenile = [icerik = QPointer(icerik)] {
         if (icerik)
             (void)icerik->yukle();

@@ -25,4 +25,5 @@ private:
     PazaryeriIcerigi *icerik;
     QString gosterilen; // the store whose products are shown
     qsizetype eslenenSayisi = 0;
+    bool formAciliyor = false;
 };

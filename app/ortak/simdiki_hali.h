@@ -2,7 +2,7 @@
 // saving it then says so.
 #pragma once
 
-#include "ortak/json_listesi.h"
+#include "json_listesi.h"
 
 inline QJsonObject simdikiHali(const QList<QJsonObject> &liste, const QJsonObject &kayit)
 {
