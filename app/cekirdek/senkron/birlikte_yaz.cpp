@@ -57,12 +57,12 @@ Gorev<bool> birlikteYaz(IslemKurucu &k, QList<TabloHali> tablolar)
     co_return true;
 }
 
-// The column by which a record belongs to others, or else that of its state or price. One that is deleted belongs to
-// itself, or has none.
+// The column by which a record belongs to others, or else one that says what it is worth. One that is deleted belongs
+// to itself, or has none.
 static QString izSutunu(const QString &tablo)
 {
-    for (const QString &sutun :
-         {"bag_id", "kaynak_satir_id", "fatura_id", "plan_id", "islem_id", "parti_id", "durum", "fiyat"})
+    for (const QString &sutun : {"bag_id", "kaynak_satir_id", "fatura_id", "plan_id", "islem_id", "parti_id", "durum",
+                                 "fiyat", "barkod", "miktar"})
         if (sema::tablo(tablo)->sira(sutun) >= 0)
             return sutun;
     return {};

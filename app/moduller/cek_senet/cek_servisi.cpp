@@ -218,7 +218,9 @@ Gorev<> CekServisi::durumDegistir(Satir evrak, CekDegisimi degisim)
             // Nothing follows a slip twice, also when another device has gone on with the paper and this one knows only
             // a part of that.
             const QString id = co_await k.turevId(bordrolar, onceki.bos() ? simdiki : onceki, {});
-            co_await k.guncelle(evraklar, simdiki.metin("id"), {{"durum", d.durum}});
+            // Of a paper that hasn't arrived yet the service may know another one with the same number.
+            co_await k.guncelle(evraklar, simdiki.metin("id"), {{"durum", d.durum}},
+                                simdiki.sayi("senkron_sira") ? Gonderilen::Degisenler : Gonderilen::ButunSatir);
             co_await k.ekle(bordrolar,
                             {{"cek_senet_id", simdiki["id"]},
                              {"bordro_no", co_await numara.sonraki("cek_senet_bordro")},

@@ -1,5 +1,6 @@
 #include "recete_servisi.h"
 
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "stok_servisi.h"
 
 using namespace Qt::StringLiterals;
@@ -63,7 +64,7 @@ Gorev<> ReceteServisi::kaydet(Satir urun, QList<std::pair<QString, Ondalik>> sat
             if (siralar.contains(hammaddeId))
                 co_await k.guncelle(tablo, eski.metin("id"), alanlar(hammaddeId));
             else
-                co_await k.sil(tablo, eski.metin("id"));
+                co_await butunSil(k, tablo, eski.metin("id"));
         }
         // Where two devices replace one recipe, even by quite different materials, their first new rows have the same
         // id, which follows from what stood there before: only one of the two recipes stands.

@@ -67,7 +67,7 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, Q
         const bool silindi = hepsiVar(gosterilenler, parcalar) && !hepsiVar(yeniler, parcalar);
         (silindi ? silinenler : kalanlar) << parcalar;
         if (silindi)
-            co_await k.sil("stok_barkodlari", eski.metin("id"));
+            co_await butunSil(k, "stok_barkodlari", eski.metin("id")); // another card may have it at the service
     }
     for (const QString &barkod : yeniler) {
         const bool eklendi = !gosterilenler.contains(barkod) || silinenler.contains(barkod);
@@ -207,8 +207,12 @@ Gorev<> StokServisi::sil(Satir stok)
             throw KuralHatasi("Et parçalarının satışı bu kartın stokundan düşüyor; silinemez.");
         for (const QString &tablo : {"stok_barkodlari", "stok_fiyatlari", "stok_receteleri", "stok_gorselleri"}) {
             const Satirlar satirlar = co_await kartinSatirlari(k, tablo, id);
-            for (const Satir &s : satirlar)
-                co_await k.sil(tablo, s.metin("id"));
+            for (const Satir &s : satirlar) {
+                if (tablo == "stok_barkodlari")
+                    co_await butunSil(k, tablo, s.metin("id"));
+                else
+                    co_await k.sil(tablo, s.metin("id"));
+            }
         }
         co_await k.sil("stoklar", id);
     });

@@ -148,7 +148,9 @@ TEST_F(IkiVezne, aPaperThatBothEnterStandsOnce)
         servis.dur();
         evrak = gir(a, cariler[0], 100);
         gir(b, cariId, tutar);
-        EXPECT_EQ(siraylaEsitle(), reddedilen);
+        if (reddedilen) // and collects it, which is not the other one's money
+            degistir(b, {.durum = "tahsil_edildi", .yer = {"nakit", kasalar[0]}});
+        EXPECT_EQ(siraylaEsitle(), 2 * reddedilen);
         EXPECT_EQ(b.okunanlar().size(), 1 - reddedilen);
         EXPECT_EQ(defter(), "portfoy -100 0 0");
         degistir(a, {.durum = "sil"});
