@@ -46,7 +46,7 @@ static Numara bloktanAl(VtDosyasi &d, const QVariantList &degerler)
             kalan(d, degerler) * yenilemeOrani < boy};
 }
 
-static QString taslakNumaraVer(VtDosyasi &d, QString cihazId)
+QString taslakNumaraVer(VtDosyasi &d, QString cihazId)
 {
     const qint64 sayac = d.ayarOku("taslak_sayac").toLongLong() + 1;
     d.ayarYaz("taslak_sayac", QString::number(sayac));

@@ -10,6 +10,7 @@
 #include "kayit_kurallari.h"
 #include "numara_izi.h"
 #include "silinen_belgeler.h"
+#include "taslak_numara.h"
 #include "temel/ondalik.h"
 
 #include <QBuffer>
@@ -28,6 +29,8 @@ static constexpr int enCokKayit = 1000;
 static constexpr qsizetype sayfaAgirligi = 8 * 1024 * 1024;
 // A refused change of more records than this is not looked up one by one.
 static constexpr qsizetype enCokSoru = 20;
+// Whose code the user may choose.
+static const QStringList kodluKartlar{"cariler", "stoklar"};
 
 static ApiHatasi oturumDegisti() { return {0, "OTURUM_DEGISTI", "Oturum değişti."}; }
 
@@ -515,10 +518,78 @@ Gorev<bool> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
     co_return false;
 }
 
+static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"; }
+
+static bool canli(const QJsonObject &kopya) { return !kopya.isEmpty() && !kopya["silindi"].toInt(); }
+
+static void islemleriYaz(VtDosyasi &d, const Satir &paket, const QJsonArray &islemler)
+{
+    d.yaz("UPDATE giden_kutusu SET islemler = ? WHERE sira = ?",
+          {QString::fromUtf8(QJsonDocument(islemler).toJson(QJsonDocument::Compact)), paket["sira"]}, "giden_kutusu");
+}
+
+// What has been sold to a new account, or of new goods, is at the server already, so the card must get there too: with
+// another code where somebody else has taken its own meanwhile, and without a barcode that is another card's by now.
+static bool kartiUydur(VtDosyasi &d, const Satir &paket, const QHash<QString, QJsonObject> &baskasininBarkodlari)
+{
+    if (!d.tek("SELECT 1 FROM giden_kutusu WHERE sira = ?", {paket["sira"]}))
+        return false;
+    QJsonArray kalanlar;
+    QStringList notlar;
+    for (const QJsonValue &islem : QJsonDocument::fromJson(paket.metin("islemler").toUtf8()).array()) {
+        const QString tablo = islem["tablo"].toString();
+        const QString id = islem["id"].toString();
+        if (const auto barkod = baskasininBarkodlari.constFind(id); barkod != baskasininBarkodlari.cend()) {
+            d.satirYaz({tablo, *barkod});
+            d.yaz("DELETE FROM bekleyen_kayitlar WHERE tablo = ? AND kayit_id = ? AND paket_id = ?",
+                  {tablo, id, paket["paket_id"]}, "bekleyen_kayitlar");
+            notlar << u"%1 barkodu başka bir karta verilmiş, bu karta yazılmadı: "_s.arg(
+                (*barkod)["barkod"].toString());
+            continue;
+        }
+        QJsonObject yeni = islem.toObject();
+        QJsonObject alanlar = yeni["alanlar"].toObject();
+        const QString kod = alanlar["kod"].toString();
+        if (ekler(islem) && kodluKartlar.contains(tablo) &&
+            d.tek("SELECT 1 FROM " + tablo.toUtf8() + " WHERE kod = ? AND id <> ? AND silindi = 0", {kod, id})) {
+            const QString taslak = taslakNumaraVer(d, d.ayarOku("cihaz_id"));
+            d.satirGuncelle(tablo, id, {{"kod", taslak}});
+            alanlar["kod"] = taslak;
+            yeni["alanlar"] = alanlar;
+            notlar << u"%1 kodu başka bir karta verilmiş, bu kart yeni bir kod aldı: "_s.arg(kod);
+        }
+        kalanlar << yeni;
+    }
+    for (const QString &n : std::as_const(notlar))
+        okunacaklar::ekle(d, n + paket.metin("ozet"));
+    if (!notlar.isEmpty())
+        islemleriYaz(d, paket, kalanlar);
+    return !notlar.isEmpty();
+}
+
 // Rewrites the changes of a package so that they build on the server's copy. The record itself follows with the pull.
 Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
 {
     QJsonArray islemler = QJsonDocument::fromJson(paket.metin("islemler").toUtf8()).array();
+    // Not of many at once: who imports a file that another device has imported too would have everything twice.
+    const auto kart = [](const QJsonValue &islem) {
+        return ekler(islem) && kodluKartlar.contains(islem["tablo"].toString());
+    };
+    if (std::ranges::count_if(islemler, kart) == 1) {
+        QHash<QString, QJsonObject> baskasininBarkodlari;
+        for (qsizetype i = 0; i < islemler.size(); ++i) {
+            const QJsonValue islem = islemler.at(i);
+            if (!ekler(islem) || islem["tablo"].toString() != "stok_barkodlari")
+                continue;
+            const QJsonObject kopya = co_await sunucuKopyasi("stok_barkodlari", islem["id"].toString());
+            if (canli(kopya))
+                baskasininBarkodlari.insert(islem["id"].toString(), kopya);
+        }
+        co_await al(donemi); // the cards of others
+        if (co_await defterde(donemi, [=](VtDosyasi &d) { return kartiUydur(d, paket, baskasininBarkodlari); }))
+            co_return true;
+    }
+
     bool birlesti = false;
     for (qsizetype i = 0; i < islemler.size(); ++i) {
         QJsonObject islem = islemler.at(i).toObject();
@@ -546,16 +617,9 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
         birlesti = true;
     }
     if (birlesti)
-        co_await defterde(donemi, [=, sira = paket["sira"]](VtDosyasi &d) {
-            d.yaz("UPDATE giden_kutusu SET islemler = ? WHERE sira = ?",
-                  {QString::fromUtf8(QJsonDocument(islemler).toJson(QJsonDocument::Compact)), sira}, "giden_kutusu");
-        });
+        co_await defterde(donemi, [=](VtDosyasi &d) { islemleriYaz(d, paket, islemler); });
     co_return birlesti;
 }
-
-static bool ekler(const QJsonValue &islem) { return islem["tur"].toString() == "ekle"; }
-
-static bool canli(const QJsonObject &kopya) { return !kopya.isEmpty() && !kopya["silindi"].toInt(); }
 
 // Whether the server's copy of a record says the same of money and goods as the change does.
 static bool paraAyni(const QJsonValue &islem, const QJsonObject &kopya, const QStringList &tutarlar)

@@ -118,6 +118,24 @@ TEST_F(IkiKasiyer, whoeverComesSecondIsToldAndNothingIsMixed)
     EXPECT_EQ(b.motor().durum.deger().hatali, 0);
 }
 
+// Both give a new customer the same code, and take money from him.
+TEST_F(IkiKasiyer, aNewAccountArrivesWithItsMoneyThoughItsCodeIsTaken)
+{
+    servis.dur();
+    QStringList idler;
+    for (Cihaz *c : {&a, &b}) {
+        idler << bekle(cari(*c).kartKaydet({{"kod", "KASAP"}, {"unvan", c == &a ? "Ali" : "Veli"}, {"aktif", 1}}));
+        islem.cariId = idler.last();
+        bekle(cari(*c).islemKaydet(islem));
+    }
+    EXPECT_EQ(siraylaEsitle(), 0);
+    EXPECT_EQ(b.okunanlar().size(), 1);
+    EXPECT_EQ(bekle(a.vt().satirOku("cariler", idler[0]))->metin("kod"), "KASAP");
+    const Satir veli = *bekle(a.vt().satirOku("cariler", idler[1]));
+    EXPECT_EQ(veli.metin("unvan"), "Veli");
+    EXPECT_TRUE(veli.metin("kod").startsWith("CR")) << veli.metin("kod").toStdString();
+}
+
 // Both have the form open on one invoice of 500.
 TEST_F(IkiKasiyer, whatIsPaidForAnInvoiceIsEnteredOnce)
 {

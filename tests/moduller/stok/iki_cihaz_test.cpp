@@ -231,9 +231,21 @@ TEST_F(IkiCihaz, ABarcodeSellsOneThing)
         return sonuc;
     };
     const QString sabun = kartAc(a, "Sabun", "1");
-    kartAc(b, "Parfüm", "1");
-    EXPECT_EQ(esitle(), 1);
+    const QString parfum = kartAc(b, "Parfüm", "1");
+    bekle(hareketServisi(b).kaydet(
+        {.stokId = parfum, .depoId = depo, .tarih = QDate::currentDate(), .giris = false, .miktar = 1}));
+    EXPECT_EQ(esitle(), 0) << "it has been sold, so its card has to arrive";
+    EXPECT_EQ(b.okunanlar().size(), 1);
     EXPECT_EQ(okutulan("1"), QStringList("Sabun"));
+    EXPECT_EQ(bekle(a.vt().satirOku("stoklar", parfum))->metin("ad"), "Parfüm");
+
+    kartAc(a, "Tarak", "4");
+    const QString firca = kartAc(b, "Fırça", "4");
+    bekle(stokServisi(b).kartKaydet(
+        {.barkodlar = ""}, bekle(b.vt().oku("SELECT *, '4' AS barkodlar FROM stoklar WHERE id = ?", {firca})).first()));
+    EXPECT_LE(esitle(), 1);
+    EXPECT_EQ(okutulan("4"), QStringList("Tarak"));
+    b.okunanlar();
 
     barkodVer(a, sabun, "2", 10);
     barkodVer(b, stok, "2", 10);
