@@ -15,6 +15,7 @@
 #include "moduller/restoran/adisyon_kapatma.h"
 #include "moduller/restoran/mutfak_koprusu.h"
 #include "moduller/restoran/mutfak_yazici.h"
+#include "moduller/stok/sayim/sayim_servisi.h"
 #include "ortak/asistan_taslak.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/form.h"
@@ -53,6 +54,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
     tamEkranSaglayici(kap).izle(this, [this](bool acik) { pencereTamEkran(this, acik); });
     ebelgeServisiSaglayici(kap);    // finds out what became of a document that was on its way when the program ended
     ozelKayitServisiSaglayici(kap); // joins what two devices have changed in one record
+    sayimServisiSaglayici(kap);     // and in one count
     ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{"/edonusum/gelen", b.sayi}}
                                                : QMap<QString, int>());

@@ -123,6 +123,41 @@ TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
     }
 }
 
+TEST_F(IkiCihaz, WhatTwoPeopleCountStandsInOneDraft)
+{
+    const QString ceviz = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Ceviz"}, {"birim", "Kg"}}}));
+    const QString badem = bekle(stokServisi(a).kartKaydet({.alanlar = {{"ad", "Badem"}, {"birim", "Kg"}}}));
+    const QString sayim = bekle(sayimServisi(a).kaydet("Raf", depo, {{.stokId = stok, .sayilan = "7"}}));
+    sayimServisi(b); // as the program does when it starts
+    ASSERT_TRUE(a.esitle() && b.esitle());
+
+    const auto say = [&](Cihaz &c, const QString &kart, const char *sayilan) {
+        const Satir acilan = *bekle(c.vt().satirOku("sayim_taslaklari", sayim));
+        QList<SayimSatiri> satirlar = sayimSatirlari(acilan.metin("satirlar"));
+        satirlar.removeIf([&](const SayimSatiri &s) { return s.stokId == kart; });
+        bekle(sayimServisi(c).kaydet("Raf", depo, satirlar << SayimSatiri{.stokId = kart, .sayilan = sayilan}, acilan));
+    };
+    const auto sonuc = [&] {
+        QStringList sayilanlar;
+        for (const SayimSatiri &s :
+             sayimSatirlari(bekle(a.vt().satirOku("sayim_taslaklari", sayim))->metin("satirlar")))
+            sayilanlar << s.sayilan;
+        return sayilanlar.join(' ');
+    };
+    say(a, ceviz, "2");
+    say(b, badem, "3");
+    say(b, badem, "4");
+    ASSERT_TRUE(a.esitle() && b.esitle() && a.esitle());
+    EXPECT_EQ(sonuc(), "7 2 4");
+    EXPECT_EQ(farklar(b.vt(), servis), QStringList());
+
+    say(a, ceviz, "5"); // the same shelf: one of them has to look again
+    say(b, ceviz, "6");
+    ASSERT_TRUE(a.esitle() && b.esitle() && a.esitle());
+    EXPECT_EQ(sonuc(), "7 5 4");
+    EXPECT_EQ(b.motor().durum.deger().hatali, 1);
+}
+
 TEST_F(IkiCihaz, ACorrectionAndADeletionOfOneMovementAreNeverMixed)
 {
     const auto duzelt = [&](Cihaz &c, const Satir &h) {

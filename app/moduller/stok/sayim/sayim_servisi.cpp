@@ -33,6 +33,32 @@ static void sayilanlariDenetle(const QList<SayimSatiri> &satirlar)
     }
 }
 
+// Two who fill one draft without a network: what both have counted stands in it. Nothing when they differ in a line, or
+// when one of them has applied it.
+static std::optional<QJsonObject> birlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
+                                            const QJsonObject &sunucuda)
+{
+    QJsonObject sonuc = alanlar;
+    for (const QString &ad : alanlar.keys()) {
+        if (ad == "satirlar" || sunucuda[ad] == onceki[ad])
+            continue;
+        if (ad == "durum" || alanlar[ad] != onceki[ad])
+            return {};
+        sonuc[ad] = sunucuda[ad];
+    }
+    const auto satirlar = [](const QJsonObject &sayim) { return sayimSatirlari(sayim["satirlar"].toString()); };
+    const SayimBirlesimi b = sayimBirlestir(satirlar(onceki), satirlar(alanlar), satirlar(sunucuda));
+    if (alanlar["durum"] != "taslak" || !b.cakisanlar.isEmpty() || b.satirlar.size() > SayimServisi::enCokSatir)
+        return {};
+    sonuc["satirlar"] = sayimJson(b.satirlar);
+    return sonuc;
+}
+
+SayimServisi::SayimServisi(Kap &kap) : Servis(kap)
+{
+    senkronSaglayici(kap).birlestiriciler["sayim_taslaklari"] = &birlestir;
+}
+
 static Gorev<Satir> acikSayim(IslemKurucu &k, QString id)
 {
     const QString mesaj = "Sayım bulunamadı veya zaten işlendi.";

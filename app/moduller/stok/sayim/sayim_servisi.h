@@ -14,7 +14,7 @@ class SayimServisi : public Servis {
 public:
     static constexpr int enCokSatir = 500;
 
-    using Servis::Servis;
+    explicit SayimServisi(Kap &kap);
 
     // A count is saved as a draft as often as needed, also by several people: of an existing one only what differs from
     // `acilan` is written, line by line. Where another has counted the same line meanwhile, it is refused and names
