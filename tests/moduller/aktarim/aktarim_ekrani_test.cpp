@@ -102,6 +102,19 @@ QByteArray stokDosyasi(int kac)
 }
 } // namespace
 
+TEST_F(AktarimEkraniDeneme, whatAColleagueHasBroughtInMeanwhileStandsOnce)
+{
+    dosyaSectir("cariler.csv", "Ünvan;Borç\nAyşe Tekstil;100\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    Cihaz digeri(servis.adres());
+    digeri.girisYap();
+    bekle(cariServisiSaglayici(digeri.kap()).kartKaydet({{"unvan", "Ayşe Tekstil"}, {"aktif", 1}}));
+    ASSERT_TRUE(digeri.esitle());
+    aktar(1);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("0 kayıt aktarıldı, 1 satır aktarılamadı (kırmızı)."); }));
+    EXPECT_EQ(tek("SELECT COUNT(*) FROM cariler WHERE unvan = 'Ayşe Tekstil'"), "1");
+}
+
 TEST_F(AktarimEkraniDeneme, aCompanyMovesInOnce)
 {
     constexpr int cari = 120;

@@ -2,6 +2,7 @@
 
 #include "acilis_bakiyeleri.h"
 #include "cekirdek/arka_plan.h"
+#include "cekirdek/senkron/tazele.h"
 #include "moduller/depo/depolar.h"
 #include "ortak/bilesenler/adimlar.h"
 #include "ortak/bilesenler/disa_aktar.h"
@@ -364,9 +365,12 @@ Gorev<> AktarimEkrani::aktar()
             ekran->ilerledi(biten);
     };
     // Goes on when the screen has been closed.
-    const auto yazilan = co_await yaz(this, [=, &servis = servis, ozet = ozet, depoId = depo->deger()] {
-        return stok ? servis.stokAktar(ozet, tarih, depoId, ilerle) : servis.cariAktar(ozet, tarih, ilerle);
-    });
+    const auto yazilan =
+        co_await yaz(this, [=, &kap = kap, &servis = servis, ozet = ozet, depoId = depo->deger()]() -> Gorev<int> {
+            co_await tazele(senkronSaglayici(kap)); // another device may have brought in the same file
+            co_return co_await (stok ? servis.stokAktar(ozet, tarih, depoId, ilerle)
+                                     : servis.cariAktar(ozet, tarih, ilerle));
+        });
     mesgul = false;
     aktarilacak = 0;
     if (yazilan)
