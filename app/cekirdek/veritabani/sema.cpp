@@ -126,6 +126,7 @@ static constexpr const char *hizTanimlari[][4] = {
     {"giden_kutusu_durum", "giden_kutusu", "durum", ""}, // the packages are long
     {"bekleyen_kayitlar_paket", "bekleyen_kayitlar", "paket_id", ""},
     {"belge_satirlari_kdv", "belge_satirlari", "belge_id, kdv_orani, ara_tutar, kdv_tutar, silindi", ""},
+    {"belge_satirlari_kaynak", "belge_satirlari", "kaynak_satir_id", "kaynak_satir_id IS NOT NULL"},
     {"belgeler_tarih", "belgeler", "tarih", ""},
     {"belgeler_cari", "belgeler", "cari_id", ""},
     {"belgeler_tur", "belgeler", "tur, tarih, silindi, arsiv, iptal", ""},

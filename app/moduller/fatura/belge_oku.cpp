@@ -143,7 +143,7 @@ QString kismenIptalNedeni(VtDosyasi &d, const QString &id)
     return kismen ? "Siparişin bir kısmı iptal edilmiş; kalanının faturasını elle kesin." : QString();
 }
 
-// All lines are looked through, for it may have another account: many an order is invoiced to the customer's company.
+// It may have another account: many an order is invoiced to the customer's company.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
 {
     const auto devam = d.tek("SELECT b.* FROM belge_satirlari s CROSS JOIN belgeler b ON b.id = s.belge_id"
