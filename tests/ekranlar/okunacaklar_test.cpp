@@ -120,3 +120,14 @@ TEST_F(Okunacaklar, aClockThatDatesRecordsWronglyIsTold)
     cihaz.esitle();
     EXPECT_TRUE(olunca([&] { return !pencere->yaziyor(yanlis); }));
 }
+
+TEST_F(Okunacaklar, theProgramEndsWithTheAnswer)
+{
+    bekle(cihaz.vt().isle([](VtDosyasi &d) { okunacaklar::ekle(d, "Yeni"); }));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Oku"); }));
+    pencere->bas("Oku");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Anladım"); }));
+    pencere->bas("Anladım");
+    baslat();
+    EXPECT_TRUE(yaziyor("Yeni"));
+}
