@@ -17,6 +17,16 @@ static bool kritikMi(const Satir &stok)
     return !seviye.isNull() && stokMiktar(stok) <= ond(seviye);
 }
 
+// Whoever raises prices in a spreadsheet gets all their places.
+static Sutun<Satir> fiyatSutunu(const QString &baslik, const char *alan)
+{
+    auto s = tutarSutunu(baslik, alan);
+    s.aktarSutunlari = {tutarSutunu(baslik, alan, {.yazi = [](const Ondalik &fiyat) {
+                                        return Bicim::tutar(fiyat, std::max(2, fiyat.ondalikSayisi()));
+                                    }})};
+    return s;
+}
+
 static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk, bool maliyetli)
 {
     auto ad = metinSutunu("Ürün Adı", "ad", {.esneklik = 3});
@@ -52,7 +62,11 @@ static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk, bool maliyetli)
     };
     if (!kartta)
         sutunlar << metinSutunu("Birim", "birim", {.genislik = 80});
-    sutunlar << miktar << tutarSutunu("Satış Fiyatı", "satis1") << tutarSutunu("Alış Fiyatı", "alis1");
+    auto satis = fiyatSutunu("Satış Fiyatı", "satis1");
+    satis.aktarSutunlari << metinSutunu("KDV Dahil", [](const Satir &s) {
+        return QString(s["satis1"].isNull() ? "" : s.bayrak("satis1_dahil") ? "Evet" : "Hayır");
+    });
+    sutunlar << miktar << satis << fiyatSutunu("Alış Fiyatı", "alis1");
     if (maliyetli)
         sutunlar << maliyet;
     return sutunlar << kdv;
