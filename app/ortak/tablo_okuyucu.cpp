@@ -118,6 +118,8 @@ static Tablo csvAyir(QStringView metin, QChar ayirac)
         if (const qsizetype son = c == u'"' ? alintiSonu(i) : -1; son > 0) {
             alan += metin.mid(i + 1, son - i - 1).toString().replace("\"\"", "\"");
             i = son;
+        } else if (c == u'=' && sinir(i - 1) && i + 1 < metin.size() && metin[i + 1] == u'"') {
+            continue; // ="007" keeps spreadsheet programs from making a number of it
         } else if (c == ayirac) {
             alanBitti();
         } else if (c == u'\n' || c == u'\r') {

@@ -67,6 +67,7 @@ TEST(TabloOkuyucu, readsCsv)
         {"Çiğdem;Muş\nLTD. \xC5;1", {u"Çiğdem|Muş"_s, u"LTD. \uFFFD|1"_s}},
         {"\xEF\xBB\xBFŞ\xFC\xFE\xDD;1", {u"Ş\uFFFD\uFFFD\uFFFD|1"_s}},
         {"sep=,\r\na;b,c\r\n1;2,3", {u"a;b|c"_s, u"1;2|3"_s}},
+        {"a;b\n=\"007\";=\"0\"\n5=\"6\";=7", {u"a|b"_s, u"007|0"_s, u"5=6|=7"_s}},
     };
     for (const auto &[veri, sonuc] : durumlar)
         EXPECT_EQ(csv(veri), sonuc) << veri.toStdString();
