@@ -233,11 +233,16 @@ static void dovizlileriAyir(AktarimOzeti &ozet, const Tablo &tablo)
     static const QStringList basliklar{"doviz", "dovizcinsi", "dovizkodu", "dovizturu", "parabirimi", "parabirimikodu"};
     static const QStringList tutarlar{"borc", "alacak", "bakiye", "risk_limiti", "alis", "satis", "maliyet"};
     static const QStringList lira{"tl", "try", "ytl", "lira", "turklirasi"};
+    // Others have one for each price, under titles of their own: there the code alone counts.
+    static const QStringList dovizler{"usd", "eur", "gbp", "chf", "dolar", "euro", "avro", "sterlin", "$", "€", "£"};
     const qsizetype sutun = sutunBul(tablo, basliklar);
-    if (sutun < 0)
-        return;
+    const QList<int> alinan = ozet.sutunlar.values();
     for (AktarimSatiri &s : ozet.satirlar) {
-        const QString doviz = tablo[s.satirNo - 1].value(sutun).metin.trimmed();
+        const QList<TabloHucresi> &hucreler = tablo[s.satirNo - 1];
+        QString doviz = hucreler.value(sutun).metin.trimmed();
+        for (int i = 0; sutun < 0 && i < hucreler.size() && doviz.isEmpty(); ++i)
+            if (!alinan.contains(i) && dovizler.contains(hucreler[i].metin.trimmed().toLower()))
+                doviz = hucreler[i].metin.trimmed();
         if (doviz.isEmpty() || doviz == u"₺" || lira.contains(sade(doviz)) || sayiCoz(doviz))
             continue;
         const bool tutarli = std::ranges::any_of(tutarlar, [&](const QString &alan) {

@@ -97,6 +97,8 @@ TEST_F(AktarimServisiDeneme, aBalanceHasTheSideThatStandsBesideIt)
               (QStringList{dolar, "", "", ""}));
     EXPECT_EQ(hatalar(cariOzeti({"Ünvan|Döviz Cinsi|Bakiye TL", "Ali|USD|400"})), (QStringList{""}));
     EXPECT_EQ(hatalar(stokOzeti({"Ad|Fiyat|Para Birimi", "Süt|10|USD", "Un|10|₺"})), (QStringList{dolar, ""}));
+    EXPECT_EQ(hatalar(stokOzeti({"Ad|Alış|Alış Dövizi|Satış|Satış Dövizi", "Süt|10|TL|20|USD", "Un|10|TL|20|TL"})),
+              (QStringList{dolar, ""}));
 }
 
 TEST_F(AktarimServisiDeneme, theSameAccountsComeInOnce)
