@@ -79,6 +79,25 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
     EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 3 hareket · 1 satır okunmadı (toplam/devir)"));
 }
 
+TEST_F(EkstreEkraniDeneme, whatIsInTheOpeningBalanceIsNotProposedAgain)
+{
+    hesapSec();
+    const QString hesapId = hesap()->deger();
+    bekle(cihaz.yazici().islem("Açılış", [=](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
+                                              {"tarih", "2027-01-01"},
+                                              {"valor", "2027-01-01"},
+                                              {"islem_turu", "acilis"},
+                                              {"borc", "5.00"},
+                                              {"kaynak_tur", "manuel"}});
+    }));
+    dosya("Tarih;Açıklama;Tutar\n31.12.2026;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
+          "01.01.2027;GELEN EFT YAKAMOZ LOKANTASI;50,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    EXPECT_TRUE(pencere->yaziyor("ekstre.csv · 2 hareket · 1 satır hesabın açılışından (01.01.2027) önce"));
+    listede({"Giriş", "Durum"}, {"1.200,00|Aktarılmayacak", "50,00|Hazır"});
+}
+
 TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
 {
     hesapSec();

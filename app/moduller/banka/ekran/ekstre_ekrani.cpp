@@ -233,6 +233,8 @@ void EkstreEkrani::goster()
                       QString("%1 hareket").arg(kalemler.size())};
     if (const auto toplamlar = okunan.okunmayan - okunan.tutarsizlar.size())
         bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(toplamlar);
+    if (const auto onceki = std::ranges::count_if(kalemler, [&](const auto &k) { return k.satir.tarih < acilis; }))
+        bilgi << QString("%1 satır hesabın açılışından (%2) önce").arg(onceki).arg(Bicim::tarih(acilis));
     dosyaBilgisi->setText(bilgi.join(" · "));
     dosyaBilgisi->setVisible(!bos);
     constexpr int enCok = 10;
@@ -278,7 +280,7 @@ bool EkstreEkrani::kullanilir(const QString &id) const
 static constexpr qint64 enCokBoy = 256 << 20;
 
 static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<bool> &mevcutlar,
-                                    const Satirlar &cariler)
+                                    const QDate &acilis, const Satirlar &cariler)
 {
     const banka::CariOnerici onerici(cariler);
     QHash<QString, Satir> idden;
@@ -290,7 +292,8 @@ static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, 
         if (!k.mukerrer) {
             const QString cariId = onerici.cariOner(k.satir.aciklama);
             k.cari = idden.value(cariId);
-            k.islem = banka::islemOner(k.satir, cariId);
+            if (k.satir.tarih >= acilis) // what came before is in the opening balances
+                k.islem = banka::islemOner(k.satir, cariId);
         }
         sonuc << k;
     }
@@ -321,7 +324,9 @@ Gorev<> EkstreEkrani::dosyaSectir()
             " AND silindi = 0",
             {sirketSaglayici(kap).deger()});
         const QList<bool> mevcutlar = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(secilen, yeni.satirlar);
-        kalemler = co_await arkaPlanda([=] { return kalemYap(yeni.satirlar, mevcutlar, cariler); });
+        acilis = co_await banka::ekstreServisiSaglayici(kap).acilisGunu(secilen);
+        kalemler =
+            co_await arkaPlanda([=, acilis = acilis] { return kalemYap(yeni.satirlar, mevcutlar, acilis, cariler); });
         yeni.satirlar.clear();
         okunan = yeni;
         incelendi = false;

@@ -64,6 +64,7 @@ private:
 
     QString dosyaAdi;
     QString hesapId;            // that the lines were read for
+    QDate acilis;               // of that account
     banka::EkstreSonucu okunan; // without its lines
     QList<EkstreKalemi> kalemler;
     bool incelendi = false; // the user has chosen something for one of them

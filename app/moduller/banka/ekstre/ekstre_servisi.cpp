@@ -2,6 +2,7 @@
 
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "ortak/sorgu.h"
+#include "temel/bicim.h"
 
 #include <ranges>
 
@@ -87,6 +88,14 @@ Gorev<QList<bool>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresi
     if (satirlar.isEmpty())
         co_return {};
     co_return co_await veritabani.okumaIsi([=](VtDosyasi &d) { return mevcutlariBul(d, hesapId, satirlar); });
+}
+
+Gorev<QDate> EkstreServisi::acilisGunu(QString hesapId)
+{
+    const Satirlar gun = co_await veritabani.oku(
+        "SELECT MAX(tarih) FROM banka_hareketleri WHERE hesap_id = ? AND islem_turu = 'acilis' AND silindi = 0",
+        {hesapId});
+    co_return Bicim::tarihCoz(gun[0][0]).date();
 }
 
 // ---------------------------------------------------------------- posting

@@ -18,6 +18,9 @@ public:
     // Which lines are on the account already, whoever has written them there.
     Gorev<QList<bool>> mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar);
 
+    // The day of the account's opening balance, invalid without one.
+    Gorev<QDate> acilisGunu(QString hesapId);
+
     // Fetches the numbers for so many lines, so that none of them waits for the service.
     Gorev<> numaralariAl(int cariler, int digerleri);
 
