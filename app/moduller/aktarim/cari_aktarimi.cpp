@@ -28,21 +28,41 @@ Ondalik AktarimServisi::cariBakiye(AktarimSatiri &satir)
     return borc - oku("alacak", "Alacak");
 }
 
-// Some programs write balances without a sign, and beside them "B" or "A" for debit and credit.
+// Some programs cut a name or an address in two: "Adı" and "Soyadı", "Adres 1" and "Adres 2".
+static void devaminiOku(AktarimOzeti &ozet, const Tablo &tablo, const QString &alan)
+{
+    if (!ozet.sutunVar(alan))
+        return;
+    QString baslik = sade(tablo[0][ozet.sutunlar[alan]].metin);
+    if (baslik.endsWith(u'1'))
+        baslik.chop(1);
+    const qsizetype devam =
+        sutunBul(tablo, baslik == "adi" ? QStringList{"soyadi", "soyad"} : QStringList{baslik + u'2'});
+    for (AktarimSatiri &s : ozet.satirlar)
+        if (devam >= 0)
+            s.degerler[alan] = (s.deger(alan) + u' ' + tablo[s.satirNo - 1].value(devam).metin).simplified();
+}
+
+// Some programs write balances without a sign, and beside or behind them "B" or "A" for debit and credit.
 static void yonleriOku(AktarimOzeti &ozet, const Tablo &tablo)
 {
     static const QStringList basliklar{"ba",         "borcalacak", "bakiyeba",    "bakiyeturu",
                                        "bakiyetipi", "bakiyeyonu", "bakiyedurumu"};
     static const QStringList borc{"b", "borc", "borclu"};
     static const QStringList alacak{"a", "alacak", "alacakli"};
+    static const QRegularExpression sondaki("\\s*\\(?([AB])\\)?\\z"); // "1.250,00 (A)"
     const qsizetype sutun = sutunBul(tablo, basliklar);
-    if (sutun < 0 || !ozet.sutunVar("bakiye"))
+    if (!ozet.sutunVar("bakiye"))
         return;
     for (AktarimSatiri &s : ozet.satirlar) {
-        const Ondalik bakiye = aktarilanSayi(s.deger("bakiye")).value_or(Ondalik());
-        if (bakiye.sifir() || !s.deger("borc").isEmpty() || !s.deger("alacak").isEmpty())
+        QString &metin = s.degerler["bakiye"];
+        const auto yon = sondaki.match(metin);
+        metin.chop(yon.capturedLength());
+        const Ondalik bakiye = aktarilanSayi(metin).value_or(Ondalik());
+        if (bakiye.sifir() || !s.deger("borc").isEmpty() || !s.deger("alacak").isEmpty() ||
+            (sutun < 0 && !yon.hasMatch()))
             continue;
-        const QString yazilan = tablo[s.satirNo - 1].value(sutun).metin.trimmed();
+        const QString yazilan = yon.hasMatch() ? yon.captured(1) : tablo[s.satirNo - 1].value(sutun).metin.trimmed();
         if (alacak.contains(sade(yazilan)))
             s.degerler.insert("bakiye", (-bakiye.mutlak()).metin());
         else if (!borc.contains(sade(yazilan)) || bakiye.negatif())
@@ -61,6 +81,10 @@ static void cariDenetle(AktarimSatiri &s)
     for (const auto &[alan, etiket] : {std::pair("risk_limiti", "Risk limiti"), {"vade_gun", "Vade"}})
         if (const QString metin = s.deger(alan); !metin.isEmpty() && !aktarilanSayi(metin))
             s.hatalar << QString(etiket) + " sayı değil";
+    // A date in a spreadsheet is a number as well, and would put every invoice off for a century.
+    constexpr int onYil = 3650;
+    if (const auto vade = aktarilanSayi(s.deger("vade_gun")); vade && *vade > onYil)
+        s.hatalar << "Vade gün sayısı olmalı, dosyada tarih var";
     AktarimServisi::cariBakiye(s);
 }
 
@@ -68,6 +92,8 @@ AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, co
 {
     const Tablo tablo = basliktanItibaren(dosya, cariAktarimAlanlari());
     AktarimOzeti ozet = satirlariOku(tablo, cariAktarimAlanlari());
+    devaminiOku(ozet, tablo, unvan);
+    devaminiOku(ozet, tablo, "adres");
     for (AktarimSatiri &s : ozet.satirlar) {
         if (s.deger(unvan).isEmpty())
             s.hatalar << "Ünvan boş";

@@ -54,10 +54,10 @@ TEST_F(AktarimServisiDeneme, namesWhatIsWrongWithAnAccount)
 {
     const Ozet ozet = cariOzeti({"Ünvan|VKN|E-posta|Vade|Risk Limiti|Borç|Alacak|Bakiye", "||||||",
                                  "|123 456 789 1|x@y|30|1.000|1|2|", "Ali|10000000146|a@b.co|otuz|x|12,450,00||",
-                                 "Veli|||||10||abc", "Can|||||||\u2212250,50"});
-    EXPECT_EQ(hatalar(ozet),
-              (QStringList{"Ünvan boş; Vergi/TC no geçersiz: 1234567891; E-posta geçersiz",
-                           "Risk limiti sayı değil; Vade sayı değil; Borç sayı değil: \"12,450,00\"", "", ""}));
+                                 "Veli|||||10||abc", "Can|||||||\u2212250,50", "Ece|||46068||||"});
+    EXPECT_EQ(hatalar(ozet), (QStringList{"Ünvan boş; Vergi/TC no geçersiz: 1234567891; E-posta geçersiz",
+                                          "Risk limiti sayı değil; Vade sayı değil; Borç sayı değil: \"12,450,00\"", "",
+                                          "", "Vade gün sayısı olmalı, dosyada tarih var"}));
     EXPECT_EQ(ozet->satirlar[0].satirNo, 3);
     EXPECT_EQ(AktarimServisi::cariBakiye(ozet->satirlar[3]).m(2), "-250.50");
     EXPECT_EQ(red(servis.cariHazirla({})), "Dosya boş.");
@@ -83,6 +83,13 @@ TEST_F(AktarimServisiDeneme, aBalanceHasTheSideThatStandsBesideIt)
               (QStringList{"", "", "", "", yonsuz, yonsuz + ": \"B\"", toplam, toplam + "; Ünvan boş"}));
     EXPECT_EQ(cari(dosya), 4);
     EXPECT_EQ(bakiyeler(), (QStringList{"Ali 1250.50 0.00", "Veli 0.00 300.00", "Ece 0.00 40.00"}));
+    const Ozet harfli = cariOzeti({"Ünvan|Bakiye", "Ali|1.250,50 (A)", "Veli|3,00 TL B", "Ece|0,00 (B)", "Can|-5 (A)"});
+    const auto ikiSutunlu = cariOzeti({"Adı|Soyadı|Adres 1|Adres 2", "Ali|Kaya|Çay Sok. 5|Urla"})->satirlar[0];
+    EXPECT_EQ(ikiSutunlu.deger("unvan") + ", " + ikiSutunlu.deger("adres"), "Ali Kaya, Çay Sok. 5 Urla");
+    QStringList okunan;
+    for (AktarimSatiri &s : harfli->satirlar)
+        okunan << AktarimServisi::cariBakiye(s).m(2) + s.hatalar.join("; ");
+    EXPECT_EQ(okunan, (QStringList{"-1250.50", "3.00", "0.00", "-5.00"}));
     EXPECT_EQ(hatalar(cariOzeti({"Kod|Ünvan|Borç|Alacak|Bakiye|B/A", "7|Toplam|10|4|6|?", "|Toplam Gıda|||5|B"})),
               (QStringList{"", ""}));
     EXPECT_EQ(hatalar(stokOzeti({"Kod|Ad|Barkod", "1|Süt|", "Kod|Ad|Barkod", "|Toplam|"})),
