@@ -139,6 +139,55 @@ Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu,
     co_return co_await k.turevId(tablo, sahip, "acilis");
 }
 
+void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &kartlar, const AcilisTanimi &t)
+{
+    struct Tutarlar {
+        Ondalik acilis;
+        Ondalik bugun;
+    };
+    QHash<QString, Tutarlar> tutarlar; // of the cards that the file has
+    QStringList idler;
+    for (const AktarimSatiri &s : std::as_const(ozet.satirlar))
+        if (!s.mevcutId.isNull())
+            idler << s.mevcutId;
+    const QByteArray tutar = Sorgu::onbinde(t.tutar);
+    const bool acilisli = std::ranges::any_of(t.alanlar, [&](const QString &alan) { return ozet.sutunVar(alan); });
+    if (acilisli && !idler.isEmpty())
+        d.gez("SELECT " + t.kart + " AS kart, " + Sorgu::toplam(tutar) + " AS bugun, " +
+                  Sorgu::toplam("CASE WHEN " + t.acilis + " THEN " + tutar + " ELSE 0 END") + " AS acilis FROM " +
+                  t.tablo + " WHERE silindi = 0 AND " + t.kart + " IN (SELECT value FROM json_each(?)) GROUP BY " +
+                  t.kart,
+              {Sorgu::idListesi(idler)}, [&](const Satir &k) {
+                  tutarlar.insert(k.metin("kart"), {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"])});
+              });
+
+    int bugunku = 0; // rows with what their card has today, less those with what it began with
+    for (const AktarimSatiri &s : std::as_const(ozet.satirlar))
+        if (const Tutarlar k = tutarlar.value(s.mevcutId); k.acilis != k.bugun)
+            if (const auto yazilan = t.oku(s))
+                bugunku += int(*yazilan == k.bugun) - int(*yazilan == k.acilis);
+    ozet.bugunku = bugunku > 0;
+
+    QHash<QString, const KayitliKart *> idden;
+    for (const KayitliKart &k : kartlar)
+        idden.insert(k.id, &k);
+    for (AktarimSatiri &s : ozet.satirlar) {
+        if (s.mevcutId.isNull() || !s.hatalar.isEmpty())
+            continue;
+        const KayitliKart &kart = *idden[s.mevcutId];
+        const QString kartAdi = kart.kod + u' ' + kart.ad;
+        if (const QString ad = s.deger(t.adAlani); sade(ad) != sade(kart.ad))
+            ozet.degisenler << kartAdi + " → " + ad;
+        const Tutarlar k = tutarlar.value(s.mevcutId);
+        const auto yazilan = t.oku(s);
+        if (ozet.bugunku && (k.acilis != k.bugun || yazilan == k.acilis))
+            for (const QString &alan : t.alanlar)
+                s.degerler.remove(alan);
+        else if (!k.acilis.sifir() && yazilan.value_or(k.acilis) != k.acilis)
+            ozet.degisenler << u"%1 açılışı: %2 → %3"_s.arg(kartAdi, t.yazi(k.acilis), t.yazi(*yazilan));
+    }
+}
+
 static const QString devirNo = "DEVIR";
 static const QString acilisAdi = "Açılış bakiyesi";
 

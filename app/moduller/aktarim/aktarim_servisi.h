@@ -60,7 +60,7 @@ private:
     using SatirYaz = std::function<Gorev<>(IslemKurucu &, AktarimSatiri)>;
     Gorev<int> aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, SatirYaz yaz, Ilerleme ilerle);
     Gorev<QHash<int, QString>> kodlariVer(QList<AktarimSatiri> satirlar, Tur tur, QSet<QString> dosyada);
-    Gorev<> cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis, bool bakiyeli);
+    Gorev<> cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis);
     Gorev<> stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis, QString depoId);
     Gorev<> kasaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis);
     Gorev<> bankaAcilisi(IslemKurucu &k, AcilisBakiyesi b, QDate acilis);
@@ -70,6 +70,22 @@ private:
     BankaServisi &banka;
     Deger<QString> &sirketId;
 };
+
+// The openings of a kind of cards: in the books, and in the columns of a file.
+struct AcilisTanimi {
+    QByteArray tablo;  // of the movements
+    QByteArray kart;   // whose they are
+    QByteArray tutar;  // what a movement adds to its card
+    QByteArray acilis; // which of them is the opening
+    QString adAlani;
+    QStringList alanlar;
+    std::optional<Ondalik> (*oku)(AktarimSatiri satir); // none where the card keeps its own
+    QString (*yazi)(const Ondalik &tutar);
+};
+
+// Notes what the file changes in the cards that are in the books. The lists of this program say what the books hold
+// today: taken for openings, all that has moved since would count twice. Cards that have moved keep theirs then.
+void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &kartlar, const AcilisTanimi &t);
 
 inline AktarimServisi &aktarimServisiSaglayici(Kap &kap) { return servis<AktarimServisi>(kap); }
 

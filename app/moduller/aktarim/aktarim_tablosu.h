@@ -53,6 +53,8 @@ struct AktarimOzeti {
     // Rows without a code are known by their names alone: so it counts which cards others have added since.
     qint64 sonKayit = 0; // place of the newest card that was looked at
     QSet<QString> yeniAdlar = {};
+    QStringList degisenler = {}; // names and openings of cards that it changes, in words
+    bool bugunku = false;        // its amounts are today's, no openings
 
     bool sutunVar(const QString &alan) const { return sutunlar.contains(alan); }
     // Of the rows that are not in yet.

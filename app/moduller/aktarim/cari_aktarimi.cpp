@@ -115,6 +115,15 @@ AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, co
     kartlariEsle(ozet.satirlar, kartlar, unvan, vergiNo);
     for (AktarimSatiri &s : ozet.satirlar)
         cariDenetle(s);
+    degisenleriBul(d, ozet, kartlar,
+                   {.tablo = "cari_hareketleri",
+                    .kart = "cari_id",
+                    .tutar = "(borc - alacak)",
+                    .acilis = "islem_turu = 'acilis'",
+                    .adAlani = unvan,
+                    .alanlar = bakiyeSutunlari,
+                    .oku = [](AktarimSatiri s) { return std::optional(cariBakiye(s).y(2)); },
+                    .yazi = bakiyeMetni});
     return ozet;
 }
 
@@ -137,11 +146,12 @@ static Alanlar cariAlanlari(const AktarimSatiri &s)
     return alanlar;
 }
 
-Gorev<> AktarimServisi::cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis, bool bakiyeli)
+Gorev<> AktarimServisi::cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acilis)
 {
     const Satir eski = satir.mevcutId.isNull() ? Satir() : co_await canliCari(k, satir.mevcutId);
     const QString cariId = co_await cariler.kartKaydet(cariAlanlari(satir), eski);
-    if (!bakiyeli)
+    // A list of telephone numbers says nothing of balances.
+    if (std::ranges::none_of(bakiyeSutunlari, [&](const QString &sutun) { return satir.degerler.contains(sutun); }))
         co_return;
 
     const QString tablo = "cari_hareketleri";
@@ -171,10 +181,7 @@ Gorev<> AktarimServisi::cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
 
 Gorev<int> AktarimServisi::cariAktar(std::shared_ptr<AktarimOzeti> ozet, QDate acilis, Ilerleme ilerle)
 {
-    // A list of telephone numbers says nothing of balances.
-    const bool bakiyeli =
-        std::ranges::any_of(bakiyeSutunlari, [&](const QString &sutun) { return ozet->sutunVar(sutun); });
     co_return co_await aktar(
         ozet, {"cari", "cariler", "cari_kod", unvan, cariAdi},
-        [=, this](IslemKurucu &k, AktarimSatiri satir) { return cariYaz(k, satir, acilis, bakiyeli); }, ilerle);
+        [=, this](IslemKurucu &k, AktarimSatiri satir) { return cariYaz(k, satir, acilis); }, ilerle);
 }

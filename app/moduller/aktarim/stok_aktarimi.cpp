@@ -12,6 +12,7 @@ using namespace Qt::StringLiterals;
 static const QString ad = "ad";
 static const QString birim = "birim";
 static const QString kdvOrani = "kdv_orani";
+static const QString kdvHaric = "kdv_haric";
 static const QString miktarAlani = "miktar";
 
 // ---------------------------------------------------------------- reading the file
@@ -94,6 +95,16 @@ static void sayilariDenetle(AktarimSatiri &s)
     }
 }
 
+// Sales prices include VAT, unless a column says otherwise.
+static void kdvHaricleriOku(AktarimOzeti &ozet, const Tablo &tablo)
+{
+    static const QStringList haricler{"hayir", "h", "haric", "0"};
+    const qsizetype sutun = sutunBul(tablo, {"kdvdahil", "kdvdahilharic", "kdvdurumu"});
+    for (AktarimSatiri &s : ozet.satirlar)
+        if (sutun >= 0 && haricler.contains(sade(tablo[s.satirNo - 1].value(sutun).metin)))
+            s.degerler.insert(kdvHaric, "1");
+}
+
 AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya)
 {
     const Tablo tablo = basliktanItibaren(dosya, stokAktarimAlanlari());
@@ -120,8 +131,19 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
     for (AktarimSatiri &s : ozet.satirlar) {
         birimVeKdvOku(s, tanimlar);
         barkodDenetle(s, tanimlar, barkodlar);
-        sayilariDenetle(s);
     }
+    kdvHaricleriOku(ozet, tablo);
+    degisenleriBul(d, ozet, kartlar,
+                   {.tablo = "stok_hareketleri",
+                    .kart = "stok_id",
+                    .tutar = "(yon * miktar)",
+                    .acilis = "islem_turu = 'devir' AND evrak_no = 'DEVIR'",
+                    .adAlani = ad,
+                    .alanlar = {miktarAlani},
+                    .oku = [](AktarimSatiri s) { return aktarilanSayi(s.deger(miktarAlani)); },
+                    .yazi = Bicim::miktar});
+    for (AktarimSatiri &s : ozet.satirlar) // goods may have gone below zero since they were opened
+        sayilariDenetle(s);
     return ozet;
 }
 
@@ -143,7 +165,8 @@ static StokKarti stokKarti(const AktarimSatiri &s, const Satir &eski)
         kart.alanlar.append({"kritik_seviye", kritik->m(3)});
     for (const QString &tur : {"alis", "satis"})
         if (const auto fiyat = aktarilanSayi(s.deger(tur)))
-            kart.fiyatlar << StokFiyati{.tur = tur, .fiyat = fiyat, .kdvDahil = tur == "satis"};
+            kart.fiyatlar << StokFiyati{
+                .tur = tur, .fiyat = fiyat, .kdvDahil = tur == "satis" && s.deger(kdvHaric).isEmpty()};
     return kart;
 }
 

@@ -62,7 +62,7 @@ protected:
         ASSERT_TRUE(olunca(bitti) || olunca(bitti) || olunca(bitti)) << kac; // a busy machine takes its time
         bildir(kabukta(), "…");
     }
-    QString tek(const char *sql) { return bekle(cihaz.vt().oku(sql))[0][0].toString(); }
+    QString tek(const QByteArray &sql) { return bekle(cihaz.vt().oku(sql))[0][0].toString(); }
 
     using AktarimEkraniModu = DilimliSecim;
 };
@@ -216,8 +216,17 @@ TEST_F(AktarimEkraniDeneme, theTemplateComesBackWhole)
     }
 }
 
-TEST_F(AktarimEkraniDeneme, theListsOfTheProgramComeBack)
+TEST_F(AktarimEkraniDeneme, theListsOfTheProgramComeBackAndChangeNothing)
 {
+    const auto defter = [&] {
+        QStringList sonuc;
+        for (const char *sql : {"SELECT SUM(ROUND(borc * 100) - ROUND(alacak * 100)) FROM cari_hareketleri",
+                                "SELECT SUM(yon * ROUND(miktar * 10000)) FROM stok_hareketleri",
+                                "SELECT SUM(ROUND(fiyat * 1000000) * (2 + kdv_dahil)) FROM stok_fiyatlari"})
+            sonuc << tek(QByteArray(sql) + " WHERE silindi = 0");
+        return sonuc;
+    };
+    const QStringList once = defter();
     for (const int m : {0, 1}) {
         rotaAc(kabukta(), m ? "/stok" : "/cari");
         ASSERT_TRUE(olunca([&] { return pencere->dugme("Excel"); }));
@@ -231,8 +240,10 @@ TEST_F(AktarimEkraniDeneme, theListsOfTheProgramComeBack)
         rotaAc(kabukta(), "/ayarlar/aktarim");
         mod(m);
         pencere->bas("Excel Seç");
-        EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar (" + kartlar + ")"); })) << kartlar.toStdString();
+        aktar(kartlar.toInt());
+        aktarildi(kartlar.toInt());
     }
+    EXPECT_EQ(defter(), once);
 }
 
 TEST_F(AktarimEkraniDeneme, afterAFailureASecondPressBringsInTheRest)

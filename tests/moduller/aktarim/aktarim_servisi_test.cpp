@@ -131,6 +131,34 @@ TEST_F(AktarimServisiDeneme, theSameAccountsComeInOnce)
     EXPECT_EQ(cariler()[1], "CR001 Ali   77");
 }
 
+// Whoever corrects telephone numbers in the program's own list brings along what the accounts owe today.
+TEST_F(AktarimServisiDeneme, todaysBalancesAreNoOpenings)
+{
+    EXPECT_EQ(cari({"Kod|Ünvan|VKN|Bakiye", "A|Ali|10000000146|100", "B|Veli||50", "C|Can||"}), 3);
+    const QString ali = bekle(v.oku("SELECT id FROM cariler WHERE kod = 'A'"))[0][0].toString();
+    ekle("cari_hareketleri", {{"id", "h"},
+                              {"cari_id", ali},
+                              {"tarih", "2026-02-01"},
+                              {"vade", "2026-02-01"},
+                              {"islem_turu", "nakit"},
+                              {"borc", "0.00"},
+                              {"alacak", "30.00"}});
+    const QStringList once = bakiyeler();
+    const Ozet liste = cariOzeti(
+        {"Cari Listesi", "Kod|Unvan / Ad Soyad|Telefon|Borç|Alacak", "A|Ali|5|100|30", "B|Veli|6|50|", "D|Yeni||9|"});
+    EXPECT_TRUE(liste->bugunku);
+    EXPECT_EQ(liste->degisenler, QStringList());
+    EXPECT_EQ(bekle(servis.cariAktar(liste, gun)), 3);
+    EXPECT_EQ(bakiyeler(), once + QStringList{"Yeni 9.00 0.00"});
+    EXPECT_EQ(cariler()[0], "A Ali  10000000146 5");
+
+    // A file of the old books says openings. One of these accounts is the supplier's side of a customer.
+    const Ozet eski = cariOzeti({"Kod|Ünvan|VKN|Bakiye", "320|Ali|10000000146|-20", "B|Veli||50"});
+    EXPECT_FALSE(eski->bugunku);
+    EXPECT_EQ(eski->degisenler, (QStringList{"A Ali açılışı: 100,00 B → 20,00 A"}));
+    EXPECT_EQ(cariOzeti({"Kod|Ünvan", "A|ALİ", "b|Başka Biri"})->degisenler, (QStringList{"B Veli → Başka Biri"}));
+}
+
 // The disk fails in the second write: a second press brings in the rest, and so does the same file chosen again.
 TEST_F(AktarimServisiDeneme, aRunThatFailedGoesOnBehindWhatIsIn)
 {
@@ -242,6 +270,29 @@ TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)
     EXPECT_EQ(defter("stok_barkodlari", "barkod"), (QStringList{"222", "333", "444", "555"}));
     EXPECT_EQ(stok({"Ad|Miktar", "Çay|4"}, "sube"), 1); // comes on top
     EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"), (QStringList{"depo 3.0000", "sube 4.0000"}));
+}
+
+TEST_F(AktarimServisiDeneme, todaysQuantitiesAreNoOpeningsAndPricesKeepTheirVat)
+{
+    EXPECT_EQ(stok({"Kod|Ad|Satış|KDV Dahil|Miktar", "A|Çay|10|Evet|12", "B|Un|20|Hayır|5"}), 2);
+    EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"10.000000 1", "20.000000 0"}));
+    const auto sat = [&](const QString &kod, const char *miktar) {
+        const QString id = bekle(v.oku("SELECT id FROM stoklar WHERE kod = ?", {kod}))[0][0].toString();
+        ekle("stok_hareketleri", {{"id", kod},
+                                  {"stok_id", id},
+                                  {"depo_id", "depo"},
+                                  {"tarih", "2026-02-01"},
+                                  {"yon", -1},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", miktar}});
+    };
+    sat("A", "2.0000");
+    sat("B", "8.0000");
+    const QStringList once = defter("stok_hareketleri", "miktar");
+    EXPECT_EQ(stok({"Kod|Ürün Adı|Miktar|Satış Fiyatı|KDV Dahil", "A|Çay|10|11|Evet", "B|Un|-3|22|Hayır"}), 2);
+    EXPECT_EQ(defter("stok_hareketleri", "miktar"), once);
+    EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"11.000000 1", "22.000000 0"}));
+    EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "A|Çay|13", "B|Un|5"})->degisenler, (QStringList{"A Çay açılışı: 12 → 13"}));
 }
 
 // A code of the series that stands further down in the file belongs to that row.

@@ -336,6 +336,19 @@ Gorev<> AktarimEkrani::dosyaSectir()
 }
 
 // ---------------------------------------------------------------- writing
+static QString degisecekler(const AktarimOzeti &ozet)
+{
+    constexpr qsizetype enCok = 6;
+    QString metin;
+    if (ozet.bugunku)
+        metin = "Dosyada bugünkü tutarlar var: hareket görmüş kartların açılışı değişmez.\n";
+    if (!ozet.degisenler.isEmpty())
+        metin += "Kayıtlı kartlarda değişecekler:\n" + ozet.degisenler.mid(0, enCok).join(u'\n') + u'\n';
+    if (const auto kalan = ozet.degisenler.size() - enCok; kalan > 0)
+        metin += QString("… ve %1 değişiklik daha\n").arg(kalan);
+    return metin;
+}
+
 Gorev<> AktarimEkrani::aktar()
 {
     const int kac = ozet ? ozet->aktarilacak() : 0;
@@ -351,7 +364,7 @@ Gorev<> AktarimEkrani::aktar()
                             QString::number(ozet->guncelle()));
     if (const int hatali = ozet->hatali())
         soru += QString("; %1 hatalı satır atlanacak").arg(hatali);
-    soru += ".\nAçılış bakiyeleri " + Bicim::tarih(tarih) +
+    soru += ".\n" + degisecekler(*ozet) + "Açılış bakiyeleri " + Bicim::tarih(tarih) +
             " tarihiyle \"DEVIR\" evrak numarasıyla yazılır. Aynı dosyayı tekrar aktarırsanız kayıtlar güncellenir, "
             "mükerrer açılmaz.";
     if (!co_await onayIste(this, "Aktarımı başlat", "Aktar", soru) || mesgul || !ozet)
