@@ -4,6 +4,7 @@
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/uzun_tablo.h"
+#include "ortak/bugun.h"
 #include "temel/bicim.h"
 
 namespace {
@@ -174,15 +175,18 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
     EXPECT_TRUE(tablo()->hasFocus());
 
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
-    const QString bugun = Bicim::sunucuTarih(QDate::currentDate());
-    servis.ekle("cari_hareketleri", {{"cari_id", pusula.metin("id")},
-                                     {"tarih", bugun},
-                                     {"vade", bugun},
-                                     {"islem_turu", "acilis"},
-                                     {"evrak_no", "A1"},
-                                     {"borc", "12.34"}});
+    const QDate yarin = QDate::currentDate().addDays(1);
+    for (const QDate &gun : {QDate::currentDate(), yarin})
+        servis.ekle("cari_hareketleri", {{"cari_id", pusula.metin("id")},
+                                         {"tarih", Bicim::sunucuTarih(gun)},
+                                         {"vade", Bicim::sunucuTarih(gun)},
+                                         {"islem_turu", "acilis"},
+                                         {"evrak_no", "A1"},
+                                         {"borc", "12.34"}});
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("12,34 B") && tablo()->satirSayisi() == 1; }));
+    bugunSaglayici(cihaz.kap()).koy(yarin); // it was left open overnight
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("24,68 B") && tablo()->satirSayisi() == 2; }));
 
     doldur("Bitiş", Bicim::tarih(QDate::currentDate().addDays(-1)));
     tusla(Qt::Key_Return);

@@ -6,6 +6,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/bugun.h"
 
 namespace {
 
@@ -158,6 +159,18 @@ TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
     doldur("Fatura Tarihi", "02.02.2026");
     tusla(Qt::Key_Tab);
     EXPECT_EQ(vade(), "03.03.2026");
+}
+
+TEST_F(FaturaEkranlari, aDocumentThatWasLeftOpenOvernightIsOneOfTheNewDay)
+{
+    const auto gunOlsun = [&](int gun) {
+        bugunSaglayici(cihaz.kap()).koy(QDate::currentDate().addDays(gun));
+        return static_cast<QLineEdit *>(alan("Fatura Tarihi"))->text();
+    };
+    yeniBelge("/fatura/satis");
+    EXPECT_EQ(gunOlsun(1), Bicim::tarih(QDate::currentDate().addDays(1)));
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası"); // from now on it belongs to the day on which it was begun
+    EXPECT_EQ(gunOlsun(2), Bicim::tarih(QDate::currentDate().addDays(1)));
 }
 
 TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)

@@ -4,6 +4,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/fatura/ekran/belge_islemleri.h"
 #include "moduller/yazdirma/ekran/yazdir.h"
+#include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/gezinme.h"
 
 static QString ekstreRotasi(const Satir &cari) { return "/cari/ekstre?id=" + cari.metin("id"); }
@@ -114,6 +115,10 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
     });
     for (const TarihAlani *tarih : {ilk, son})
         connect(tarih->girdi(), &QLineEdit::returnPressed, this, &CariEkstreEkrani::listele);
+    gunDonunce(kap, son, [this](QDate yeni) {
+        son->setDeger(yeni);
+        listele();
+    });
     connect(tablo, &TabloGorunumu::acildi, this, &CariEkstreEkrani::kaynagiAc);
     ekstre->izle(this, [this](const Ekstre &e) { goster(e); });
     if (cariId.isEmpty())

@@ -9,6 +9,7 @@
 #include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/doviz/kurlar.h"
 #include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/kartlar.h"
 
 namespace {
@@ -127,6 +128,10 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
         if (carininVadesi)
             vadeVer();
         emit degisti();
+    });
+    gunDonunce(kap, tarih, [=, this](QDate bugun) {
+        if (t.yeni() && t.cari.bos() && t.satirlar.isEmpty()) // nobody has begun it
+            tarih->setDeger(t.tarih = bugun);
     });
     alanlar.ekle(tarih);
     if (grup == BelgeGrubu::fatura)

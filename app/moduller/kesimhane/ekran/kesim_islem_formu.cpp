@@ -9,6 +9,7 @@
 #include "moduller/kesimhane/sablon.h"
 #include "moduller/stok/ekran/stok_sec.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/bilesenler/donem_secici.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/gezinme.h"
@@ -203,6 +204,13 @@ QWidget *KesimIslemFormu::girdiKarti()
         t.tarih.setDate(tarih->deger()); // the time of day stays
         (void)fiyatOku();
         maliyetiHesapla();
+    });
+
+    gunDonunce(kap, tarih, [=, this](QDate bugun) {
+        if (!t.yeni() || degisti)
+            return;
+        tarih->setDeger(bugun);
+        t.tarih.setDate(bugun);
     });
 
     auto *depo = new SecimAlani<>("Depo", {}, {.deger = t.depoId});
