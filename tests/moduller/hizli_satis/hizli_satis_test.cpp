@@ -424,6 +424,18 @@ TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu gün satış yok."); }));
 }
 
+// At midnight of the new year the till is open, and has numbers of the old one.
+TEST_F(HizliSatis, eachDayBeginsWithNumbers)
+{
+    const auto blokVar = [&] {
+        return !bekle(cihaz.vt().oku("SELECT 1 FROM yerel_numara_bloklari WHERE belge_tur = 'satis_fisi'")).isEmpty();
+    };
+    ASSERT_TRUE(olunca(blokVar));
+    bekle(cihaz.vt().isle([](VtDosyasi &d) { d.komut("DELETE FROM yerel_numara_bloklari"); }));
+    bugunSaglayici(cihaz.kap()).koy(QDate::currentDate().addDays(1));
+    EXPECT_TRUE(olunca(blokVar));
+}
+
 // A bill that is handed over is paid on a page of its own, which goes with the answer.
 TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
 {

@@ -14,6 +14,7 @@
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/tus_takimi.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/bugun.h"
 #include "ortak/sirket.h"
 
 // ---------------------------------------------------------------- the page
@@ -70,7 +71,8 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
     goster();
     (void)ayarOku();
     kasalar->sor();
-    hizliSatisServisiSaglayici(kap).numaralariHazirla();
+    // Now, and on each new day: a year has numbers of its own, and its first sale doesn't wait for them.
+    bugunSaglayici(kap).izle(this, [&servis = hizliSatisServisiSaglayici(kap)](QDate) { servis.numaralariHazirla(); });
 }
 
 QLayout *HizliSatisEkrani::ustSerit()
