@@ -71,7 +71,12 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
         tusla(Qt::Key_F9);
         EXPECT_TRUE(okunur(buAy + bildirim)) << bildirim;
     }
+    sec("Dönem", bugun.addMonths(-1).toString("yyyy-MM"));
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Tahakkuk tarihi"))->text(),
+              QDate(bugun.year(), bugun.month(), 1).addDays(-1).toString("dd.MM.yyyy"));
     tusla(Qt::Key_Escape);
+    ASSERT_TRUE(okunur("Girdiğiniz bilgiler kaydedilmedi. Form kapatılsın mı?"));
+    pencere->bas("Kaydetmeden kapat");
     listede(sutunlar, {"Ayşe Demir|Muhasebe|40.000,00|14.0 gün|35.000,00|Aktif"});
     EXPECT_TRUE(okunur("Personele toplam borcumuz: 35.000,00 ₺"));
 

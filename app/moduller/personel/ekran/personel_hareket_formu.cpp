@@ -153,10 +153,10 @@ Gorev<> topluTahakkukAc(QWidget *kimden, Kap &kap)
 {
     if (!yetkiIste(kimden, kap, hareketYetkisi))
         co_return;
-    const QDate bugun = QDate::currentDate();
     auto *ay = donemAlani();
-    auto *gun = new TarihAlani("Tahakkuk tarihi",
-                               {.deger = {bugun.year(), bugun.month(), bugun.daysInMonth()}, .zorunlu = true});
+    const auto sonGun = [ay] { return QDate::fromString(ay->deger(), "yyyy-MM").addMonths(1).addDays(-1); };
+    auto *gun = new TarihAlani("Tahakkuk tarihi", {.deger = sonGun(), .zorunlu = true});
+    QObject::connect(ay, &AlanCercevesi::degisti, gun, [=] { gun->setDeger(sonGun()); }); // owed at that month's end
     auto *aciklama = new Yazi(
         "Aktif ve maaşı tanımlı, bu döneme henüz tahakkuku olmayan tüm personele net maaşı kadar alacak yazılır.",
         yaziTipi(12.5), R::ikincil);
