@@ -161,6 +161,29 @@ TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
     EXPECT_EQ(vade(), "03.03.2026");
 }
 
+TEST_F(FaturaEkranlari, theWrongYearIsAskedAbout)
+{
+    tekSatirliBelge("/fatura/satis");
+    const int once = adet("satis_faturasi");
+    const QDate bugun = QDate::currentDate();
+    const auto gunVer = [&](const char *alan, QDate gun) {
+        doldur(alan, Bicim::tarih(gun));
+        tusla(Qt::Key_Tab);
+    };
+    for (const auto &[alan, yil] : {std::pair("Fatura Tarihi", -1), {"Fatura Tarihi", 1}, {"Vade Tarihi", -1}}) {
+        gunVer(alan, bugun.addYears(yil));
+        tusla(Qt::Key_F9);
+        ASSERT_TRUE(gorunur("Yine de kaydet")) << alan << yil;
+        tusla(Qt::Key_Return);
+        ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+        gunVer(alan, bugun);
+    }
+    EXPECT_EQ(adet("satis_faturasi"), once);
+    gunVer("Vade Tarihi", bugun.addDays(-30));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
+}
+
 TEST_F(FaturaEkranlari, aDocumentThatWasLeftOpenOvernightIsOneOfTheNewDay)
 {
     const auto gunOlsun = [&](int gun) {

@@ -494,7 +494,7 @@ Gorev<> FaturaEditoru::kaydet()
     const bool yeni = t.yeni();
     if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
         t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
-    if (co_await mukerrerOnaylandi())
+    if (co_await yilOnaylandi() && co_await mukerrerOnaylandi())
         id = co_await yaz(
             this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
             faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
@@ -514,6 +514,22 @@ Gorev<> FaturaEditoru::kaydet()
     bildir(this, faturaTurAdi(t.tur) + " kaydedildi: " + t.belgeNo);
     if (yeni)
         ekranRotasiDegistir(this, belgeRotasi(t.tur, *id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
+}
+
+// In January people go on writing the old year, and into the papers of the old one the new. The tax of a purchase would
+// be missing from its month, and a customer would be reminded of a debt from the day on which it is made.
+Gorev<bool> FaturaEditoru::yilOnaylandi()
+{
+    const bool soruldu = !t.yeni() && t.tarih == t.yuklenen->tarih && t.vade == t.yuklenen->vade;
+    const bool birYilUzak = qAbs(qAbs(t.tarih.daysTo(QDate::currentDate())) - 365) < 45;
+    const bool vadesiEski = t.vade.isValid() && t.vade.daysTo(t.tarih) > 60; // less was agreed from the delivery on
+    if (soruldu || (!birYilUzak && !vadesiEski))
+        co_return true;
+    co_return co_await onayIste(this, "Yıl yanlış yazılmış olabilir", "Yine de kaydet",
+                                "Belge tarihi " + Bicim::tarih(t.tarih) +
+                                    (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
+                                    ". Böyle kaydedilsin mi?",
+                                true);
 }
 
 Gorev<bool> FaturaEditoru::mukerrerOnaylandi()

@@ -53,6 +53,7 @@ private:
     Satir belge() const;
 
     Gorev<> kaydet();
+    Gorev<bool> yilOnaylandi();
     Gorev<bool> mukerrerOnaylandi();
     void yazdir();
     Gorev<> durumDegistir();
