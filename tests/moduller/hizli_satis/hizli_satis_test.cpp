@@ -478,6 +478,32 @@ TEST_F(HizliSatis, aHandedOverBillIsSoldWithItsTable)
     EXPECT_EQ(ond(bekle(cihaz.vt().oku("SELECT odenecek FROM belgeler"))[0][0]), 90);
 }
 
+// It would close with the table, and the guest who had it leave without paying.
+TEST_F(HizliSatis, whatIsTakenOffABillIsAskedFor)
+{
+    FaturaSatiri corba("manuel", "Çorba");
+    corba.fiyat = 90;
+    corba.miktar = 3;
+    auto *ekran =
+        new HizliSatisEkrani({cihaz.kap(), KabukTuru::Masaustu, ""}, PosSiparisi{.baslik = "B7", .satirlar = {corba}});
+    Pencere sayfa(sutun({ekran}));
+    sayfa.resize(1200, 800);
+    ASSERT_TRUE(olunca([&] { return sayfa.dugme("KART")->isEnabled(); }));
+    const auto odemede = [&] { return sayfa.dugme("Satışı Tamamla (Enter)"); };
+    sayfa.bas("Azalt");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] {
+        return sayfa.yaziyor("Sepetten çıkardığınız 1 × Çorba da bu satışla kapanacak. Başkası ödeyecekse vazgeçin; "
+                             "hesabı \"İşlemler › Hesabı böl\" ile alın.");
+    }));
+    sayfa.bas("Vazgeç");
+    ASSERT_TRUE(olunca([&] { return sayfa.dugme("KART")->isEnabled(); }));
+    EXPECT_FALSE(odemede());
+    sayfa.bas("Artır");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca(odemede));
+}
+
 // Whoever presses them looks at the customer.
 TEST_F(HizliSatis, theKeysStayInTheirPlaceWhileTheBasketFills)
 {

@@ -451,6 +451,21 @@ void HizliSatisEkrani::hesabiKoy() // that was handed over, as it was
         cari = siparis->cari;
 }
 
+QStringList HizliSatisEkrani::cikarilanlar() const
+{
+    QMap<QString, Ondalik> eksikler; // by name: what was taken off by mistake may have come back as another line
+    if (siparis)
+        for (const FaturaSatiri &s : siparis->satirlar)
+            eksikler[s.ad] += s.miktar;
+    for (const FaturaSatiri &s : sepet.hepsi())
+        eksikler[s.ad] -= s.miktar;
+    QStringList sonuc;
+    for (const auto &[ad, miktar] : eksikler.asKeyValueRange())
+        if (miktar.pozitif())
+            sonuc << Bicim::miktar(miktar) + " × " + ad;
+    return sonuc;
+}
+
 void HizliSatisEkrani::temizle()
 {
     if (mesgul)
@@ -474,6 +489,13 @@ struct HizliSatisEkrani::Satis {
 Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem, FaturaTaslagi taslak)
 {
     const Ondalik toplam = taslak.toplam().odenecek;
+    const QStringList eksikler = cikarilanlar(); // nobody could be asked to pay for them afterwards
+    if (!eksikler.isEmpty() &&
+        !co_await onayIste(this, "Hesaptan çıkarılan ürün", "Ödemeye Geç",
+                           "Sepetten çıkardığınız " + eksikler.join(", ") +
+                               " da bu satışla kapanacak. Başkası ödeyecekse vazgeçin; hesabı \"İşlemler › Hesabı "
+                               "böl\" ile alın."))
+        co_return std::nullopt;
     if (yontem == OdemeYontemi::veresiye) {
         const QString soru = Bicim::tutar(toplam) + " TL " + cariAdi(cari) + " hesabına borç yazılacak.";
         if (!co_await onayIste(this, "Veresiye satış", "Satışı Tamamla", soru))

@@ -43,6 +43,7 @@ private:
     Gorev<> cariDegistir();
     void temizle();
     void hesabiKoy();
+    QStringList cikarilanlar() const; // of the bill that was handed over
 
     bool perakende() const;
     Gorev<> ode(OdemeYontemi yontem);
