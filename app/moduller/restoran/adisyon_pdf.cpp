@@ -8,6 +8,7 @@ BaskiBelgesi adisyonPdf(const QJsonObject &adisyon, const FirmaBilgisi &firma)
 {
     const auto metin = [adisyon](const char *alan) { return adisyon::metin(adisyon, alan); };
     const bool paket = !metin("tur").isEmpty() && metin("tur") != "masa";
+    const bool odendi = !QStringList{"", "acik", "iptal"}.contains(metin("durum"));
     const QString masa = metin("masa");
     return Rulo::belge(paket ? masa : "Adisyon " + masa, [=, an = QDateTime::currentDateTime()](Rulo &r) {
         const auto ikili = [&](const QString &sol, const QString &sag, const BaskiTipi &tip) {
@@ -34,8 +35,8 @@ BaskiBelgesi adisyonPdf(const QJsonObject &adisyon, const FirmaBilgisi &firma)
                   json::bayrak(k["ikram"]) ? "İKRAM" : Bicim::tutar(adisyon::sayi(k, "tutar")), r.duz);
         r.cizgi();
         ikili("TOPLAM", Bicim::tutar(adisyon::sayi(adisyon, "toplam")) + " TL", r.baski.tip(11, QFont::Bold));
-        if (const QString odeme = metin("odeme_tercih"); paket && !odeme.isEmpty())
-            ikili("Ödeme", odeme == "kart" ? "Kapıda kart" : "Kapıda nakit", r.kalin);
+        if (const QString odeme = metin("odeme_tercih"); paket && (odendi || !odeme.isEmpty()))
+            ikili("Ödeme", odendi ? "Ödendi" : odeme == "kart" ? "Kapıda kart" : "Kapıda nakit", r.kalin);
         r.bosluk(8);
         r.ortala("Mali değeri yoktur. Ödemede fiş / fatura verilir.", r.baski.tip(7));
     });

@@ -26,6 +26,11 @@ TEST(AdisyonKagidi, forTheTableAndForTheCourier)
         EXPECT_TRUE(paket.yaziyor(metin)) << metin << paket.metinler[0].toStdString();
     EXPECT_FALSE(paket.yaziyor("ADİSYON"));
     EXPECT_FALSE(paket.yaziyor("Not:"));
+
+    adisyon["durum"] = "kapandi"; // or the courier takes the money once more
+    const Kagit odenmis(adisyonPdf(adisyon, {.unvan = "Yakamoz"}));
+    EXPECT_TRUE(odenmis.yaziyor("ÖdemeÖdendi")) << odenmis.metinler[0].toStdString();
+    EXPECT_FALSE(odenmis.yaziyor("Kapıda"));
 }
 
 TEST_F(AdisyonOnizleme, asTheServiceHasItNow)
