@@ -299,6 +299,25 @@ TEST_F(AdisyonDenemesi, unsentLinesAreAskedForBeforeTheyGo)
     EXPECT_FALSE(yeniSatir(0));
 }
 
+// Believing it gone, the waiter orders it once more.
+TEST_F(AdisyonDenemesi, anOrderThatMayHaveArrivedIsNotCalledUnsent)
+{
+    masaAc("B1");
+    dokun(0);
+    servis.kusurVer(yol("B1", "kalemler"), Kusur::yanitsizKapat);
+    servis.kusurVer(yol("B1", "adisyon"), Kusur::ulasmaz, 1000);
+    gonder();
+    ASSERT_TRUE(olunca([&] { return bildirildi("Sunucudan yanıt gelmedi. Siparişin ulaşıp ulaşmadığı bilinmiyor"); }));
+    dokun(1);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("1 ürün gönderilmedi. Çıkarsanız silinecek. 1 ürünün ulaşıp ulaşmadığı bilinmiyor; "
+                                "bağlantı gelince yeniden açıp bakın.");
+    }));
+    servis.kusurlariSil();
+    EXPECT_EQ(masada("B1"), QStringList{"1 " + urunler[0]});
+}
+
 // The answer that gets lost names the paper, too.
 TEST_F(AdisyonDenemesi, theKitchenGetsEachDishOnce)
 {

@@ -210,9 +210,15 @@ Gorev<std::function<void()>> AdisyonEkrani::yukle(bool yoklama)
 
 Gorev<> AdisyonEkrani::cik()
 {
-    if (const qsizetype sayi = defter->gonderilmeyen();
-        sayi && !co_await onayIste(this, "Gönderilmemiş sipariş", "Gönderme, Çık",
-                                   QString("%1 ürün gönderilmedi. Çıkarsanız silinecek.").arg(sayi), true))
+    const qsizetype sayi = defter->gonderilmeyen();
+    const qsizetype belirsiz = std::ranges::count_if(
+        defter->yeniler(), [this](const YeniKalem &k) { return k.gonderildi && !defter->gidiyor(k.id); });
+    QStringList soru;
+    if (sayi > belirsiz)
+        soru << QString("%1 ürün gönderilmedi. Çıkarsanız silinecek.").arg(sayi - belirsiz);
+    if (belirsiz) // it may be cooked already, and would be ordered once more
+        soru << QString("%1 ürünün ulaşıp ulaşmadığı bilinmiyor; bağlantı gelince yeniden açıp bakın.").arg(belirsiz);
+    if (sayi && !co_await onayIste(this, "Gönderilmemiş sipariş", "Gönderme, Çık", soru.join(' '), true))
         co_return;
     kapat();
 }
