@@ -220,6 +220,7 @@ TEST_F(AdisyonDenemesi, theWaiterWhoLeavesAtOnceLosesNoOrder)
             return w->isVisible() && w->accessibleName().startsWith("Gönderilemeyen sipariş: B2");
         });
     }));
+    EXPECT_TRUE(std::ranges::any_of(hepsi<Ekran>(*pencere), &Ekran::kaydedilmemis)); // asked for at sign-out
     masaAc("B2");
     ASSERT_TRUE(yeniSatir(0)); // it waits at its table
     gonder();

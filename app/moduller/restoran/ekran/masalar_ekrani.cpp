@@ -84,6 +84,8 @@ MasalarEkrani::MasalarEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 }
 MasalarEkrani::~MasalarEkrani() = default;
 
+bool MasalarEkrani::kaydedilmemis() const { return !AdisyonDefteri::gonderilemeyenler(kap).isEmpty(); }
+
 // ---------------------------------------------------------------- header
 QWidget *MasalarEkrani::baslik()
 {

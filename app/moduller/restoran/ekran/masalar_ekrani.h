@@ -22,6 +22,7 @@ class MasalarEkrani : public Ekran {
 public:
     explicit MasalarEkrani(const EkranBaglami &baglam);
     ~MasalarEkrani() override;
+    bool kaydedilmemis() const override; // an order that couldn't be sent goes with the session
 
     static inline std::chrono::milliseconds yoklamaArasi{4000};
 

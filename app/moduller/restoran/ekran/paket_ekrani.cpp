@@ -159,6 +159,8 @@ PaketEkrani::PaketEkrani(const EkranBaglami &baglam) : Ekran(baglam)
 }
 PaketEkrani::~PaketEkrani() = default;
 
+bool PaketEkrani::kaydedilmemis() const { return !AdisyonDefteri::gonderilemeyenler(kap).isEmpty(); }
+
 QWidget *PaketEkrani::baslik()
 {
     const auto dugme = [this](const QString &ad, const QString &ikon, std::function<void()> yap,

@@ -16,6 +16,7 @@ class PaketEkrani : public Ekran {
 public:
     explicit PaketEkrani(const EkranBaglami &baglam);
     ~PaketEkrani() override;
+    bool kaydedilmemis() const override; // as the table map
 
     inline static std::chrono::milliseconds yoklamaArasi{5000};
 
