@@ -61,8 +61,13 @@ Gorev<QList<QJsonObject>> AdisyonKapatma::sirada()
     const QString sirket = apiSaglayici(kap).sirketId;
     kayitlar.removeIf([&](const QJsonObject &k) { return k["sirket_id"] != sirket; });
     QSet<QString> adisyonlar;
-    for (const QJsonObject &k : kayitlar)
-        adisyonlar << k["adisyon_id"].toString();
+    bolunmusler.clear();
+    for (const QJsonObject &k : kayitlar) {
+        const QString id = k["adisyon_id"].toString();
+        adisyonlar << id;
+        if (k.contains("kalemler"))
+            bolunmusler << id;
+    }
     koy(adisyonlar);
     co_return kayitlar;
 }

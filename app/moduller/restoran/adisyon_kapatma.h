@@ -17,7 +17,7 @@ struct AdisyonKapama {
 
 class VtDosyasi;
 
-// The tickets of the open company that are paid and still open on the service.
+// The tickets of the open company that were paid, or a part of them, while the service doesn't know it yet.
 class AdisyonKapatma : public Deger<QSet<QString>> {
 public:
     explicit AdisyonKapatma(Kap &kap);
@@ -29,6 +29,12 @@ public:
     Gorev<> gonder();                        // all that wait; a pass that runs already is joined
     Gorev<bool> bekliyor(QString adisyonId); // sends it first: only what remains can't be paid again
 
+    // All of it, while the rest of a split bill is still owed.
+    bool odendi(const QString &adisyonId) const
+    {
+        return deger().contains(adisyonId) && !bolunmusler.contains(adisyonId);
+    }
+
     // How long the cashier waits for an answer. It is sent again, so nothing is lost with it.
     inline static std::chrono::milliseconds sabir{8000};
 
@@ -37,6 +43,7 @@ private:
     Gorev<Sonuc> gonder(QJsonObject kayit, bool yeniden);
 
     Kap &kap;
+    QSet<QString> bolunmusler;
     QFuture<void> suren;
 };
 AdisyonKapatma &adisyonKapatmaSaglayici(Kap &kap);

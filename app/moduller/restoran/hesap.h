@@ -23,4 +23,5 @@ QJsonArray odenenler(const HesapSecimi &secim); // as the service reads it
 
 // What the cashier does when the ticket hasn't heard of the money. The rest of a split bill is still to be paid.
 QString elleKapatma(bool bolunmus);
+constexpr auto kalanSonra = "Kalan ürünlerin hesabını bağlantı gelince alın.";
 } // namespace hesap

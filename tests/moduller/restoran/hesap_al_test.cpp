@@ -166,6 +166,34 @@ TEST_F(Hesap, aCloseThatIsNotHeardOfWaitsAndForbidsASecondBill)
     }
 }
 
+TEST_F(Hesap, theOthersStillOweTheirsWhileThePartOfOneWaits)
+{
+    servis.kusurVer("restoran/adisyonlar/" + pide + "/kapat", Kusur::ulasmaz, 1000);
+    const QString kalan = "Kalan ürünlerin hesabını bağlantı gelince alın.";
+    bool soylendi = false;
+    const auto hesap = hesapAl(sayfa, {.adisyonId = pide, .secim = HesapSecimi{{"k1", 1}}});
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("NAKİT") && pencere->dugme("NAKİT")->isEnabled(); }));
+    nakit();
+    ASSERT_TRUE(olunca([&] {
+        soylendi |= pencere->yaziyor("Satış kaydedildi ama internet olmadığı için masa henüz güncellenemedi. Bağlantı "
+                                     "gelince kendiliğinden düzelir. " +
+                                     kalan);
+        if (auto *anladim = pencere->dugme("Anladım"))
+            anladim->click();
+        return hesap.bitti();
+    }));
+    EXPECT_TRUE(soylendi);
+    EXPECT_FALSE(ode());
+    EXPECT_TRUE(pencere->yaziyor("Bölünmüş hesap masaya henüz işlenemedi (internet). " + kalan));
+    ustSayfaKapat(sayfa);
+    rotaAc(kabukta(), "/restoran");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("B1, Hesap alınıyor"); })); // not "Boşaltılıyor"
+    EXPECT_TRUE(std::ranges::any_of(pencere->findChildren<QWidget *>(), [&](const QWidget *w) {
+        return w->isVisible() &&
+               w->accessibleName() == "1 masanın bölünmüş hesabı henüz işlenemedi (internet). " + kalan;
+    }));
+}
+
 // Nobody has to look at the tables for it, or another device takes the bill once more.
 TEST_F(Hesap, aCloseThatWaitsGoesOutWithTheNextPass)
 {

@@ -133,7 +133,7 @@ static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyon
     co_return false;
 }
 
-static Gorev<> kayittanSonra(Kap &kap, QPointer<QWidget> pencere, QString belgeId)
+static Gorev<> kayittanSonra(Kap &kap, QPointer<QWidget> pencere, QString belgeId, bool bolunmus)
 {
     const auto sonuc = co_await adisyonKapatmaSaglayici(kap).kapat(belgeId);
     if (sonuc == AdisyonKapatma::Sonuc::reddedildi && pencere)
@@ -141,7 +141,8 @@ static Gorev<> kayittanSonra(Kap &kap, QPointer<QWidget> pencere, QString belgeI
     if (sonuc == AdisyonKapatma::Sonuc::bekliyor && pencere)
         co_await onayIste(pencere, "Masa güncellenemedi", "Anladım",
                           "Satış kaydedildi ama internet olmadığı için masa henüz güncellenemedi. Bağlantı gelince "
-                          "kendiliğinden düzelir. Bu masadan YENİDEN hesap almayın.");
+                          "kendiliğinden düzelir. " +
+                              QString(bolunmus ? hesap::kalanSonra : "Bu masadan YENİDEN hesap almayın."));
 }
 
 static Gorev<bool> kasadaSat(QPointer<Ekran> ekran, PosSiparisi siparis)
@@ -168,8 +169,10 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
             bildir(ekran, metin, RozetTuru::uyari);
     };
 
-    if (co_await adisyonKapatmaSaglayici(kap).bekliyor(id)) {
-        uyar("Bu hesap alındı; masa, internet gelince kendiliğinden boşalır. YENİDEN hesap almayın.");
+    if (AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(kap); co_await kapatma.bekliyor(id)) {
+        uyar(kapatma.odendi(id)
+                 ? "Bu hesap alındı; masa, internet gelince kendiliğinden boşalır. YENİDEN hesap almayın."
+                 : QString("Bölünmüş hesap masaya henüz işlenemedi (internet). ") + hesap::kalanSonra);
         co_return false;
     }
     QJsonObject adisyon;
@@ -207,7 +210,9 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
             siparis.kayittaBirlikte = [=, &kap](QString belgeId) {
                 return adisyonKapatmaSaglayici(kap).kayda(kapama, belgeId);
             };
-            siparis.kayittanSonra = [=, &kap](QString belgeId) { return kayittanSonra(kap, pencere, belgeId); };
+            siparis.kayittanSonra = [=, &kap, bolunmus = istek.secim.has_value()](QString belgeId) {
+                return kayittanSonra(kap, pencere, belgeId, bolunmus);
+            };
             if (co_await kasadaSat(ekran, siparis)) {
                 birak.dismiss(); // closing the ticket has taken the lock away
                 co_return true;

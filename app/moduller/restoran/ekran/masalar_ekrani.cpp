@@ -153,8 +153,9 @@ QWidget *MasalarEkrani::govde()
     const int kenar = dar ? 14 : 18;
     basilamayan = new UyariYeri;
     odenen = new UyariYeri;
+    bolunen = new UyariYeri;
     gonderilemeyen = new UyariYeri;
-    auto *uyarilar = sutun({gonderilemeyen, basilamayan, odenen});
+    auto *uyarilar = sutun({gonderilemeyen, basilamayan, odenen, bolunen});
     auto *tanimla = new AracDugmesi("Salon ve Masa Tanımla", "arti", DugmeTuru::birincil);
     connect(tanimla, &QAbstractButton::clicked, this, [this] { tanimlariAc(); });
     salonTanimla = tanimla;
@@ -198,7 +199,7 @@ void MasalarEkrani::goster()
     if (!duruyor)
         salon = yeniSalonlar.isEmpty() ? QString() : adisyon::metin(yeniSalonlar.first(), "id");
 
-    const QSet<QString> &odenenler = adisyonKapatmaSaglayici(kap).deger();
+    const AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(kap);
     const QDateTime saat = adisyon::an(adisyon::metin(*yanit, "sunucu_zaman"));
     const QDateTime simdi = saat.isValid() ? saat : QDateTime::currentDateTime();
     const QList<QJsonObject> masalar = nesneler((*yanit)["masalar"]);
@@ -223,7 +224,7 @@ void MasalarEkrani::goster()
     if (buradakiler.isEmpty())
         return masaYeri->hide();
     kartlar->ver(buradakiler, [&](MasaKarti *kart, const QJsonObject &m) {
-        kart->ver(m, simdi, odenenler.contains(adisyon::metin(m["adisyon"].toObject(), "id")));
+        kart->ver(m, simdi, kapatma.odendi(adisyon::metin(m["adisyon"].toObject(), "id")));
     });
     masaYeri->show();
 }
@@ -254,14 +255,16 @@ void MasalarEkrani::salonlariGoster(const QList<QJsonObject> &yeni)
 void MasalarEkrani::uyarilariGoster()
 {
     const QJsonArray fisler = (*yanit)["basilamayan"].toArray();
-    const qsizetype odenmis = adisyonKapatmaSaglayici(kap).deger().size();
+    const AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(kap);
+    const auto odenmis = std::ranges::count_if(kapatma.deger(), [&](const QString &id) { return kapatma.odendi(id); });
+    const auto bolunmus = kapatma.deger().size() - odenmis;
     const QSet<QString> gidecekler = AdisyonDefteri::gonderilemeyenler(kap);
     QStringList gidecekAdlar;
     for (const QJsonObject &m : nesneler((*yanit)["masalar"]))
         if (gidecekler.contains(adisyon::metin(m, "id")))
             gidecekAdlar << adisyon::metin(m, "ad");
     if (basilamayan->isHidden() != fisler.isEmpty() || odenen->isHidden() == bool(odenmis) ||
-        gonderilemeyen->isHidden() != gidecekAdlar.isEmpty())
+        bolunen->isHidden() == bool(bolunmus) || gonderilemeyen->isHidden() != gidecekAdlar.isEmpty())
         kayma.start();
     gonderilemeyen->setVisible(!gidecekAdlar.isEmpty());
     if (!gidecekAdlar.isEmpty())
@@ -287,6 +290,12 @@ void MasalarEkrani::uyarilariGoster()
                      .vurgu = QString("%1 masanın hesabı alındı ama masa henüz boşaltılamadı (internet).").arg(odenmis),
                      .aciklama = "Bağlantı gelince kendiliğinden boşalır; bu masalardan YENİDEN hesap almayın.",
                      .renk = R::c(0xC2410C)});
+    bolunen->setVisible(bolunmus);
+    if (bolunmus)
+        bolunen->ver({.ikon = "kilit",
+                      .vurgu = QString("%1 masanın bölünmüş hesabı henüz işlenemedi (internet).").arg(bolunmus),
+                      .aciklama = hesap::kalanSonra,
+                      .renk = R::c(0xC2410C)});
 }
 
 Gorev<> MasalarEkrani::basilamayanlariAc()

@@ -57,6 +57,7 @@ private:
     SunucuIcerigi *icerik;
     UyariYeri *basilamayan;
     UyariYeri *odenen;
+    UyariYeri *bolunen; // whose rest is still owed
     UyariYeri *gonderilemeyen;
     QWidget *salonYok;
     QWidget *salonTanimla;

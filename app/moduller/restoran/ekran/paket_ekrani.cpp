@@ -265,8 +265,7 @@ void PaketEkrani::duzenle()
 
 bool PaketEkrani::odendi(const QJsonObject &siparis) const
 {
-    return json::bayrak(siparis["odendi"]) ||
-           adisyonKapatmaSaglayici(kap).deger().contains(adisyon::metin(siparis, "id"));
+    return json::bayrak(siparis["odendi"]) || adisyonKapatmaSaglayici(kap).odendi(adisyon::metin(siparis, "id"));
 }
 
 void PaketEkrani::goster()
