@@ -79,10 +79,17 @@ static const QString silinenVar = "silinen_var";
 
 static QString dosyasi(VtDosyasi &d) { return d.tek("PRAGMA database_list")->metin("file"); }
 static QString bozukKopyasi(VtDosyasi &d) { return dosyasi(d) + ".bozuk"; }
+static QString onarilan(VtDosyasi &d) { return dosyasi(d) + ".onarilan"; } // as it was, while the repair is under way
+
+static void kopyayiSil(const QString &kopya)
+{
+    for (const char *ek : {"", "-wal", "-shm"})
+        QFile::remove(kopya + ek);
+}
 
 static void yokEt(VtDosyasi &d)
 {
-    QFile::remove(bozukKopyasi(d));
+    kopyayiSil(bozukKopyasi(d));
     d.komut("VACUUM");
     if ((*d.tek("PRAGMA wal_checkpoint(TRUNCATE)"))[0].toInt()) // somebody else reads the file
         throw VeritabaniHatasi("Silinen veriler dosyada kaldı: dosya başka bir program tarafından kullanılıyor.");
@@ -108,11 +115,16 @@ static void kur(VtDosyasi &d)
             d.komut("PRAGMA user_version = " + QByteArray::number(sema::surum));
         });
     }
-    if (!d.tek("SELECT 1 FROM sqlite_master WHERE name = 'yx_bakiyeler'"))
-        d.yazimda([&] { d.komut(sema::bakiyeler()); });
-    if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
-        for (const QByteArray &dizin : sema::hizDizinleri())
-            d.komut(dizin);
+    try {
+        if (!d.tek("SELECT 1 FROM sqlite_master WHERE name = 'yx_bakiyeler'"))
+            d.yazimda([&] { d.komut(sema::bakiyeler()); });
+        if (d.ayarOku(YerelVeritabani::ilkIndirme).isNull())
+            for (const QByteArray &dizin : sema::hizDizinleri())
+                d.komut(dizin);
+    } catch (const VeritabaniHatasi &) {
+        if (!onarim::gerekli(d))
+            throw; // a damaged row keeps nobody from the others until the server can be reached
+    }
     const QStringList gecerliler = sema::hizDiziniAdlari();
     for (const Satir &s : d.oku("SELECT name FROM sqlite_master WHERE type = 'index' AND name GLOB 'yx_*'"))
         if (const QString ad = s[0].toString(); !gecerliler.contains(ad)) // an earlier version's
@@ -156,16 +168,31 @@ static void sifirla(const QString &dosya)
         throw VeritabaniHatasi(std::string("Bozulan veritabanı dosyası yenilenemedi: ") + sqlite3_errmsg(db));
 }
 
+// The file as it was lies beside it until all is done, also when the program ends meanwhile.
+static void kopyala(VtDosyasi &d)
+{
+    const QString kopya = onarilan(d);
+    if (QFile::exists(kopya)) // by a repair that was cut short
+        return;
+    kopyayiSil(kopya);
+    const QString dosya = dosyasi(d);
+    const bool gunluksuz = !QFileInfo(dosya + "-wal").size() || QFile::copy(dosya + "-wal", kopya + "-wal");
+    if (!gunluksuz || !QFile::copy(dosya, kopya + ".yarim") || !QFile::rename(kopya + ".yarim", kopya)) {
+        QFile::remove(kopya + ".yarim");
+        throw VeritabaniHatasi("Bozulan veritabanı dosyası saklanamadı. Diskte yer açıp yeniden deneyin.");
+    }
+}
+
 // Which records wait to be sent is left out: they come back as the server has them.
 void onarim::bosalt(VtDosyasi &d)
 {
-    const QString dosya = dosyasi(d);
-    const QString kopya = bozukKopyasi(d);
+    kopyala(d);
+    const QString kopya = onarilan(d);
     QList<std::pair<QString, Alanlar>> kalanlar;
     bool eksik = false;
     for (const char *tablo : {"yerel_ayarlar", "yerel_numara_bloklari", "giden_kutusu"}) {
         try {
-            d.gez(QByteArray("SELECT * FROM ") + tablo, {}, [&](const Satir &satir) {
+            VtDosyasi(kopya, false).gez(QByteArray("SELECT * FROM ") + tablo, {}, [&](const Satir &satir) {
                 Alanlar alanlar;
                 for (int i = 0; i < satir.hepsi().size(); ++i)
                     alanlar.append({satir.sutunlar()[i], satir[i]});
@@ -175,26 +202,30 @@ void onarim::bosalt(VtDosyasi &d)
             eksik = true;
         }
     }
-    if (eksik) { // somebody may still get out of it what was not sent
-        QFile::remove(kopya);
-        QFile::copy(dosya, kopya);
-    }
-    sifirla(dosya);
+    const QString saklanan = bozukKopyasi(d);
+    sifirla(dosyasi(d));
     kur(d);
     d.yazimda([&] {
         for (const auto &[tablo, alanlar] : std::as_const(kalanlar))
             d.satirYaz(tablo, alanlar);
         d.ayarYaz("imlec", "0");
-        if (eksik)
+        if (eksik) // somebody may still get out of it what was not sent
             okunacaklar::ekle(d, "Bu bilgisayardaki veritabanı dosyası bozulmuştu; veriler sunucudan yenileniyor. Son "
                                  "girdiklerinizi denetleyin, eksikleri yeniden girin. Bozuk dosya: " +
-                                     kopya);
+                                     saklanan);
         for (const TabloTanimi &t : sema::tablolar())
             d.degisti(t.ad);
         d.degisenler.toplu = true;
     });
+    if (eksik) {
+        kopyayiSil(saklanan);
+        for (const char *ek : {"-wal", ""})
+            QFile::rename(kopya + ek, saklanan + ek);
+    }
+    kopyayiSil(kopya);
     const QMutexLocker kilit(&bozuklarKilidi);
-    bozuklar.remove(dosya);
+    bozuklar.remove(dosyasi(d));
+    bozuklar.remove(kopya);
 }
 
 static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
@@ -203,11 +234,13 @@ static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
         kilitle(*kilit);
         baskalarinaKapat(yol);
         try {
+            if (QFile::exists(yol + ".onarilan"))
+                onarim::bosalt(d);
             kur(d);
         } catch (const VeritabaniHatasi &) {
             if (!onarim::gerekli(d))
                 throw;
-            onarim::bosalt(d);
+            onarim::bosalt(d); // nothing in it can be read without its schema
         }
         NumaraIzi(yol).denetle(d);
         d.degisenler = {}; // nobody watches yet

@@ -100,6 +100,18 @@ TEST_F(YerelVeritabaniDeneme, keepsWhatEachBoxAccountAndCardHolds)
     EXPECT_EQ(denetle("emptied"), 0);
 }
 
+TEST_F(YerelVeritabaniDeneme, aRepairThatWasCutShortLosesNothingUnsent)
+{
+    {
+        YerelVeritabani vt(yol());
+        bekle(vt.satirYaz("giden_kutusu", {{"paket_id", "p"}, {"islemler", "[]"}, {"olusturma", ""}}));
+    }
+    ASSERT_TRUE(QFile::rename(yol(), yol() + ".onarilan")); // what the repair begins with
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM giden_kutusu"), 1);
+    EXPECT_FALSE(QFile::exists(yol() + ".onarilan"));
+}
+
 TEST_F(YerelVeritabaniDeneme, refusesToOpenTheFileTwice)
 {
     YerelVeritabani vt(yol());
