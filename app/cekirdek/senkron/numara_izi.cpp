@@ -23,15 +23,17 @@ static void birak(VtDosyasi &d, const Satir &blok)
 }
 
 // ---------------------------------------------------------------- the note
-// Named after the machine as well: a cloned disk brings the file along, and the original goes on giving its numbers.
-NumaraIzi::NumaraIzi(const QString &veritabaniYolu, const QByteArray &makine)
-    : yol(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + "/numaralar-" +
-          QString::fromLatin1(QCryptographicHash::hash(makine + QFileInfo(veritabaniYolu).absoluteFilePath().toUtf8(),
-                                                       QCryptographicHash::Sha256)
-                                  .toHex()
-                                  .left(16)) +
-          ".json")
+static QString izYolu(const QString &veritabaniYolu, const QByteArray &makine)
 {
+    const QByteArray ad = makine + QFileInfo(veritabaniYolu).absoluteFilePath().toUtf8();
+    return QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + "/numaralar-" +
+           QString::fromLatin1(QCryptographicHash::hash(ad, QCryptographicHash::Sha256).toHex().left(16)) + ".json";
+}
+
+// Named after the machine as well: a cloned disk brings the file along, and the original goes on giving its numbers.
+NumaraIzi::NumaraIzi(const QString &veritabaniYolu, const QByteArray &makine) : yol(izYolu(veritabaniYolu, makine))
+{
+    QFile::rename(izYolu(veritabaniYolu, {}), yol); // an earlier version's, where there is no newer one
 }
 
 // Names the copy of the database that a note belongs to; 0 until it has a name. One from another machine brings another
