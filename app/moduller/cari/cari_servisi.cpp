@@ -116,8 +116,8 @@ Gorev<> CariServisi::durumDegistir(Satir cari, bool aktif)
 Gorev<> CariServisi::sil(Satir cari)
 {
     co_await yazici.islem("Cari silindi: " + cariAdi(cari), [id = cari.metin("id")](IslemKurucu &k) -> Gorev<> {
-        for (const char *tablo : {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler",
-                                  "masraf_sablonlari"})
+        for (const char *tablo :
+             {"cari_hareketleri", "belgeler", "abonelikler", "taksit_planlari", "cek_senetler", "masraf_sablonlari"})
             if (co_await k.bagliVar(tablo, "cari_id", id))
                 throw KuralHatasi("Hareketi olan cari silinemez. Cariyi pasife alabilirsiniz.");
         const Satirlar perakende = co_await k.veritabani.oku(
@@ -372,14 +372,18 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
                             .value_or(Satir());
     if (kendi.sayi("yuk") <= 0)
         return {};
+    // Also what an invoice takes back of a dispatch note. A payment may have got another account since, or the
+    // document.
     const QByteArray pesin = "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
-                             " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.kaynak_tur IN ('belge', 'tahsilat')"
-                             " AND p.silindi = 0)"; // also what an invoice takes back of a dispatch note
+                             " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.silindi = 0 AND"
+                             " (p.kaynak_tur = 'belge' OR (p.kaynak_tur = 'tahsilat' AND p.cari_id = ?1 AND"
+                             " (p.doviz_kod IS NULL OR p.doviz_kod = 'TRY'))))";
     const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
         return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
     };
     const qint64 kalani =
-        kendi.sayi("yuk") - (*d.tek("SELECT " + QByteArray(pesin).replace("%1", "?"), {belgeId}))[0].toLongLong();
+        kendi.sayi("yuk") -
+        (*d.tek("SELECT " + QByteArray(pesin).replace("%1", "?2"), {(*belge)["cari_id"], belgeId}))[0].toLongLong();
     if (kalani <= 0)
         return Ondalik();
     const QByteArray yuk = satis ? "h.borc" : "h.alacak";
