@@ -32,8 +32,9 @@ UzunTablo::UzunTablo(KabukTuru kabuk, Baglanti &baglanti, UzunListe liste, QList
     connect(&baglanti, &Baglanti::degisti, this, [this](const Degisenler &d) {
         for (qint64 no : d.satirlar.value(QString::fromUtf8(tanim.tablo.split(' ').first())))
             dokunulan[no] = surum;
+        const QByteArray okunanlar = tanim.baglar + ' ' + tanim.toplamlar + ' ';
         const bool kartlara = std::ranges::any_of(tanim.izlenen, [&](const QString &tablo) {
-            return d.satirlar.contains(tablo) && tanim.baglar.contains("JOIN " + tablo.toUtf8() + ' ');
+            return d.satirlar.contains(tablo) && okunanlar.contains(' ' + tablo.toUtf8() + ' ');
         });
         if (d.toplu || kartlara || dokunulan.size() > 10000) {
             dokunulan.clear();
@@ -249,6 +250,10 @@ struct UzunTablo::Okuyan {
                 return false;
             nolar << QByteArray::number(no);
         }
+        // One that came among the first while these were being read may still stand among the others.
+        const auto eskiler = std::span(onceki.satirlar).subspan(onceki.eskiler->yer);
+        if (std::ranges::any_of(eskiler, [&](const auto &satir) { return dokunulan.contains(satir[0]); }))
+            return false;
         return !d.tek("SELECT 1 FROM json_each(?) CROSS JOIN " + tablo + " WHERE " + satirNo + " = value AND (" +
                           ilkSira + " >= ?) IS NOT TRUE",
                       {'[' + nolar.join(',') + ']', onceki.eskiler->sinir});
