@@ -24,7 +24,8 @@ static Gorev<bool> gonderilmemisBirakilir(QPointer<QWidget> kimden, Kap &kap)
 
 Gorev<> cikisYap(QWidget *kimden, Kap &kap, QString soru)
 {
-    if (co_await onayIste(kimden, "Çıkış", "Çıkış Yap", soru) && co_await islerBirakilir(kimden) &&
-        co_await gonderilmemisBirakilir(kimden, kap))
+    const QPointer<QWidget> duruyor = kimden;
+    if (co_await onayIste(kimden, "Çıkış", "Çıkış Yap", soru) && co_await gonderilmemisBirakilir(kimden, kap) &&
+        duruyor && co_await islerBirakilir(kimden)) // last: people go on typing while it is sent
         co_await oturumSaglayici(kap).cikisYap();
 }
