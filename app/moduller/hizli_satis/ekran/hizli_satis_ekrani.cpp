@@ -27,7 +27,7 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
 {
     // What was typed into the box, such as "0,785*", belongs to the product that follows, tapped or scanned.
     urunler = new UrunIzgarasi(kap, [this](const Satir &stok) {
-        const auto miktar = barkodAyir(barkod->text() + stok.metin("kod")).miktar;
+        const auto miktar = barkodAyir(barkod->text() + "1").miktar;
         if (miktar)
             barkod->clear();
         ekle(stok, miktar);
@@ -312,6 +312,7 @@ Gorev<> HizliSatisEkrani::sirayla()
         if (stok.bos() || !stok.bayrak("aktif")) {
             if (arandi)
                 bildir(this, '"' + okunan.kod + "\" barkodlu/kodlu ürün bulunamadı.", RozetTuru::uyari);
+            siradakiOdeme.reset(); // the customer has more in his hands than the basket
         } else {
             ekle(stok, okunan.miktar);
         }
