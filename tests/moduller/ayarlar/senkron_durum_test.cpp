@@ -14,22 +14,21 @@ protected:
                                        [&](const QLabel *y) { return y->isVisible() && y->text().startsWith(basi); });
         });
     }
-    void kaydet(const QString &unvan, const QString &kod)
-    {
-        bekle(cariServisiSaglayici(cihaz.kap()).kartKaydet({{"unvan", unvan}, {"kod", kod}}));
-    }
 };
 } // namespace
 
 TEST_F(SenkronEkrani, aRefusedPackageIsSeenUnderstoodAndGivenUp)
 {
-    servis.ekle("cariler", {{"kod", "AYNI"}, {"unvan", "Öteki cihazda"}});
-    kaydet("Yakamoz Pastanesi", "AYNI"); // a code that another device has given meanwhile
+    const QString id = servis.ekle("cariler", {{"kod", "YAK"}, {"unvan", "Yakamoz"}});
+    cihaz.esitle();
+    const Satir cari = *bekle(cihaz.vt().satirOku("cariler", id));
+    servis.guncelle("cariler", id, {{"unvan", "Öteki cihazda"}});
+    bekle(cariServisiSaglayici(cihaz.kap()).kartKaydet({{"unvan", "Yakamoz Pastanesi"}}, cari));
     cihaz.esitle();
     rotaAc(kabukta(), "/ayarlar/senkron", "Senkron Durumu");
     ASSERT_TRUE(olunca([&] { return tablo() && satirlar({"Durum"}) == QStringList{"Reddedildi"}; }));
     EXPECT_EQ(satirlar({"İşlem", "Neden"}),
-              QStringList{"Cari eklendi: Yakamoz Pastanesi|AYNI numarası daha önce kullanıldı."});
+              QStringList{"Cari güncellendi: Yakamoz Pastanesi|Bu kayıt başka bir cihazda değiştirildi (unvan)."});
     EXPECT_FALSE(pencere->dugme("Tekrar dene")->isEnabled()); // nothing is selected yet
 
     tablo()->satirSec(0);

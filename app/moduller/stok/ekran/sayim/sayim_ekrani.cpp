@@ -81,6 +81,7 @@ Gorev<> SayimEkrani::isle(Satir sayim)
     QString soru = '"' + sayim.metin("ad") +
                    "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen sayım "
                    "değiştirilemez.";
+    co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
     const QStringList oynayanlar = co_await sayimServisiSaglayici(kap).sonraOynayanlar(sayim.metin("id"));
     constexpr int enCok = 10;
     if (!oynayanlar.isEmpty())
