@@ -73,7 +73,7 @@ void UzunTablo::aramaKutusuVer(AramaKutusu *kutu)
     connect(kutu, &QLineEdit::returnPressed, this, [this] {
         if (aramaGecikmesi.isActive())
             yenidenOku();
-        else if (seciliSatir >= 0)
+        else if (seciliSatir >= 0 && okunan->soru == soru)
             emit acildi();
     });
 }
@@ -286,7 +286,8 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
     const bool yeniSoru = std::exchange(okunanSoru, soru) != soru;
     const bool ilkOnce = siraSutunu < 0 ? yeniSoru || aranan.isEmpty() : yeniSoru && suzgec.yuruyen.isEmpty();
     const bool ayrilir = siraSutunu < 0 && !tanim.eskilerOnce && tanim.dagilim.first.isEmpty();
-    const auto yazilan = yeniSoru || !okunan->eskiler ? std::nullopt : dokunulanlar();
+    const bool surer = okunan->soru == soru; // what is shown answers it already
+    const auto yazilan = surer && okunan->eskiler ? dokunulanlar() : std::nullopt;
     const QByteArray ilkSira = (suzgec.sira.isEmpty() ? tanim.sira : suzgec.sira).first();
     Kosullar yeniler = suzgec.kapsam;
     yeniler.ekle(ilkSira + " >= ?", {QVariant()});
@@ -312,8 +313,8 @@ Izlenen<UzunTablo::Liste>::Okuma UzunTablo::okumaHazirla()
             if (!ilkOnce || liste->satirlar.size() < ilkParca) {
                 liste->toplanan = o.topla(tumu);
             } else {
-                liste->tam = !yeniSoru && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
-                liste->toplanan = yeniSoru ? Toplanan() : onceki->toplanan;
+                liste->tam = surer && onceki->tam && surdur(liste->satirlar, onceki->satirlar);
+                liste->toplanan = surer ? onceki->toplanan : Toplanan();
                 if (yeniSoru || liste->tam)
                     yayinla(liste);
                 const Toplanan toplanan = o.topla(tumu);

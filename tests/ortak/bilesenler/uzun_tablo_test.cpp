@@ -188,6 +188,27 @@ TEST_F(Uzun, aSlowAnswerNeverComesAfterANewerOne)
     EXPECT_TRUE(sayi(adet / 4)); // at once, since nobody waits for the others any more
 }
 
+// What was shown before the search belongs to no answer to it.
+TEST_F(Uzun, aChangeDuringASearchIsFollowed)
+{
+    const QByteArray yavas = "(WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1000000)"
+                             " SELECT COUNT(*) FROM n) > 0";
+    yaz("INSERT INTO satislar VALUES('bir', 2000, 'Nar', 1)");
+    tablo->suz({.kapsam = Kosullar().ekle(yavas)});
+    ASSERT_TRUE(sayi(adet + 1));
+    tablo->satirSec(0);
+    ara->setFocus();
+    yazdir("nar");
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_Return); // opens nothing that was selected before
+    QTest::qWait(50);
+    yaz("INSERT INTO satislar VALUES('iki', 2000, 'Nar', 1)");
+    EXPECT_TRUE(sayi(2));
+    yaz("INSERT INTO satislar VALUES('üç', 2000, 'Nar', 1)");
+    EXPECT_TRUE(sayi(3));
+    EXPECT_EQ(acilan, "");
+}
+
 TEST_F(Uzun, theRunningSumIsThatOfAWalkOverAllRows)
 {
     tablo->suz({.kapsam = Kosullar().ekle("s.ad <> ?", {"Çay"}),
