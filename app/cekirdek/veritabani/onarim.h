@@ -1,5 +1,5 @@
 // A damaged file of the local database. The server has the books too: once it can be reached, the file is emptied and
-// filled anew. What only this device knows is carried over, as far as it can be read.
+// filled anew; at once when nothing in it can be read. What only this device knows is carried over, as far as that can.
 #pragma once
 
 #include "vt_dosyasi.h"

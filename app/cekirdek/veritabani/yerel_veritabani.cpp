@@ -176,8 +176,8 @@ static void kopyala(VtDosyasi &d)
         return;
     kopyayiSil(kopya);
     const QString dosya = dosyasi(d);
-    const bool gunluksuz = !QFileInfo(dosya + "-wal").size() || QFile::copy(dosya + "-wal", kopya + "-wal");
-    if (!gunluksuz || !QFile::copy(dosya, kopya + ".yarim") || !QFile::rename(kopya + ".yarim", kopya)) {
+    const bool gunlukTamam = !QFileInfo(dosya + "-wal").size() || QFile::copy(dosya + "-wal", kopya + "-wal");
+    if (!gunlukTamam || !QFile::copy(dosya, kopya + ".yarim") || !QFile::rename(kopya + ".yarim", kopya)) {
         QFile::remove(kopya + ".yarim");
         throw VeritabaniHatasi("Bozulan veritabanı dosyası saklanamadı. Diskte yer açıp yeniden deneyin.");
     }
