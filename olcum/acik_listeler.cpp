@@ -12,16 +12,10 @@ using namespace olcum;
 OLCUM(acik_listeler)
 {
     BuyukDefter defter;
-    auto &vt = veritabaniSaglayici(defter.kap);
-    const auto oku = [&](const QByteArray &sql) {
-        const auto satirlar = vt.oku(sql);
-        olunca([&] { return satirlar.isFinished(); });
-        return satirlar.result();
-    };
-    const Satir cari = oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 ORDER BY kod DESC LIMIT 1")[0];
-    const Satir kasa = oku("SELECT * FROM kasalar WHERE silindi = 0 AND aktif = 1 LIMIT 1")[0];
-    const Satir depo = oku("SELECT * FROM depolar WHERE silindi = 0 AND aktif = 1 LIMIT 1")[0];
-    const Satirlar stoklar = oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 LIMIT 500");
+    const Satir cari = defter.oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 ORDER BY kod DESC LIMIT 1")[0];
+    const Satir kasa = defter.oku("SELECT * FROM kasalar WHERE silindi = 0 AND aktif = 1 LIMIT 1")[0];
+    const Satir depo = defter.oku("SELECT * FROM depolar WHERE silindi = 0 AND aktif = 1 LIMIT 1")[0];
+    const Satirlar stoklar = defter.oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 LIMIT 500");
 
     std::vector<std::unique_ptr<Ekran>> sekmeler;
     for (const QString &rota : menuEkranlari(defter.kap)) {
@@ -30,17 +24,6 @@ OLCUM(acik_listeler)
         sekmeler.back()->hide();
     }
 
-    const auto fatura = [&](int satir) {
-        FaturaTaslagi t;
-        t.cari = cari;
-        for (int i = 0; i < satir; ++i) {
-            FaturaSatiri s("stok", stoklar[i].metin("ad"));
-            s.stokId = stoklar[i].metin("id");
-            s.fiyat = 10;
-            t.satirlar << s;
-        }
-        return t;
-    };
     const auto olc = [&](const char *ad, const char *rota, double kayitSiniri, const auto &kaydet) {
         const auto ekran = defter.ekranAc(rota);
         bekle(10000); // all that was opened has been read
@@ -55,8 +38,10 @@ OLCUM(acik_listeler)
         yaz((bas + "_tutma_ms").constData(), sure.enUzunTutma, 50);
         yaz((bas + "_sonrasi_ms").constData(), double(std::clock() - once) * 1000 / CLOCKS_PER_SEC - kaydeden, 300);
     };
-    olc("5_satir", "/fatura/satis", 200, [&] { return faturaServisiSaglayici(defter.kap).kaydet(fatura(5)); });
-    olc("100_satir", "/stok/hareket", 200, [&] { return faturaServisiSaglayici(defter.kap).kaydet(fatura(100)); });
+    olc("5_satir", "/fatura/satis", 200,
+        [&] { return faturaServisiSaglayici(defter.kap).kaydet(faturaYap(cari, stoklar, 5)); });
+    olc("100_satir", "/stok/hareket", 200,
+        [&] { return faturaServisiSaglayici(defter.kap).kaydet(faturaYap(cari, stoklar, 100)); });
     olc("sayim", "/stok/hareket", 1000, [&] {
         QList<SayimSatiri> satirlar;
         for (const Satir &stok : stoklar)

@@ -19,30 +19,13 @@ template <class T> static std::pair<T, Sure> bekle(Gorev<T> g)
 OLCUM(belge)
 {
     BuyukDefter d;
-    auto &vt = veritabaniSaglayici(d.kap);
     FaturaServisi &servis = faturaServisiSaglayici(d.kap);
-    const auto oku = [&](const QByteArray &sql) {
-        const auto satirlar = vt.oku(sql);
-        olunca([&] { return satirlar.isFinished(); });
-        return satirlar.result();
-    };
-    const Satir cari = oku("SELECT * FROM cariler WHERE id = (SELECT cari_id FROM cari_hareketleri GROUP BY cari_id"
-                           " ORDER BY COUNT(*) DESC LIMIT 1)")[0];
-    const Satirlar stoklar = oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 AND kod <> '' LIMIT 120");
-    const auto taslak = [&](int satir) {
-        FaturaTaslagi t;
-        t.cari = cari;
-        for (int i = 0; i < satir; ++i) {
-            FaturaSatiri s("stok", stoklar[i].metin("ad"));
-            s.stokId = stoklar[i].metin("id");
-            s.fiyat = 10;
-            t.satirlar << s;
-        }
-        return t;
-    };
+    const Satir cari = d.oku("SELECT * FROM cariler WHERE id = (SELECT cari_id FROM cari_hareketleri GROUP BY cari_id"
+                             " ORDER BY COUNT(*) DESC LIMIT 1)")[0];
+    const Satirlar stoklar = d.oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 AND kod <> '' LIMIT 120");
 
     // ---- opening
-    const QString id = bekle(servis.kaydet(taslak(100))).first;
+    const QString id = bekle(servis.kaydet(faturaYap(cari, stoklar, 100))).first;
     std::unique_ptr<Ekran> ekran;
     const auto ac = [&] {
         ekran = d.ekranAc("/fatura/belge?tur=satis_faturasi&id=" + id);
@@ -83,7 +66,7 @@ OLCUM(belge)
         olunca([&] { return tablo->satirSayisi() > 0; });
     }
     for (int i = 0; i < 3; ++i) {
-        const auto [fatura, kayit] = bekle(servis.kaydet(taslak(20)));
+        const auto [fatura, kayit] = bekle(servis.kaydet(faturaYap(cari, stoklar, 20)));
         yaz("belge_kayit_ms", kayit.toplam, 200);
         QElapsedTimer sonrasi;
         sonrasi.start();

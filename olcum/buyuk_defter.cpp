@@ -38,13 +38,9 @@ BuyukDefter::BuyukDefter(const QString &dosya, bool kopyala)
     apiSaglayici(kap).adres = "http://127.0.0.1:1";
     auto &oturum = oturumSaglayici(kap);
     olunca([&] { return oturum.deger().asama != OturumAsamasi::yukleniyor; });
-    const auto sirket = veritabaniSaglayici(kap).oku("SELECT sirket_id FROM cariler LIMIT 1");
-    olunca([&] { return sirket.isFinished(); });
+    const Satir sirket = oku("SELECT sirket_id FROM cariler LIMIT 1").first();
     const OturumBilgisi bilgi(QJsonObject{{"kullanici", QJsonObject{{"id", "k"}, {"ana_kullanici", true}}}});
-    oturum.koy({.asama = OturumAsamasi::hazir,
-                .bilgi = bilgi,
-                .sirketId = sirket.result().first()[0].toString(),
-                .cihazId = "c"});
+    oturum.koy({.asama = OturumAsamasi::hazir, .bilgi = bilgi, .sirketId = sirket[0].toString(), .cihazId = "c"});
 }
 
 std::unique_ptr<Ekran> BuyukDefter::ekranAc(const QString &rota)
@@ -54,6 +50,27 @@ std::unique_ptr<Ekran> BuyukDefter::ekranAc(const QString &rota)
     ekran->show();
     ekran->grab();
     return ekran;
+}
+
+Satirlar BuyukDefter::oku(const QByteArray &sql)
+{
+    const auto satirlar = veritabaniSaglayici(kap).oku(sql);
+    olunca([&] { return satirlar.isFinished(); });
+    return satirlar.result();
+}
+
+FaturaTaslagi olcum::faturaYap(const Satir &cari, const Satirlar &stoklar, int satir, int ilk)
+{
+    FaturaTaslagi t;
+    t.cari = cari;
+    for (int i = ilk; i < ilk + satir; ++i) {
+        const Satir &stok = stoklar[i % stoklar.size()];
+        FaturaSatiri s("stok", stok.metin("ad"));
+        s.stokId = stok.metin("id");
+        s.fiyat = 10;
+        t.satirlar << s;
+    }
+    return t;
 }
 
 QStringList olcum::menuEkranlari(Kap &kap)

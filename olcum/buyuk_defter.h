@@ -3,6 +3,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "deneme_servisi.h"
+#include "moduller/fatura/fatura_taslagi.h"
 #include "olcum.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 
@@ -22,6 +23,7 @@ class BuyukDefter {
 public:
     explicit BuyukDefter(const QString &dosya = buyukSirket(), bool kopyala = true);
     std::unique_ptr<Ekran> ekranAc(const QString &rota); // shown and painted, with whatever is loaded by then
+    Satirlar oku(const QByteArray &sql);
 
 private:
     QTemporaryDir klasor;
@@ -29,6 +31,9 @@ private:
 public:
     Kap kap;
 };
+
+// An invoice over so many of these cards, from that one on.
+FaturaTaslagi faturaYap(const Satir &cari, const Satirlar &stoklar, int satir, int ilk = 0);
 
 QStringList menuEkranlari(Kap &kap); // the routes of the menu that open a screen, from top to bottom
 

@@ -15,15 +15,10 @@ using namespace olcum;
 OLCUM(is_gunu)
 {
     BuyukDefter defter;
-    auto &vt = veritabaniSaglayici(defter.kap);
-    const auto oku = [&](const QByteArray &sql) {
-        const auto satirlar = vt.oku(sql);
-        olunca([&] { return satirlar.isFinished(); });
-        return satirlar.result();
-    };
-    const Satirlar cariler = oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 ORDER BY kod DESC LIMIT 100");
-    const Satirlar stoklar = oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 LIMIT 500");
-    const QStringList rotalar{"/fatura/satis", "/stok",         "/cari",       "/stok/hareket", "/hizli-satis",
+    const Satirlar cariler =
+        defter.oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 ORDER BY kod DESC LIMIT 100");
+    const Satirlar stoklar = defter.oku("SELECT * FROM stoklar WHERE silindi = 0 AND aktif = 1 LIMIT 500");
+    const QStringList rotalar{"/fatura/satis", "/stok",         "/cari",      "/stok/hareket", "/hizli-satis",
                               "/genel-bakis",  "/kasa/hareket", "/cari/vade", "/depo"};
 
     int sira = 0;
@@ -33,16 +28,8 @@ OLCUM(is_gunu)
         for (int i = 0; i < kac; ++i, ++sira) {
             if (i % 10 == 0)
                 ekran = defter.ekranAc(rotalar[i / 10 % rotalar.size()]);
-            FaturaTaslagi t;
-            t.cari = cariler[sira % cariler.size()];
-            for (int j = 0; j < 5; ++j) {
-                const Satir &stok = stoklar[(sira * 5 + j) % stoklar.size()];
-                FaturaSatiri s("stok", stok.metin("ad"));
-                s.stokId = stok.metin("id");
-                s.fiyat = 10;
-                t.satirlar << s;
-            }
-            auto kayit = faturaServisiSaglayici(defter.kap).kaydet(t);
+            auto kayit = faturaServisiSaglayici(defter.kap)
+                             .kaydet(faturaYap(cariler[sira % cariler.size()], stoklar, 5, sira * 5));
             olunca([&] { return kayit.bitti(); });
             kayit.await_resume();
             bekle(20);
