@@ -208,6 +208,8 @@ Gorev<int> PersonelServisi::topluTahakkuk(QString donem, QDate tarih)
                 throw KuralHatasi(u"%1 için maaş tahakkuk ettirilemedi: %2"_s.arg(personel.metin("ad_soyad"), h.mesaj));
             }
             co_await hareketYaz(k, maas, personel);
+            // Another device may have raised the salary meanwhile: then the service refuses the old one.
+            co_await k.guncelle(kartlar, maas.personelId, {}, Gonderilen::ButunSatir);
         }
         co_return int(bekleyenler.size());
     });

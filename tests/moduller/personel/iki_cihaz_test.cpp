@@ -72,6 +72,21 @@ TEST_F(IkiBordrocu, whoeverOwesMoreThanTheOtherDidIsTold)
     EXPECT_EQ(maaslar(), (QStringList{"Ayşe", "Veli"}));
 }
 
+TEST_F(IkiBordrocu, aMonthIsOwedAtTheSalaryThatTheOtherOneHasJustRaised)
+{
+    servis.dur();
+    const Satir ayse = *bekle(a.vt().satirOku("personeller", idler[0]));
+    bekle(personelServisiSaglayici(a.kap()).kartKaydet({{"net_maas", "45000.00"}}, ayse));
+    tahakkuk(b);
+    EXPECT_EQ(siraylaEsitle(), 1);
+    EXPECT_EQ(maaslar(), QStringList());
+    EXPECT_EQ(tahakkuk(b), 2);
+    ASSERT_TRUE(b.esitle());
+    const Satirlar borc = servis.oku("SELECT alacak FROM personel_hareketleri WHERE personel_id = ?", {idler[0]});
+    ASSERT_EQ(borc.size(), 1);
+    EXPECT_EQ(borc[0].metin("alacak"), "45000.00");
+}
+
 TEST_F(IkiBordrocu, noSalaryIsLostOrDoubledWhenTheOtherOneThinksBetterOfIt)
 {
     const auto yap = [&](Cihaz &c, const QString &isler) {
