@@ -2,6 +2,7 @@
 
 #include "moduller/yazar_kasa/ekran/yazar_kasada_bekle.h"
 #include "moduller/yazar_kasa/yazar_kasa_satisi.h"
+#include "ortak/bilesenler/tek_gonderim.h"
 #include "yazar_kasa_denemesi.h"
 
 using namespace std::chrono_literals;
@@ -65,7 +66,12 @@ TEST_F(YazarKasaEkranlari, aRegisterIsSetUpAndSellsAndWhatStayedOpenIsSettled)
     doldur("Cihaz adı", "Kasa 1");
     const QString pos = bekle(cihaz.vt().oku("SELECT tanim FROM banka_poslari WHERE silindi = 0"))[0].metin("tanim");
     sec("Kart ödemeleri hangi POS'a yazılsın", pos);
+    servis.kusurVer("yazar-kasa/cihazlar", Kusur::yanitsizKapat);
     tusla(Qt::Key_F9);
+    ASSERT_TRUE(
+        yazar(yanitGelmedi + " İşlemin yapılıp yapılmadığı bilinmiyor; yeniden denediğinizde önce buna bakılır."));
+    ASSERT_TRUE(basilir("Kaydet"));
+    tusla(Qt::Key_F9); // no second one
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
     listede({"Cihaz", "Marka", "Son test", "Durum"}, {"Kasa 1|Deneme Cihazı|Test edilmedi|Test bekliyor"});
     tablo()->satirSec(0);

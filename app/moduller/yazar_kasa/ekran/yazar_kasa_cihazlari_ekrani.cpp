@@ -55,7 +55,9 @@ YazarKasaCihazlariEkrani::YazarKasaCihazlariEkrani(const EkranBaglami &baglam) :
 
     const auto islemVar = [this] { return liste->degistiriliyor() ? "Önceki işlem sürüyor." : QString(); };
     auto yeni = yeniEylemi<QJsonObject>("Yeni Cihaz", [this] { (void)duzenle({}); });
-    yeni.simdiDegil = [this] { return markalar.isEmpty() ? "Yazar kasa markaları alınamadı." : QString(); };
+    yeni.simdiDegil = [this] {
+        return nesneler(kayitli["saglayicilar"]).isEmpty() ? "Yazar kasa markaları alınamadı." : QString();
+    };
     auto silme = silEylemi<QJsonObject>(sorarak<QJsonObject>(
         this,
         {"Yazar kasayı sil", "Sil",
@@ -94,9 +96,9 @@ YazarKasaCihazlariEkrani::YazarKasaCihazlariEkrani(const EkranBaglami &baglam) :
 
 void YazarKasaCihazlariEkrani::goster(const QJsonObject &yanit)
 {
-    markalar = nesneler(yanit["saglayicilar"]);
+    kayitli = yanit;
     QStringList hazirlanan;
-    for (const QJsonObject &m : std::as_const(markalar))
+    for (const QJsonObject &m : nesneler(yanit["saglayicilar"]))
         if (!json::bayrak(m["hazir"]))
             hazirlanan << m["ad"].toString();
     QString metin = "Cihazı ekleyin, sonra \"Bağlantıyı Test Et\" ile KDV kısımlarını okutun.";
@@ -110,7 +112,7 @@ void YazarKasaCihazlariEkrani::goster(const QJsonObject &yanit)
 // ---------------------------------------------------------------- actions
 Gorev<> YazarKasaCihazlariEkrani::duzenle(QJsonObject cihaz)
 {
-    if (co_await yazarKasaFormuAc(this, kap, cihaz, markalar))
+    if (co_await yazarKasaFormuAc(this, kap, cihaz, kayitli))
         co_await liste->yukle();
 }
 

@@ -16,7 +16,7 @@ private:
     void testEt(const QJsonObject &cihaz);
     void sil(const QJsonObject &cihaz);
 
-    QList<QJsonObject> markalar;
+    QJsonObject kayitli; // as the service answered last
     Yazi *ipucu;
     VeriTablosu<QJsonObject> *tablo;
     SunucuIcerigi *liste;

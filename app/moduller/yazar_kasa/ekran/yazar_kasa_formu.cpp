@@ -4,6 +4,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/banka_hesaplari.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/bilesenler/sunucu_kaydi.h"
 
 QString cihazYolu(const QJsonObject &cihaz)
 {
@@ -14,15 +15,14 @@ QString cihazYolu(const QJsonObject &cihaz)
 namespace {
 class CihazFormu : public FormPenceresi<> {
 public:
-    CihazFormu(Kap &kap, const QJsonObject &cihaz, const QList<QJsonObject> &markalar);
+    CihazFormu(Kap &kap, const QJsonObject &cihaz, const QJsonObject &kayitli);
 
 private:
     void poslariDoldur(const Satirlar &poslar);
     bool dogrula() override;
     Gorev<bool> kaydet() override;
 
-    ApiIstemci &api;
-    const QString yol; // empty for a new one
+    SunucuKaydi kayit;
     SecimAlani<> *marka;
     MetinAlani *ad;
     MetinAlani *model;
@@ -42,15 +42,16 @@ static Secenekler<QString> markaSecenekleri(const QList<QJsonObject> &markalar, 
     return secenekler;
 }
 
-CihazFormu::CihazFormu(Kap &kap, const QJsonObject &cihaz, const QList<QJsonObject> &markalar)
+CihazFormu::CihazFormu(Kap &kap, const QJsonObject &cihaz, const QJsonObject &kayitli)
     : FormPenceresi({.baslik = cihaz.isEmpty() ? "Yeni Yazar Kasa" : "Yazar Kasa: " + cihaz["ad"].toString(),
                      .ikon = "hizli_satis",
                      .renk = R::turuncu})
-    , api(apiSaglayici(kap))
-    , yol(cihaz.isEmpty() ? QString() : cihazYolu(cihaz))
+    , kayit(kap,
+            {.yol = "yazar-kasa/cihazlar", .liste = "cihazlar", .ayiran = {"saglayici", "ad"}, .kimlikYolda = true},
+            cihaz["id"].toString(), nesneler(kayitli["cihazlar"]))
 {
     const auto metin = [&](const char *alan) { return cihaz[QLatin1String(alan)].toVariant().toString(); };
-    const auto secenekler = markaSecenekleri(markalar, cihaz);
+    const auto secenekler = markaSecenekleri(nesneler(kayitli["saglayicilar"]), cihaz);
     const QString ilkMarka = secenekler.isEmpty() ? QString() : secenekler.first().first;
     marka = new SecimAlani<>("Marka", secenekler,
                              {.deger = cihaz.isEmpty() ? ilkMarka : metin("saglayici"), .zorunlu = true});
@@ -91,15 +92,13 @@ Gorev<bool> CihazFormu::kaydet()
     const QJsonObject veri{{"saglayici", metinYaDaYok(marka->deger())}, {"ad", ad->deger().trimmed()},
                            {"model", model->deger().trimmed()},         {"cihaz_no", cihazNo->deger().trimmed()},
                            {"pos_id", metinYaDaYok(pos->deger())},      {"aktif", aktif->deger()}};
-    const auto sonuc = co_await yaz(this, [&api = api, yol = yol, veri] {
-        return yol.isEmpty() ? api.post("yazar-kasa/cihazlar", veri) : api.put(yol, veri);
-    });
+    const auto sonuc = co_await yaz(this, [=, this] { return kayit.gonder(veri); });
     co_return sonuc.has_value();
 }
 
-Gorev<bool> yazarKasaFormuAc(QWidget *kimden, Kap &kap, QJsonObject cihaz, QList<QJsonObject> markalar)
+Gorev<bool> yazarKasaFormuAc(QWidget *kimden, Kap &kap, QJsonObject cihaz, QJsonObject kayitli)
 {
-    return formAc(kimden, new CihazFormu(kap, cihaz, markalar));
+    return formAc(kimden, new CihazFormu(kap, cihaz, kayitli));
 }
 
 // ---------------------------------------------------------------- its departments
