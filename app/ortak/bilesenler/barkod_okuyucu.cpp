@@ -17,7 +17,12 @@ BarkodOkuyucu::BarkodOkuyucu(QWidget *yer) : QObject(yer), yer(yer)
     qApp->installEventFilter(this); // the keys go to whatever has the cursor, a list that popped up too
 }
 
-static bool buyukHarfin(const QKeyEvent &tus) { return tus.key() == Qt::Key_Shift || tus.key() == Qt::Key_CapsLock; }
+// A key that only says which letter the next one is: "@" takes one more than "2" does.
+static bool harfSecen(const QKeyEvent &tus)
+{
+    static const QSet<int> secenler{Qt::Key_Shift, Qt::Key_CapsLock, Qt::Key_AltGr, Qt::Key_Alt};
+    return secenler.contains(tus.key());
+}
 
 bool BarkodOkuyucu::icinde(const QObject *o) const
 {
@@ -35,7 +40,7 @@ bool BarkodOkuyucu::eventFilter(QObject *o, QEvent *e)
         return o->isWidgetType() && icinde(o) && basildi(*static_cast<QKeyEvent *>(e));
     case QEvent::ShortcutOverride: // what was typed before F9 belongs to what is saved
         if (const auto *tus = static_cast<QKeyEvent *>(e);
-            !buyukHarfin(*tus) && (tus->text().isEmpty() || tus->modifiers() & Qt::ControlModifier))
+            !harfSecen(*tus) && (tus->text().isEmpty() || tus->modifiers() & Qt::ControlModifier))
             birak();
         return false;
     case QEvent::KeyRelease: // never before its press
@@ -62,7 +67,7 @@ bool BarkodOkuyucu::eventFilter(QObject *o, QEvent *e)
 
 bool BarkodOkuyucu::basildi(const QKeyEvent &tus)
 {
-    if (buyukHarfin(tus))
+    if (harfSecen(tus))
         return false;
     const qint64 an = basisAni(&tus);
     if (an < sonTus || an - sonTus > durak())
@@ -80,7 +85,7 @@ bool BarkodOkuyucu::basildi(const QKeyEvent &tus)
     }
     const QString yazi = tus.text();
     const bool kodda = !yazi.isEmpty() && yazi.front().isPrint() && (!yazi.front().isSpace() || !kod.isEmpty()) &&
-                       !(tus.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+                       !(tus.modifiers() & (Qt::ControlModifier | Qt::MetaModifier));
     // A key begins to repeat long after a code has ended; two equal digits in one moment only look like it.
     const bool basiliTutuluyor = tus.isAutoRepeat() && kod.isEmpty();
     if (!kodda || basiliTutuluyor) {

@@ -33,11 +33,12 @@ protected:
     {
         an += 1000;
         for (int i = 0; i < metin.size(); ++i) {
-            if (metin[i].isUpper())
-                bas(QEvent::KeyPress, Qt::Key_Shift, {}, 0);
+            const Qt::Key secen = metin[i].isUpper() ? Qt::Key_Shift : metin[i] == '@' ? Qt::Key_AltGr : Qt::Key(0);
+            if (secen)
+                bas(QEvent::KeyPress, secen, {}, 0);
             tus(Qt::Key(metin[i].toUpper().unicode()), metin[i], ara + (i == 3 ? durak : 0));
-            if (metin[i].isUpper())
-                bas(QEvent::KeyRelease, Qt::Key_Shift, {}, 0);
+            if (secen)
+                bas(QEvent::KeyRelease, secen, {}, 0);
         }
         tus(Qt::Key_Return, "\r", ara);
     }
@@ -61,7 +62,7 @@ protected:
 TEST_F(Okuyucu, aCodeGoesNowhereElse)
 {
     for (QWidget *odak : std::initializer_list<QWidget *>{ad, miktar, depo, dugme})
-        for (const char *kod : {"ZX00012", "8690000000017", "AB 12-c"})
+        for (const char *kod : {"ZX00012", "8690000000017", "AB 12-c", "K7@2"})
             for (const int ara : {1, 30}) {
                 odak->setFocus();
                 const QString once = durum();
