@@ -36,6 +36,8 @@ bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed(
 
 bool olasiYil(int yil) { return yil >= 1900 && yil < 2200; }
 
+bool birYilUzak(QDate gun) { return qAbs(qAbs(gun.daysTo(QDate::currentDate())) - 365) < 45; }
+
 QDate yazilanTarih(const QString &metin)
 {
     const auto e = gunAyYil().match(metin.trimmed());

@@ -310,6 +310,7 @@ QString TutarAlani::kusur() const
 TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     : AlanCercevesi(etiket, bicim.zorunlu, bicim.ipucu)
     , kutu(satirKutusu(rakamTipi(13)))
+    , islemGunu(bicim.islemGunu)
 {
     denetimVer(kutu);
     kutu->setPlaceholderText("gg.aa.yyyy");
@@ -325,6 +326,7 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     connect(kutu, &QLineEdit::textEdited, this, &TarihAlani::kullaniciGirdi);
 }
 QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
+bool TarihAlani::yiliSupheli() const { return islemGunu && degismis() && birYilUzak(deger()); }
 void TarihAlani::setDeger(QDate tarih)
 {
     kutu->setText(Bicim::tarih(tarih));

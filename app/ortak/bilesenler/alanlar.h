@@ -145,6 +145,7 @@ struct TarihBicimi {
     QDate deger = {};
     bool zorunlu = false;
     QString ipucu = {};
+    bool islemGunu = false; // when something was done: a form asks before it saves one that is a year off
 };
 class TarihAlani : public AlanCercevesi {
 public:
@@ -152,6 +153,7 @@ public:
     QLineEdit *girdi() const { return kutu; }
     QDate deger() const; // invalid when there is none
     void setDeger(QDate tarih);
+    bool yiliSupheli() const;
 
 protected:
     QString kusur() const override;
@@ -161,6 +163,7 @@ private:
     void takvimAc();
 
     QLineEdit *const kutu;
+    const bool islemGunu;
 };
 
 // Choice from a list. A value that the list does not hold (yet) is kept, but not shown.

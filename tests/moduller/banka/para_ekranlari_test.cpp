@@ -207,20 +207,21 @@ TEST_F(ParaEkranlari, anOpenChoiceIsNotDisturbedByNewBalances)
 
 TEST_F(ParaEkranlari, theValueDateOfAMovementGoesWithItsDate)
 {
+    const auto gun = [](int sonra) { return Bicim::tarih(QDate::currentDate().addDays(sonra)); };
     gec("/banka/hareket", "Giriş");
     ekle("Giriş", "Hesap", "Mavi Yelken Bankası · Ticari", "Tutar (TRY)", "5");
-    doldur("Tarih", "05.01.2027");
+    doldur("Tarih", gun(4));
     kaydet("Banka hareketi kaydedildi.");
-    listede({"Tarih", "Valör"}, {"05.01.2027|05.01.2027"});
+    listede({"Tarih", "Valör"}, {gun(4) + '|' + gun(4)});
     satirda(0, Qt::Key_Return);
-    doldur("Tarih", "15.01.2027");
+    doldur("Tarih", gun(14));
     kaydet("Banka hareketi kaydedildi.");
-    listede({"Tarih", "Valör"}, {"15.01.2027|15.01.2027"});
+    listede({"Tarih", "Valör"}, {gun(14) + '|' + gun(14)});
     satirda(0, Qt::Key_Return);
-    doldur("Valör", "20.01.2027");
-    doldur("Tarih", "03.01.2027");
+    doldur("Valör", gun(19));
+    doldur("Tarih", gun(2));
     kaydet("Banka hareketi kaydedildi.");
-    listede({"Tarih", "Valör"}, {"03.01.2027|20.01.2027"});
+    listede({"Tarih", "Valör"}, {gun(2) + '|' + gun(19)});
 }
 
 TEST_F(ParaEkranlari, aReportCarriesOverWhatCameBefore)

@@ -75,6 +75,28 @@ TEST_F(MasrafEkranlari, fuelIsEnteredCorrectedAndTakenBack)
     EXPECT_EQ(defterler(), "kasa 0 banka 0 kart 0 cari 0");
 }
 
+TEST_F(MasrafEkranlari, aVoucherOfTheWrongYearIsSavedOnlyWhenSomebodyMeansIt)
+{
+    formAc("/masraf/yeni");
+    sec("Masraf türü", "Yemek");
+    doldur("Tutar (KDV dahil)", "50");
+    sec("Kasa", "Merkez");
+    const QString gecenYil = Bicim::tarih(QDate::currentDate().addYears(-1));
+    doldur("Tarih", gecenYil);
+    const auto sorulur = [&] {
+        tusla(Qt::Key_F9);
+        return olunca([&] { return pencere->yaziyor(gecenYil + " tarihiyle kaydedilsin mi?"); });
+    };
+    ASSERT_TRUE(sorulur());
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return QApplication::focusWidget() == alan("Tarih"); }));
+    EXPECT_TRUE(bekle(cihaz.vt().oku("SELECT 1 FROM masraf_fisleri")).isEmpty());
+    ASSERT_TRUE(sorulur());
+    pencere->bas("Yine de kaydet");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Masraf fişi kaydedildi."); }));
+    EXPECT_EQ(Bicim::tarih(sonFis()["tarih"]), gecenYil);
+}
+
 TEST_F(MasrafEkranlari, whatAVoucherWasPaidFromStaysOnOfferWhenItIsNoLongerInUse)
 {
     const QString eskiKasa = servis.ekle("kasalar", {{"ad", "Eski kasa"}, {"doviz_kod", "TRY"}, {"aktif", 1}});

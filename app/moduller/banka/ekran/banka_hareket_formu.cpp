@@ -60,7 +60,7 @@ BankaHareketFormu::BankaHareketFormu(Kap &kap, const BankaHareketBaslangici &bas
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(ilk.tur), {.deger = ilk.tur});
     tutar = new TutarAlani("Tutar", {.deger = yeni ? std::nullopt : std::optional(ilk.tutar), .zorunlu = true});
     kur = new TutarAlani("Kur", {.deger = ilk.kur, .ondalik = 4, .zorunlu = true});
-    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
     valor = new TarihAlani("Valör", {.deger = ilk.valor});
     evrakNo =
         new MetinAlani("Evrak No", {.deger = ilk.evrakNo, .ipucu = yeni ? "Boşsa otomatik (BH…)" : "", .uzunluk = 20});

@@ -28,7 +28,7 @@ Gorev<std::optional<QString>> bankaTransferFormuAc(QWidget *kimden, Kap &kap)
     auto *kaynak = new SecimAlani<ParaYeri>("Kaynak (çıkış)", {}, {.zorunlu = true});
     auto *hedef = new SecimAlani<ParaYeri>("Hedef (giriş)", {}, {.zorunlu = true});
     auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
-    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     auto *aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
     auto *bilgi =
         (new Yazi("Transfer yalnız TL banka hesapları ve TL kasalar arasında yapılır.", yaziTipi(11.5), R::ikincil))

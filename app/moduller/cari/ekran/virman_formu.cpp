@@ -9,7 +9,7 @@ Gorev<std::optional<QString>> virmanFormuAc(QWidget *kimden, Kap &kap)
     auto *borclu = new CariAlani("Borçlandırılacak Cari", kap, {}, Cariler::hepsi);
     auto *alacakli = new CariAlani("Alacaklandırılacak Cari", kap, {}, Cariler::hepsi);
     auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
-    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     auto *aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
     auto *govde = new AlanIzgarasi(2, {genisAlan(borclu), genisAlan(alacakli), tutar, tarih, genisAlan(aciklama)});
 

@@ -66,7 +66,7 @@ CekDurumFormu::CekDurumFormu(Kap &kap, const Satir &evrak)
     const auto hedefler = hedefSecenekleri(evrak);
     yeni = new SecimAlani<>("Yeni durum", hedefler,
                             {.deger = takasta ? "tahsil_edildi" : hedefler.first().first, .zorunlu = true});
-    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     hedefCari = new CariAlani("Ciro edilen cari", kap);
     yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasaya"}, {"banka", "Banka hesabına"}},
                            {.deger = takasta ? "banka" : "kasa"});

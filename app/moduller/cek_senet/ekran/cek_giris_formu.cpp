@@ -17,7 +17,7 @@ Gorev<std::optional<QString>> cekGirisFormuAc(QWidget *kimden, Kap &kap, QString
     auto *cari = new CariAlani(musteri ? "Evrakı veren cari" : "Evrakı verdiğimiz cari", kap);
     auto *evrakNo = new MetinAlani(cek ? "Çek No" : "Senet No", {.zorunlu = true, .uzunluk = 20});
     auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
-    auto *tarih = new TarihAlani("İşlem Tarihi", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *tarih = new TarihAlani("İşlem Tarihi", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     auto *vade = new TarihAlani("Vade", {.zorunlu = true});
     auto *banka = new MetinAlani("Banka", {.uzunluk = 60});
     auto *sube = new MetinAlani("Şube", {.uzunluk = 60});

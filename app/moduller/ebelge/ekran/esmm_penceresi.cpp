@@ -26,7 +26,7 @@ EsmmPenceresi::EsmmPenceresi(Kap &kap)
                                                      return "VKN/TCKN: " + (no.isEmpty() ? "girilmemiş" : no);
                                                  },
                                              .zorunlu = true});
-    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     stopaj = new SecimAlani<int>(
         "Gelir vergisi stopajı",
         {{20, "%20 (genel)"}, {17, "%17"}, {15, "%15"}, {10, "%10"}, {0, "Yok (nihai tüketici)"}}, {.deger = 20});

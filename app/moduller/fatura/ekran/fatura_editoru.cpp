@@ -24,6 +24,7 @@
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
+#include "ortak/yazilan.h"
 #include "satir_karti.h"
 #include "toplam_kartlari.h"
 
@@ -516,20 +517,17 @@ Gorev<> FaturaEditoru::kaydet()
         ekranRotasiDegistir(this, belgeRotasi(t.tur, *id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
 }
 
-// In January people go on writing the old year, and into the papers of the old one the new. The tax of a purchase would
-// be missing from its month, and a customer would be reminded of a debt from the day on which it is made.
+// The tax of a purchase would be missing from its month, and a customer would be reminded of a debt from the day on
+// which it is made.
 Gorev<bool> FaturaEditoru::yilOnaylandi()
 {
     const bool soruldu = !t.yeni() && t.tarih == t.yuklenen->tarih && t.vade == t.yuklenen->vade;
-    const bool birYilUzak = qAbs(qAbs(t.tarih.daysTo(QDate::currentDate())) - 365) < 45;
     const bool vadesiEski = t.vade.isValid() && t.vade.daysTo(t.tarih) > 60; // less was agreed from the delivery on
-    if (soruldu || (!birYilUzak && !vadesiEski))
+    if (soruldu || (!birYilUzak(t.tarih) && !vadesiEski))
         co_return true;
-    co_return co_await onayIste(this, "Yıl yanlış yazılmış olabilir", "Yine de kaydet",
-                                "Belge tarihi " + Bicim::tarih(t.tarih) +
-                                    (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
-                                    ". Böyle kaydedilsin mi?",
-                                true);
+    co_return co_await yilSor(this, "Belge tarihi " + Bicim::tarih(t.tarih) +
+                                        (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
+                                        ". Böyle kaydedilsin mi?");
 }
 
 Gorev<bool> FaturaEditoru::mukerrerOnaylandi()

@@ -53,7 +53,7 @@ KasaHareketFormu::KasaHareketFormu(Kap &kap, const KasaHareketBaslangici &baslan
     kasa = new SecimAlani<>("Kasa", {}, {.deger = ilk.kasaId, .zorunlu = true});
     kategori = new SecimAlani<>("Kategori", kategoriler(ilk.gelir, ilk.kategori), {.deger = ilk.kategori});
     tutar = new TutarAlani("Tutar (TL)", {.deger = yeni ? std::nullopt : std::optional(ilk.tutar), .zorunlu = true});
-    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
     evrakNo =
         new MetinAlani("Evrak No", {.deger = ilk.evrakNo, .ipucu = yeni ? "Boşsa otomatik (KS…)" : "", .uzunluk = 20});
     aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});

@@ -16,7 +16,7 @@ Gorev<std::optional<QString>> kasaTransferFormuAc(QWidget *kimden, Kap &kap)
     auto *kaynak = new SecimAlani<>("Kaynak Kasa (çıkış)", {}, {.zorunlu = true});
     auto *hedef = new SecimAlani<>("Hedef Kasa (giriş)", {}, {.zorunlu = true});
     auto *tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
-    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     auto *aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
     for (auto *yer : {kaynak, hedef})
         kasalarSaglayici(kap).izle(

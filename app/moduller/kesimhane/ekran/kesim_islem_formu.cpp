@@ -197,7 +197,7 @@ QWidget *KesimIslemFormu::girdiKarti()
     });
     alanlar << degisince(parti, [=, this] { (void)partiUygula(parti->deger()); });
 
-    auto *tarih = new TarihAlani("Tarih", {.deger = t.tarih.date(), .zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = t.tarih.date(), .zorunlu = true, .islemGunu = true});
     alanlar << degisince(tarih, [=, this] {
         if (!tarih->deger().isValid())
             return;

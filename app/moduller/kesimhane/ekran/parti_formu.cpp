@@ -68,7 +68,9 @@ PartiFormu::PartiFormu(Kap &kap, const Satir &parti)
 
     const QDate gun = parti.bos() ? QDate() : Bicim::tarihCoz(parti["tarih"]).date();
     auto *tarih = alanlar.bagla(
-        "tarih", new TarihAlani("Alım Tarihi", {.deger = gun.isValid() ? gun : QDate::currentDate(), .zorunlu = true}),
+        "tarih",
+        new TarihAlani("Alım Tarihi",
+                       {.deger = gun.isValid() ? gun : QDate::currentDate(), .zorunlu = true, .islemGunu = true}),
         [](const TarihAlani *a) { return Bicim::sunucuTarih(a->deger()); });
     cari = alanlar.bagla("cari_id",
                          new SeciciAlan("Tedarikçi (çiftçi / toptancı)",

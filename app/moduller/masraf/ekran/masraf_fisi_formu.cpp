@@ -47,7 +47,7 @@ MasrafFisiFormu::MasrafFisiFormu(Kap &kap, const Satir &fis)
 {
     const MasrafFisi ilk = fis.bos() ? MasrafFisi{.tarih = QDate::currentDate()} : masrafFisiOku(fis);
     tur = masrafTuruAlani(kap, ilk.turId);
-    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
     tutar = new TutarAlani("Tutar", {.deger = fis.bos() ? std::nullopt : std::optional(ilk.tutar), .zorunlu = true});
     kdv = new KdvAlani("KDV oranı", ilk.kdvOrani);
     dahil = new OnayKutusu("Tutar KDV dahil", ilk.kdvDahil);

@@ -62,7 +62,7 @@ PersonelHareketFormu::PersonelHareketFormu(Kap &kap, const QString &personelId)
     bakiye = new Yazi({}, rakamTipi(12.5), R::ikincil);
     tur = new SecimAlani<>("İşlem", hareketTuruEtiketleri, {.deger = "avans", .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.zorunlu = true});
-    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     ay = donemAlani();
     yer = new SecimAlani<>("Ödeme yeri", {{"kasa", "Kasa"}, {"banka", "Banka"}}, {.deger = "kasa"});
     kasa = tlKasaAlani(kap);

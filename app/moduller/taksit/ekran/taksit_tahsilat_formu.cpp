@@ -11,7 +11,7 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
     if (!yetkiIste(kimden, kap, "cari.tahsilat.olustur"))
         co_return false;
     auto *tutar = new TutarAlani("Tutar (TL)", {.deger = kalan(taksit), .zorunlu = true});
-    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true});
+    auto *tarih = new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true});
     auto *yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasa"}, {"banka", "Banka (dekont)"}}, {.deger = "kasa"});
     auto *kasa = tlKasaAlani(kap);
     auto *banka = tlHesapAlani(kap);
