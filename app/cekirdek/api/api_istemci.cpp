@@ -101,9 +101,12 @@ Gorev<QJsonObject> ApiIstemci::vazgecilirGet(QObject *soran, QString yol, Sorgul
     return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu, .soran = soran});
 }
 
-Gorev<QJsonObject> ApiIstemci::yokla(QString yol, Sorgular sorgu)
+Gorev<QJsonObject> ApiIstemci::yokla(QString yol, Sorgular sorgu, QObject *soran)
 {
-    return cozulen({.yontem = "GET", .yol = yol, .sorgu = sorgu, .yoklama = true});
+    Istek istek{.yontem = "GET", .yol = yol, .sorgu = sorgu, .yoklama = true};
+    if (soran)
+        istek.soran = soran;
+    return cozulen(istek);
 }
 
 Gorev<QByteArray> ApiIstemci::getHam(QString yol, Sorgular sorgu)

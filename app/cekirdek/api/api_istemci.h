@@ -57,7 +57,8 @@ public:
     Gorev<QJsonObject> get(QString yol, Sorgular sorgu = {}, std::chrono::milliseconds sure = olaganSure);
     // Ends when `soran` goes: nobody waits for the answer any more.
     Gorev<QJsonObject> vazgecilirGet(QObject *soran, QString yol, Sorgular sorgu = {});
-    Gorev<QJsonObject> yokla(QString yol, Sorgular sorgu = {}); // for what is asked again and again
+    // For what is asked again and again; ends with `soran`, where there is one.
+    Gorev<QJsonObject> yokla(QString yol, Sorgular sorgu = {}, QObject *soran = nullptr);
     Gorev<QByteArray> getHam(QString yol, Sorgular sorgu = {}); // not decoded, for long answers that are read elsewhere
     Gorev<QJsonObject> post(QString yol, std::optional<QJsonObject> veri = {},
                             std::chrono::milliseconds sure = olaganSure);

@@ -21,7 +21,7 @@ Gorev<YuklenenIcerik::Goster> SunucuIcerigi::getir(Isteyen isteyen)
     const auto sorgu = soru.sorgu ? soru.sorgu() : ApiIstemci::Sorgular();
     if (isteyen != Isteyen::saat)
         soran = std::make_unique<QObject>(); // the former request ends with its own
-    const QJsonObject yanit = co_await (isteyen == Isteyen::saat ? api.yokla(soru.yol, sorgu)
+    const QJsonObject yanit = co_await (isteyen == Isteyen::saat ? api.yokla(soru.yol, sorgu, this)
                                                                  : api.vazgecilirGet(soran.get(), soru.yol, sorgu));
     if (soru.sonra && sonSoru(no))
         co_await soru.sonra(soran.get());

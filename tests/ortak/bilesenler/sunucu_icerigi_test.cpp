@@ -43,18 +43,21 @@ TEST_F(SunucudanGelen, onlyTheNewestAnswerIsShown)
 
 TEST_F(SunucudanGelen, aRequestEndsWithWhoeverHasAsked)
 {
-    servis.kusurVer("hatirlatma", Kusur::bitmeyenGovde);
-    auto soran = std::make_unique<QObject>();
-    auto istek = cihaz.api().vazgecilirGet(soran.get(), "hatirlatma");
-    ASSERT_TRUE(olunca([&] { return this->istek() == 1; }));
-    EXPECT_FALSE(istek.bitti());
-    soran.reset();
-    ASSERT_TRUE(olunca([&] { return istek.bitti(); }));
-    try {
-        bekle(std::move(istek));
-        ADD_FAILURE();
-    } catch (const ApiHatasi &h) {
-        EXPECT_EQ(h.kod, "VAZGECILDI"); // the network isn't to blame
+    for (const bool yoklama : {false, true}) {
+        servis.kusurVer("hatirlatma", Kusur::bitmeyenGovde);
+        auto soran = std::make_unique<QObject>();
+        auto istek = yoklama ? cihaz.api().yokla("hatirlatma", {}, soran.get())
+                             : cihaz.api().vazgecilirGet(soran.get(), "hatirlatma");
+        ASSERT_TRUE(olunca([&] { return this->istek() == 1 + yoklama; }));
+        EXPECT_FALSE(istek.bitti());
+        soran.reset();
+        ASSERT_TRUE(olunca([&] { return istek.bitti(); }));
+        try {
+            bekle(std::move(istek));
+            ADD_FAILURE();
+        } catch (const ApiHatasi &h) {
+            EXPECT_EQ(h.kod, "VAZGECILDI"); // the network isn't to blame
+        }
     }
     ac(); // the content belongs to the window
 }
