@@ -135,6 +135,9 @@ public:
         islemler.resize(size_t(islem + 1));
         for (const FifoHareketi &h : hareketler)
             h.giris ? gir(h) : cik(h);
+        for (size_t i = 0; i < stoklar.size(); ++i) // an input that never came in
+            for (size_t lot = stoklar[i].ilkLot; lot < sonuc.lotlar[i].lotlar.size(); ++lot)
+                acikKapat(int(i), int(lot));
         partileriBul();
         std::erase_if(sonuc.parcalar, [](const Parca &p) { return !p.kg; });
         return std::move(sonuc);
@@ -157,14 +160,22 @@ private:
         if (h.parti < 0 && h.islem >= 0)
             islemler[size_t(h.islem)].ciktilar.emplace_back(h.stok, lot);
 
-        for (; durum.ilkAcik < durum.acik.size() && stok.lotlar.back().kalan; ++durum.ilkAcik) {
+        acikKapat(h.stok, lot);
+    }
+
+    // What went out before it came in is taken from these goods.
+    void acikKapat(int stok, int lotSirasi)
+    {
+        StokDurumu &durum = stoklar[size_t(stok)];
+        const Lot &lot = sonuc.lotlar[size_t(stok)].lotlar[size_t(lotSirasi)];
+        for (; durum.ilkAcik < durum.acik.size() && lot.kalan; ++durum.ilkAcik) {
             const AcikCikis acik = durum.acik[durum.ilkAcik];
             Parca &eksik = sonuc.parcalar[size_t(acik.parca)];
-            const qint64 al = std::min(eksik.kg, stok.lotlar.back().kalan);
+            const qint64 al = std::min(eksik.kg, lot.kalan);
             eksik.kg -= al;
             eksik.maliyet = kurusa(acik.birim * eksik.kg);
             const bool kapandi = !eksik.kg;
-            parcala(h.stok, eksik.tuketim, acik.islem, lot, al);
+            parcala(stok, eksik.tuketim, acik.islem, lotSirasi, al);
             if (!kapandi)
                 break;
         }
@@ -179,14 +190,16 @@ private:
         if (h.islem >= 0 && islemler[size_t(h.islem)].girdiler.empty())
             sirali.push_back(h.islem);
         qint64 kalan = h.miktar;
-        while (kalan && durum.ilkLot < lotlar.size()) {
-            const qint64 al = std::min(kalan, lotlar[durum.ilkLot].kalan);
+        for (size_t lot = durum.ilkLot; kalan && lot < lotlar.size(); ++lot) {
+            if (h.islem >= 0 && lotlar[lot].islem == h.islem) // a carcass isn't chilled from its own cold weight
+                continue;
+            const qint64 al = std::min(kalan, lotlar[lot].kalan);
             if (al)
-                parcala(h.stok, tuketim, h.islem, int(durum.ilkLot), al);
+                parcala(h.stok, tuketim, h.islem, int(lot), al);
             kalan -= al;
-            if (!lotlar[durum.ilkLot].kalan)
-                ++durum.ilkLot;
         }
+        while (durum.ilkLot < lotlar.size() && !lotlar[durum.ilkLot].kalan)
+            ++durum.ilkLot;
         if (!kalan)
             return;
         durum.acik.push_back({int(sonuc.parcalar.size()), h.islem, durum.sonBirim});

@@ -73,6 +73,14 @@ TEST(KesimHesap, MeatKeepsItsBatchThroughChillingAndCutting)
     EXPECT_EQ(fifoHesapla(h).lotlar[2].lotlar[0].parti, 4) << "known as soon as what was missing has come in";
 }
 
+TEST(KesimHesap, ACarcassIsNotChilledFromItsOwnColdWeight)
+{
+    std::vector<FifoHareketi> h{hareket(1, true, 95, 9500, -1, 0), hareket(1, false, 100, 0, -1, 0)};
+    EXPECT_EQ(stok(h).kalanKg(), Ondalik()) << "as long as it never came in";
+    h.push_back(hareket(2, true, 110, 8800)); // entered after it was chilled
+    EXPECT_EQ(stok(h).kalanDeger(), Ondalik(9500 + 800));
+}
+
 TEST(KesimHesap, CostIsSharedByWeightAndValue)
 {
     const MaliyetSatiri fire{.fire = true, .katsayi = 1, .kg = 10};
