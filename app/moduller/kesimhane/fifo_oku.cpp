@@ -179,7 +179,7 @@ GirdiMaliyeti::GirdiMaliyeti(VtDosyasi &d, const QString &sirketId, const IslemT
     if (!parti || (!t.girdiStokId.isEmpty() && !t.kesim()))
         return;
     partiTutari = ond((*parti)["ek_maliyet"]);
-    if (t.girdiStokId.isEmpty())
+    if (!stok.sonBirim) // bought without a document, or with one that is entered or dated later
         partiTutari += ond((*parti)["alis_tutar"]);
     partiKg = ond((*parti)["kg"]);
     if (!partiKg.pozitif() && !ilkKesimi(d, t))

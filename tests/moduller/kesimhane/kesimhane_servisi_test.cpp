@@ -136,7 +136,7 @@ TEST_F(KesimhaneServisiTest, ACorrectionIsWrittenOnceAndNeverIntoADeletedOperati
     IslemTaslagi ikinci = acilan;
     ikinci.girdiKg = o("120");
     EXPECT_EQ(red(servis.islemKaydet(ikinci)),
-              "Bu işlem siz düzenlerken değiştirildi. İşlemi yeniden açıp düzeltmenizi tekrarlayın.");
+              "Bu işlem siz düzenlerken değiştirildi. Bu sayfayı kapatıp işlemi yeniden açın.");
     const IslemTaslagi duran = bekle(servis.yukle(id));
     bekle(servis.islemSil(id));
     EXPECT_EQ(red(servis.islemKaydet(duran)), "İşlem bulunamadı; bu arada silinmiş olabilir.");
@@ -197,6 +197,11 @@ TEST_F(KesimhaneServisiTest, TheInputCostsWhatThePurchaseDid)
     const QString kilolu =
         parti({{"tarih", "2024-05-09"}, {"kg", "300"}, {"alis_tutar", "1000"}, {"ek_maliyet", "50"}});
     EXPECT_EQ(maliyet(kesim(kilolu, "100")), Ondalik(350));
+    IslemTaslagi erken = kesim(kilolu, "100");
+    erken.girdiStokId = "dana";
+    EXPECT_EQ(maliyet(erken), Ondalik(350)) << "the purchase note is written the day after";
+    hareket("makbuz", "dana", 1, "300", "1200", "2024-05-10 17:00:00");
+    EXPECT_EQ(maliyet(erken), *Ondalik::coz(u"416.67"));
 
     const QString kilosuz = parti({{"tarih", "2024-05-09"}, {"alis_tutar", "1000"}});
     const QString ilk = kaydet(kesim(kilosuz, "100"));
