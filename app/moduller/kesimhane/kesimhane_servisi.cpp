@@ -277,7 +277,7 @@ Gorev<QString> KesimhaneServisi::yaz(IslemKurucu &k, IslemTaslagi t)
     } else {
         eski = co_await k.veritabani.isle([id = t.id](VtDosyasi &d) { return canliDefter(d, id); });
         kural(taslakYap(eski).ayniIcerik(*t.yuklenen),
-              "Bu işlem siz düzenlerken değiştirildi. İşlemi yeniden açıp düzeltmenizi tekrarlayın.");
+              "Bu işlem siz düzenlerken değiştirildi. Bu sayfayı kapatıp işlemi yeniden açın.");
         t.islemNo = eski.islem.metin("islem_no");
     }
     co_await secilenleriDenetle(k, t);
