@@ -146,7 +146,12 @@ TEST_F(KasapDukkani, buysABatchWithItsReceipt)
     pencere->bas("Kesim Gir");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Kesim") || pencere->yaziyor("Kesim"); }));
     ASSERT_TRUE(olunca([&] { return pencere->bul<TutarAlani>(); }));
-    EXPECT_TRUE(olunca([&] { return static_cast<QLineEdit *>(alan("Girdi kilosu"))->text() == "500,000"; }));
+    const auto girdiKilosu = [&] { return static_cast<QLineEdit *>(alan("Girdi kilosu"))->text(); };
+    EXPECT_TRUE(olunca([&] { return girdiKilosu() == "500,000"; }));
+    rotaAc(kabukta(), "/kesimhane/partiler", "Partiler");
+    bekle(servisi.partiKaydet({{"kg", "480"}}, parti.metin("id"))); // it was seen there that the weight is wrong
+    pencere->bas("Kesim Gir");
+    EXPECT_TRUE(olunca([&] { return girdiKilosu() == "480,000"; }));
     rotaAc(kabukta(), "/kesimhane/partiler", "Partiler");
 
     satirda(0, Qt::Key_Delete);

@@ -351,6 +351,8 @@ void KesimIslemFormu::showEvent(QShowEvent *e)
 {
     Ekran::showEvent(e);
     stokOkuyan->duraklat(false);
+    if (ciktilar && t.yeni() && !degisti && !t.partiId.isEmpty()) // which may have been corrected meanwhile
+        (void)partiUygula(t.partiId);
 }
 void KesimIslemFormu::hideEvent(QHideEvent *e)
 {
