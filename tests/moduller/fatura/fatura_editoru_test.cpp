@@ -307,6 +307,11 @@ TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
     for (int i = 0; i < 2; ++i)
         okut(stoklar[0].metin("kod"));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)") && kutu("Miktar")->text() == "2"; }));
+    tusla(Qt::Key_F3); // the weight of another piece would replace what stands there
+    yazdir(stoklar[0].metin("kod"));
+    tusla(Qt::Key_Return);
+    const QString zaten = '"' + stoklar[0].metin("ad") + "\" zaten 1. satırda; miktarı 3 oldu.";
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(zaten); }));
     pencere->bul<DurumSecimi>()->setFocus();
     tusla(Qt::Key_Right);
     gir("Tutar", "1"); // far below
@@ -454,7 +459,8 @@ TEST_F(FaturaEkranlari, savingLeavesEverybodyWhereTheyAre)
     EXPECT_LT(std::abs(yer().y() - once.y()), 46); // more buttons above it, which may take a second row
 
     pencere->resize(1024, 768); // where a line stands in two rows
-    EXPECT_TRUE(olunca([&] { return QApplication::focusWidget()->accessibleName() == "Birim Fiyat" && yer() != once; }));
+    EXPECT_TRUE(
+        olunca([&] { return QApplication::focusWidget()->accessibleName() == "Birim Fiyat" && yer() != once; }));
     EXPECT_EQ(qobject_cast<QLineEdit *>(QApplication::focusWidget())->text(), "75,00");
 }
 
