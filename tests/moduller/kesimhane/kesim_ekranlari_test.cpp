@@ -63,6 +63,18 @@ protected:
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Girdi maliyeti (FIFO)"); }));
     }
 
+    void cikti(const QString &stok, const QString &kg) // on a line's card
+    {
+        yazdir(stok); // opens the picker
+        tusla(Qt::Key_Return);
+        const auto *kutu = static_cast<QLineEdit *>(nullptr);
+        EXPECT_TRUE(olunca([&] {
+            kutu = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+            return kutu && kutu->accessibleName() == "Kilo";
+        })) << stok.toStdString();
+        yazdir(kg);
+    }
+
     static QString islemNo(int sira)
     {
         return "KI" + QDate::currentDate().toString("yyyy") + "0000" + QString::number(sira);
@@ -77,16 +89,6 @@ protected:
 // Without the mouse: what a butcher weighs is typed from field to field.
 TEST_F(Kasap, AnAnimalIsSlaughteredChilledAndCutByTheKeyboard)
 {
-    const auto cikti = [&](const QString &stok, const QString &kg) { // on a line's card
-        yazdir(stok);                                                // opens the picker
-        tusla(Qt::Key_Return);
-        const auto *kutu = static_cast<QLineEdit *>(nullptr);
-        EXPECT_TRUE(olunca([&] {
-            kutu = qobject_cast<QLineEdit *>(QApplication::focusWidget());
-            return kutu && kutu->accessibleName() == "Kilo";
-        })) << stok.toStdString();
-        yazdir(kg);
-    };
     formda("/kesimhane/islem?tur=kesim&parti=" + parti);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Eldeki: 500 kg"); }));
     alan("Girdi kilosu")->setFocus();
@@ -144,6 +146,12 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
     tusla(Qt::Key_F9);
     reddedilir("Çıktıların toplam kilosu girdi kilosunu aşıyor (46 kg fazla).");
     doldur("Girdi kilosu", "100");
+    const QString gecenYil = Bicim::tarih(QDate::currentDate().addYears(-1));
+    doldur("Tarih", gecenYil);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(gecenYil + " tarihiyle kaydedilsin mi?"); }));
+    pencere->bas("Vazgeç");
+    doldur("Tarih", Bicim::tarih(QDate::currentDate()));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Parçalama " + islemNo(1)); }));
 
@@ -158,6 +166,25 @@ TEST_F(Kasap, WhatIsRefusedStaysOnThePage)
 
     rotaAc(kabukta(), "/kesimhane/islem?id=yok", "Silinmiş");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İşlem açılamadı"); }));
+}
+
+TEST_F(Kasap, AnimalsBoughtByTheHeadAreNotTakenForKilos)
+{
+    stoklar["Yayla Kuzusu"] =
+        bekle(stokServisiSaglayici(cihaz.kap()).kartKaydet({.alanlar = {{"ad", "Yayla Kuzusu"}, {"birim", "Adet"}}}));
+    const QString makbuz = belge("mustahsil_makbuzu", "Yayla Kuzusu", 10, 9000);
+    parti = bekle(servisi().partiKaydet({{"tarih", Bicim::sunucuTarih(QDate::currentDate())},
+                                         {"kg", "420"},
+                                         {"alis_tutar", "90000"},
+                                         {"alis_belge_id", makbuz}}));
+    formda("/kesimhane/islem?tur=kesim&parti=" + parti);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Eldeki: 10 kg"); }));
+    tusla(Qt::Key_F3);
+    cikti("Yayla Karkas", "200");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Girdi stoğu adetle tutuluyor"); }));
+    pencere->bas("Vazgeç");
+    EXPECT_EQ(eldeki("Yayla Kuzusu"), Ondalik(10));
 }
 
 TEST_F(Kasap, NothingIsTypedIntoAFormThatIsBeingSaved)

@@ -197,8 +197,8 @@ QWidget *KesimIslemFormu::girdiKarti()
     });
     alanlar << degisince(parti, [=, this] { (void)partiUygula(parti->deger()); });
 
-    auto *tarih = new TarihAlani("Tarih", {.deger = t.tarih.date(), .zorunlu = true, .islemGunu = true});
-    alanlar << degisince(tarih, [=, this] {
+    tarih = new TarihAlani("Tarih", {.deger = t.tarih.date(), .zorunlu = true, .islemGunu = true});
+    alanlar << degisince(tarih, [this] {
         if (!tarih->deger().isValid())
             return;
         t.tarih.setDate(tarih->deger()); // the time of day stays
@@ -206,7 +206,7 @@ QWidget *KesimIslemFormu::girdiKarti()
         maliyetiHesapla();
     });
 
-    gunDonunce(kap, tarih, [=, this](QDate bugun) {
+    gunDonunce(kap, tarih, [this](QDate bugun) {
         if (!t.yeni() || degisti)
             return;
         tarih->setDeger(bugun);
@@ -491,13 +491,29 @@ void KesimIslemFormu::maliyetiHesapla()
 }
 
 // ---------------------------------------------------------------- saving
+Gorev<bool> KesimIslemFormu::onaylandi()
+{
+    if (tarih->yiliSupheli() && !co_await yilSor(this, Bicim::tarih(tarih->deger()) + " tarihiyle kaydedilsin mi?"))
+        co_return false;
+    // Animals that were bought by the head would leave the stock, and be priced, as so many as they weigh kilos.
+    const Satir girdi = stoklar.value(t.girdiStokId);
+    if (girdi.metin("birim") != "Adet" || (!t.yeni() && t.girdiStokId == t.yuklenen->girdiStokId))
+        co_return true;
+    co_return co_await onayIste(
+        this, "Girdi stoğu adetle tutuluyor", "Yine de kaydet",
+        QString("\"%1\" stoğundan %2 adet düşecek, maliyet de adet fiyatıyla hesaplanacak. Alışı kiloyla girin ya da "
+                "girdi stoğunu boş bırakın; maliyet o zaman partiden gelir.")
+            .arg(girdi.metin("ad"), Bicim::miktar(t.girdiKg)),
+        true);
+}
+
 Gorev<> KesimIslemFormu::kaydet()
 {
     if (mesgul || !ciktilar || !yetkiIste(this, kap, "kesimhane.islem"))
         co_return;
     while (uygulanan.deger()) // what has been chosen fills in the fields first
         co_await QtFuture::connect(static_cast<DegerTemeli *>(&uygulanan), &DegerTemeli::degisti);
-    if (mesgul || !alanlariDogrula(sayfa) || !tutarlariDogrula(sayfa))
+    if (mesgul || !alanlariDogrula(sayfa) || !tutarlariDogrula(sayfa) || !co_await onaylandi())
         co_return;
 
     // What somebody typed meanwhile would be lost with the page.

@@ -12,6 +12,7 @@ class Kaydirma;
 class OzetKarti;
 class SabitDeger;
 class SeciciAlan;
+class TarihAlani;
 class TutarAlani;
 class Yazi;
 
@@ -55,7 +56,8 @@ private:
     void eldekiniGoster();
 
     Gorev<> fiyatOku();
-    void maliyetiHesapla(); // now, or as soon as the price is there
+    void maliyetiHesapla();  // now, or as soon as the price is there
+    Gorev<bool> onaylandi(); // what looks like a slip is meant
     Gorev<> kaydet();
 
     IslemTaslagi t;
@@ -76,6 +78,7 @@ private:
     AracDugmesi *kaydetDugmesi = nullptr; // these only while an operation is shown
     Kaydirma *kaydirma = nullptr;
     QWidget *ilkAlan = nullptr;
+    TarihAlani *tarih = nullptr;
     SeciciAlan *girdiStok = nullptr;
     Yazi *eldeki = nullptr;
     TutarAlani *girdiKg = nullptr;
