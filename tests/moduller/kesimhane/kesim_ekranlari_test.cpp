@@ -187,6 +187,23 @@ TEST_F(Kasap, AnimalsBoughtByTheHeadAreNotTakenForKilos)
     EXPECT_EQ(eldeki("Yayla Kuzusu"), Ondalik(10));
 }
 
+TEST_F(Kasap, APurchaseNoteThatComesAfterTheSlaughterLeavesNoAnimalInStock)
+{
+    IslemTaslagi t("kesim");
+    t.partiId = bekle(servisi().partiKaydet(
+        {{"tarih", Bicim::sunucuTarih(QDate::currentDate())}, {"cari_id", cari}, {"tur", "canli"}, {"kg", "500"}}));
+    t.depoId = bekle(cihaz.vt().oku("SELECT id FROM depolar WHERE silindi = 0")).first().metin("id");
+    t.girdiKg = 500;
+    t.ciktilar = {{.stokId = stoklar["Yayla Karkas"], .kg = 250}};
+    bekle(servisi().islemKaydet(t));
+    ac("/kesimhane/partiler");
+    satirda(0, Qt::Key_Return);
+    sec("Alış belgesi (müstahsil makbuzu / alış faturası)", "MM");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu parti kesildi: hayvanlar stokta kalmasın diye kesimi açıp girdi stoğunu da seçin.");
+    }));
+}
+
 TEST_F(Kasap, NothingIsTypedIntoAFormThatIsBeingSaved)
 {
     belge("alis_faturasi", "Yayla Karkas", 250, 400);

@@ -21,7 +21,8 @@ private:
     Gorev<std::optional<QString>> kaydet() override;
 
     KesimhaneServisi &servis;
-    const QString id; // empty for a new one
+    const QString id;           // empty for a new one
+    const bool belgesizKesildi; // its slaughters took nothing out of stock
     KayitAlanlari alanlar;
     Satirlar belgeler; // of the supplier
 
@@ -58,6 +59,8 @@ PartiFormu::PartiFormu(Kap &kap, const Satir &parti)
                      .genislik = 760})
     , servis(kesimhaneServisiSaglayici(kap))
     , id(parti.bos() ? QString() : parti.metin("id"))
+    , belgesizKesildi(!parti.bos() && parti.metin("tur") == "canli" && parti.metin("alis_belge_id").isEmpty() &&
+                      parti["islem_sayisi"].toInt() > 0)
     , alanlar(parti)
 {
     const auto secim = [&](const char *sutun, const char *etiket, const Secenekler<QString> &secenekler) {
@@ -130,6 +133,9 @@ void PartiFormu::belgeSecildi()
             continue;
         kilo->setDeger(ond(b["miktar_toplam"]));
         alis->setDeger(ond(b["matrah"]));
+        if (belgesizKesildi)
+            bildir(this, "Bu parti kesildi: hayvanlar stokta kalmasın diye kesimi açıp girdi stoğunu da seçin.",
+                   RozetTuru::uyari);
     }
 }
 
