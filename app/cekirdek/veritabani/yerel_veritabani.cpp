@@ -233,16 +233,21 @@ static std::function<void(VtDosyasi &)> kurucu(const QString &yol)
     return [yol, kilit = std::make_shared<QFile>(yol + ".kilit")](VtDosyasi &d) {
         kilitle(*kilit);
         baskalarinaKapat(yol);
+        const auto hazirla = [&] {
+            kur(d);
+            d.oku("SELECT * FROM yerel_ayarlar"); // with a part of them nobody could sign in
+            NumaraIzi(yol).denetle(d);
+        };
         try {
             if (QFile::exists(yol + ".onarilan"))
                 onarim::bosalt(d);
-            kur(d);
+            hazirla();
         } catch (const VeritabaniHatasi &) {
             if (!onarim::gerekli(d))
                 throw;
-            onarim::bosalt(d); // nothing in it can be read without its schema
+            onarim::bosalt(d);
+            hazirla();
         }
-        NumaraIzi(yol).denetle(d);
         d.degisenler = {}; // nobody watches yet
     };
 }

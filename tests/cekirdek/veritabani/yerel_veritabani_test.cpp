@@ -164,6 +164,25 @@ TEST_F(YerelVeritabaniDeneme, aDamagedFileOpensEmptyAndIsKeptUntilAWipe)
     EXPECT_FALSE(kopya.exists());
 }
 
+// With a part of them missing nobody could sign in, and so nothing come from the server.
+TEST_F(YerelVeritabaniDeneme, damagedSettingsKeepNobodyOutAndWhatWasNotSentStays)
+{
+    qint64 yer = 0;
+    {
+        YerelVeritabani vt(yol());
+        bekle(vt.satirYaz("giden_kutusu", {{"paket_id", "p"}, {"islemler", "[]"}, {"olusturma", ""}}));
+        yer = (sayi(vt, "SELECT rootpage FROM sqlite_master WHERE name = 'yerel_ayarlar'") - 1) *
+              sayi(vt, "PRAGMA page_size");
+    }
+    QFile dosya(yol());
+    ASSERT_TRUE(dosya.open(QIODevice::ReadWrite) && dosya.seek(yer));
+    dosya.write(QByteArray(4096, 'x'));
+    dosya.close();
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM giden_kutusu"), 1);
+    EXPECT_EQ(bekle(vt.okumaIsi(&okunacaklar::oku)).size(), 1);
+}
+
 TEST_F(YerelVeritabaniDeneme, theFilesAreTheirOwnersAlone)
 {
     YerelVeritabani vt(yol());
