@@ -17,11 +17,11 @@ AktarimServisi::AktarimServisi(Kap &kap)
 {
 }
 
-Gorev<AktarimOzeti> AktarimServisi::hazirla(Tablo tablo, decltype(&cariOzeti) ozetle)
+Gorev<AktarimOzeti> AktarimServisi::hazirla(std::function<AktarimOzeti(VtDosyasi &, const QString &sirketId)> ozetle)
 {
     const int oturumNo = yazici.oturumNo();
     AktarimOzeti ozet = co_await veritabani.okumaIsi(
-        [tablo, ozetle, sirketId = sirketId.deger()](VtDosyasi &d) { return ozetle(d, sirketId, tablo); });
+        [ozetle, sirketId = sirketId.deger()](VtDosyasi &d) { return ozetle(d, sirketId); });
     ozet.oturumNo = oturumNo;
     co_return ozet;
 }
@@ -144,6 +144,7 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
     struct Tutarlar {
         Ondalik acilis;
         Ondalik bugun;
+        bool burada = false; // something of it has moved in the warehouse
     };
     QHash<QString, Tutarlar> tutarlar; // of the cards that the file has
     QStringList idler;
@@ -154,18 +155,21 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
     const bool acilisli = std::ranges::any_of(t.alanlar, [&](const QString &alan) { return ozet.sutunVar(alan); });
     if (acilisli && !idler.isEmpty())
         d.gez("SELECT " + t.kart + " AS kart, " + Sorgu::toplam(tutar) + " AS bugun, " +
-                  Sorgu::toplam("CASE WHEN " + t.acilis + " THEN " + tutar + " ELSE 0 END") + " AS acilis FROM " +
-                  t.tablo + " WHERE silindi = 0 AND " + t.kart + " IN (SELECT value FROM json_each(?)) GROUP BY " +
-                  t.kart,
-              {Sorgu::idListesi(idler)}, [&](const Satir &k) {
-                  tutarlar.insert(k.metin("kart"), {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"])});
+                  Sorgu::toplam("CASE WHEN " + t.yer + " AND " + t.acilis + " THEN " + tutar + " ELSE 0 END") +
+                  " AS acilis, MAX(" + t.yer + ") AS burada FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
+                  " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
+              QVariantList{Sorgu::idListesi(idler)} + t.yerDegeri, [&](const Satir &k) {
+                  tutarlar.insert(k.metin("kart"),
+                                  {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]), k.bayrak("burada")});
               });
 
-    int bugunku = 0; // rows with what their card has today, less those with what it began with
+    // Rows with what their card has today, less those with what it began with. What another warehouse holds is seldom
+    // as much as the one that is opened now: there most rows have to say so.
+    int bugunku = 0;
     for (const AktarimSatiri &s : std::as_const(ozet.satirlar))
         if (const Tutarlar k = tutarlar.value(s.mevcutId); k.acilis != k.bugun)
             if (const auto yazilan = t.oku(s))
-                bugunku += int(*yazilan == k.bugun) - int(*yazilan == k.acilis);
+                bugunku += *yazilan == k.bugun ? 1 : *yazilan == k.acilis || !k.burada ? -1 : 0;
     ozet.bugunku = bugunku > 0;
 
     QHash<QString, const KayitliKart *> idden;

@@ -29,8 +29,8 @@ class AktarimServisi : public Servis {
 public:
     explicit AktarimServisi(Kap &kap);
 
-    Gorev<AktarimOzeti> cariHazirla(Tablo tablo) { return hazirla(tablo, cariOzeti); }
-    Gorev<AktarimOzeti> stokHazirla(Tablo tablo) { return hazirla(tablo, stokOzeti); }
+    Gorev<AktarimOzeti> cariHazirla(Tablo tablo);
+    Gorev<AktarimOzeti> stokHazirla(Tablo tablo, QString depoId); // whose openings its quantities are
 
     // Both give how many rows were written, and call `ilerle` with it after each write. A row that the rules of its
     // card refuse meanwhile gets the reason and is left out; any other failure ends the run.
@@ -54,9 +54,7 @@ private:
         QString adAlani;
         QString (*kartAdi)(const Satir &);
     };
-    static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya);
-    static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya);
-    Gorev<AktarimOzeti> hazirla(Tablo tablo, decltype(&cariOzeti) ozetle);
+    Gorev<AktarimOzeti> hazirla(std::function<AktarimOzeti(VtDosyasi &, const QString &sirketId)> ozetle);
     using SatirYaz = std::function<Gorev<>(IslemKurucu &, AktarimSatiri)>;
     Gorev<int> aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, SatirYaz yaz, Ilerleme ilerle);
     Gorev<QHash<int, QString>> kodlariVer(QList<AktarimSatiri> satirlar, Tur tur, QSet<QString> dosyada);
@@ -73,10 +71,12 @@ private:
 
 // The openings of a kind of cards: in the books, and in the columns of a file.
 struct AcilisTanimi {
-    QByteArray tablo;  // of the movements
-    QByteArray kart;   // whose they are
-    QByteArray tutar;  // what a movement adds to its card
-    QByteArray acilis; // which of them is the opening
+    QByteArray tablo;            // of the movements
+    QByteArray kart;             // whose they are
+    QByteArray tutar;            // what a movement adds to its card
+    QByteArray acilis;           // which of them is the opening,
+    QByteArray yer = "1";        // among those in the warehouse that is opened,
+    QVariantList yerDegeri = {}; // which this names
     QString adAlani;
     QStringList alanlar;
     std::optional<Ondalik> (*oku)(AktarimSatiri satir); // none where the card keeps its own

@@ -88,7 +88,7 @@ static void cariDenetle(AktarimSatiri &s)
     AktarimServisi::cariBakiye(s);
 }
 
-AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya)
+static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya)
 {
     const Tablo tablo = basliktanItibaren(dosya, cariAktarimAlanlari());
     AktarimOzeti ozet = satirlariOku(tablo, cariAktarimAlanlari());
@@ -122,9 +122,14 @@ AktarimOzeti AktarimServisi::cariOzeti(VtDosyasi &d, const QString &sirketId, co
                     .acilis = "islem_turu = 'acilis'",
                     .adAlani = unvan,
                     .alanlar = bakiyeSutunlari,
-                    .oku = [](AktarimSatiri s) { return std::optional(cariBakiye(s).y(2)); },
+                    .oku = [](AktarimSatiri s) { return std::optional(AktarimServisi::cariBakiye(s).y(2)); },
                     .yazi = bakiyeMetni});
     return ozet;
+}
+
+Gorev<AktarimOzeti> AktarimServisi::cariHazirla(Tablo tablo)
+{
+    return hazirla([=](VtDosyasi &d, const QString &sirketId) { return cariOzeti(d, sirketId, tablo); });
 }
 
 // ---------------------------------------------------------------- writing

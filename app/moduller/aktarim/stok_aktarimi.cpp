@@ -105,7 +105,7 @@ static void kdvHaricleriOku(AktarimOzeti &ozet, const Tablo &tablo)
             s.degerler.insert(kdvHaric, "1");
 }
 
-AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, const Tablo &dosya)
+static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QString &depoId, const Tablo &dosya)
 {
     const Tablo tablo = basliktanItibaren(dosya, stokAktarimAlanlari());
     AktarimOzeti ozet = satirlariOku(tablo, stokAktarimAlanlari());
@@ -138,6 +138,8 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
                     .kart = "stok_id",
                     .tutar = "(yon * miktar)",
                     .acilis = "islem_turu = 'devir' AND evrak_no = 'DEVIR'",
+                    .yer = "depo_id = ?2",
+                    .yerDegeri = {depoId},
                     .adAlani = ad,
                     .alanlar = {miktarAlani},
                     .oku = [](AktarimSatiri s) { return aktarilanSayi(s.deger(miktarAlani)); },
@@ -145,6 +147,11 @@ AktarimOzeti AktarimServisi::stokOzeti(VtDosyasi &d, const QString &sirketId, co
     for (AktarimSatiri &s : ozet.satirlar) // goods may have gone below zero since they were opened
         sayilariDenetle(s);
     return ozet;
+}
+
+Gorev<AktarimOzeti> AktarimServisi::stokHazirla(Tablo tablo, QString depoId)
+{
+    return hazirla([=](VtDosyasi &d, const QString &sirketId) { return stokOzeti(d, sirketId, depoId, tablo); });
 }
 
 // ---------------------------------------------------------------- writing

@@ -62,6 +62,12 @@ protected:
         ASSERT_TRUE(olunca(bitti) || olunca(bitti) || olunca(bitti)) << kac; // a busy machine takes its time
         bildir(kabukta(), "…");
     }
+    static QString acilisNotu() // in the question
+    {
+        return QString("Açılış bakiyeleri 01.01.%1 tarihiyle \"DEVIR\" evrak numarasıyla yazılır. Aynı dosyayı tekrar "
+                       "aktarırsanız kayıtlar güncellenir, mükerrer açılmaz.")
+            .arg(QDate::currentDate().year());
+    }
     QString tek(const QByteArray &sql) { return bekle(cihaz.vt().oku(sql))[0][0].toString(); }
 
     using AktarimEkraniModu = DilimliSecim;
@@ -184,12 +190,8 @@ TEST_F(AktarimEkraniDeneme, faultyRowsAreNamedAndLeftOut)
     listede({"Satır", "Durum", "Ünvan", "Açılış bakiyesi"}, {"3|E-posta geçersiz|Veli|", "4|Ünvan boş||"});
     pencere->bas("Aktar (3)");
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor(
-            "3 cari aktarılacak (3 yeni, 0 güncelleme); 2 hatalı satır atlanacak.\nAçılış bakiyeleri "
-            "01.01." +
-            QString::number(QDate::currentDate().year()) +
-            " tarihiyle \"DEVIR\" evrak numarasıyla yazılır. Aynı dosyayı tekrar aktarırsanız "
-            "kayıtlar güncellenir, mükerrer açılmaz.");
+        return pencere->yaziyor("3 cari aktarılacak (3 yeni, 0 güncelleme); 2 hatalı satır atlanacak.\n" +
+                                acilisNotu());
     }));
     tusla(Qt::Key_Escape);
 
@@ -244,6 +246,30 @@ TEST_F(AktarimEkraniDeneme, theListsOfTheProgramComeBackAndChangeNothing)
         aktarildi(kartlar.toInt());
     }
     EXPECT_EQ(defter(), once);
+}
+
+TEST_F(AktarimEkraniDeneme, theQuestionIsOfTheWarehouseThatIsOpened)
+{
+    bekle(cihaz.yazici().islem(
+        "Depo", [](IslemKurucu &k) -> Gorev<> { co_await k.ekle("depolar", {{"ad", "Şube"}, {"aktif", 1}}); }));
+    mod(1);
+    const auto sorar = [&](const QString &degisen) {
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+        pencere->bas("Aktar (1)");
+        EXPECT_TRUE(olunca(
+            [&] { return pencere->yaziyor("1 stok aktarılacak (0 yeni, 1 güncelleme).\n" + degisen + acilisNotu()); }));
+    };
+    dosyaSectir("stok.csv", "Kod;Ad;Miktar\nKES;Kestane;3\n");
+    aktar(1);
+    aktarildi(1);
+    dosyaSectir("stok.csv", "Kod;Ad;Miktar\nKES;Kestane;4\n");
+    sorar("Kayıtlı kartlarda değişecekler:\nKES Kestane açılışı: 3 → 4\n");
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    for (auto *depo : hepsi<FiltreSecimi<>>(*pencere))
+        if (depo->isVisible() && depo->accessibleName() == "Açılış miktarlarının deposu")
+            secenegeGit(depo, depo->findText("Şube"));
+    sorar({});
 }
 
 TEST_F(AktarimEkraniDeneme, afterAFailureASecondPressBringsInTheRest)

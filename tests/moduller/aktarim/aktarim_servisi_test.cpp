@@ -21,14 +21,14 @@ protected:
     {
         return std::make_shared<AktarimOzeti>(bekle(servis.cariHazirla(aktarimTablosu(satirlar))));
     }
-    Ozet stokOzeti(const QStringList &satirlar)
+    Ozet stokOzeti(const QStringList &satirlar, const QString &depo = "depo")
     {
-        return std::make_shared<AktarimOzeti>(bekle(servis.stokHazirla(aktarimTablosu(satirlar))));
+        return std::make_shared<AktarimOzeti>(bekle(servis.stokHazirla(aktarimTablosu(satirlar), depo)));
     }
     int cari(const QStringList &satirlar) { return bekle(servis.cariAktar(cariOzeti(satirlar), gun)); }
     int stok(const QStringList &satirlar, const QString &depo = "depo")
     {
-        return bekle(servis.stokAktar(stokOzeti(satirlar), gun, depo));
+        return bekle(servis.stokAktar(stokOzeti(satirlar, depo), gun, depo));
     }
     static QStringList hatalar(const Ozet &ozet)
     {
@@ -293,6 +293,15 @@ TEST_F(AktarimServisiDeneme, todaysQuantitiesAreNoOpeningsAndPricesKeepTheirVat)
     EXPECT_EQ(defter("stok_hareketleri", "miktar"), once);
     EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"11.000000 1", "22.000000 0"}));
     EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "A|Çay|13", "B|Un|5"})->degisenler, (QStringList{"A Çay açılışı: 12 → 13"}));
+
+    // Another warehouse is opened, which has as much tea by chance. The list of the program is known there, too.
+    const Ozet sube = stokOzeti({"Kod|Ad|Miktar", "A|Çay|10", "B|Un|7"}, "sube");
+    EXPECT_FALSE(sube->bugunku);
+    EXPECT_EQ(sube->degisenler, QStringList());
+    EXPECT_EQ(bekle(servis.stokAktar(sube, gun, "sube")), 2);
+    EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar").mid(4), (QStringList{"sube 10.0000", "sube 7.0000"}));
+    ekle("depolar", {{"id", "arac"}, {"ad", "Araç"}});
+    EXPECT_TRUE(stokOzeti({"Kod|Ad|Miktar", "A|Çay|20", "B|Un|4"}, "arac")->bugunku);
 }
 
 // A code of the series that stands further down in the file belongs to that row.

@@ -183,8 +183,7 @@ static std::pair<QString, RozetTuru> durumRozeti(const AktarimSatiri &s)
 
 static Sutun<AktarimSatiri> hucreSutunu(const QString &baslik, const QString &alan, const SutunBicimi &bicim)
 {
-    return metinSutunu(
-        baslik, [alan](const AktarimSatiri &s) { return s.deger(alan); }, bicim);
+    return metinSutunu(baslik, [alan](const AktarimSatiri &s) { return s.deger(alan); }, bicim);
 }
 
 // As it was typed, but sorted as a number.
@@ -268,16 +267,16 @@ QWidget *AktarimEkrani::onizleme()
     suz();
     tablo->satirlariVer(ozet->satirlar);
 
-    auto *dosya = new Yazi({}, yaziTipi(13, QFont::DemiBold));
-    dosya->setText(dosya->fontMetrics().elidedText(dosyaAdi, Qt::ElideMiddle, 260) +
-                   QString(" · %1 satır").arg(ozet->satirlar.size()));
+    auto *dosyaAdi = new Yazi({}, yaziTipi(13, QFont::DemiBold));
+    dosyaAdi->setText(dosyaAdi->fontMetrics().elidedText(QFileInfo(dosya).fileName(), Qt::ElideMiddle, 260) +
+                      QString(" · %1 satır").arg(ozet->satirlar.size()));
     const auto rozet = [](int kac, const QString &ad, RozetTuru tur) {
         auto *r = new Rozet(QString::number(kac) + ad, tur);
         if (!kac && (tur == RozetTuru::hata || tur == RozetTuru::notr))
             r->hide();
         return r;
     };
-    auto *duzen = sutun({new AracSatiri(kabuk, {dosya, rozet(ozet->aktarilan(), " aktarıldı", RozetTuru::notr),
+    auto *duzen = sutun({new AracSatiri(kabuk, {dosyaAdi, rozet(ozet->aktarilan(), " aktarıldı", RozetTuru::notr),
                                                 rozet(ozet->yeni(), " yeni", RozetTuru::basari),
                                                 rozet(ozet->guncelle(), " güncellenecek", RozetTuru::bilgi),
                                                 rozet(ozet->hatali(), " hatalı (atlanır)", RozetTuru::hata), suzgec})});
@@ -317,15 +316,22 @@ Gorev<> AktarimEkrani::dosyaSectir()
         co_await dosyaSec(this, {.baslik = "Excel Seç", .suzgec = "Excel veya CSV dosyası (*.xlsx *.csv)"});
     if (yol.isEmpty() || mesgul || mod() == KasaBanka)
         co_return;
+    dosya = yol;
+    co_await dosyaOku();
+}
+
+Gorev<> AktarimEkrani::dosyaOku()
+{
     mesgul = true;
     ozetiBirak();
     goster();
+    okunanDepo = depo->deger();
     Tablo tablo;
     try {
-        tablo = co_await arkaPlanda([yol] { return tabloDosyasiOku(yol); });
-        Gorev<AktarimOzeti> hazirlanan = mod() == Stoklar ? servis.stokHazirla(tablo) : servis.cariHazirla(tablo);
+        tablo = co_await arkaPlanda([yol = dosya] { return tabloDosyasiOku(yol); });
+        Gorev<AktarimOzeti> hazirlanan =
+            mod() == Stoklar ? servis.stokHazirla(tablo, okunanDepo) : servis.cariHazirla(tablo);
         ozet = std::make_shared<AktarimOzeti>(co_await std::move(hazirlanan));
-        dosyaAdi = QFileInfo(yol).fileName();
         filtre = ozet->hatali() ? "hata" : "tumu";
     } catch (const std::exception &) {
         hataGoster(this);
@@ -351,12 +357,16 @@ static QString degisecekler(const AktarimOzeti &ozet)
 
 Gorev<> AktarimEkrani::aktar()
 {
-    const int kac = ozet ? ozet->aktarilacak() : 0;
     const bool stok = mod() == Stoklar;
-    if (mesgul || !kac)
+    if (mesgul || !ozet)
         co_return;
     if (stok && depo->deger().isEmpty())
         co_return bildir(this, "Açılış miktarları için depo seçin.", RozetTuru::uyari);
+    if (stok && depo->deger() != okunanDepo) // another one has other openings
+        co_await dosyaOku();
+    const int kac = ozet ? ozet->aktarilacak() : 0;
+    if (!kac)
+        co_return;
 
     const QDate tarih = acilis;
     QString soru = QString("%1 %2 aktarılacak (%3 yeni, %4 güncelleme)")

@@ -20,6 +20,7 @@ private:
 
     void sablonIndir();
     Gorev<> dosyaSectir();
+    Gorev<> dosyaOku();
     Gorev<> aktar();
     Gorev<> bakiyeleriKaydet();
 
@@ -48,8 +49,9 @@ private:
     QPointer<Yazi> ilerlemeYazisi;
     QPointer<IlerlemeCubugu> cubuk;
 
-    QDate acilis; // the day of all opening balances
-    QString dosyaAdi;
+    QDate acilis;                       // the day of all opening balances
+    QString dosya;                      // its path
+    QString okunanDepo;                 // for which it was read
     std::shared_ptr<AktarimOzeti> ozet; // shared with the run, which marks its rows
     QString filtre;
     bool mesgul = false;
