@@ -5,14 +5,12 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-#include <optional>
-
 QList<SayimSatiri> sayimSatirlari(const QString &json)
 {
     QList<SayimSatiri> sonuc;
     for (const QJsonValue &s : QJsonDocument::fromJson(json.toUtf8()).array())
-        sonuc << SayimSatiri{s["stok_id"].toString(), s["kod"].toString(), s["ad"].toString(), s["birim"].toString(),
-                             s["sayilan"].toString()};
+        sonuc << SayimSatiri{s["stok_id"].toString(), s["kod"].toString(),     s["ad"].toString(),
+                             s["birim"].toString(),   s["sayilan"].toString(), s["mevcut"].toString()};
     return sonuc;
 }
 
@@ -20,8 +18,8 @@ QString sayimJson(const QList<SayimSatiri> &satirlar)
 {
     QJsonArray sonuc;
     for (const SayimSatiri &s : satirlar)
-        sonuc << QJsonObject{
-            {"stok_id", s.stokId}, {"kod", s.kod}, {"ad", s.ad}, {"birim", s.birim}, {"sayilan", s.sayilan}};
+        sonuc << QJsonObject{{"stok_id", s.stokId}, {"kod", s.kod},         {"ad", s.ad},
+                             {"birim", s.birim},    {"sayilan", s.sayilan}, {"mevcut", s.mevcut}};
     return QString::fromUtf8(QJsonDocument(sonuc).toJson(QJsonDocument::Compact));
 }
 
@@ -33,17 +31,19 @@ public:
     explicit Eslesme(const QList<SayimSatiri> &satirlar)
     {
         for (const SayimSatiri &s : satirlar)
-            kalanlar[s.stokId] << s.sayilan;
+            kalanlar[s.stokId] << &s;
     }
-    std::optional<QString> al(const QString &stokId)
+    const SayimSatiri *al(const SayimSatiri &satir)
     {
-        QStringList &sayilanlar = kalanlar[stokId];
-        return sayilanlar.isEmpty() ? std::nullopt : std::optional(sayilanlar.takeFirst());
+        auto &ayniKart = kalanlar[satir.stokId];
+        return ayniKart.isEmpty() ? nullptr : ayniKart.takeFirst();
     }
 
 private:
-    QHash<QString, QStringList> kalanlar;
+    QHash<QString, QList<const SayimSatiri *>> kalanlar;
 };
+
+bool ayni(const SayimSatiri *a, const SayimSatiri *b) { return a && b ? a->sayilan == b->sayilan : a == b; }
 
 } // namespace
 
@@ -53,24 +53,23 @@ SayimBirlesimi sayimBirlestir(const QList<SayimSatiri> &acilan, const QList<Sayi
     SayimBirlesimi sonuc;
     Eslesme acilista(acilan);
     Eslesme bende(girilen);
-    for (SayimSatiri satir : simdiki) {
-        const auto once = acilista.al(satir.stokId);
-        const auto benim = bende.al(satir.stokId);
-        const bool baskasiDegistirdi = once != satir.sayilan;
+    for (const SayimSatiri &satir : simdiki) {
+        const SayimSatiri *once = acilista.al(satir);
+        const SayimSatiri *benim = bende.al(satir);
+        const bool baskasiDegistirdi = !ayni(once, &satir);
         if (!benim && !baskasiDegistirdi)
             continue; // taken away by me
-        if (benim && benim != once && benim != satir.sayilan) {
-            if (baskasiDegistirdi)
-                sonuc.cakisanlar << satir;
-            satir.sayilan = *benim;
-        }
-        sonuc.satirlar << satir;
+        const bool degistirdim = benim && !ayni(benim, once) && !ayni(benim, &satir);
+        if (degistirdim && baskasiDegistirdi)
+            sonuc.cakisanlar << satir;
+        const bool yenidenSaydim = ayni(benim, &satir) && benim->mevcut.isEmpty();
+        sonuc.satirlar << (degistirdim || yenidenSaydim ? *benim : satir);
     }
     Eslesme simdi(simdiki);
     Eslesme yineAcilista(acilan);
     for (const SayimSatiri &satir : girilen) {
-        const auto once = yineAcilista.al(satir.stokId);
-        if (!simdi.al(satir.stokId) && once != satir.sayilan) // not one that another has taken away
+        const SayimSatiri *once = yineAcilista.al(satir);
+        if (!simdi.al(satir) && !ayni(once, &satir)) // not one that another has taken away
             sonuc.satirlar << satir;
     }
     return sonuc;

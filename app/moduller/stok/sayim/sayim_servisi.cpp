@@ -2,6 +2,7 @@
 
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/degisen_alanlar.h"
 #include "ortak/yazilan.h"
 #include "temel/bicim.h"
 
@@ -85,6 +86,31 @@ static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdik
     degisen.koy("satirlar", sayimJson(b.satirlar));
 }
 
+static QHash<QString, Ondalik> depodakiler(VtDosyasi &d, const QString &sirketId, const QString &depoId,
+                                           const QList<SayimSatiri> &satirlar)
+{
+    QStringList idler;
+    for (const SayimSatiri &s : satirlar)
+        idler << s.stokId;
+    QHash<QString, Ondalik> mevcutlar;
+    for (const Satir &stok : stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler}))
+        mevcutlar.insert(stok.metin("id"), stokMiktar(stok));
+    return mevcutlar;
+}
+
+// Notes with what has just been counted how much the books hold of it. In another warehouse that is another amount.
+static Gorev<> mevcutlariYaz(IslemKurucu &k, Alanlar &degerler, Satir eski)
+{
+    const QString depoId = sonHali(eski, degerler, u"depo_id").toString();
+    QList<SayimSatiri> satirlar = sayimSatirlari(sonHali(eski, degerler, u"satirlar").toString());
+    const auto mevcutlar = co_await k.veritabani.okumaIsi(
+        [=, sirketId = k.sirketId()](VtDosyasi &d) { return depodakiler(d, sirketId, depoId, satirlar); });
+    for (SayimSatiri &s : satirlar)
+        if (s.mevcut.isEmpty() || depoId != eski.metin("depo_id"))
+            s.mevcut = mevcutlar.value(s.stokId).metin();
+    degerler.koy("satirlar", sayimJson(satirlar));
+}
+
 Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan)
 {
     kalemSayisiDenetle(satirlar);
@@ -96,8 +122,11 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? "Sayım taslağı: " : "Sayım taslağı güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (id.isEmpty())
-            co_return co_await k.ekle("sayim_taslaklari", degerler);
+        if (id.isEmpty()) {
+            Alanlar yeni = degerler;
+            co_await mevcutlariYaz(k, yeni, {});
+            co_return co_await k.ekle("sayim_taslaklari", yeni);
+        }
         const Satir simdiki = co_await acikSayim(k, id);
         Alanlar degisen;
         for (const auto &[alan, deger] : degerler)
@@ -105,6 +134,8 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
                 degisen.append({alan, deger});
         if (degisen.bul(u"satirlar"))
             sayimaKat(degisen, acilan, simdiki);
+        if (degisen.bul(u"satirlar") || degisen.bul(u"depo_id"))
+            co_await mevcutlariYaz(k, degisen, simdiki);
         co_await k.guncelle("sayim_taslaklari", id, degisen, Gonderilen::ButunSatir); // not into an applied one
         co_return id;
     });
@@ -214,17 +245,17 @@ Gorev<int> SayimServisi::isle(QString id)
 
 Gorev<QStringList> SayimServisi::sonraOynayanlar(QString id)
 {
-    const Satirlar stoklar = co_await veritabani.oku(
-        "SELECT DISTINCT s.ad FROM sayim_taslaklari t"
-        " JOIN json_each(CASE WHEN json_valid(t.satirlar) THEN t.satirlar ELSE '[]' END) k"
-        " JOIN stok_hareketleri h ON h.stok_id = json_extract(k.value, '$.stok_id') AND h.depo_id = t.depo_id"
-        " AND h.silindi = 0 AND h.olusturma > COALESCE(t.guncelleme, t.olusturma)"
-        " JOIN stoklar s ON s.id = h.stok_id WHERE t.id = ? ORDER BY s.ad COLLATE TURKCE",
-        {id});
-    QStringList adlar;
-    for (const Satir &s : stoklar)
-        adlar << s.metin("ad");
-    co_return adlar;
+    co_return co_await veritabani.okumaIsi([id](VtDosyasi &d) {
+        const Satir sayim = d.satirOku("sayim_taslaklari", id).value_or(Satir());
+        const QList<SayimSatiri> satirlar = sayimSatirlari(sayim.metin("satirlar"));
+        const auto mevcutlar = depodakiler(d, sayim.metin("sirket_id"), sayim.metin("depo_id"), satirlar);
+        QStringList adlar;
+        for (const SayimSatiri &s : satirlar)
+            if (!s.mevcut.isEmpty() && ond(s.mevcut) != mevcutlar.value(s.stokId))
+                adlar << s.ad;
+        adlar.removeDuplicates();
+        return adlar;
+    });
 }
 
 Gorev<int> SayimServisi::kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar)

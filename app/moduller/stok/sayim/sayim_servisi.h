@@ -21,7 +21,7 @@ public:
     // him. Applying it writes the differences as movements, once.
     Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> isle(QString id); // how many movements it wrote
-    // The goods that have moved since the draft was saved, by name: applying it sets them back to what was counted.
+    // The goods that have moved since they were counted, by name: applying the draft sets them back.
     Gorev<QStringList> sonraOynayanlar(QString id);
     // Both in one write: a count that can't be applied leaves no draft behind, which would set the stock back later.
     Gorev<int> kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar);

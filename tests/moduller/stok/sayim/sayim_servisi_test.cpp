@@ -65,6 +65,28 @@ TEST_F(SayimServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
     EXPECT_EQ(defter("sayim_taslaklari", "ad, durum"), QStringList{"Yıl sonu islendi"});
 }
 
+// The shelves are counted one after the other, while the shop is open.
+TEST_F(SayimServisiDeneme, whatWasSoldSinceItWasCountedIsNamed)
+{
+    bekle(hareketServisi.kaydet(hareket("10", "2.5")));
+    const QString id = bekle(servis.kaydet("Raf", "merkez", {{.stokId = "elma", .ad = "Elma", .sayilan = "9"}}));
+    EXPECT_EQ(bekle(servis.sonraOynayanlar(id)), QStringList());
+    bekle(hareketServisi.kaydet(hareket("1", "9", false)));
+    const auto yaz = [&](QList<SayimSatiri> satirlar, const char *depo) {
+        bekle(servis.kaydet("Raf", depo, satirlar, satir("sayim_taslaklari", id)));
+        return bekle(servis.sonraOynayanlar(id));
+    };
+    const auto taslak = [&] { return sayimSatirlari(satir("sayim_taslaklari", id).metin("satirlar")); };
+    EXPECT_EQ(yaz(taslak() << SayimSatiri{.stokId = "armut", .ad = "Armut", .sayilan = "4"}, "merkez"),
+              QStringList("Elma"));
+    EXPECT_EQ(yaz(taslak(), "sube"), QStringList()); // that's where it was
+    EXPECT_EQ(yaz(taslak(), "merkez"), QStringList());
+    bekle(hareketServisi.kaydet(hareket("1", "9", false)));
+    QList<SayimSatiri> yeniden = taslak();
+    yeniden[0].mevcut.clear(); // counted once more, with the same result
+    EXPECT_EQ(yaz(yeniden, "merkez"), QStringList());
+}
+
 TEST_F(SayimServisiDeneme, aCountThatCannotBeReadWritesNothing)
 {
     bekle(hareketServisi.kaydet(hareket("10", "2.5")));

@@ -25,6 +25,7 @@ private:
     QWidget *sayilanAlani(int i);
     void satirlarDegisti(int ilkDegisen);
     void satirKaldir(int i);
+    void sayildi(int i, const QString &sayilan);
     void barkoduOkut();
     Gorev<> stokEkle();
     bool ekle(const Satir &stok);
@@ -167,10 +168,7 @@ QWidget *SayimFormu::sayilanAlani(int i)
     auto *kutu = new TutarKutusu(etiket, {.deger = deger, .ondalik = 3});
     kutu->setAccessibleDescription(s.ad);
     kutu->setFixedWidth(120);
-    connect(kutu, &QLineEdit::textEdited, this, [this, kutu, i] {
-        satirlar[i].sayilan = sayilanMetni(kutu);
-        satirDegisti = true;
-    });
+    connect(kutu, &QLineEdit::textEdited, this, [this, kutu, i] { sayildi(i, sayilanMetni(kutu)); });
     return kutu;
 }
 
@@ -187,13 +185,19 @@ void SayimFormu::satirKaldir(int i)
     satirlarDegisti(i);
 }
 
+void SayimFormu::sayildi(int i, const QString &sayilan)
+{
+    satirlar[i].sayilan = sayilan;
+    satirlar[i].mevcut.clear();
+    satirDegisti = true;
+}
+
 // Counts one more of it.
 bool SayimFormu::ekle(const Satir &stok)
 {
     const int i = satirBul(stok.metin("id"));
     if (i < satirlar.size()) {
-        QString &sayilan = satirlar[i].sayilan;
-        sayilan = (Bicim::ondalikCoz(sayilan).value_or(Ondalik()) + Ondalik(1)).metin();
+        sayildi(i, (Bicim::ondalikCoz(satirlar[i].sayilan).value_or(Ondalik()) + Ondalik(1)).metin());
         kalemler->yenile(i);
     } else if (i < SayimServisi::enCokSatir) {
         satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim"), "1"};
