@@ -288,11 +288,14 @@ Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
     const QString no = t.ebelgeNo.trimmed().toUpper();
     if (!t.tedarikciNoVar() || no.isEmpty() || t.cari.bos())
         co_return Satir();
+    // A supplier who is a customer as well may have an account for each. One that is known by his tax number alone may
+    // stand there without it.
     const Satirlar bulunan = co_await veritabani.oku(
-        "SELECT belge_no, tarih, genel_toplam FROM belgeler WHERE cari_id = ? AND silindi = 0"
-        " AND tur IN " +
-            turListesi(tedarikciNoluTur) + " AND UPPER(TRIM(ebelge_no)) = ? AND id IS NOT ? LIMIT 1",
-        {t.cari["id"], no, t.id});
+        "SELECT belge_no, tarih, genel_toplam FROM belgeler WHERE cari_id IN (SELECT id FROM cariler WHERE id = ?1"
+        " OR (?2 <> '' AND ?2 IN (vergi_no, tc_kimlik_no)) OR (?1 IS NULL AND vergi_no = '' AND tc_kimlik_no = ''))"
+        " AND silindi = 0 AND +tur IN " +
+            turListesi(tedarikciNoluTur) + " AND UPPER(TRIM(ebelge_no)) = ?3 AND id IS NOT ?4 LIMIT 1",
+        {t.cari["id"], t.cari["vergi_no"], no, t.id});
     co_return bulunan.value(0);
 }
 

@@ -47,23 +47,34 @@ protected:
 TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
 {
     servis.ebelgeGelsin({{"karsi_unvan", "Ak Et"}, {"karsi_vkn", "7770001112"}, {"belge_no", "GLN1"}});
+    servis.ebelgeGelsin({{"karsi_unvan", "Bal Ltd"}, {"karsi_vkn", "8880001112"}, {"belge_no", "GLN2"}});
     bekle(cihaz.yazici().islem("Fatura", [](IslemKurucu &k) -> Gorev<> {
-        const QString cari = co_await k.ekle("cariler", {{"kod", "AK"}, {"unvan", "Ak"}, {"vergi_no", "7770001112"}});
-        co_await k.ekle("belgeler", {{"tur", "alis_faturasi"},
-                                     {"belge_no", "AF1"},
-                                     {"tarih", "2026-05-04"},
-                                     {"cari_id", cari},
-                                     {"ebelge_no", "gln1"}});
+        for (const auto &[kod, vkn, no] : {std::tuple("120", "7770001112", ""), // a supplier, who is a customer as well
+                                           {"320", "7770001112", "gln1"},
+                                           {"BAL", "", "gln2"}}) {
+            const QString cari = co_await k.ekle("cariler", {{"kod", kod}, {"unvan", "Ak"}, {"vergi_no", vkn}});
+            if (*no)
+                co_await k.ekle("belgeler", {{"tur", "alis_faturasi"},
+                                             {"belge_no", kod},
+                                             {"tarih", "2026-05-04"},
+                                             {"cari_id", cari},
+                                             {"ebelge_no", no}});
+        }
     }));
     ac("/edonusum/gelen");
     pencere->bas("Gelenleri Al");
     ASSERT_TRUE(olunca([&] { return satirlar({"Gönderen"}).contains("Ak Et"); }));
     ASSERT_TRUE(bosta());
-    sec("Ak Et");
-    pencere->bas("İçe Aktar");
-    EXPECT_TRUE(yazar("Ak Et — GLN1 alış faturası olarak kaydedilsin mi?\n"
-                      "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar stoğa girer.\n\n"
-                      "Bu fatura zaten kayıtlı (AF1). Aktarırsanız borç ve stok iki kez yazılır."));
+    for (const auto &[gonderen, no, kayitli] : {std::tuple("Ak Et", "GLN1", "320"), {"Bal Ltd", "GLN2", "BAL"}}) {
+        sec(gonderen);
+        pencere->bas("İçe Aktar");
+        EXPECT_TRUE(yazar(QString("%1 — %2 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; "
+                                  "stok kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura zaten kayıtlı (%3). "
+                                  "Aktarırsanız borç ve stok iki kez yazılır.")
+                              .arg(gonderen, no, kayitli)));
+        tusla(Qt::Key_Escape);
+        ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    }
 }
 
 TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)

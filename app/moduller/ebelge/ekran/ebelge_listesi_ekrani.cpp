@@ -347,15 +347,12 @@ Gorev<> EBelgeListesiEkrani::yanitla(EBelge b, bool kabul)
     co_await yurut(yanitGonder(kap, b.id, kabul, gerekce));
 }
 
-static const char *vkndenCari =
-    "SELECT * FROM cariler WHERE silindi = 0 AND ?1 <> '' AND (vergi_no = ?1 OR tc_kimlik_no = ?1)";
-
 Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
 {
     QString soru = b.adi() + " alış faturası olarak kaydedilsin mi?\n"
                              "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar stoğa girer.";
     FaturaTaslagi elleGirilen("alis_faturasi"); // somebody may have typed it from paper
-    elleGirilen.cari = (co_await sorguSaglayici(kap).tek(vkndenCari, {b.vkn})).value_or(Satir());
+    elleGirilen.cari = {{"id", {}}, {"vergi_no", b.vkn}};
     elleGirilen.ebelgeNo = b.belgeNo;
     const Satir kayitli = co_await faturaServisiSaglayici(kap).mukerrerBul(elleGirilen);
     if (!kayitli.bos())
@@ -383,7 +380,9 @@ Gorev<> EBelgeListesiEkrani::paylas(EBelge b)
         auto cari = co_await defter.tek("SELECT c.* FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.id = ?",
                                         {b.belgeId});
         if (!cari)
-            cari = co_await defter.tek(vkndenCari, {b.vkn});
+            cari = co_await defter.tek("SELECT * FROM cariler WHERE silindi = 0 AND ?1 <> '' AND"
+                                       " (vergi_no = ?1 OR tc_kimlik_no = ?1)",
+                                       {b.vkn});
         const QString mesaj = "Sayın " + b.unvan + ", " + ebelgeTurAdi(b.tur) + ' ' + b.belgeNo +
                               " belgenize aşağıdaki bağlantıdan ulaşabilirsiniz:\n" + adres;
         if (!whatsappAc(cari ? cariWaTelefon(*cari) : QString(), mesaj))
