@@ -1,3 +1,4 @@
+#include "moduller/restoran/adisyon_kapatma.h"
 #include "moduller/restoran/adisyon_pdf.h"
 #include "moduller/restoran/ekran/adisyon_yazdir.h"
 #include "moduller/yazdirma/onizleyen.h"
@@ -44,4 +45,21 @@ TEST_F(AdisyonOnizleme, asTheServiceHasItNow)
     bekle(std::move(baski));
     bekle(adisyonYazdir(kabukta(), cihaz.kap(), QString("yok"))); // says why nothing is shown
     EXPECT_FALSE(Katman::acikMi(kabukta()));
+}
+
+// The line was bad while the bill was taken, and the service can't be told yet.
+TEST_F(AdisyonOnizleme, theCourierIsNotSentForWhatWasPaidHere)
+{
+    servis.restoranKur();
+    const QJsonObject kalem{{"id", "k1"}, {"ad", "Pide"}, {"miktar", "2"}, {"fiyat", "75"}};
+    servis.baskaCihaz("POST", "restoran/paketler", {{"id", "p1"}, {"adres", "Urla"}, {"odeme_tercih", "nakit"}});
+    servis.baskaCihaz("POST", "restoran/adisyonlar/p1/kalemler", {{"kalemler", QJsonArray{kalem}}});
+    servis.kusurVer("restoran/adisyonlar/p1/kapat", Kusur::ulasmaz, 1000);
+    AdisyonKapatma &kapatma = adisyonKapatmaSaglayici(cihaz.kap());
+    bekle(kapatma.kayda({.adisyonId = "p1"}, "satis"));
+    EXPECT_TRUE(bekle(kapatma.bekliyor("p1")));
+    auto baski = adisyonYazdir(kabukta(), cihaz.kap(), QString("p1"));
+    const QJsonObject odenen = servis.baskaCihaz("GET", "restoran/adisyonlar/p1")["adisyon"].toObject();
+    EXPECT_TRUE(onizlenen(odenen["masa"].toString())->yaziyor("ÖdemeÖdendi"));
+    bekle(std::move(baski));
 }

@@ -2,6 +2,7 @@
 
 #include "cekirdek/arka_plan.h"
 #include "cekirdek/saglayicilar.h"
+#include "moduller/restoran/adisyon_kapatma.h"
 #include "moduller/restoran/adisyon_pdf.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/pdf_onizle.h"
@@ -23,7 +24,10 @@ static Gorev<> onizle(QPointer<QWidget> ekran, Kap &kap, std::function<Gorev<QJs
 static Gorev<QJsonObject> yukle(Kap &kap, QString id)
 {
     const QJsonObject yanit = co_await apiSaglayici(kap).get("restoran/adisyonlar/" + ApiIstemci::parca(id));
-    co_return yanit["adisyon"].toObject();
+    QJsonObject adisyon = yanit["adisyon"].toObject();
+    if (adisyonKapatmaSaglayici(kap).odendi(id)) // here, which the service hasn't heard of: the courier shall not ask
+        adisyon["durum"] = "kapandi";
+    co_return adisyon;
 }
 static Gorev<QJsonObject> hazir(QJsonObject adisyon) { co_return adisyon; }
 
