@@ -430,6 +430,15 @@ TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
     EXPECT_EQ(tablo()->satirSayisi(), 0);
 }
 
+// Saved as the page had them, they would send text messages again that a colleague has stopped.
+TEST_F(Hatirlatma, theSettingsOpenAsTheyStandNow)
+{
+    servis.baskaCihaz("POST", "hatirlatma/ayarlar", {{"ilk_gun", 9}});
+    pencere->bas("Ayarlar");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Vadeden kaç gün sonra"))->text(), "9");
+}
+
 TEST_F(Hatirlatma, theListStaysWhenItCannotBeReadAgain)
 {
     servis.dur();
