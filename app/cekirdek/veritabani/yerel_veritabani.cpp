@@ -315,17 +315,23 @@ QFuture<void> YerelVeritabani::silinenleriYokEt() { return yalniz(&yokEt); }
 
 void YerelVeritabani::tumVeriyiSil(VtDosyasi &d)
 {
-    d.degisenler.toplu = true;
+    senkronVerisiniSil(d);
     for (const TabloTanimi &t : allTables())
-        d.yaz("DELETE FROM " + t.ad.toUtf8(), {}, t.ad);
+        if (t.yerel)
+            d.yaz("DELETE FROM " + t.ad.toUtf8(), {}, t.ad);
     d.ayarYaz(silinenVar, "1");
 }
 
+// Without its triggers a table of millions is emptied at once, else row by row.
 void YerelVeritabani::senkronVerisiniSil(VtDosyasi &d)
 {
     d.degisenler.toplu = true;
+    for (const Satir &s : d.oku("SELECT name FROM sqlite_master WHERE type = 'trigger' AND name GLOB 'yx_*'"))
+        d.komut("DROP TRIGGER " + s[0].toByteArray());
+    d.komut("DROP TABLE IF EXISTS yx_bakiyeler");
     for (const TabloTanimi *t : senkronTablolari())
         d.yaz("DELETE FROM " + t->ad.toUtf8(), {}, t->ad);
+    d.komut(sema::bakiyeler());
     d.ayarYaz("imlec", "0");
 }
 

@@ -98,6 +98,8 @@ TEST_F(YerelVeritabaniDeneme, keepsWhatEachBoxAccountAndCardHolds)
     denetle("an absurd amount, taken back");
     bekle(vt.senkronVerisiniSil());
     EXPECT_EQ(denetle("emptied"), 0);
+    bekle(vt.satirYaz("kasa_hareketleri", kasa("4", "k1", "5.00", "0.00")));
+    EXPECT_EQ(denetle("begun anew"), 1);
 }
 
 TEST_F(YerelVeritabaniDeneme, aRepairThatWasCutShortLosesNothingUnsent)
