@@ -5,6 +5,7 @@
 #include "kabuk/pencere/tam_ekran.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
+#include "moduller/restoran/adisyon_kapatma.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/secim.h"
 
@@ -243,9 +244,18 @@ TEST_F(Masaustu, whoeverSignsOutHearsOfWhatWasNotSent)
     ASSERT_TRUE(cihaz.esitle());
     bekle(cihaz.yazici().islem(
         u"Yeni kasa"_s, [](IslemKurucu &k) -> Gorev<> { co_await k.ekle(u"kasalar"_s, {{u"ad"_s, u"Son satış"_s}}); }));
+    const QString masa = u"restoran/masalar/"_s + servis.restoranKur()[u"B1"_s]; // paid, which it hasn't heard of
+    const QJsonObject pide{{u"id"_s, u"k1"_s}, {u"ad"_s, u"Pide"_s}, {u"miktar"_s, u"1"_s}, {u"fiyat"_s, u"75"_s}};
+    const QString adisyon =
+        servis.baskaCihaz("POST", masa + u"/kalemler"_s, {{u"kalemler"_s, QJsonArray{pide}}})[u"id"_s].toString();
+    AdisyonKapatma &hesaplar = adisyonKapatmaSaglayici(cihaz.kap());
+    bekle(hesaplar.kayda({.adisyonId = adisyon}, u"satis"_s));
+    bekle(hesaplar.bekliyor({})); // another one
     cik();
     EXPECT_TRUE(cihaz.asamada(OturumAsamasi::giris));
     EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE ad = 'Son satış'").size(), 1);
+    EXPECT_TRUE(servis.baskaCihaz("GET", masa + u"/adisyon"_s)[u"adisyon"_s].toObject().isEmpty());
+    EXPECT_EQ(bekle(cihaz.vt().ayarOku(u"rst_bekleyen_kapat"_s)), QString());
 }
 
 TEST_F(Masaustu, anotherCompanyBeginsWithEmptyTabs)
