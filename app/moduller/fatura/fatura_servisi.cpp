@@ -43,11 +43,14 @@ static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
         throw KuralHatasi("Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın.");
 }
 
-// The goods of a dispatch note moved as it says now, not as it did when its invoice was begun.
+// The goods of a dispatch note moved as it says now, not as it did when its invoice was begun. Its texts stay behind.
 static void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (t.kaynakHali && !taslakOku(d, t.kaynak)->ayniIcerik(*t.kaynakHali))
-        throw KuralHatasi("Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
+    const auto gecen = [](const FaturaTaslagi &k) {
+        return std::make_tuple(k.cari.metin("id"), k.depoId, k.dovizKod, k.dovizAlis, k.dovizSatis, k.satirlar);
+    };
+    if (t.kaynakHali && gecen(*taslakOku(d, t.kaynak)) != gecen(*t.kaynakHali))
+        throw KuralHatasi("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
 }
 
 // What the service has refused of the source stands here alone. Its copy may have been continued or cancelled, which

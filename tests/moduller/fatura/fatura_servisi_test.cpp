@@ -316,6 +316,17 @@ TEST_F(FaturaServisiDeneme, aCorrectedQuantityIsDeliveredOnce)
     EXPECT_EQ(teslim() + ' ' + durum(siparis), "10.0000 3 0");
 }
 
+TEST_F(FaturaServisiDeneme, aWordAddedToTheSourceHoldsNothingUp)
+{
+    const QString servisFisi = kaydet(taslak("servis_fisi"));
+    const FaturaTaslagi fatura = bekle(servis.donusumTaslagi(servisFisi, "satis_faturasi"));
+    FaturaTaslagi t = yukle(servisFisi);
+    t.ekBilgi["yapilan"] = "Rulman değişti";
+    kaydet(t);
+    kaydet(fatura);
+    EXPECT_EQ(durum(servisFisi), "1 1");
+}
+
 // ---------------------------------------------------------------- callers without a screen
 TEST_F(FaturaServisiDeneme, theSameIdIsPostedOnce)
 {
@@ -348,7 +359,8 @@ TEST_F(FaturaServisiDeneme, aSourceThatChangedMeanwhileIsNotConverted)
     FaturaTaslagi t = yukle(irsaliye);
     t.satirlar[0].miktar = 4;
     kaydet(t);
-    EXPECT_EQ(red(servis.kaydet(fatura)), "Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
+    EXPECT_EQ(red(servis.kaydet(fatura)),
+              "Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
     bekle(servis.sil(irsaliye));
     EXPECT_EQ(red(servis.kaydet(fatura)), "Belge bulunamadı; bu arada silinmiş olabilir.");
     EXPECT_EQ(hepsi(), QStringList());
@@ -454,7 +466,8 @@ TEST_F(FaturaServisiDeneme, aConversionOfWhatHasChangedMeanwhileIsRefused)
     FaturaTaslagi t = yukle(irsaliye);
     t.satirlar[0].miktar = 4; // no more than these have moved
     kaydet(t);
-    EXPECT_EQ(red(servis.kaydet(fatura)), "Kaynak belge bu arada değiştirildi. Belgeyi yeniden dönüştürün.");
+    EXPECT_EQ(red(servis.kaydet(fatura)),
+              "Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
     EXPECT_EQ(hepsi(), QStringList({"irsaliye SAT001 600.00 0.00", "ana -1 4.0000 500.00"}));
     cevir(irsaliye, "satis_faturasi");
     EXPECT_EQ(cari(), QStringList{"fatura SAT001 600.00 0.00"});
