@@ -53,6 +53,25 @@ static void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
         throw KuralHatasi("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
 }
 
+// An invoice often has one sum in place of the lines that it was made from, which then stands for all of them: else they
+// would be invoiced once more, and what was delivered be owed twice. The goods of an order are still to be delivered.
+static void butunuSurdur(VtDosyasi &d, FaturaTaslagi &t)
+{
+    if (std::ranges::any_of(t.satirlar, [](const FaturaSatiri &s) { return !s.kaynakSatirId.isEmpty(); }))
+        return;
+    const auto kaynak = d.tek("SELECT s.id, b.tur FROM belge_satirlari s CROSS JOIN belgeler b ON b.id = s.belge_id"
+                              " WHERE s.id IN (SELECT id FROM belge_satirlari WHERE belge_id = ? AND silindi = 0 UNION"
+                              " SELECT kaynak_satir_id FROM belge_satirlari WHERE belge_id = ? AND silindi = 0)"
+                              " ORDER BY s.sira LIMIT 1",
+                              {t.kaynak, t.id});
+    if (!kaynak || BelgeGrubu::turden(kaynak->metin("tur")) == BelgeGrubu::siparis)
+        return;
+    const bool irsaliye = irsaliyeTuru(kaynak->metin("tur")); // whose goods have moved, and no others
+    const auto olur = [irsaliye](const FaturaSatiri &s) { return !irsaliye || s.tip != "stok"; };
+    if (const auto satir = std::ranges::find_if(t.satirlar, olur); satir != t.satirlar.end())
+        satir->kaynakSatirId = kaynak->metin("id");
+}
+
 // What the service has refused of the source stands here alone. Its copy may have been continued or cancelled, which
 // nobody would notice before there are two invoices.
 static void kaynakKabulEdilmisOlmali(VtDosyasi &d, const QString &kaynakId)
@@ -269,6 +288,7 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
     std::optional<int> durumKod = yeni ? t.durumKod : std::nullopt;
     std::tie(t, durumKod) =
         co_await k.veritabani.isle([t, yeni, durumKod, sirket = k.sirketId()](VtDosyasi &d) mutable {
+            butunuSurdur(d, t);
             depolariBul(d, sirket, t);
             irsaliyeMiktarlariniDenetle(d, t);
             odemeYerleriniDenetle(d, t);

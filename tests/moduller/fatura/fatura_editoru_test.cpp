@@ -272,6 +272,25 @@ TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
     EXPECT_EQ(hareketler(), (QStringList{"10.0000", "1.0000"}));
 }
 
+TEST_F(FaturaEkranlari, aSumInPlaceOfDeliveredGoodsIsNoneOfThem)
+{
+    tekSatirliBelge("/irsaliye/satis");
+    gir("Miktar", "10");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    pencere->bas("Faturaya Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    pencere->bas("Satırı sil");
+    pencere->bas("Serbest Satır");
+    gir("Ürün / hizmet adı", "Muhtelif");
+    gir("Birim Fiyat", "50");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
+}
+
 TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
 {
     tekSatirliBelge("/fatura/satis");

@@ -316,6 +316,32 @@ TEST_F(FaturaServisiDeneme, aCorrectedQuantityIsDeliveredOnce)
     EXPECT_EQ(teslim() + ' ' + durum(siparis), "10.0000 3 0");
 }
 
+TEST_F(FaturaServisiDeneme, whatIsInvoicedInOneSumIsInvoiced)
+{
+    const auto tekTutar = [](FaturaTaslagi &f) {
+        FaturaSatiri s("manuel", "Tamir bedeli");
+        s.fiyat = 1200;
+        f.satirlar = {s};
+    };
+    for (const auto &[tur, once, sonra] : {std::tuple("servis_fisi", "1 0", "1 1"), {"satis_irsaliyesi", " 0", " 1"}}) {
+        const QString kaynak = kaydet(taslak(tur));
+        const QStringList acik = cari();
+        const QString fatura = cevir(kaynak, "satis_faturasi", tekTutar);
+        EXPECT_EQ(durum(kaynak), sonra);
+        FaturaTaslagi t = yukle(fatura);
+        tekTutar(t); // typed anew
+        kaydet(t);
+        EXPECT_EQ(durum(kaynak), sonra);
+        EXPECT_EQ(cari().size(), 1);
+        bekle(servis.sil(fatura));
+        EXPECT_EQ(durum(kaynak), once);
+        EXPECT_EQ(cari(), acik);
+    }
+    const QString teklif = kaydet(taslak("verilen_teklif"));
+    cevir(teklif, "alinan_siparis", tekTutar);
+    EXPECT_EQ(durum(teklif), "3 0");
+}
+
 TEST_F(FaturaServisiDeneme, aWordAddedToTheSourceHoldsNothingUp)
 {
     const QString servisFisi = kaydet(taslak("servis_fisi"));

@@ -416,7 +416,9 @@ Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
     // What came with a dispatch note has moved already: what is missing of that comes first, and more of it is a line
     // of its own.
     const auto satiri = [&](const FaturaSatiri &irsaliyedeki) {
-        return std::ranges::find(t.satirlar, irsaliyedeki.kaynakSatirId, &FaturaSatiri::kaynakSatirId);
+        return std::ranges::find_if(t.satirlar, [&](const FaturaSatiri &s) {
+            return s.kaynakSatirId == irsaliyedeki.kaynakSatirId && ayniMal(s);
+        });
     };
     const auto eksik = std::ranges::find_if(t.irsaliyedekiler, [&](const FaturaSatiri &i) {
         return ayniMal(i) && (satiri(i) == t.satirlar.end() || satiri(i)->miktar + 1 <= i.miktar);
