@@ -363,6 +363,20 @@ TEST_F(FaturaEkranlari, aCodeTypedWithoutEnterIsSavedToo)
     EXPECT_TRUE(pencere->yaziyor("Satırlar (2)"));
 }
 
+TEST_F(FaturaEkranlari, aDevicesNumberIsScannedAndThenItsParts)
+{
+    yeniBelge("/servis");
+    kutu("Seri No")->setFocus();
+    okut("356938035643809");
+    EXPECT_EQ(kutu("Seri No")->text(), "356938035643809");
+    okut(stoklar[0].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("Faturaya Dönüştür"));
+    EXPECT_EQ(kutu("Seri No")->text(), "356938035643809");
+}
+
 TEST_F(FaturaEkranlari, aClickLeavesTheKeyboardWhereItIsNeeded)
 {
     tekSatirliBelge("/fatura/satis");

@@ -49,7 +49,10 @@ FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) 
                               {"F3", satirlarda(&SatirKarti::stokSectir)},
                               {"F4", satirlarda(&SatirKarti::hizmetSectir)}});
     connect(new BarkodOkuyucu(this), &BarkodOkuyucu::okundu, this, [this](const QString &kod) {
-        if (satirKarti && !mesgul)
+        auto *kutu = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+        if (kutu && kutu->accessibleName() == "Seri No" && kutu->text().isEmpty())
+            kutu->insert(kod); // of the device; what is scanned after it are parts
+        else if (satirKarti && !mesgul)
             satirKarti->okut(kod);
     });
     (void)basla(p);
