@@ -126,6 +126,9 @@ TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
     yazdir(" Mal gelmedi ");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(yazar("Fatura reddedildi."));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Sil"); })); // it is in the books
+    pencere->bas("Sil");
+    EXPECT_TRUE(yazar("Alış Faturası silindi."));
     ASSERT_TRUE(bosta());
     EXPECT_FALSE(acik("Red"));
     EXPECT_FALSE(acik("Kabul"));

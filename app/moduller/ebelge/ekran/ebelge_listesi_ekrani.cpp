@@ -6,6 +6,7 @@
 #include "esmm_penceresi.h"
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
+#include "moduller/fatura/ekran/belge_islemleri.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
@@ -295,14 +296,16 @@ void EBelgeListesiEkrani::goster()
 }
 
 // ---------------------------------------------------------------- what is done with them
-Gorev<> EBelgeListesiEkrani::yurut(Gorev<QString> islem)
+Gorev<bool> EBelgeListesiEkrani::yurut(Gorev<QString> islem)
 {
     mesgul = true;
     goster();
+    bool oldu = false;
     bool degisti = true;
     try {
         const QString basari = co_await std::move(islem);
         bildir(this, basari);
+        oldu = true;
     } catch (const BelirsizSonuc &) { // nothing more is done with the document before the list has come anew
         hataGoster(this);
     } catch (const std::exception &) {
@@ -313,6 +316,7 @@ Gorev<> EBelgeListesiEkrani::yurut(Gorev<QString> islem)
         co_await liste->yukle();
     mesgul = false;
     goster();
+    co_return oldu;
 }
 
 // Ends with the screen, unlike the others: each document is a request of its own.
@@ -344,7 +348,14 @@ Gorev<> EBelgeListesiEkrani::yanitla(EBelge b, bool kabul)
             co_return;
         gerekce = *yazilan;
     }
-    co_await yurut(yanitGonder(kap, b.id, kabul, gerekce));
+    if (!co_await yurut(yanitGonder(kap, b.id, kabul, gerekce)) || kabul || !b.aktarildi)
+        co_return;
+    const auto alis = co_await sorguSaglayici(kap).tek( // owed and in stock still
+        "SELECT b.id FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tur = 'alis_faturasi' AND b.silindi = 0"
+        " AND b.ebelge_no = ? AND ? IN (c.vergi_no, c.tc_kimlik_no)",
+        {b.belgeNo, b.vkn});
+    if (alis)
+        co_await belgeSil(this, kap, alis->metin("id"));
 }
 
 Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)

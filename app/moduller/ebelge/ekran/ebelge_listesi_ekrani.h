@@ -26,7 +26,7 @@ private:
     void goster();
     bool hepsiAktarilir() const; // also those that are not on this page
 
-    Gorev<> yurut(Gorev<QString> islem); // which gives what the user is told when it is done
+    Gorev<bool> yurut(Gorev<QString> islem); // which gives what the user is told when it is done
     Gorev<QString> durumlariGuncelle();
     Gorev<> yanitla(EBelge b, bool kabul);
     Gorev<> iceAktar(EBelge b);
