@@ -146,6 +146,15 @@ TEST_F(CariEkranlari, anOpenCardKeepsWhatAnotherDeviceChanges)
     EXPECT_EQ(sonra.metin("adres"), "Yeni Mahalle 5");
 }
 
+TEST_F(CariEkranlari, whoCallsIsFoundByTheNumberThatTheTelephoneShows)
+{
+    const Satir musteri = bekle(cihaz.vt().oku("SELECT kod, COALESCE(NULLIF(cep, ''), tel1) AS telefon FROM cariler"
+                                               " WHERE aktif = 1 AND telefon LIKE '% %' LIMIT 1"))[0];
+    ac("/cari");
+    ara(musteri.metin("telefon").remove(' '));
+    listede({"Kod"}, {musteri.metin("kod")});
+}
+
 TEST_F(CariEkranlari, anAccountIsPutAsideAndTakenBack)
 {
     ac("/cari");
