@@ -2,6 +2,7 @@
 
 #include "cekirdek/senkron/kayit_kurallari.h"
 #include "cekirdek/senkron/yerel_yazici.h"
+#include "magaza/siparis_belgesi.h"
 #include "temel/bicim.h"
 #include "temel/ondalik.h"
 
@@ -151,9 +152,11 @@ static bool vergiNoMu(const QString &no)
 }
 
 // The buyer is who the card says, as it stands now.
-static QString kimlikNo(const Satir &cari)
+static QString kimlikNo(const Satir &cari, const QString &tur)
 {
     const QString no = cari.metin(cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no");
+    if (no.isEmpty() && tur == "earsiv"_L1)
+        return nihaiTuketici;
     if (!vergiNoMu(no))
         throw ServisHatasi(422, u"ALICI_EKSIK"_s, u"Alıcının vergi veya TC kimlik numarası eksik."_s);
     return no;
@@ -176,13 +179,12 @@ QJsonObject Ebelgeler::gonder(const QString &belgeId, const QString &belgeTur, c
     const auto cari = vt.satirOku(u"cariler"_s, belge->metin("cari_id"));
     if (belge->bayrak("iptal") || satirlar.isEmpty() || !cari)
         throw ServisHatasi(422, u"GONDERILEMEZ"_s, u"Bu belge gönderilemez."_s);
-    const QString vkn = kimlikNo(*cari);
-
     const bool fatura = belgeTur == "satis_faturasi"_L1;
     const QString tur = belgeTur == "satis_irsaliyesi"_L1   ? u"eirsaliye"_s
                         : !fatura                           ? u"emustahsil"_s
                         : cari->bayrak("efatura_mukellefi") ? u"efatura"_s
                                                             : u"earsiv"_s;
+    const QString vkn = kimlikNo(*cari, tur);
     const QString no = (fatura                  ? "AKR"_L1
                         : tur == "eirsaliye"_L1 ? "AKI"_L1
                                                 : "AKM"_L1) +
@@ -226,7 +228,7 @@ QJsonObject Ebelgeler::makbuzKes(const QJsonObject &istek)
     const QDate gun = QDate::fromString(istek["tarih"].toString(), Qt::ISODate);
     if (!cari || cari->bayrak("silindi") || !gun.isValid())
         throw ServisHatasi(422, u"GECERSIZ_ISTEK"_s, u"Müşteri veya tarih geçersiz."_s);
-    const QString vkn = kimlikNo(*cari);
+    const QString vkn = kimlikNo(*cari, u"esmm"_s);
 
     const auto yuzde = [](const Ondalik &tutar, const QJsonValue &oran) {
         return (tutar * oran.toInt()).bol(100).y(2);

@@ -6,9 +6,6 @@
 using namespace Qt::StringLiterals;
 using namespace servis;
 
-// Who buys as a private person has this number on the invoice.
-static const QString nihaiTuketici = u"11111111111"_s;
-
 // ---------------------------------------------------------------- the account
 static QString sonOnRakam(const QString &telefon)
 {

@@ -8,6 +8,9 @@
 
 namespace servis {
 
+// Who buys as a private person has this number on the invoice.
+inline const QString nihaiTuketici = QStringLiteral("11111111111");
+
 // Without a known account it is the one with the same tax number, telephone or e-mail, or a new one.
 struct SiparisMusterisi {
     QString cariId = {};

@@ -78,6 +78,17 @@ TEST_F(ServisEbelge, anInvoiceGoesOnceAndItsCancellationFreesTheDispatchNote)
     EXPECT_EQ(borc(), u"120"_s); // the dispatch note's again
 }
 
+TEST_F(ServisEbelge, whoGivesNoNumberGetsAnInvoiceToo)
+{
+    servis.guncelle(u"cariler"_s, cari, {{"vergi_no", ""}});
+    const QString fatura = belge(u"satis_faturasi"_s, u"SF2024000000901"_s);
+    EXPECT_EQ(gonder("ebelge/gonder/" + fatura)["ebelge"]["tur"], "earsiv");
+    EXPECT_EQ(servis.oku("SELECT karsi_vkn FROM servis_ebelgeler WHERE belge_id = ?", {fatura})[0][0], "11111111111");
+    servis.guncelle(u"cariler"_s, cari, {{"efatura_mukellefi", 1}});
+    const QString efatura = belge(u"satis_faturasi"_s, u"SF2024000000902"_s);
+    EXPECT_EQ(Istemci::hataKodu(gonder("ebelge/gonder/" + efatura)), u"ALICI_EKSIK"_s);
+}
+
 TEST_F(ServisEbelge, anIncomingInvoiceEntersTheBooksOnce)
 {
     const int onceki = istemci.iste("ebelge/bekleyen")["sayi"].toInt();
