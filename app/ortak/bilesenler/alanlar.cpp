@@ -253,7 +253,8 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     setFont(rakamTipi(13));
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     setAccessibleName(etiket);
-    new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212"); });
+    // Signs of a sum stay, and make it unreadable: without them 5+3 would be 53.
+    new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212+*/"); });
     setDeger(bicim.deger);
     connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
 }

@@ -84,6 +84,16 @@ TEST_F(FormAlani, anAmountIsReadAsTypedAndShownTheTurkishWay)
     EXPECT_EQ(kutu(tutar)->text(), "");
 }
 
+TEST_F(FormAlani, whatIsStillToBeReckonedIsNoAmount)
+{
+    auto *iskonto = ekle(new TutarAlani("İskonto"));
+    for (const char *yazilan : {"5+3", "1/2", "3*12"}) {
+        doldur(iskonto, yazilan);
+        EXPECT_EQ(kutu(iskonto)->text(), yazilan);
+        EXPECT_TRUE(hatali(iskonto, "Geçerli bir tutar girin."));
+    }
+}
+
 TEST_F(FormAlani, anAmountGrowsByTheDigitThatIsAdded)
 {
     auto *tutar = ekle(new TutarAlani("Tutar", {.deger = 1500}));
