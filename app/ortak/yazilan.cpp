@@ -1,8 +1,10 @@
 #include "yazilan.h"
 
 #include "temel/bicim.h"
+#include "temel/metin.h"
 
 #include <QRegularExpression>
+#include <QSet>
 
 static const QRegularExpression &gunAyYil()
 {
@@ -24,6 +26,14 @@ std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
         return {};
     const auto tutar = Ondalik::coz(sayi.replace(u',', u'.'));
     return tutar && !barkodOlabilir(*tutar) ? tutar : std::nullopt;
+}
+
+bool taneyle(const QString &birim)
+{
+    static const QSet<QString> birimler{"adet",    "tane",   "paket", "koli",  "kutu",  "kasa",
+                                        "çuval",   "teneke", "şişe",  "poşet", "palet", "rulo",
+                                        "kavanoz", "deste",  "takim", "çift",  "düzine"};
+    return birimler.contains(aramaBicimi(birim.trimmed()));
 }
 
 bool barkodOlabilir(const Ondalik &sayi)

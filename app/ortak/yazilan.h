@@ -8,6 +8,7 @@
 // "1.500" is fifteen hundred where thousands are marked, as in amounts of money, or else one and a half, as in weights.
 // Nothing for what fits neither way of writing, such as 1,500.00 or 1.5000: a guess could be wrong a thousandfold.
 std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli);
+bool taneyle(const QString &birim);       // of these there are thousands, but no thousandths
 bool barkodOlabilir(const Ondalik &sayi); // too long for an amount: it was scanned into the wrong field
 
 bool tarihBicimli(const QString &metin);  // day.month.year, whether or not there is such a day

@@ -13,6 +13,7 @@
 #include "ortak/bilesenler/kalem_listesi.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
+#include "ortak/yazilan.h"
 #include "temel/bicim.h"
 
 namespace {
@@ -122,7 +123,8 @@ QLayout *TransferFormu::kalem(int i)
     const Satir stok = satirlar[i].stok;
     auto *ad = new Yazi(stok.metin("kod") + " · " + stok.metin("ad"), yaziTipi(13, QFont::Medium), R::metin, true);
     auto *kaynakta = new Yazi({}, yaziTipi(12), R::ikincil, true);
-    auto *miktar = new TutarKutusu("Miktar", {.deger = satirlar[i].miktar, .ondalik = 3});
+    auto *miktar =
+        new TutarKutusu("Miktar", {.deger = satirlar[i].miktar, .ondalik = 3, .fiyat = taneyle(stok.metin("birim"))});
     miktar->setFixedWidth(kabukTuru(this) == KabukTuru::Mobil ? 110 : 150);
     auto *kaldir = new IkonDugmesi("kapat", "Kaldır", 30, 15);
     kaldir->setFocusPolicy(Qt::NoFocus);

@@ -284,7 +284,7 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
 {
     const FaturaSatiri &s = t.satirlar[i];
     const SayiKutulari k{
-        .miktar = new MiktarKutusu("Miktar", s.miktar),
+        .miktar = new MiktarKutusu("Miktar", s.miktar, s.birim),
         .fiyat = new TutarKutusu("Birim Fiyat",
                                  {.deger = s.fiyat, .ondalik = s.fiyat == s.fiyat.y(2) ? 2 : 4, .fiyat = true}),
         .iskonto = new MiktarKutusu("İsk %", s.iskonto),

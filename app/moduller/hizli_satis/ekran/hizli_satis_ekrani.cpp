@@ -16,6 +16,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/bugun.h"
 #include "ortak/sirket.h"
+#include "ortak/yazilan.h"
 
 // ---------------------------------------------------------------- the page
 HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<PosSiparisi> gelen)
@@ -373,7 +374,8 @@ public:
     explicit SatirFormu(const FaturaSatiri &s)
         : FormPenceresi(
               {.baslik = s.ad, .ikon = "hizli_satis", .renk = R::turuncu, .genislik = 420, .kaydetMetni = "Tamam"})
-        , miktar(new TutarAlani("Miktar (" + s.birim + ")", {.deger = s.miktar, .ondalik = 4}))
+        , miktar(
+              new TutarAlani("Miktar (" + s.birim + ")", {.deger = s.miktar, .ondalik = 4, .fiyat = taneyle(s.birim)}))
         , fiyat(
               new TutarAlani(QString("Birim fiyat (KDV %%1 dahil)").arg(s.kdv),
                              {.deger = SatisFiyati{s.fiyat, s.kdvDahil}.kdvli(s.kdv, 4), .ondalik = 4, .fiyat = true}))

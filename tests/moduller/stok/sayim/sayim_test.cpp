@@ -109,6 +109,22 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     EXPECT_FALSE(sayilan("Gemlik Zeytini"));
 }
 
+TEST_F(Sayim, aThousandPiecesAreNotOne)
+{
+    bekle(stokServisiSaglayici(kap).kartKaydet({.alanlar = {{"ad", "Salça"}, {"kod", "SALCA"}, {"birim", "KOLİ"}}}));
+    tusla(Qt::Key_F2);
+    for (const auto &[kod, ad, sayi] :
+         {std::tuple("SALCA", "Salça", "1.250,000"), {"PEYNIR", "Ezine Peyniri", "1,250"}}) {
+        okut(kod);
+        ASSERT_TRUE(sayildi(ad, "1,000"));
+        sayilan(ad)->setFocus();
+        sayilan(ad)->selectAll();
+        yazdir("1.250");
+        alan("Barkod okut / kod")->setFocus(); // Enter would make it a scan
+        EXPECT_EQ(sayilan(ad)->text(), sayi);
+    }
+}
+
 TEST_F(Sayim, nobodyLosesACountByOneClick)
 {
     tusla(Qt::Key_F2);

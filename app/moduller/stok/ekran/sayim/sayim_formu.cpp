@@ -11,6 +11,7 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kabuk_turu.h"
 #include "ortak/bilesenler/kalem_listesi.h"
+#include "ortak/yazilan.h"
 #include "temel/bicim.h"
 
 namespace {
@@ -165,7 +166,7 @@ QWidget *SayimFormu::sayilanAlani(int i)
         yazi->setFixedWidth(120);
         return yazi;
     }
-    auto *kutu = new TutarKutusu(etiket, {.deger = deger, .ondalik = 3});
+    auto *kutu = new TutarKutusu(etiket, {.deger = deger, .ondalik = 3, .fiyat = taneyle(s.birim)});
     kutu->setAccessibleDescription(s.ad);
     kutu->setFixedWidth(120);
     connect(kutu, &QLineEdit::textEdited, this, [this, kutu, i] { sayildi(i, sayilanMetni(kutu)); });
