@@ -145,6 +145,21 @@ TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
     EXPECT_FALSE(pencere->dugme("Kaydet"));
 }
 
+TEST_F(FaturaEkranlari, aWrongAccountLeavesNothingToTheRightOne)
+{
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    bekle(cariler.kartKaydet(
+        {{"unvan", "Yanlış"}, {"kod", "Y"}, {"vade_gun", 30}, {"doviz_kullan", 1}, {"doviz_kod", "EUR"}}));
+    bekle(cariler.kartKaydet({{"unvan", "Doğru"}}));
+    yeniBelge("/fatura/alis");
+    sectir("Cari (Tedarikçi)", "Yanlış");
+    EXPECT_FALSE(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text().isEmpty());
+    EXPECT_TRUE(pencere->yaziyor("Kur (satış)"));
+    sectir("Cari (Tedarikçi): Y · Yanlış", "Doğru");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text(), "");
+    EXPECT_FALSE(pencere->yaziyor("Kur (satış)"));
+}
+
 TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
 {
     const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 AND vade_gun > 0"

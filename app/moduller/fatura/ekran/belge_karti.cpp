@@ -122,10 +122,10 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
     const QString etiket = t.mustahsil() ? "Makbuz Tarihi" : grup.baslik() + " Tarihi";
     auto *tarih = new TarihAlani(etiket, {.deger = t.tarih, .zorunlu = true});
     connect(tarih, &AlanCercevesi::degisti, this, [=, this] {
-        const bool carininVadesi = t.vade.isValid() && t.vade == t.tarih.addDays(t.cari.sayi("vade_gun"));
+        const bool izler = carininVadesi();
         if (tarih->deger().isValid())
             t.tarih = tarih->deger();
-        if (carininVadesi)
+        if (izler)
             vadeVer();
         emit degisti();
     });
@@ -190,23 +190,35 @@ void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
 // ---------------------------------------------------------------- choices with consequences
 void BelgeKarti::cariSecildi()
 {
+    const auto parasi = [](const Satir &c) {
+        const QString kod = c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : QString();
+        return kod.isEmpty() ? "TRY" : kod;
+    };
+    const bool eskininParasi = t.dovizKod == parasi(t.cari); // what the former account brought goes with it
+    if (carininVadesi())
+        t.vade = {};
     t.cari = cari->deger();
     cari->altMetinVer(cariBilgisi(kap, t.cari));
-    if (doviz && t.satirlar.isEmpty() && t.cari.bayrak("doviz_kullan") && !t.cari.metin("doviz_kod").isEmpty()) {
-        doviz->setDeger(t.cari.metin("doviz_kod"));
-        dovizSecildi(doviz->deger());
+    const QString para = parasi(t.cari);
+    if (doviz && t.satirlar.isEmpty() && para != t.dovizKod && (para != "TRY" || eskininParasi)) {
+        doviz->setDeger(para);
+        dovizSecildi(para);
     }
     vadeVer();
     emit degisti();
 }
 
+bool BelgeKarti::carininVadesi() const
+{
+    return t.vade.isValid() && t.vade == t.tarih.addDays(t.cari.sayi("vade_gun"));
+}
+
 void BelgeKarti::vadeVer()
 {
-    if (const qint64 gun = t.cari.sayi("vade_gun"); gun > 0) {
+    if (const qint64 gun = t.cari.sayi("vade_gun"); gun > 0)
         t.vade = t.tarih.addDays(gun);
-        if (vade)
-            vade->setDeger(t.vade);
-    }
+    if (vade)
+        vade->setDeger(t.vade);
 }
 
 void BelgeKarti::dovizSecildi(const QString &kod)

@@ -21,7 +21,8 @@ private:
     void paraEkle(AlanIzgarasi &alanlar);
     template <class Alan, class D> Alan *bagla(Alan *alan, D FaturaTaslagi::*uye);
     void cariSecildi();
-    void vadeVer(); // that of the account
+    bool carininVadesi() const; // nobody has changed the due date
+    void vadeVer();             // that of the account
     void dovizSecildi(const QString &kod);
     void senaryoSecildi(const QString &senaryo);
 
