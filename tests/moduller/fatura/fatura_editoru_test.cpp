@@ -145,6 +145,28 @@ TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
     EXPECT_FALSE(pencere->dugme("Kaydet"));
 }
 
+TEST_F(FaturaEkranlari, whatIsPickedForADraftStaysWhenItGetsItsNumber)
+{
+    servis.dur();
+    tekSatirliBelge("/siparis/alinan");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    tusla(Qt::Key_F3);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Stok Bul"); }));
+    servis.basla();
+    EXPECT_TRUE(cihaz.esitle());
+    yazdir(stoklar[1].metin("kod"));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    const Satir belge =
+        bekle(cihaz.vt().oku("SELECT b.belge_no, COUNT(*) AS satir FROM belgeler b JOIN belge_satirlari"
+                             " s ON s.belge_id = b.id AND s.silindi = 0 WHERE b.tur = 'alinan_siparis'"))[0];
+    EXPECT_TRUE(belge.metin("belge_no").startsWith("AS"));
+    EXPECT_EQ(belge.sayi("satir"), 2);
+}
+
 TEST_F(FaturaEkranlari, aWrongAccountLeavesNothingToTheRightOne)
 {
     CariServisi &cariler = cariServisiSaglayici(cihaz.kap());

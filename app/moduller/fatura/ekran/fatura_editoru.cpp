@@ -564,6 +564,9 @@ Gorev<> FaturaEditoru::durumDegistir()
 // saving tells them.
 Gorev<> FaturaEditoru::tazele()
 {
+    const auto secilir = [this] { return !gonderiliyor && Katman::acikMi(this); }; // something meant for this page
+    while (secilir())
+        co_await QtFuture::connect(qApp, &QApplication::focusChanged);
     FaturaServisi &servis = faturaServisiSaglayici(kap);
     const QString id = t.id;
     const QString eskiNo = t.belgeNo;
@@ -574,6 +577,8 @@ Gorev<> FaturaEditoru::tazele()
         const bool gitmis = co_await ebelgesiGitmis(id);
         if (!bekliyor())
             co_return;
+        if (secilir())
+            co_return co_await tazele();
         const auto durum = [](const FaturaTaslagi &f) {
             return std::tuple(f.belgeNo, f.durumKod, f.faturalandi, f.arsiv, f.iptal);
         };

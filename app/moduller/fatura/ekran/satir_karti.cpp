@@ -395,8 +395,10 @@ Gorev<> SatirKarti::stokSectir()
 {
     if (masraf || kilitli)
         co_return;
-    if (const auto stok = co_await stokSec(this, kap))
+    if (const auto stok = co_await stokSec(this, kap)) {
+        emit degisti(); // from now on the page stays
         co_await stokEkle(*stok, true);
+    }
 }
 
 Gorev<> SatirKarti::hizmetSectir()
