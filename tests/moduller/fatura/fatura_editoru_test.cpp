@@ -277,8 +277,14 @@ TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
     const auto satirOlur = [&](int sayi) {
         return olunca([&] { return pencere->yaziyor(QString("Satırlar (%1)").arg(sayi)); });
     };
-    const auto kaydet = [&] {
+    const auto kaydet = [&](const QString &eksik = {}) {
         tusla(Qt::Key_F9);
+        if (!eksik.isEmpty()) {
+            EXPECT_TRUE(gorunur("Yine de kaydet"));
+            const auto yazilar = pencere->findChildren<QLabel *>();
+            EXPECT_TRUE(std::ranges::any_of(yazilar, [&](auto *y) { return y->text().contains(eksik); }));
+            pencere->bas("Yine de kaydet");
+        }
         return gorunur("WhatsApp"); // as long as nothing on the page is unsaved
     };
     tekSatirliBelge("/irsaliye/satis");
@@ -291,14 +297,15 @@ TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
     pencere->bas("Faturaya Dönüştür");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
     pencere->bas("Satırı sil");
-    ASSERT_TRUE(kaydet());
+    const QString birimi = ' ' + mal.metin("birim") + ' ' + mal.metin("ad");
+    ASSERT_TRUE(kaydet("10" + birimi));
 
     okut(mal.metin("kod"));
     ASSERT_TRUE(satirOlur(2));
     EXPECT_EQ(kutu("Miktar")->text(), "10");
     EXPECT_EQ(kutu("Birim Fiyat")->text(), "7,00");
     gir("Miktar", "9");
-    ASSERT_TRUE(kaydet());
+    ASSERT_TRUE(kaydet("\n1" + birimi));
     okut(mal.metin("kod"));
     EXPECT_TRUE(olunca([&] { return kutu("Miktar")->text() == "10"; }));
     EXPECT_EQ(hareketler(), QStringList{"10.0000"});

@@ -498,7 +498,7 @@ Gorev<> FaturaEditoru::kaydet()
     const bool yeni = t.yeni();
     if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
         t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
-    if (co_await yilOnaylandi() && co_await mukerrerOnaylandi())
+    if (co_await yilOnaylandi() && co_await mukerrerOnaylandi() && co_await eksikOnaylandi())
         id = co_await yaz(
             this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
             faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
@@ -546,6 +546,36 @@ Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
             .arg(cariAdi(t.cari), t.ebelgeNo.trimmed().toUpper(), Bicim::tarih(onceki["tarih"]),
                  Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"));
     co_return co_await onayIste(this, "Bu fatura daha önce girilmiş olabilir", "Yine de kaydet", soru, true);
+}
+
+static QStringList irsaliyedeKalanlar(const FaturaTaslagi &t, const QList<FaturaSatiri> &faturadakiler)
+{
+    QStringList sonuc;
+    for (const FaturaSatiri &i : t.irsaliyedekiler) {
+        Ondalik kalan = i.miktar;
+        for (const FaturaSatiri &s : faturadakiler)
+            if (s.kaynakSatirId == i.kaynakSatirId)
+                kalan -= s.miktar;
+        if (kalan.pozitif())
+            sonuc << QString("%1 %2 %3").arg(Bicim::miktar(kalan), i.birim, i.ad);
+    }
+    return sonuc;
+}
+
+// The invoice takes the place of the whole dispatch note: nobody would owe what it leaves out.
+Gorev<bool> FaturaEditoru::eksikOnaylandi()
+{
+    QStringList kalanlar = irsaliyedeKalanlar(t, t.satirlar);
+    if (kalanlar.isEmpty() || (!t.yeni() && kalanlar == irsaliyedeKalanlar(t, t.yuklenen->satirlar)))
+        co_return true;
+    constexpr int sigan = 8;
+    if (const qsizetype fazla = kalanlar.size() - sigan; fazla > 0)
+        kalanlar = kalanlar.first(sigan) << QString("… ve %1 kalem daha").arg(fazla);
+    co_return co_await onayIste(this, "İrsaliyedeki malın hepsi faturada yok", "Yine de kaydet",
+                                "Faturada olmayan:\n" + kalanlar.join('\n') +
+                                    "\n\nİrsaliye bütünüyle faturalanmış olur ve bunların tutarı cari hesaptan düşer. "
+                                    "Böyle kaydedilsin mi?",
+                                true);
 }
 
 void FaturaEditoru::yazdir()

@@ -55,6 +55,7 @@ private:
     Gorev<> kaydet();
     Gorev<bool> yilOnaylandi();
     Gorev<bool> mukerrerOnaylandi();
+    Gorev<bool> eksikOnaylandi();
     void yazdir();
     Gorev<> durumDegistir();
     Gorev<> whatsapp();
