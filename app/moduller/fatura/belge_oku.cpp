@@ -2,6 +2,7 @@
 
 #include "belge_durumu.h"
 #include "fatura_turleri.h"
+#include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
 #include <QJsonDocument>
@@ -155,4 +156,22 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
     if (devam && irsaliyeTuru(devam->metin("tur")) && devam->bayrak("faturalandi"))
         return d.satirOku("belgeler", devam->metin("fatura_id"));
     return devam;
+}
+
+QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    QStringList mallar;
+    for (const FaturaSatiri &s : t.satirlar)
+        if (s.tip == "stok" && !s.irsaliyeden && (t.yeni() || !t.yuklenen->satirlar.contains(s)))
+            mallar << s.stokId + ' ' + s.miktar.m(4);
+    for (const QString &tur : BelgeGrubu(BelgeGrubu::irsaliye).turler())
+        if (!mallar.isEmpty() && donusumHedefleri(tur).contains(t.tur))
+            if (const auto irsaliye = d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s"
+                                            " ON s.belge_id = b.id WHERE b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
+                                            " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0"
+                                            " AND s.stok_id || ' ' || s.miktar IN (SELECT value FROM json_each(?))"
+                                            " ORDER BY b.tarih DESC LIMIT 1",
+                                            {t.cari["id"], tur, t.kaynak, Sorgu::idListesi(mallar)}))
+                return irsaliye->metin("belge_no");
+    return {};
 }

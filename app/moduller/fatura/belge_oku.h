@@ -23,6 +23,9 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge);
 QString kismenIptalNedeni(VtDosyasi &d, const QString &id);
 // What was made from it: an invoice before all others, also that of its dispatch note.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
+// The number of a dispatch note of the same account that is still to be invoiced, with goods that were entered here by
+// hand, in the same quantity; null when there is none.
+QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it
 // Of the movements of a dispatch note that was invoiced after its period was locked: the one against its own.

@@ -262,6 +262,25 @@ TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
               1);
 }
 
+TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
+{
+    const int once = adet("satis_faturasi");
+    tekSatirliBelge("/irsaliye/satis");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    tekSatirliBelge("/fatura/satis");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Yine de kaydet"));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    EXPECT_EQ(adet("satis_faturasi"), once);
+    gir("Miktar", "2"); // others
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
+}
+
 // Also when the invoice was saved without them, or with fewer.
 TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
 {

@@ -498,7 +498,8 @@ Gorev<> FaturaEditoru::kaydet()
     const bool yeni = t.yeni();
     if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
         t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
-    if (co_await yilOnaylandi() && co_await mukerrerOnaylandi() && co_await eksikOnaylandi())
+    if (co_await yilOnaylandi() && co_await mukerrerOnaylandi() && co_await eksikOnaylandi() &&
+        co_await irsaliyesizOnaylandi())
         id = co_await yaz(
             this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
             faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
@@ -575,6 +576,22 @@ Gorev<bool> FaturaEditoru::eksikOnaylandi()
                                 "Faturada olmayan:\n" + kalanlar.join('\n') +
                                     "\n\nİrsaliye bütünüyle faturalanmış olur ve bunların tutarı cari hesaptan düşer. "
                                     "Böyle kaydedilsin mi?",
+                                true);
+}
+
+// The goods of a dispatch note would move, and be owed, a second time.
+Gorev<bool> FaturaEditoru::irsaliyesizOnaylandi()
+{
+    const auto irsaliye = co_await yaz(this, [&veritabani = veritabaniSaglayici(kap), t = t]() -> Gorev<QString> {
+        co_return co_await veritabani.okumaIsi([t](VtDosyasi &d) { return ayniMalinIrsaliyesi(d, t); });
+    });
+    if (!irsaliye || irsaliye->isEmpty())
+        co_return irsaliye.has_value();
+    co_return co_await onayIste(this, "Bu malın irsaliyesi var", "Yine de kaydet",
+                                *irsaliye +
+                                    " numaralı irsaliyede aynı mal aynı miktarda var ve henüz faturalanmadı.\n\n"
+                                    "O malın faturasıysa stok ve borç iki kez yazılır: faturayı irsaliyeden, "
+                                    "\"Faturaya Dönüştür\" ile kesin. Yine de kaydedilsin mi?",
                                 true);
 }
 

@@ -56,6 +56,7 @@ private:
     Gorev<bool> yilOnaylandi();
     Gorev<bool> mukerrerOnaylandi();
     Gorev<bool> eksikOnaylandi();
+    Gorev<bool> irsaliyesizOnaylandi();
     void yazdir();
     Gorev<> durumDegistir();
     Gorev<> whatsapp();
