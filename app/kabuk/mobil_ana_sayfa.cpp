@@ -167,7 +167,7 @@ QWidget *MobilAnaSayfa::kayanSayfa()
         govde->addSpacing(14);
     }
     govde->addWidget(moduller());
-    govde->addStretch();
+    govde->addStretch(1);
 
     auto *sayfa = new Bantli;
     sayfa->setLayout(pay(govde, 14, 12, 14, 24));
