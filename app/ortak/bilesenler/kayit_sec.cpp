@@ -85,25 +85,33 @@ private:
             const Satir &s = hepsi.at(okunan);
             if (secim.suzgec && !secim.suzgec(s))
                 continue;
-            sunulan.append({s, aramaBicimi(secim.aramaMetni(s))});
+            QString adlari;
+            for (int i = 0; i < std::min(2, int(secim.sutunlar.size())); ++i)
+                adlari += ' ' + secim.sutunlar[i].metin(s);
+            sunulan.append({s, aramaBicimi(secim.aramaMetni(s)), aramaBicimi(adlari)});
         }
         if (okunan == hepsi.size())
             okumaSuruyor.stop();
     }
 
+    // Who types a name and Enter means whoever is called so, not the first one who lives there or works with them.
     void listele()
     {
         const QString aranan = aramaBicimi(ara->text());
         Satirlar uyanlar;
+        Satirlar digerleri;
         for (qsizetype i = 0; uyanlar.size() < enCok; ++i) {
             while (i == sunulan.size() && okunan < hepsi.size())
                 devamOku();
             if (i == sunulan.size())
                 break;
             const Sunulan &s = sunulan.at(i);
-            if (s.aramaMetni.contains(aranan))
+            if (s.adlari.contains(' ' + aranan))
                 uyanlar << s.satir;
+            else if (digerleri.size() < enCok && s.aramaMetni.contains(aranan))
+                digerleri << s.satir;
         }
+        uyanlar += digerleri.first(std::min(digerleri.size(), enCok - uyanlar.size()));
         const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
         if (yok)
             bulunamadiYazisi->setText('"' + ara->text() + "\" bulunamadı.");
@@ -144,6 +152,7 @@ private:
     struct Sunulan {
         Satir satir;
         QString aramaMetni;
+        QString adlari; // its code and its name, which are the first columns
     };
 
     const KayitSecimi secim;

@@ -71,6 +71,26 @@ TEST_F(Secici, isUsedWithoutTheMouse)
     EXPECT_EQ(secilen(std::move(secim)), "5");
 }
 
+TEST_F(Secici, whoIsCalledSoComesBeforeWhoLivesThere)
+{
+    Deger<Satirlar> liste({{{"id", "1"}, {"kod", "C1"}, {"unvan", "Ada Gıda"}, {"diger", "Emre Karaca Ankara"}},
+                           {{"id", "2"}, {"kod", "C2"}, {"unvan", "Anka Yapı"}, {"diger", "İzmir"}},
+                           {{"id", "3"}, {"kod", "C3"}, {"unvan", "Ayşe Karaca"}, {"diger", "İzmir"}}});
+    for (const auto &[aranan, id] : {std::pair("anka", "2"), {"karaca", "3"}, {"ayşe k", "3"}, {"ankara", "1"}}) {
+        auto secim = kayitSec(
+            &pencere,
+            {.baslik = "Cari Bul",
+             .ikon = "cari",
+             .aramaMetni =
+                 [](const Satir &s) { return s.metin("kod") + ' ' + s.metin("unvan") + ' ' + s.metin("diger"); },
+             .satirlar = liste,
+             .sutunlar = {metinSutunu("Kod", "kod"), metinSutunu("Unvan", "unvan")}});
+        yazdir(aranan);
+        tusla(Qt::Key_Return);
+        EXPECT_EQ(secilen(std::move(secim)), id) << aranan;
+    }
+}
+
 TEST_F(Secici, enterCountsAlsoBeforeTheRecordIsThere)
 {
     const Satir yeni{{"id", "yeni"}, {"unvan", "Ilgaz"}};
