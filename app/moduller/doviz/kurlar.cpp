@@ -5,6 +5,11 @@
 #include "ortak/sirket.h"
 #include "temel/bicim.h"
 
+static DovizKuru kurOku(const Satir &s)
+{
+    return {ond(s["alis"]), ond(s["satis"]), s.metin("tarih"), s.metin("kaynak") == "elle"};
+}
+
 Deger<SonKurlar> &sonKurSaglayici(Kap &kap)
 {
     return kap.tek<sonKurSaglayici>([&] {
@@ -16,8 +21,7 @@ Deger<SonKurlar> &sonKurSaglayici(Kap &kap)
                 for (const Satir &s : d.oku("SELECT kod, alis, satis, kaynak, MAX(tarih) AS tarih FROM doviz_kurlari"
                                             " WHERE kod <> 'TRY' AND tarih <= ? GROUP BY kod",
                                             {gun}))
-                    kurlar[s.metin("kod")] = {ond(s["alis"]), ond(s["satis"]), s.metin("tarih"),
-                                              s.metin("kaynak") == "elle"};
+                    kurlar[s.metin("kod")] = kurOku(s);
                 return kurlar;
             };
         };
@@ -41,4 +45,17 @@ Deger<Satirlar> &dovizKurGecmisiSaglayici(Kap &kap)
         return sorguSaglayici(kap).izle("SELECT * FROM doviz_kurlari WHERE kod <> 'TRY' ORDER BY tarih DESC, kod",
                                         {"doviz_kurlari"});
     });
+}
+
+std::optional<DovizKuru> gununKuru(Kap &kap, const QString &kod, QDate gun)
+{
+    const QString tarih = Bicim::sunucuTarih(gun);
+    const auto &sonlar = sonKurSaglayici(kap);
+    if (sonlar.yuklendi() && sonlar.deger().contains(kod) && sonlar.deger()[kod].tarih <= tarih)
+        return sonlar.deger()[kod];
+    if (const auto &gecmis = dovizKurGecmisiSaglayici(kap); gecmis.yuklendi())
+        for (const Satir &s : gecmis.deger())
+            if (s.metin("kod") == kod && s.metin("tarih") <= tarih)
+                return kurOku(s);
+    return {};
 }

@@ -6,6 +6,7 @@
 #include "cekirdek/veritabani/satir.h"
 #include "temel/ondalik.h"
 
+#include <QDate>
 #include <QMap>
 
 struct DovizKuru {
@@ -22,3 +23,6 @@ Deger<SonKurlar> &sonKurSaglayici(Kap &kap); // the latest rate of each currency
 QStringList kurKodlari(const SonKurlar &kurlar); // their currencies, those with the newest rates first
 
 Deger<Satirlar> &dovizKurGecmisiSaglayici(Kap &kap); // every day's, the newest first
+
+// The latest rate that there was that day.
+std::optional<DovizKuru> gununKuru(Kap &kap, const QString &kod, QDate gun);

@@ -283,6 +283,25 @@ TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (EUR)"))->text(), "10,01");
 }
 
+TEST_F(CariEkranlari, anEarlierForeignMovementHasTheRateOfItsDay)
+{
+    const QDate gun = QDate::currentDate().addDays(-60);
+    const Ondalik satis = ond(bekle(cihaz.vt().oku("SELECT satis FROM doviz_kurlari WHERE kod = 'EUR' AND tarih <= ?"
+                                                   " ORDER BY tarih DESC LIMIT 1",
+                                                   {Bicim::sunucuTarih(gun)}))[0][0]);
+    const auto yazan = [&] { return static_cast<QLineEdit *>(alan("Kur (TCMB satış)"))->text(); };
+    formAc("/cari/tahsilat/yeni");
+    sec("Döviz", "EUR");
+    EXPECT_NE(yazan(), Bicim::tutar(satis, 4));
+    doldur("Tarih", Bicim::tarih(gun));
+    tusla(Qt::Key_Tab);
+    EXPECT_TRUE(olunca([&] { return yazan() == Bicim::tutar(satis, 4); }));
+    doldur("Kur (TCMB satış)", "49,5"); // what the bank gave
+    doldur("Tarih", Bicim::tarih(gun.addDays(1)));
+    tusla(Qt::Key_Tab);
+    EXPECT_EQ(yazan(), "49,5000");
+}
+
 TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
 {
     formAc("/cari/yeni");

@@ -198,6 +198,31 @@ TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
     EXPECT_EQ(vade(), "03.03.2026");
 }
 
+TEST_F(FaturaEkranlari, aForeignDocumentHasTheRateOfItsDayUntilSomebodyChangesIt)
+{
+    const QDate bugun = QDate::currentDate();
+    const auto gununKuru = [&](QDate gun) {
+        return ond(bekle(cihaz.vt().oku("SELECT satis FROM doviz_kurlari WHERE kod = 'EUR' AND tarih <= ?"
+                                        " ORDER BY tarih DESC LIMIT 1",
+                                        {Bicim::sunucuTarih(gun)}))[0][0]);
+    };
+    const auto yazan = [&] { return static_cast<QLineEdit *>(alan("Kur (satış)"))->text(); };
+    const auto gunVer = [&](QDate gun) {
+        doldur("Fatura Tarihi", Bicim::tarih(gun));
+        tusla(Qt::Key_Tab);
+    };
+    yeniBelge("/fatura/satis");
+    sec("Para Birimi", "EUR");
+    EXPECT_EQ(yazan(), Bicim::tutar(gununKuru(bugun), 4));
+    ASSERT_NE(gununKuru(bugun), gununKuru(bugun.addDays(-60)));
+    gunVer(bugun.addDays(-60));
+    EXPECT_TRUE(olunca([&] { return yazan() == Bicim::tutar(gununKuru(bugun.addDays(-60)), 4); }));
+
+    doldur("Kur (satış)", "49,5");
+    gunVer(bugun.addDays(-30));
+    EXPECT_EQ(yazan(), "49,5000");
+}
+
 TEST_F(FaturaEkranlari, theWrongYearIsAskedAbout)
 {
     tekSatirliBelge("/fatura/satis");

@@ -86,8 +86,8 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     cari = new CariAlani("Cari", kap, hesap, Cariler::hepsi, hareket.bos());
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(ilk.tahsilat), {.deger = ilk.yer.tur, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
-    doviz = new DovizAlanlari(this, kap, tutar, "Tutar", "Kur (TCMB satış)");
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
+    doviz = new DovizAlanlari(this, kap, tarih, tutar, "Tutar", "Kur (TCMB satış)");
     vade = new TarihAlani("Vade (boşsa tarih)", {.deger = ilk.vade});
     evrakNo = new MetinAlani(
         "Evrak No", {.deger = ilk.evrakNo, .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "", .uzunluk = 20});

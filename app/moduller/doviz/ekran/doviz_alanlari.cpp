@@ -10,11 +10,13 @@ SecimAlani<> *paraBirimiAlani(const Satir &kayit)
     return new SecimAlani<>("Para Birimi", paraBirimleri, {.deger = kayit.bos() ? "TRY" : kayit.metin("doviz_kod")});
 }
 
-DovizAlanlari::DovizAlanlari(QWidget *form, Kap &kap, TutarAlani *tutar, const QString &tutarAdi, const QString &kurAdi)
+DovizAlanlari::DovizAlanlari(QWidget *form, Kap &kap, TarihAlani *tarih, TutarAlani *tutar, const QString &tutarAdi,
+                             const QString &kurAdi)
     : QObject(form)
     , secim(new SecimAlani<>("Döviz", paraBirimleri))
     , kur(new TutarAlani(kurAdi, {.ondalik = 4, .zorunlu = true}))
     , kap(kap)
+    , gun(tarih->deger())
     , tutar(tutar)
     , tutarAdi(tutarAdi)
 {
@@ -23,9 +25,19 @@ DovizAlanlari::DovizAlanlari(QWidget *form, Kap &kap, TutarAlani *tutar, const Q
         goster();
         emit kodDegisti();
     });
+    connect(tarih, &AlanCercevesi::degisti, this, [=, this] {
+        if (!tarih->deger().isValid())
+            return;
+        if (kur->deger() == gununki()) // nobody has given another one
+            kur->setDeger({});
+        gun = tarih->deger();
+        goster();
+    });
     for (AlanCercevesi *alan : {kur, tutar})
         connect(alan, &AlanCercevesi::degisti, this, &DovizAlanlari::goster);
-    connect(&sonKurSaglayici(kap), &DegerTemeli::degisti, this, &DovizAlanlari::goster);
+    for (const DegerTemeli *kurlar :
+         std::initializer_list<DegerTemeli *>{&sonKurSaglayici(kap), &dovizKurGecmisiSaglayici(kap)})
+        connect(kurlar, &DegerTemeli::degisti, this, &DovizAlanlari::goster);
 }
 
 AlanCercevesi *DovizAlanlari::tlKarsiligi()
@@ -43,11 +55,16 @@ void DovizAlanlari::ver(const QString &yeniKod, const std::optional<Ondalik> &ye
     goster();
 }
 
+std::optional<Ondalik> DovizAlanlari::gununki() const
+{
+    const auto bulunan = gununKuru(kap, kod(), gun);
+    return bulunan ? std::optional(bulunan->satis) : std::nullopt;
+}
+
 void DovizAlanlari::goster()
 {
-    const auto &kurlar = sonKurSaglayici(kap);
-    if (dovizli() && !kur->deger() && !kur->degismis() && kurlar.yuklendi() && kurlar.deger().contains(kod()))
-        kur->setDeger(kurlar.deger()[kod()].satis);
+    if (dovizli() && !kur->deger() && !kur->degismis() && gununki())
+        kur->setDeger(gununki());
     tutar->etiketVer(QString("%1 (%2)").arg(tutarAdi, dovizli() ? kod() : "TL"));
     kur->setVisible(dovizli());
     if (!tlAlani)

@@ -1,7 +1,7 @@
 // Currency, its rate and what an amount in it is worth in lira: fields that a form places among its own. They follow
-// each other, and the amount's label names the currency.
+// each other and the date, and the amount's label names the currency.
 //
-//     doviz = new DovizAlanlari(this, kap, tutar, "Tutar");
+//     doviz = new DovizAlanlari(this, kap, tarih, tutar, "Tutar");
 //     govdeVer(new AlanIzgarasi(2, {doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi()}));
 //     doviz->ver("TRY"); // once they have their places
 #pragma once
@@ -15,11 +15,12 @@ SecimAlani<> *paraBirimiAlani(const Satir &kayit); // that a box, an account or 
 class DovizAlanlari : public QObject {
     Q_OBJECT
 public:
-    DovizAlanlari(QWidget *form, Kap &kap, TutarAlani *tutar, const QString &tutarAdi, const QString &kurAdi = "Kur");
+    DovizAlanlari(QWidget *form, Kap &kap, TarihAlani *tarih, TutarAlani *tutar, const QString &tutarAdi,
+                  const QString &kurAdi = "Kur");
 
     QString kod() const { return secim->deger(); }
     bool dovizli() const { return kod() != "TRY"; }
-    void ver(const QString &kod, const std::optional<Ondalik> &yeniKur = {}); // without a rate, the latest one
+    void ver(const QString &kod, const std::optional<Ondalik> &yeniKur = {}); // without a rate, that of the day
 
     AlanCercevesi *tlKarsiligi(); // made for the form that shows it
 
@@ -30,9 +31,11 @@ signals:
     void kodDegisti(); // by the user
 
 private:
+    std::optional<Ondalik> gununki() const;
     void goster();
 
     Kap &kap;
+    QDate gun;
     TutarAlani *const tutar;
     const QString tutarAdi;
     AlanCercevesi *tlAlani = nullptr;

@@ -133,6 +133,15 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
         if (t.yeni() && t.cari.bos() && t.satirlar.isEmpty()) // nobody has begun it
             tarih->setDeger(t.tarih = bugun);
     });
+    connect(tarih, &AlanCercevesi::degisti, this, [this, gun = t.tarih]() mutable {
+        const QDate eski = std::exchange(gun, t.tarih);
+        if (gun == eski || !t.dovizli() ||
+            t.dovizSatis.value_or(0) != gununKuru(kap, t.dovizKod, eski).value_or(DovizKuru()).satis)
+            return; // somebody has given another one
+        kurVer();
+        emit satirlarDegisti();
+        emit degisti();
+    });
     alanlar.ekle(tarih);
     if (grup == BelgeGrubu::fatura)
         alanlar.ekle(vade = bagla(new TarihAlani("Vade Tarihi", {.deger = t.vade}), &FaturaTaslagi::vade));
@@ -174,6 +183,12 @@ void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
         });
         if (!t.dovizli())
             kur->hide();
+        dovizKurGecmisiSaglayici(kap).izle(kur, [this](const Satirlar &) {
+            if (!t.dovizli() || t.dovizSatis || kur->degismis())
+                return;
+            kurVer(); // which was not known yet when the date was typed
+            emit satirlarDegisti();
+        });
         alanlar.ekle(doviz);
         alanlar.ekle(kur);
     }
@@ -221,14 +236,18 @@ void BelgeKarti::vadeVer()
         vade->setDeger(t.vade);
 }
 
+void BelgeKarti::kurVer()
+{
+    const auto gununki = gununKuru(kap, t.dovizKod, t.tarih);
+    t.dovizAlis = gununki ? std::optional(gununki->alis) : std::nullopt;
+    t.dovizSatis = gununki ? std::optional(gununki->satis) : std::nullopt;
+    kur->setDeger(t.dovizSatis);
+}
+
 void BelgeKarti::dovizSecildi(const QString &kod)
 {
     t.dovizKod = kod;
-    const auto &kurlar = sonKurSaglayici(kap);
-    const bool kurVar = t.dovizli() && kurlar.yuklendi() && kurlar.deger().contains(kod);
-    t.dovizAlis = kurVar ? std::optional(kurlar.deger()[kod].alis) : std::nullopt;
-    t.dovizSatis = kurVar ? std::optional(kurlar.deger()[kod].satis) : std::nullopt;
-    kur->setDeger(t.dovizSatis);
+    kurVer();
     kur->setVisible(t.dovizli());
     if (t.dovizli() && !t.odemeler.isEmpty()) {
         t.odemeler.clear();

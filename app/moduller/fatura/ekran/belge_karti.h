@@ -25,6 +25,7 @@ private:
     void vadeVer();             // that of the account
     void dovizSecildi(const QString &kod);
     void senaryoSecildi(const QString &senaryo);
+    void kurVer(); // that of the currency on that day
 
     Kap &kap;
     FaturaTaslagi &t;

@@ -59,7 +59,7 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     fiyat = new TutarAlani("Birim Fiyat (TL)", {.deger = sayi(ilk.birimFiyat), .ondalik = 6, .fiyat = true});
     depo = new SecimAlani<>("Depo", {}, {.deger = ilk.depoId, .zorunlu = true});
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
-    doviz = new DovizAlanlari(this, kap, fiyat, "Birim Fiyat");
+    doviz = new DovizAlanlari(this, kap, tarih, fiyat, "Birim Fiyat");
     evrakNo =
         new MetinAlani("Evrak No", {.deger = ilk.evrakNo, .ipucu = yeni ? "Boşsa otomatik (SH…)" : "", .uzunluk = 20});
     ozelKod = new MetinAlani("Özel Kod", {.deger = ilk.ozelKod, .uzunluk = 20});
