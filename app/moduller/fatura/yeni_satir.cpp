@@ -3,6 +3,14 @@
 #include "cekirdek/veritabani/vt_dosyasi.h"
 #include "fatura_turleri.h"
 
+// In the document's currency; nothing as long as nobody has given its rate.
+static std::optional<Ondalik> liradan(const FaturaTaslagi &t, const Ondalik &lira)
+{
+    if (!t.dovizli())
+        return lira;
+    return t.dovizSatis && t.dovizSatis->pozitif() ? std::optional(lira.bol(*t.dovizSatis).y(4)) : std::nullopt;
+}
+
 // The account's price list in the document's currency, else the first one; in a foreign currency the lira price at
 // last.
 static void fiyatVer(VtDosyasi &d, const FaturaTaslagi &t, const QString &stokId, FaturaSatiri &s)
@@ -15,11 +23,11 @@ static void fiyatVer(VtDosyasi &d, const FaturaTaslagi &t, const QString &stokId
                                  {stokId, satis ? "satis" : "alis", no, doviz});
         if (!fiyat)
             continue;
-        const bool cevrilir = doviz != t.dovizKod;
-        if (cevrilir && !(t.dovizSatis && t.dovizSatis->pozitif()))
-            return;
-        s.fiyat = cevrilir ? ond((*fiyat)["fiyat"]).bol(*t.dovizSatis).y(4) : ond((*fiyat)["fiyat"]);
-        s.kdvDahil = fiyat->bayrak("kdv_dahil");
+        const Ondalik tutar = ond((*fiyat)["fiyat"]);
+        if (const auto birim = doviz == t.dovizKod ? tutar : liradan(t, tutar)) {
+            s.fiyat = *birim;
+            s.kdvDahil = fiyat->bayrak("kdv_dahil");
+        }
         return;
     }
 }
@@ -41,10 +49,10 @@ FaturaSatiri stokSatiri(VtDosyasi &d, const FaturaTaslagi &t, const EtAyari &et,
     return s;
 }
 
-FaturaSatiri hizmetSatiri(const Satir &hizmet)
+FaturaSatiri hizmetSatiri(const FaturaTaslagi &t, const Satir &hizmet)
 {
     FaturaSatiri s = karttan("hizmet", hizmet);
     s.hizmetId = hizmet.metin("id");
-    s.fiyat = ond(hizmet["fiyat"]);
+    s.fiyat = liradan(t, ond(hizmet["fiyat"])).value_or(0);
     return s;
 }

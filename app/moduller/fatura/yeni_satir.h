@@ -7,4 +7,4 @@
 class VtDosyasi;
 
 FaturaSatiri stokSatiri(VtDosyasi &d, const FaturaTaslagi &t, const EtAyari &et, const Satir &stok);
-FaturaSatiri hizmetSatiri(const Satir &hizmet);
+FaturaSatiri hizmetSatiri(const FaturaTaslagi &t, const Satir &hizmet);

@@ -218,6 +218,15 @@ TEST_F(FaturaEkranlari, aForeignDocumentHasTheRateOfItsDayUntilSomebodyChangesIt
     gunVer(bugun.addDays(-60));
     EXPECT_TRUE(olunca([&] { return yazan() == Bicim::tutar(gununKuru(bugun.addDays(-60)), 4); }));
 
+    // A service has its price in lira, as goods do.
+    tusla(Qt::Key_F4);
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    yazdir("Nakliye");
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    const Ondalik lira = ond(bekle(cihaz.vt().oku("SELECT fiyat FROM hizmetler WHERE ad = 'Nakliye'"))[0][0]);
+    EXPECT_EQ(kutu("Birim Fiyat")->text(), Bicim::tutar(lira.bol(gununKuru(bugun.addDays(-60))), 4));
+
     doldur("Kur (satış)", "49,5");
     gunVer(bugun.addDays(-30));
     EXPECT_EQ(yazan(), "49,5000");

@@ -406,7 +406,7 @@ Gorev<> SatirKarti::hizmetSectir()
     if (kilitli)
         co_return;
     if (const auto hizmet = co_await hizmetSec(this, kap, satisYonu(t.tur) ? "satis" : "")) {
-        ekle(hizmetSatiri(*hizmet));
+        ekle(hizmetSatiri(t, *hizmet));
         liste->odaklan(int(t.satirlar.size()) - 1);
     }
 }
