@@ -232,6 +232,16 @@ TEST_F(FaturaEkranlari, aForeignDocumentHasTheRateOfItsDayUntilSomebodyChangesIt
     EXPECT_EQ(yazan(), "49,5000");
 }
 
+TEST_F(FaturaEkranlari, aPriceBelowTheKurusStaysInView)
+{
+    tekSatirliBelge("/fatura/satis");
+    for (const auto &[yazilan, gorunen] : {std::pair("0,0825", "0,0825"), {"12,5", "12,50"}}) {
+        gir("Birim Fiyat", yazilan);
+        tusla(Qt::Key_Tab);
+        EXPECT_EQ(kutu("Birim Fiyat")->text(), gorunen);
+    }
+}
+
 TEST_F(FaturaEkranlari, theWrongYearIsAskedAbout)
 {
     tekSatirliBelge("/fatura/satis");

@@ -15,6 +15,18 @@
 
 static constexpr int enCokSatir = 12; // in view; more of them scroll, so that a hundred open as fast as these
 
+// What lies below the kuruş stands there only when there is any: 1.000 pieces at 0,0125 are not 1.000 at 0,01.
+class FiyatKutusu : public TutarKutusu {
+public:
+    explicit FiyatKutusu(const Ondalik &fiyat) : TutarKutusu("Birim Fiyat", {.deger = fiyat, .fiyat = true})
+    {
+        goster();
+    }
+
+protected:
+    QString gorunum(const Ondalik &fiyat) const override { return Bicim::tutar(fiyat, fiyat == fiyat.y(2) ? 2 : 4); }
+};
+
 // ---------------------------------------------------------------- codes of the tax office
 struct TevkifatKodu {
     const char *kod;
@@ -285,8 +297,7 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
     const FaturaSatiri &s = t.satirlar[i];
     const SayiKutulari k{
         .miktar = new MiktarKutusu("Miktar", s.miktar, s.birim),
-        .fiyat = new TutarKutusu("Birim Fiyat",
-                                 {.deger = s.fiyat, .ondalik = s.fiyat == s.fiyat.y(2) ? 2 : 4, .fiyat = true}),
+        .fiyat = new FiyatKutusu(s.fiyat),
         .iskonto = new MiktarKutusu("İsk %", s.iskonto),
         .kdv = new HucreSecimi<int>(kdvSecenekleri(t, s.kdv), s.kdv),
         .dahil = new HucreSecimi<bool>({{false, "Hariç"}, {true, "Dahil"}}, s.kdvDahil),
