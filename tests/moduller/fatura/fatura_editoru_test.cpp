@@ -232,6 +232,32 @@ TEST_F(FaturaEkranlari, aForeignDocumentHasTheRateOfItsDayUntilSomebodyChangesIt
     EXPECT_EQ(yazan(), "49,5000");
 }
 
+TEST_F(FaturaEkranlari, vatOnAnExemptLineIsAskedAbout)
+{
+    tekSatirliBelge("/fatura/satis");
+    const int once = adet("satis_faturasi");
+    const auto hucrede = [&](const QString &ad, const QString &secenek) {
+        const QList<QComboBox *> hepsi = pencere->findChildren<QComboBox *>();
+        const auto kutu = std::ranges::find_if(
+            hepsi, [&](const QComboBox *k) { return k->isVisible() && k->accessibleName() == ad; });
+        if (kutu == hepsi.end())
+            return false; // the line is being built anew
+        secenegeGit(*kutu, (*kutu)->findText(secenek, Qt::MatchStartsWith));
+        return true;
+    };
+    sec("Fatura Tipi", "İstisna");
+    EXPECT_TRUE(olunca([&] { return hucrede("İstisna", "301") && hucrede("KDV", "%20"); }));
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("İstisnalı satırda KDV var"); }));
+    EXPECT_TRUE(pencere->yaziyor("1. satırda istisna kodu 301 seçili, ama KDV'si %20: müşteriden KDV istenir."));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    EXPECT_EQ(adet("satis_faturasi"), once);
+    EXPECT_TRUE(hucrede("KDV", "%0"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
+}
+
 TEST_F(FaturaEkranlari, aPriceBelowTheKurusStaysInView)
 {
     tekSatirliBelge("/fatura/satis");

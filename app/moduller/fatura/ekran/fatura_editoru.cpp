@@ -498,8 +498,8 @@ Gorev<> FaturaEditoru::kaydet()
     const bool yeni = t.yeni();
     if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
         t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
-    if (co_await yilOnaylandi() && co_await mukerrerOnaylandi() && co_await eksikOnaylandi() &&
-        co_await irsaliyesizOnaylandi())
+    if (co_await yilOnaylandi() && co_await istisnaOnaylandi() && co_await mukerrerOnaylandi() &&
+        co_await eksikOnaylandi() && co_await irsaliyesizOnaylandi())
         id = co_await yaz(
             this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
             faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
@@ -532,6 +532,20 @@ Gorev<bool> FaturaEditoru::yilOnaylandi()
     co_return co_await yilSor(this, "Belge tarihi " + Bicim::tarih(t.tarih) +
                                         (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
                                         ". Böyle kaydedilsin mi?");
+}
+
+// An export with VAT on it can't be taken back once it has gone out as an e-document.
+Gorev<bool> FaturaEditoru::istisnaOnaylandi()
+{
+    const auto satir =
+        std::ranges::find_if(t.satirlar, [](const FaturaSatiri &s) { return !s.istisnaKodu.isEmpty() && s.kdv > 0; });
+    if (satir == t.satirlar.end())
+        co_return true;
+    co_return co_await onayIste(
+        this, "İstisnalı satırda KDV var", "Yine de kaydet",
+        QString("%1. satırda istisna kodu %2 seçili, ama KDV'si %%3: müşteriden KDV istenir.")
+            .arg(QString::number(satir - t.satirlar.begin() + 1), satir->istisnaKodu, QString::number(satir->kdv)),
+        true);
 }
 
 Gorev<bool> FaturaEditoru::mukerrerOnaylandi()

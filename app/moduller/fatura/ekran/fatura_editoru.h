@@ -54,6 +54,7 @@ private:
 
     Gorev<> kaydet();
     Gorev<bool> yilOnaylandi();
+    Gorev<bool> istisnaOnaylandi();
     Gorev<bool> mukerrerOnaylandi();
     Gorev<bool> eksikOnaylandi();
     Gorev<bool> irsaliyesizOnaylandi();
