@@ -81,6 +81,26 @@ TEST_F(IstemsizBasis, aScannerChangesNoChoice)
     EXPECT_EQ(kdv.deger(), 20);
 }
 
+TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
+{
+    SecimKutusu<int> sayi({{2, "2"}, {3, "3"}, {10, "10"}, {24, "24"}, {36, "36"}}, 3);
+    SecimKutusu<int> kdv({{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}}, 20);
+    const auto yaz = [&](SecimKutusu<int> &kutu, const char *rakamlar) {
+        an += 1000;
+        for (const QChar c : QString(rakamlar)) {
+            QKeyEvent e(QEvent::KeyPress, c.unicode(), {}, c);
+            e.setTimestamp(an += 100);
+            QCoreApplication::sendEvent(&kutu, &e);
+        }
+        return kutu.deger();
+    };
+    for (const int n : {3, 2, 2, 36, 3, 24, 10})
+        EXPECT_EQ(yaz(sayi, QByteArray::number(n)), n);
+    for (const int oran : {10, 1, 1, 0, 20})
+        EXPECT_EQ(yaz(kdv, QByteArray::number(oran)), oran);
+    EXPECT_EQ(yaz(kdv, "18"), 20); // not on offer any more
+}
+
 TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
 {
     std::optional<bool> cevap;
