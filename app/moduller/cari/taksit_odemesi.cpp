@@ -1,9 +1,20 @@
 #include "taksit_odemesi.h"
 
 #include "cekirdek/senkron/birlikte_yaz.h"
+#include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
 Ondalik kalan(const Satir &taksit) { return ond(taksit["tutar"]) - ond(taksit["odenen"]); }
+
+bool acikTaksitiVar(VtDosyasi &d, const QByteArray &sutun, const QString &id)
+{
+    return d
+        .tek("SELECT 1 FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id WHERE p." + sutun +
+                 " = ? AND p.silindi = 0 AND t.silindi = 0 AND " + Sorgu::kurus("t.odenen") + " < " +
+                 Sorgu::kurus("t.tutar") + " LIMIT 1",
+             {id})
+        .has_value();
+}
 
 static const QString tablo = "taksitler";
 

@@ -9,6 +9,9 @@
 
 Ondalik kalan(const Satir &taksit);
 
+// Whether something is left to be paid of the plans of an account (`cari_id`) or of an invoice (`belge_id`).
+bool acikTaksitiVar(VtDosyasi &d, const QByteArray &sutun, const QString &id);
+
 // The instalment as it is inside the write; empty when the id names no live one.
 Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId);
 

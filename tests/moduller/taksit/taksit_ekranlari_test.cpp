@@ -92,6 +92,15 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     tusla(Qt::Key_F9);
     kaydet("Taksit planı oluşturuldu."); // pressed twice
 
+    formAc("/cari/tahsilat/yeni");
+    sectir("Cari", "Pusula Kafe");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu carinin açık taksiti var. Buradan girilen tahsilat taksiti kapatmaz; taksit "
+                                "ödemesini \"Vadesi Gelen Taksitler\" ekranından girin.");
+    }));
+    tusla(Qt::Key_Escape);
+    pencere->bas("Kaydetmeden kapat");
+
     ac("/taksit");
     const QStringList sutunlar{"Fatura", "Taksit", "Peşinat", "Kalan", "Durum"};
     listede(sutunlar, {"SF-1|3|2.000,00|10.000,00|Açık"});

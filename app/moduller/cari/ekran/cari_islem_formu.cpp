@@ -4,6 +4,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/taksit_odemesi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/form.h"
@@ -18,6 +19,7 @@ public:
 
 private:
     Gorev<> eskiYeriOku(QString tablo, QString id);
+    Gorev<> taksitiGoster();
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
@@ -30,6 +32,7 @@ private:
     Satir eskiYer;       // of that movement, when it is passive by now
 
     CariAlani *cari;
+    Yazi *taksitNotu;
     SecimAlani<> *tur;
     const QList<YerListesi> yerler;
     QHash<QString, SecimAlani<> *> yerAlanlari; // by kind; the one that belongs to the chosen kind is shown
@@ -84,6 +87,11 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
     cari = new CariAlani("Cari", kap, hesap, Cariler::hepsi, hareket.bos());
+    taksitNotu = (new Yazi("Bu carinin açık taksiti var. Buradan girilen tahsilat taksiti kapatmaz; taksit ödemesini "
+                           "\"Vadesi Gelen Taksitler\" ekranından girin.",
+                           yaziTipi(13), R::c(0x9A3412)))
+                     ->sarili();
+    taksitNotu->hide();
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(ilk.tahsilat), {.deger = ilk.yer.tur, .zorunlu = true});
     tutar = new TutarAlani("Tutar (TL)", {.deger = varsa(ilk.tutar), .zorunlu = true});
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
@@ -93,7 +101,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         "Evrak No", {.deger = ilk.evrakNo, .ipucu = hareket.bos() ? "Boşsa otomatik (CH…)" : "", .uzunluk = 20});
     aciklama = new MetinAlani("Açıklama", {.deger = ilk.aciklama, .uzunluk = 100});
 
-    auto *izgara = new AlanIzgarasi(2, {genisAlan(cari), tur});
+    auto *izgara = new AlanIzgarasi(2, {genisAlan(cari), genisAlan(taksitNotu), tur});
     for (const YerListesi &yer : yerler)
         izgara->ekle(yerAlanlari[yer.tur]);
     for (const Oge &oge : Ogeler{genisAlan(tanimNotu), doviz->secim, doviz->kur, tutar, doviz->tlKarsiligi(), tarih,
@@ -108,12 +116,14 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         const Satir &c = cari->deger();
         doviz->ver(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
         kasaOner();
+        (void)taksitiGoster();
     });
     connect(doviz, &DovizAlanlari::kodDegisti, this, &CariIslemFormu::kasaOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
     for (const YerListesi &yer : yerler)
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
     yerleriDoldur();
+    (void)taksitiGoster();
     if (!ilk.yer.id.isEmpty())
         (void)eskiYeriOku(odemeTuru(ilk.yer.tur).tablo, ilk.yer.id);
 }
@@ -125,6 +135,17 @@ Gorev<> CariIslemFormu::eskiYeriOku(QString tablo, QString id)
         co_return;
     eskiYer = *yer;
     yerleriDoldur();
+}
+
+Gorev<> CariIslemFormu::taksitiGoster()
+{
+    if (!ilk.tahsilat || !hareket.bos())
+        co_return;
+    const QString id = cari->id();
+    const bool var =
+        co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) { return acikTaksitiVar(d, "cari_id", id); });
+    if (cari->id() == id)
+        taksitNotu->setVisible(var);
 }
 
 void CariIslemFormu::yerleriDoldur()
