@@ -2,6 +2,7 @@
 
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
+#include "moduller/fatura/ekran/belge_islemleri.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/disari.h"
 #include "temel/bicim.h"
@@ -165,6 +166,14 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     listede(sutunlar, {"SF-1|3|2.000,00|5.166,67|Açık"});
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsilatı yapılmış taksiti olan plan silinemez."); }));
+
+    const Satirlar satis = bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE belge_no = 'SF-1'"));
+    (void)belgeSil(kabukta(), cihaz.kap(), satis.first().metin("id"));
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("SF-1 numaralı belge ve cari/stok hareketleri silinsin mi? Taksit planı kalır; "
+                                "gerekmiyorsa onu da silin.");
+    }));
+    tusla(Qt::Key_Escape);
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }

@@ -1,5 +1,6 @@
 #include "belge_islemleri.h"
 
+#include "moduller/cari/taksit_odemesi.h"
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/form.h"
@@ -119,6 +120,12 @@ Gorev<bool> arsivlemeyiSor(QWidget *kimden, Kap &kap, Satir belge)
         belge.metin("belge_no") + " arşivlendi.");
 }
 
+static QString kalanlar(VtDosyasi &d, const Satir &belge)
+{
+    return acikTaksitiVar(d, "belge_id", belge.metin("id")) ? " Taksit planı kalır; gerekmiyorsa onu da silin."
+                                                            : QString();
+}
+
 Gorev<bool> belgeSil(QWidget *kimden, Kap &kap, QString id)
 {
     const QPointer<QWidget> ekran = kimden;
@@ -134,8 +141,10 @@ Gorev<bool> belgeSil(QWidget *kimden, Kap &kap, QString id)
         bildir(kimden, "Bu kayıt zaten arşivde.", RozetTuru::bilgi);
         co_return false;
     }
-    const QString soru = belge->metin("belge_no") + " numaralı belge ve cari/stok hareketleri silinsin mi?";
-    if (!co_await onayIste(kimden, tur + " sil", "Sil", soru, true) || !ekran)
+    const QString soru =
+        belge->metin("belge_no") + " numaralı belge ve cari/stok hareketleri silinsin mi?" +
+        co_await veritabaniSaglayici(kap).kisaOkuma([belge = *belge](VtDosyasi &d) { return kalanlar(d, belge); });
+    if (!ekran || !co_await onayIste(kimden, tur + " sil", "Sil", soru, true) || !ekran)
         co_return false;
     co_return co_await yaz(
         kimden, [&servis = faturaServisiSaglayici(kap), id] { return servis.sil(id); }, tur + " silindi.");
