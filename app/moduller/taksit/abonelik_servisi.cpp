@@ -42,6 +42,10 @@ Gorev<QString> AbonelikServisi::abonelikKaydet(Alanlar degerler, Satir acilan)
     // No invoice could be made of nothing. One that has no amount can still be made passive.
     if (const QVariant *tutar = degerler.bul(u"tutar"); tutar && !ond(*tutar).pozitif())
         throw KuralHatasi("Abonelik tutarı sıfırdan büyük olmalıdır.");
+    const QString bitis = sonHali(acilan, degerler, u"bitis").toString();
+    if ((degerler.bul(u"baslangic") || degerler.bul(u"bitis")) && !bitis.isEmpty() &&
+        bitis < sonHali(acilan, degerler, u"baslangic").toString())
+        throw KuralHatasi("Abonelik bitişi başlangıçtan önce olamaz.");
 
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? "Abonelik: " : "Abonelik güncellendi: ") + ad;

@@ -158,6 +158,9 @@ TEST_F(AbonelikServisiDeneme, onlyWhatCanBeBilledIsSaved)
     a.koy("tutar", "0.00");
     EXPECT_EQ(kaydet(a), "Abonelik tutarı sıfırdan büyük olmalıdır.");
     a = iyi;
+    a.koy("bitis", "2024-12-31");
+    EXPECT_EQ(kaydet(a), "Abonelik bitişi başlangıçtan önce olamaz.");
+    a = iyi;
     a.koy("cari_id", "yok");
     EXPECT_EQ(kaydet(a), "Cari bulunamadı; bu arada silinmiş olabilir.");
     EXPECT_EQ(kaydet(iyi), "");
@@ -165,6 +168,7 @@ TEST_F(AbonelikServisiDeneme, onlyWhatCanBeBilledIsSaved)
     const Satir acilan = abonelikler().first();
     EXPECT_EQ(kaydet({{"tutar", "120.00"}}, acilan), "");
     EXPECT_EQ(kaydet({{"ad", "Bakım ve onarım"}}, acilan), ""); // opened before the price was raised
+    EXPECT_EQ(kaydet({{"bitis", "2024-12-31"}}, acilan), "Abonelik bitişi başlangıçtan önce olamaz.");
     EXPECT_EQ(defter("abonelikler", "ad, tutar"), QStringList{"Bakım ve onarım 120.00"});
     ekle("abonelikler", {{"id", "y"},
                          {"cari_id", "Ali"},
