@@ -1,5 +1,6 @@
 #include "fatura_servisi.h"
 
+#include "abonelik_faturasi.h"
 #include "belge_durumu.h"
 #include "belge_kayitlari.h"
 #include "belge_oku.h"
@@ -420,6 +421,10 @@ Gorev<> FaturaServisi::sil(QString id)
         });
         if (eski.belge.bos())
             co_return;
+        const QString abonelik =
+            co_await k.veritabani.isle([belge = eski.belge](VtDosyasi &d) { return faturalananAbonelik(d, belge); });
+        if (!abonelik.isEmpty())
+            co_await k.guncelle("abonelikler", abonelik, {{"son_donem", QVariant()}});
         co_await kaynaklariIsle(k, id, devamlar(taslak), {});
         co_await birlikteYaz(k, {{"belge_satirlari", eski.satirlar},
                                  {"stok_hareketleri", eski.stok},

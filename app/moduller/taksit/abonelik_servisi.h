@@ -1,5 +1,5 @@
 // The rules of subscriptions: services that a customer is billed for every month or every year. Nothing else writes
-// them.
+// them, but that an invoice which is deleted opens its period again (FaturaServisi::sil).
 //
 // Each period is billed once, however often and on however many devices it is tried: a subscription remembers the last
 // one (`son_donem`, such as "2027-01"), and the id of an invoice follows from subscription and period.

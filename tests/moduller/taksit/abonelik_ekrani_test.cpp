@@ -1,6 +1,7 @@
 // Subscriptions as somebody bills them at the beginning of a month.
 #include "moduller/isyeri.h"
 
+#include "moduller/fatura/ekran/belge_islemleri.h"
 #include "moduller/taksit/ekran/abonelik_formu.h"
 
 namespace {
@@ -46,6 +47,16 @@ TEST_F(AbonelikEkrani, fiveSubscriptionsAreBilledWithOnePress)
     listede({"Abonelik", "Durum"}, {"Bakım|Güncel", "Dolap|Güncel", "Kira|Güncel", "Nakliye|Güncel", "Yazılım|Güncel"});
     EXPECT_EQ(faturalar(), 5);
     EXPECT_TRUE(olunca([&] { return !pencere->dugme("Faturaları Kes"); }));
+
+    const Satir kira = bekle(cihaz.vt().oku("SELECT id, belge_no FROM belgeler WHERE aciklama LIKE 'Kira%'")).first();
+    (void)belgeSil(kabukta(), cihaz.kap(), kira.metin("id"));
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(kira.metin("belge_no") + " numaralı belge ve cari/stok hareketleri silinsin mi? "
+                                                         "Aboneliğin bu dönemi yeniden faturalanabilir.");
+    }));
+    pencere->bas("Sil");
+    listede({"Abonelik", "Durum"},
+            {"Bakım|Güncel", "Dolap|Güncel", "Kira|Faturalanacak", "Nakliye|Güncel", "Yazılım|Güncel"});
 }
 
 TEST_F(AbonelikEkrani, aStoppedRunSaysWhatThereIsAndOffersTheRest)

@@ -115,6 +115,26 @@ TEST_F(AbonelikServisiDeneme, billingGoesOnAfterTheClockWasAhead)
         EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), g)), 1);
 }
 
+TEST_F(AbonelikServisiDeneme, aPeriodWhoseInvoiceIsDeletedCanBeBilledAgain)
+{
+    abone("Ali", "Bakım");
+    abone("Ali", "Alan adı", {{"periyot", "yillik"}, {"baslangic", "2024-03-05"}});
+    for (const char *tutar : {"150.00", "200.00"}) { // the new price was forgotten, twice
+        EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), gun)), 2);
+        for (const Satir &f : bekle(v.oku("SELECT id FROM belgeler WHERE silindi = 0")))
+            bekle(faturaServisiSaglayici(kap).sil(f.metin("id")));
+        for (const Satir &a : abonelikler())
+            bekle(servis.abonelikKaydet({{"tutar", tutar}}, a));
+    }
+    EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), gun)), 2);
+    EXPECT_EQ(bekle(v.oku("SELECT 1 FROM belgeler WHERE silindi = 0 AND genel_toplam = '240.00'")).size(), 2);
+
+    const QString mart = bekle(v.oku("SELECT id FROM belgeler WHERE silindi = 0")).first().metin("id");
+    EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), gun.addMonths(1))), 1);
+    bekle(faturaServisiSaglayici(kap).sil(mart)); // a month that has been billed since stays behind
+    EXPECT_EQ(donemler(), (QStringList{"Ali 2025-04", "Ali 2025-03"}));
+}
+
 TEST_F(AbonelikServisiDeneme, whoeverIsStoppedKnowsWhereAndHowFarHeCame)
 {
     abone("Ali", "Bakım");

@@ -1,6 +1,7 @@
 #include "belge_islemleri.h"
 
 #include "moduller/cari/taksit_odemesi.h"
+#include "moduller/fatura/abonelik_faturasi.h"
 #include "moduller/fatura/belge_durumu.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/form.h"
@@ -120,10 +121,15 @@ Gorev<bool> arsivlemeyiSor(QWidget *kimden, Kap &kap, Satir belge)
         belge.metin("belge_no") + " arşivlendi.");
 }
 
+// What the deletion leaves, or opens again.
 static QString kalanlar(VtDosyasi &d, const Satir &belge)
 {
-    return acikTaksitiVar(d, "belge_id", belge.metin("id")) ? " Taksit planı kalır; gerekmiyorsa onu da silin."
-                                                            : QString();
+    QString metin;
+    if (acikTaksitiVar(d, "belge_id", belge.metin("id")))
+        metin += " Taksit planı kalır; gerekmiyorsa onu da silin.";
+    if (!faturalananAbonelik(d, belge).isEmpty())
+        metin += " Aboneliğin bu dönemi yeniden faturalanabilir.";
+    return metin;
 }
 
 Gorev<bool> belgeSil(QWidget *kimden, Kap &kap, QString id)

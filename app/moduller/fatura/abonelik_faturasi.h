@@ -1,0 +1,7 @@
+#pragma once
+
+#include "cekirdek/veritabani/vt_dosyasi.h"
+
+// The subscription whose last period the invoice has billed; empty for none. Without the invoice it is due for that
+// again.
+QString faturalananAbonelik(VtDosyasi &d, const Satir &belge);
