@@ -113,6 +113,12 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     servis.guncelle("cariler", cari.metin("id"), {{"vergi_no", "1234567890"}, {"efatura_mukellefi", 0}});
     const QString giden = belge("satis_faturasi", 100);
     const QString arsivlenen = belge("satis_faturasi", 70, [&](auto &t) { t.tarih = gun.addDays(-1); });
+    const QString plan = servis.ekle("taksit_planlari", {{"cari_id", cari.metin("id")},
+                                                         {"belge_id", giden},
+                                                         {"tarih", Bicim::sunucuTarih(gun)},
+                                                         {"toplam", "100.00"},
+                                                         {"taksit_sayisi", 1}});
+    servis.ekle("taksitler", {{"plan_id", plan}, {"sira", 1}, {"vade", Bicim::sunucuTarih(gun)}, {"tutar", "100.00"}});
     ASSERT_TRUE(cihaz.esitle());
     ac("/fatura/satis");
     listede({"Genel Toplam", "E-Belge"}, {"100,00|—", "70,00|—"});
@@ -134,6 +140,9 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     ASSERT_TRUE(basilabilir("e-Arşiv İptal"));
     pencere->bas("e-Arşiv İptal");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("e-Arşiv faturası iptali"); }));
+    const auto yazilar = pencere->findChildren<QLabel *>();
+    EXPECT_TRUE(
+        std::ranges::any_of(yazilar, [](const QLabel *y) { return y->text().contains("Taksit planı kalacak"); }));
     const QString kayit = bekle(cihaz.api().get("ebelge/belgeler", {{"belge_id", giden}}))["data"][0]["id"].toString();
     servis.kusurVer("ebelge/belgeler/" + kayit + "/iptal", Kusur::yanitsizKapat);
     pencere->bas("İptal et");

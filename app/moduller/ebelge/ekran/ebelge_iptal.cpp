@@ -1,6 +1,7 @@
 #include "ebelge_iptal.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/cari/taksit_odemesi.h"
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_listesi.h"
 #include "ortak/bilesenler/bildirim.h"
@@ -56,7 +57,13 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
 {
     const Adlar ad = iptalEdilebilenler().value(ebelge["tur"].toString(), {"e-Belge", "e-Belge"});
     const QPointer<QWidget> ekran = baglam;
-    if (!co_await onayIste(baglam, ad.uzun + " iptali", "İptal et", soru(ebelge, ad), true) || !ekran)
+    QString metin = soru(ebelge, ad);
+    if (const QString id = alanMetni(ebelge, "belge_id"); !id.isEmpty()) {
+        const auto taksitli = [id](VtDosyasi &d) { return acikTaksitiVar(d, "belge_id", id); };
+        if (co_await veritabaniSaglayici(kap).kisaOkuma(taksitli))
+            metin += "\n•  Taksit planı kalacaktır; gerekmiyorsa onu da silin.";
+    }
+    if (!ekran || !co_await onayIste(baglam, ad.uzun + " iptali", "İptal et", metin, true) || !ekran)
         co_return false;
     const QPointer<QWidget> pencere = ekran->window();
     const std::optional<bool> biliniyor =
