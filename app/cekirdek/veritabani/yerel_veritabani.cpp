@@ -183,31 +183,53 @@ static void kopyala(VtDosyasi &d)
     }
 }
 
+// From both ends up to the damage; false when some of the table lies behind it.
+static bool kurtar(VtDosyasi &eski, const char *tablo, QList<YazilacakSatir> &satirlar)
+{
+    for (const char *sira : {"", " ORDER BY rowid DESC"}) {
+        try {
+            eski.gez(QByteArray("SELECT * FROM ") + tablo + sira, {}, [&](const Satir &satir) {
+                Alanlar alanlar;
+                for (int i = 0; i < satir.hepsi().size(); ++i)
+                    alanlar.append({satir.sutunlar()[i], satir[i]});
+                satirlar.append({tablo, alanlar});
+            });
+            return true;
+        } catch (const VeritabaniHatasi &) {
+        }
+    }
+    return false;
+}
+
 // Which records wait to be sent is left out: they come back as the server has them.
 void onarim::bosalt(VtDosyasi &d)
 {
     kopyala(d);
     const QString kopya = onarilan(d);
-    QList<std::pair<QString, Alanlar>> kalanlar;
+    QList<YazilacakSatir> kalanlar;
+    QByteArray kopyaNo = "0"; // or the number blocks would pass for another computer's, see NumaraIzi
     bool eksik = false;
-    for (const char *tablo : {"yerel_ayarlar", "yerel_numara_bloklari", "giden_kutusu"}) {
+    {
+        VtDosyasi eski(kopya, false);
+        eski.komut("PRAGMA writable_schema = ON"); // reads on with what is left of the schema, or of the file
         try {
-            VtDosyasi(kopya, false).gez(QByteArray("SELECT * FROM ") + tablo, {}, [&](const Satir &satir) {
-                Alanlar alanlar;
-                for (int i = 0; i < satir.hepsi().size(); ++i)
-                    alanlar.append({satir.sutunlar()[i], satir[i]});
-                kalanlar.append({tablo, alanlar});
-            });
+            kopyaNo = (*eski.tek("PRAGMA application_id"))[0].toByteArray();
         } catch (const VeritabaniHatasi &) {
-            eksik = true;
         }
+        for (const char *tablo : {"yerel_ayarlar", "yerel_numara_bloklari", "giden_kutusu"})
+            eksik |= !kurtar(eski, tablo, kalanlar);
     }
     const QString saklanan = bozukKopyasi(d);
     sifirla(dosyasi(d));
     kur(d);
     d.yazimda([&] {
-        for (const auto &[tablo, alanlar] : std::as_const(kalanlar))
-            d.satirYaz(tablo, alanlar);
+        d.komut("PRAGMA application_id = " + kopyaNo);
+        for (const YazilacakSatir &satir : std::as_const(kalanlar))
+            d.satirYaz(satir);
+        if (d.ayarOku("sirket_id").isNull()) // what waits is that company's, and goes to no other
+            for (const YazilacakSatir &satir : std::as_const(kalanlar))
+                if (const QString sirketId = satir.metin("sirket_id"); !sirketId.isEmpty()) // a number block's
+                    d.ayarYaz("sirket_id", sirketId);
         d.ayarYaz("imlec", "0");
         if (eksik) // somebody may still get out of it what was not sent
             okunacaklar::ekle(d, "Bu bilgisayardaki veritabanı dosyası bozulmuştu; veriler sunucudan yenileniyor. Son "

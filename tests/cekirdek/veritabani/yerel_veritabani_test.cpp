@@ -114,6 +114,27 @@ TEST_F(YerelVeritabaniDeneme, aRepairThatWasCutShortLosesNothingUnsent)
     EXPECT_FALSE(QFile::exists(yol() + ".onarilan"));
 }
 
+TEST_F(YerelVeritabaniDeneme, aRepairKeepsWhatTheDamageHasSpared)
+{
+    {
+        YerelVeritabani vt(yol());
+        bekle(vt.satirYaz("giden_kutusu", {{"paket_id", "p"}, {"islemler", "[]"}, {"olusturma", ""}}));
+        bekle(vt.satirYaz("yerel_numara_bloklari", {{"id", "b"},
+                                                    {"sirket_id", "s"},
+                                                    {"belge_tur", "kasa"},
+                                                    {"anahtar", "KS"},
+                                                    {"onek", "KS"},
+                                                    {"hane", 3},
+                                                    {"baslangic", 1},
+                                                    {"bitis", 9}}));
+    }
+    ASSERT_TRUE(QFile::resize(yol(), QFileInfo(yol()).size() / 2)); // with a part of the schema
+    YerelVeritabani vt(yol());
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM giden_kutusu"), 1);
+    EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM yerel_numara_bloklari"), 1);
+    EXPECT_EQ(bekle(vt.ayarOku("sirket_id")), "s"); // or nobody could open its books again
+}
+
 TEST_F(YerelVeritabaniDeneme, refusesToOpenTheFileTwice)
 {
     YerelVeritabani vt(yol());
