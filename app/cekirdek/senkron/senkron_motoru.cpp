@@ -571,11 +571,15 @@ static bool kartiUydur(VtDosyasi &d, const Satir &paket, const QHash<QString, QJ
 Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
 {
     QJsonArray islemler = QJsonDocument::fromJson(paket.metin("islemler").toUtf8()).array();
-    // Not of many at once: who imports a file that another device has imported too would have everything twice.
+    // Not of many at once, nor with an opening balance: who imports a file that another device has imported too would
+    // have everything twice.
     const auto kart = [](const QJsonValue &islem) {
         return ekler(islem) && kodluKartlar.contains(islem["tablo"].toString());
     };
-    if (std::ranges::count_if(islemler, kart) == 1) {
+    const auto acilis = [](const QJsonValue &islem) {
+        return QStringList{"acilis", "devir"}.contains(islem["alanlar"]["islem_turu"].toString());
+    };
+    if (std::ranges::count_if(islemler, kart) == 1 && std::ranges::none_of(islemler, acilis)) {
         QHash<QString, QJsonObject> baskasininBarkodlari;
         for (qsizetype i = 0; i < islemler.size(); ++i) {
             const QJsonValue islem = islemler.at(i);

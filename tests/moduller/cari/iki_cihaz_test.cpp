@@ -1,3 +1,4 @@
+#include "moduller/aktarim/aktarim_denemesi.h"
 #include "moduller/iki_cihazli.h"
 
 #include "moduller/cari/cari_servisi.h"
@@ -134,6 +135,19 @@ TEST_F(IkiKasiyer, aNewAccountArrivesWithItsMoneyThoughItsCodeIsTaken)
     const Satir veli = *bekle(a.vt().satirOku("cariler", idler[1]));
     EXPECT_EQ(veli.metin("unvan"), "Veli");
     EXPECT_TRUE(veli.metin("kod").startsWith("CR")) << veli.metin("kod").toStdString();
+}
+
+TEST_F(IkiKasiyer, anAccountThatBothBringInFromAFileOwesOnce)
+{
+    servis.dur();
+    for (Cihaz *c : {&a, &b}) {
+        AktarimServisi &aktarim = aktarimServisiSaglayici(c->kap());
+        const Tablo dosya = aktarimTablosu({"Kod|Ünvan|Bakiye", "KASAP|Ali Kasap|100"});
+        const auto ozet = std::make_shared<AktarimOzeti>(bekle(aktarim.cariHazirla(dosya)));
+        EXPECT_EQ(bekle(aktarim.cariAktar(ozet, QDate::currentDate())), 1);
+    }
+    EXPECT_EQ(siraylaEsitle(), 1);
+    EXPECT_EQ(servis.oku("SELECT 1 FROM cari_hareketleri WHERE islem_turu = 'acilis' AND borc = '100.00'").size(), 1);
 }
 
 // Both have the form open on one invoice of 500.
