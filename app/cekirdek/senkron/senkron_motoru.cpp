@@ -586,7 +586,7 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
             if (!ekler(islem) || islem["tablo"].toString() != "stok_barkodlari")
                 continue;
             const QJsonObject kopya = co_await sunucuKopyasi("stok_barkodlari", islem["id"].toString());
-            if (canli(kopya))
+            if (!kopya.isEmpty())
                 baskasininBarkodlari.insert(islem["id"].toString(), kopya);
         }
         co_await al(donemi); // the cards of others

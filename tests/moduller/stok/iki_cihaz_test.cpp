@@ -282,6 +282,13 @@ TEST_F(IkiCihaz, ABarcodeSellsOneThing)
     EXPECT_EQ(okutulan("4"), QStringList("Tarak"));
     b.okunanlar();
 
+    const QString lif = kartAc(a, "Lif", "5");
+    const QString kese = kartAc(b, "Kese", "5");
+    bekle(stokServisi(a).sil(*bekle(a.vt().satirOku("stoklar", lif)))); // since the other one has made it too
+    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(b.okunanlar().size(), 1);
+    EXPECT_TRUE(bekle(a.vt().satirOku("stoklar", kese)));
+
     barkodVer(a, sabun, "2", 10);
     barkodVer(b, stok, "2", 10);
     EXPECT_EQ(esitle(), 1);
