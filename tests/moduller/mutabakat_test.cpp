@@ -269,6 +269,13 @@ protected:
                   " SELECT bag_id || ' dekont ' || borc || ' ' || alacak FROM banka_hareketleri"
                   " WHERE silindi = 0 AND kaynak_tur = 'tahsilat' ORDER BY 1"))
             << "account, cash and bank tell the same";
+        for (Cihaz *c : {&a, &b})
+            EXPECT_EQ(idler("SELECT yer || ' ' || bakiye_k FROM yx_bakiyeler WHERE hareket <> 0 ORDER BY yer", *c),
+                      idler("SELECT yer || ' ' || CAST(SUM(ROUND(k * 100)) AS INTEGER) FROM ("
+                            "SELECT kasa_id AS yer, giris - cikis AS k FROM kasa_hareketleri WHERE silindi = 0 UNION"
+                            " ALL SELECT COALESCE(hesap_id, kredi_karti_id), borc - alacak FROM banka_hareketleri"
+                            " WHERE silindi = 0) WHERE yer <> '' GROUP BY yer ORDER BY yer"))
+                << "the balances that the file keeps are those of its movements";
         EXPECT_EQ(idler("SELECT bag_id FROM cari_hareketleri WHERE silindi = 0 AND bag_id <> '' GROUP BY bag_id"
                         " HAVING COUNT(*) <> CASE MAX(kaynak_tur) WHEN 'virman' THEN 2 ELSE 1 END"),
                   QStringList());
