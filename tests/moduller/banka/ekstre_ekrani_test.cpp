@@ -98,6 +98,24 @@ TEST_F(EkstreEkraniDeneme, whatIsInTheOpeningBalanceIsNotProposedAgain)
     listede({"Giriş", "Durum"}, {"1.200,00|Aktarılmayacak", "50,00|Hazır"});
 }
 
+TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
+{
+    hesapSec();
+    const QString hesapId = hesap()->deger();
+    bekle(cihaz.yazici().islem("Elle", [=](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
+                                              {"tarih", "2027-01-04"},
+                                              {"valor", "2027-01-04"},
+                                              {"islem_turu", "dekont"},
+                                              {"borc", "1200.00"},
+                                              {"kaynak_tur", "tahsilat"}});
+    }));
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
+          "05.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    listede({"Tarih", "Durum"}, {"04.01.2027|Girilmiş olabilir", "05.01.2027|Hazır"});
+}
+
 TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
 {
     hesapSec();

@@ -210,7 +210,7 @@ protected:
         numaraBlogu("cari_evrak", "CH");
     }
     QStringList banka() { return defter("banka_hareketleri", "islem_turu, evrak_no, borc, alacak, aciklama"); }
-    QList<bool> mevcut() { return bekle(servis.mevcutlar(u"tl"_s, satirlar)); }
+    QList<Mevcut> mevcut() { return bekle(servis.mevcutlar(u"tl"_s, satirlar)); }
 
     EkstreServisi &servis = ekstreServisiSaglayici(kap);
     const QList<BankaEkstresiSatiri> satirlar =
@@ -230,22 +230,22 @@ TEST_F(EkstreServisiDeneme, aLineIsPostedOnceHoweverOftenItIsRead)
                                {"islem_turu", "masraf"},
                                {"alacak", "5.00"},
                                {"aciklama", "KESİNTİ"}});
-    EXPECT_EQ(mevcut(), QList<bool>({false, true, false}));
+    EXPECT_EQ(mevcut(), QList({Mevcut::yok, Mevcut::var, Mevcut::yok}));
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[2], EkstreIslem::masraf)));
     EXPECT_FALSE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
     EXPECT_EQ(defter("cari_hareketleri", "cari_id, borc, alacak"), QStringList{"ali 0.00 1200.00"});
     EXPECT_EQ(banka().size(), 3);
     EXPECT_EQ(banka()[1], "dekont 56789012345678901234 1200.00 0.00 Ali");
-    EXPECT_EQ(mevcut(), QList<bool>({true, true, true}));
+    EXPECT_EQ(mevcut(), QList<Mevcut>(3, Mevcut::var));
 
     const Satir kesinti = bekle(v.oku("SELECT * FROM banka_hareketleri ORDER BY rowid"))[2];
     BankaHareketi h = bankaHareketiOku(kesinti);
     h.aciklama = u"Hesap işletim ücreti"_s;
     bekle(bankaServisiSaglayici(kap).hareket(h, kesinti));
-    EXPECT_EQ(mevcut(), QList<bool>({true, true, true})); // though it reads otherwise now
+    EXPECT_EQ(mevcut(), QList<Mevcut>(3, Mevcut::var)); // though it reads otherwise now
     bekle(bankaServisiSaglayici(kap).hareketSil(kesinti));
-    EXPECT_EQ(mevcut(), QList<bool>({true, true, false}));
+    EXPECT_EQ(mevcut(), QList({Mevcut::var, Mevcut::var, Mevcut::yok}));
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[2], EkstreIslem::masraf)));
 }
 
@@ -258,7 +258,7 @@ TEST_F(EkstreServisiDeneme, aCollectionThatWasCorrectedToCashStaysPosted)
     islem.yer = {"nakit", "kasa"};
     bekle(cariServisiSaglayici(kap).islemKaydet(islem, acilan.metin("bag_id"), acilan));
     EXPECT_TRUE(banka().isEmpty());
-    EXPECT_EQ(mevcut(), QList<bool>({true, false, false}));
+    EXPECT_EQ(mevcut(), QList({Mevcut::var, Mevcut::yok, Mevcut::yok}));
     EXPECT_FALSE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::masraf)));
 }
 

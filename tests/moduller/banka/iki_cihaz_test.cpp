@@ -83,7 +83,8 @@ TEST_F(IkiMuhasebeci, aStatementThatBothPostStandsOnce)
                     " AND silindi = 0 ORDER BY tarih"),
               QStringList({cariler[0] + " 100.00 0.00", cariler[0] + " 100.00 0.00", cariler[0] + " 0.00 30.00"}));
     for (Cihaz *c : {&a, &b})
-        EXPECT_EQ(bekle(banka::ekstreServisiSaglayici(c->kap()).mevcutlar(hesap, satirlar)), QList<bool>(4, true));
+        EXPECT_EQ(bekle(banka::ekstreServisiSaglayici(c->kap()).mevcutlar(hesap, satirlar)),
+                  QList<banka::Mevcut>(4, banka::Mevcut::var));
 }
 
 TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)

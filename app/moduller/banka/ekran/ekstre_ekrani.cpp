@@ -43,7 +43,8 @@ static std::pair<QString, RozetTuru> durum(const EkstreKalemi &k)
     if (k.mukerrer)
         return {"Daha önce aktarılmış", RozetTuru::notr};
     if (k.islem == EkstreIslem::atla)
-        return {"Aktarılmayacak", RozetTuru::notr};
+        return k.girilmisOlabilir ? std::pair(QString("Girilmiş olabilir"), RozetTuru::uyari)
+                                  : std::pair(QString("Aktarılmayacak"), RozetTuru::notr);
     return k.cariEksik() ? std::pair(QString("Cari seçin"), RozetTuru::uyari)
                          : std::pair(QString("Hazır"), RozetTuru::bilgi);
 }
@@ -279,7 +280,7 @@ bool EkstreEkrani::kullanilir(const QString &id) const
 // ---------------------------------------------------------------- reading a file
 static constexpr qint64 enCokBoy = 256 << 20;
 
-static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<bool> &mevcutlar,
+static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<banka::Mevcut> &mevcutlar,
                                     const QDate &acilis, const Satirlar &cariler)
 {
     const banka::CariOnerici onerici(cariler);
@@ -288,11 +289,14 @@ static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, 
         idden.insert(c.metin("id"), c);
     QList<EkstreKalemi> sonuc;
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        EkstreKalemi k{.satir = satirlar[i], .mukerrer = mevcutlar[i]};
+        EkstreKalemi k{.satir = satirlar[i],
+                       .mukerrer = mevcutlar[i] == banka::Mevcut::var,
+                       .girilmisOlabilir = mevcutlar[i] == banka::Mevcut::olabilir};
         if (!k.mukerrer) {
             const QString cariId = onerici.cariOner(k.satir.aciklama);
             k.cari = idden.value(cariId);
-            if (k.satir.tarih >= acilis) // what came before is in the opening balances
+            const bool acilista = k.satir.tarih < acilis; // the opening balance holds it
+            if (!acilista && !k.girilmisOlabilir)
                 k.islem = banka::islemOner(k.satir, cariId);
         }
         sonuc << k;
@@ -323,7 +327,7 @@ Gorev<> EkstreEkrani::dosyaSectir()
             "SELECT id, kod, unvan, ad, soyad, vergi_no, tc_kimlik_no, iban FROM cariler WHERE sirket_id = ?"
             " AND silindi = 0",
             {sirketSaglayici(kap).deger()});
-        const QList<bool> mevcutlar = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(secilen, yeni.satirlar);
+        const auto mevcutlar = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(secilen, yeni.satirlar);
         acilis = co_await banka::ekstreServisiSaglayici(kap).acilisGunu(secilen);
         kalemler =
             co_await arkaPlanda([=, acilis = acilis] { return kalemYap(yeni.satirlar, mevcutlar, acilis, cariler); });

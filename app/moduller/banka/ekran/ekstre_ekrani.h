@@ -13,6 +13,7 @@ struct EkstreKalemi { // a line under review
     banka::EkstreIslem islem = banka::EkstreIslem::atla;
     Satir cari = {};
     bool mukerrer = false; // on the account already
+    bool girilmisOlabilir = false;
     bool aktarildi = false;
     QString hata = {}; // why it could not be posted
 

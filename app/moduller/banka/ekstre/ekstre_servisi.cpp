@@ -50,16 +50,16 @@ struct SatirKimligi {
 } // namespace
 
 // ---------------------------------------------------------------- what stands there
-static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
+static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
-    QList<bool> var;
+    QList<Mevcut> sonuc;
     QSet<QString> bulunanlar;
     for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
-        var << kimlik.aktarilmis; // also when its text was corrected since
-        if (var.last())
+        sonuc << (kimlik.aktarilmis ? Mevcut::var : Mevcut::yok); // also when its text was corrected since
+        if (kimlik.aktarilmis)
             bulunanlar << kimlik.banka;
     }
     QStringList tutarlar; // an account may have thousands of movements a day: only these are read
@@ -76,14 +76,22 @@ static QList<bool> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QLi
             ++digerleri[ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]),
                                        h.metin("aciklama"))];
     for (qsizetype i = 0; i < satirlar.size(); ++i)
-        if (int &kalan = digerleri[satirlar[i].anahtar()]; !var[i] && kalan > 0) {
+        if (int &kalan = digerleri[satirlar[i].anahtar()]; sonuc[i] == Mevcut::yok && kalan > 0) {
             --kalan;
-            var[i] = true;
+            sonuc[i] = Mevcut::var;
         }
-    return var;
+    const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
+    QSet<QString> kalanlar;
+    for (const auto &[anahtar, kalan] : digerleri.asKeyValueRange())
+        if (kalan > 0)
+            kalanlar << gunVeTutar(anahtar);
+    for (qsizetype i = 0; i < satirlar.size(); ++i)
+        if (sonuc[i] == Mevcut::yok && kalanlar.contains(gunVeTutar(satirlar[i].anahtar())))
+            sonuc[i] = Mevcut::olabilir;
+    return sonuc;
 }
 
-Gorev<QList<bool>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar)
+Gorev<QList<Mevcut>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar)
 {
     if (satirlar.isEmpty())
         co_return {};

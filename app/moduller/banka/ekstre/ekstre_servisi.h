@@ -11,12 +11,14 @@ namespace banka {
 enum class EkstreIslem { cari, masraf, faiz, diger, atla };
 EkstreIslem islemOner(const BankaEkstresiSatiri &satir, const QString &cariId);
 
+enum class Mevcut { yok, olabilir, var }; // it may be when as much was moved that day, with other words
+
 class EkstreServisi : public Servis {
 public:
     explicit EkstreServisi(Kap &kap);
 
     // Which lines are on the account already, whoever has written them there.
-    Gorev<QList<bool>> mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar);
+    Gorev<QList<Mevcut>> mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar);
 
     // The day of the account's opening balance, invalid without one.
     Gorev<QDate> acilisGunu(QString hesapId);
