@@ -116,6 +116,35 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
     listede({"Tarih", "Durum"}, {"04.01.2027|Girilmiş olabilir", "05.01.2027|Hazır"});
 }
 
+TEST_F(EkstreEkraniDeneme, theStatementOfAnotherAccountIsAskedAbout)
+{
+    bekle(cihaz.yazici().islem("Hesap", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("banka_hesaplari", {{"banka_adi", "Ada Bankası"}, {"tanim", "Vadesiz"}});
+    }));
+    ASSERT_TRUE(olunca([&] { return hesap()->itemText(1) == "Ada Bankası · Vadesiz"; }));
+    const int once = adet("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0");
+    const QByteArray iban =
+        bekle(cihaz.vt().oku("SELECT iban FROM banka_hesaplari WHERE tanim = 'Ticari Hesap'"))[0][0].toByteArray();
+    const QByteArray ekstre =
+        "IBAN: " + iban.left(4) + ' ' + iban.mid(4) + "\nTarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n";
+    hesapSec();
+    dosya(ekstre);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    pencere->bas("Aktar (1)");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(adet("SELECT COUNT(*) FROM banka_hareketleri WHERE silindi = 0"), once);
+
+    hesapSec();
+    dosya(ekstre);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    pencere->bas("Aktar (1)");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
+}
+
 TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)
 {
     hesapSec();

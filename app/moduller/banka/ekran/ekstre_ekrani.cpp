@@ -480,13 +480,21 @@ Gorev<> EkstreEkrani::aktar()
     if (!yetkili)
         co_return bildir(this, "Bu işlem için yetkiniz yok (banka hareketi / cari tahsilat-ödeme).", RozetTuru::uyari);
 
+    const Satirlar hesaplar = bankaHesaplariSaglayici(kap).deger();
+    const auto sahibi = std::ranges::find_if(hesaplar, [this](const Satir &h) {
+        return !okunan.iban.isEmpty() && h.metin("iban") == okunan.iban && h.metin("id") != hesapId;
+    });
     QString soru = QString("%1 satır aktarılacak (giriş %2, çıkış %3).")
                        .arg(hazirlar.size())
                        .arg(Bicim::tutar(giris), Bicim::tutar(cikis));
     if (eksikler)
         soru += QString("\nCari seçilmemiş %1 satır aktarılmaz.").arg(eksikler);
     soru += "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.";
-    if (!co_await onayIste(this, "Ekstreyi aktar", "Aktar", soru) || mesgul)
+    const bool baskasinin = sahibi != hesaplar.end();
+    if (baskasinin) // every line would stand there twice, and be deleted by itself
+        soru = QString("Bu dosya \"%1\" hesabının ekstresi, \"%2\" hesabına yazılacak.\n\n%3")
+                   .arg(hesapAdi(*sahibi), hesap->currentText(), soru);
+    if (!co_await onayIste(this, "Ekstreyi aktar", "Aktar", soru, baskasinin) || mesgul)
         co_return;
 
     aktarilacak = int(hazirlar.size());

@@ -332,10 +332,20 @@ static int yonBul(const Tablo &tablo, qsizetype baslik, const Sutunlar &s)
     return -1;
 }
 
+static QString ibanBul(const Tablo &ustYazilar)
+{
+    static const QRegularExpression iban("TR[0-9]{24}");
+    for (const auto &satir : ustYazilar)
+        for (const TabloHucresi &h : satir)
+            if (const auto bulunan = iban.match(QString(h.metin).remove(u' ').toUpper()); bulunan.hasMatch())
+                return bulunan.captured();
+    return {};
+}
+
 static EkstreSonucu satirlariOku(const Tablo &tablo, qsizetype baslik, Sutunlar s)
 {
     s.yon = yonBul(tablo, baslik, s);
-    EkstreSonucu sonuc;
+    EkstreSonucu sonuc{.iban = ibanBul(tablo.first(baslik))};
     QHash<QString, int> oncekiler;
     for (qsizetype i = baslik + 1; i < tablo.size(); ++i) {
         const QString gun = gunOku(tablo[i].value(s.tarih));

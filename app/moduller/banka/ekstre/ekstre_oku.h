@@ -22,6 +22,7 @@ struct BankaEkstresiSatiri {
 };
 
 struct EkstreSonucu {
+    QString iban = {}; // that stands above the lines; empty when there is none
     QList<BankaEkstresiSatiri> satirlar = {};
     int okunmayan = 0;            // rows that hold something but are no movement, such as totals
     QStringList tutarsizlar = {}; // of these the movements whose day or amount can't be read, as they read in the file
