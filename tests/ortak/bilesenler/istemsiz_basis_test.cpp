@@ -101,6 +101,20 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
     EXPECT_EQ(yaz(kdv, "18"), 20); // not on offer any more
 }
 
+TEST_F(IstemsizBasis, aNameIsChosenByAllItsWords)
+{
+    SecimKutusu<int> kisi({{1, "Ayten Demir"}, {2, "Fatma Arslan"}, {3, "Fatma Yıldız"}});
+    kisi.show();
+    kisi.setFocus();
+    for (const QChar harf : QString("fatma y")) {
+        QKeyEvent e(QEvent::KeyPress, harf == ' ' ? Qt::Key_Space : Qt::Key_A, {}, harf);
+        e.setTimestamp(an += 100);
+        QCoreApplication::sendEvent(&kisi, &e);
+    }
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_EQ(kisi.deger(), 3);
+}
+
 TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
 {
     std::optional<bool> cevap;
