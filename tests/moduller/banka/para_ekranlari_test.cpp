@@ -224,6 +224,14 @@ TEST_F(ParaEkranlari, theValueDateOfAMovementGoesWithItsDate)
     listede({"Tarih", "Valör"}, {gun(2) + '|' + gun(19)});
 }
 
+TEST_F(ParaEkranlari, aDayThatFiltersNothingSaysSo)
+{
+    gec("/banka/rapor");
+    doldur("Bitiş", "31122026");
+    tusla(Qt::Key_Tab);
+    EXPECT_TRUE(pencere->yaziyor("Tarih gg.aa.yyyy biçiminde olmalı."));
+}
+
 TEST_F(ParaEkranlari, aReportCarriesOverWhatCameBefore)
 {
     const Satir hesap = bekle(cihaz.vt().oku("SELECT * FROM banka_hesaplari WHERE tanim = 'Ticari Hesap'"))[0];
