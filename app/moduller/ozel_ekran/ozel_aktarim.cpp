@@ -2,6 +2,8 @@
 
 #include "moduller/cari/cari_servisi.h"
 
+#include <QJsonDocument>
+
 using namespace Qt::StringLiterals;
 
 // Letters and digits alone: "Ürün Adı", "ÜRÜN ADI" and "ürün_adı" are one title.
@@ -160,6 +162,15 @@ static QString okunmadi(OzelTur tur, const TabloHucresi &hucre)
     default:
         return "metin değil";
     }
+}
+
+QByteArray OzelAktarim::alinan(const QJsonObject &degerler, const QList<int> &sutunlar) const
+{
+    QJsonObject sonuc;
+    for (int i = 0; i < alanlar.size(); ++i)
+        if (sutunlar[i] != bos)
+            sonuc.insert(alanlar[i].ad, degerler.value(alanlar[i].ad));
+    return QJsonDocument(sonuc).toJson(QJsonDocument::Compact);
 }
 
 OzelAktarim::Kayit OzelAktarim::cevir(int satir, const QList<int> &sutunlar) const

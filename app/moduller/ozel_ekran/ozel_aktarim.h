@@ -34,7 +34,8 @@ public:
         QJsonObject degerler;
         QString hata; // why there is none
     };
-    Kayit cevir(int satir, const QList<int> &sutunlar) const; // a column for each of `alanlar`
+    Kayit cevir(int satir, const QList<int> &sutunlar) const;                         // a column for each of `alanlar`
+    QByteArray alinan(const QJsonObject &degerler, const QList<int> &sutunlar) const; // what those columns say of it
 
     const OzelEkranTanim tanim;
     const QList<OzelAlan> alanlar; // that can come from a file

@@ -243,6 +243,21 @@ TEST_F(OzelEkran, aFileComesInOnceHoweverOftenItBreaks)
               230);
 }
 
+TEST_F(OzelEkran, aListThatGoesOnGrowingBringsWhatIsNew)
+{
+    const int once = adet();
+    QByteArray dosya = "Tarih;Plaka;İşçilik\n01.02.2026;35 AKT 1;1,50\n01.02.2026;35 AKT 1;1,50\n";
+    dosyadanAl(dosya, "2 kaydı aktar");
+    kaydet("2 kayıt aktarıldı.");
+    dosya += "01.02.2026;35 AKT 1;1,50\n02.02.2026;35 AKT 1;1,50\n";
+    dosyadanAl(dosya, "4 kaydı aktar");
+    kaydet("2 kayıt aktarıldı. 2 kayıt zaten vardı.");
+    dosyadanAl(dosya, "4 kaydı aktar");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(altinda("Yeni kayıt yok. 4 kayıt zaten vardı."));
+    EXPECT_EQ(adet(), once + 4);
+}
+
 TEST_F(OzelEkran, filesThatHoldNoRecordsAreRefused)
 {
     for (const auto &[dosya, mesaj] :

@@ -3,6 +3,7 @@
 #include "cekirdek/arka_plan.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/ozel_ekran/ozel_kayit_servisi.h"
+#include "moduller/ozel_ekran/ozel_kayitlar.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ozel_kayit_formu.h"
@@ -163,24 +164,38 @@ Gorev<bool> OzelAktarimFormu::kaydet()
 {
     if (co_await tanimDegisti())
         co_return false;
+    if (bitenler.isEmpty()) // later, what has come from this file would be among them
+        oncekiler = co_await ozelKayitlarSaglayici(kap, aktarim->tanim)->ilk();
     struct Hazir {
         QList<QJsonObject> kayitlar;
         QList<int> satirlar;
+        int varolan = 0;
     };
-    const Hazir hazir = co_await arkaPlanda([aktarim = aktarim, sutunlar = sutunlar(), bitenler = bitenler] {
-        Hazir h;
-        for (int i = 0; i < aktarim->satirSayisi(); ++i) {
-            if (bitenler.contains(i))
-                continue;
-            if (const auto kayit = aktarim->cevir(i, sutunlar); kayit.hata.isNull()) {
-                h.kayitlar << kayit.degerler;
-                h.satirlar << i;
+    const Hazir hazir =
+        co_await arkaPlanda([aktarim = aktarim, sutunlar = sutunlar(), bitenler = bitenler, oncekiler = oncekiler] {
+            Hazir h;
+            QHash<QByteArray, int> varolanlar; // a list that goes on growing is taken in every month
+            for (const Satir &s : oncekiler)
+                ++varolanlar[aktarim->alinan(ozelDegerler(aktarim->tanim, s), sutunlar)];
+            for (int i = 0; i < aktarim->satirSayisi(); ++i) {
+                if (bitenler.contains(i))
+                    continue;
+                if (const auto kayit = aktarim->cevir(i, sutunlar); kayit.hata.isNull()) {
+                    if (int &kalan = varolanlar[aktarim->alinan(kayit.degerler, sutunlar)]; kalan > 0) {
+                        --kalan;
+                        ++h.varolan;
+                        continue;
+                    }
+                    h.kayitlar << kayit.degerler;
+                    h.satirlar << i;
+                }
             }
-        }
-        return h;
-    });
+            return h;
+        });
+    const QString varolan = hazir.varolan ? QString(" %1 kayıt zaten vardı.").arg(hazir.varolan) : QString();
     if (hazir.kayitlar.isEmpty()) {
-        bildir(this, "Aktarılabilir satır yok; hataları düzeltin.", RozetTuru::uyari);
+        bildir(this, hazir.varolan ? "Yeni kayıt yok." + varolan : "Aktarılabilir satır yok; hataları düzeltin.",
+               RozetTuru::uyari);
         co_return false;
     }
 
@@ -198,7 +213,7 @@ Gorev<bool> OzelAktarimFormu::kaydet()
     for (int i = 0; i < *eklenen; ++i)
         bitenler << hazir.satirlar[i];
     if (sayi)
-        bildir(this, QString("%1 kayıt aktarıldı.").arg(*sayi));
+        bildir(this, QString("%1 kayıt aktarıldı.").arg(*sayi) + varolan);
     else
         (void)denetle();
     co_return sayi.has_value();

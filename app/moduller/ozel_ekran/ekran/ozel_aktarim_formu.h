@@ -26,6 +26,7 @@ private:
     Kap &kap;
     std::shared_ptr<const OzelAktarim> aktarim; // shared with what works in the background
     QList<SecimAlani<int> *> esleme;            // for each of its fields
+    Satirlar oncekiler;                         // records that stood there before
     QSet<int> bitenler;                         // rows that are in already: a second try goes on behind them
     QBoxLayout *const eslemeYeri;
     QBoxLayout *const sonucYeri;
