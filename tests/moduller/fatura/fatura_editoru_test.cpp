@@ -15,7 +15,8 @@ protected:
     FaturaEkranlari()
     {
         EXPECT_TRUE(olunca([&] { return carilerSaglayici(cihaz.kap()).yuklendi(); }));
-        for (auto *liste : {&kasalarSaglayici(cihaz.kap()), &poslarSaglayici(cihaz.kap())})
+        for (auto *liste :
+             {&kasalarSaglayici(cihaz.kap()), &poslarTumSaglayici(cihaz.kap()), &kartlarTumSaglayici(cihaz.kap())})
             bekle(liste->ilk()); // nobody is faster than the first lists
     }
 
@@ -544,6 +545,33 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
         const Satirlar odenen =
             bekle(cihaz.vt().oku("SELECT cikis FROM kasa_hareketleri WHERE islem_turu = 'masraf_odeme' AND cikis > 0"));
         return odenen.size() == 1 && odenen[0].metin("cikis") == "120.00";
+    }));
+}
+
+TEST_F(FaturaEkranlari, aPaymentStaysWithTheCardThatHasExpiredSince)
+{
+    yeniBelge("/fatura/masraf");
+    sectir("Cari (Tedarikçi)", "Yakamoz Lokantası");
+    pencere->bas("Serbest Satır");
+    gir("Ürün / hizmet adı", "Sigorta");
+    gir("Birim Fiyat", "100");
+    pencere->bas("Ödeme Ekle");
+    sec("Tür", "Dekont");
+    sec("Tür", "Kredi Kartı"); // a step at a time: each builds the card anew
+    sec("Kredi Kartı", "Şirket Kartı");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Sil"));
+    bekle(cihaz.yazici().islem("Kart", [](IslemKurucu &k) -> Gorev<> {
+        for (const Satir &kart :
+             co_await k.veritabani.isle([](VtDosyasi &d) { return d.oku("SELECT id FROM kredi_kartlari"); }))
+            co_await k.guncelle("kredi_kartlari", kart.metin("id"), {{"aktif", 0}});
+    }));
+    doldur("Açıklama", "iş yeri");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return bekle(cihaz.vt().oku("SELECT h.alacak FROM banka_hareketleri h JOIN belgeler b ON b.id = h.kaynak_id"
+                                    " WHERE b.aciklama = 'iş yeri' AND h.silindi = 0 AND h.kredi_karti_id <> ''"))
+                   .size() == 1;
     }));
 }
 

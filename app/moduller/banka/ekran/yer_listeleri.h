@@ -1,10 +1,12 @@
-// The places that money can go to, as forms offer them: a list for each way to pay that has such places.
+// The places that money can go to, as forms offer them: a list for each way to pay that has such places. Those that are
+// no longer in use stand there too, for what went to them.
 #pragma once
 
 #include "cekirdek/deger.h"
 #include "cekirdek/gorev.h"
 #include "cekirdek/kap.h"
 #include "cekirdek/veritabani/satir.h"
+#include "moduller/kasa/para_yeri.h"
 
 #include <QWidget>
 
@@ -19,9 +21,9 @@ struct YerListesi {
     Gorev<std::optional<QString>> (*tanimla)(QWidget *, Kap &) = nullptr;
     QString sahibi = {}; // what has to be there before one can be defined
 
-    bool bos() const { return tanimla && liste.yuklendi() && liste.deger().isEmpty(); }
+    bool bos() const; // there is nothing to choose
 };
 QList<YerListesi> yerListeleri(Kap &kap);
 
-// What has to be defined before money can go where this kind of payment says; null when it can.
-const YerListesi *tanimlanacak(const QList<YerListesi> &yerler, const QString &tur);
+// What has to be defined before money can go there; null when it can, or has gone there already.
+const YerListesi *tanimlanacak(const QList<YerListesi> &yerler, const ParaYeri &secilen);

@@ -18,18 +18,17 @@ public:
     CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesap, const Satir &hareket = {});
 
 private:
-    Gorev<> eskiYeriOku(QString tablo, QString id);
     Gorev<> taksitiGoster();
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
+    ParaYeri secilenYer() const;
     CariIslem oku() const;
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
     const CariIslem ilk;
     const Satir hareket; // as it was opened, empty for a new one
-    Satir eskiYer;       // of that movement, when it is passive by now
 
     CariAlani *cari;
     Yazi *taksitNotu;
@@ -80,7 +79,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     tanimYazisi = (new Yazi({}, yaziTipi(13), R::ikincil))->sarili();
     tanimla = new AracDugmesi({}, "arti");
     connect(tanimla, &QAbstractButton::clicked, this, [this] {
-        if (const YerListesi *yer = tanimlanacak(yerler, tur->deger()))
+        if (const YerListesi *yer = tanimlanacak(yerler, secilenYer()))
             (void)yer->tanimla(this, this->kap);
     });
     tanimNotu = new QWidget;
@@ -124,17 +123,6 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
     yerleriDoldur();
     (void)taksitiGoster();
-    if (!ilk.yer.id.isEmpty())
-        (void)eskiYeriOku(odemeTuru(ilk.yer.tur).tablo, ilk.yer.id);
-}
-
-Gorev<> CariIslemFormu::eskiYeriOku(QString tablo, QString id)
-{
-    const auto yer = co_await veritabaniSaglayici(kap).satirOku(tablo, id);
-    if (!yer || yer->bayrak("aktif"))
-        co_return;
-    eskiYer = *yer;
-    yerleriDoldur();
 }
 
 Gorev<> CariIslemFormu::taksitiGoster()
@@ -151,13 +139,9 @@ Gorev<> CariIslemFormu::taksitiGoster()
 void CariIslemFormu::yerleriDoldur()
 {
     for (const YerListesi &yer : yerler) {
-        Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
-        kayitlar.removeIf([](const Satir &k) { return !k.bayrak("aktif"); });
         SecimAlani<> *alan = yerAlanlari[yer.tur];
-        const QString secili = alan->deger();
-        if (!secili.isEmpty() && eskiYer.metin("id") == secili)
-            kayitlar << eskiYer;
-        alan->setSecenekler(secenekHaritasi(kayitlar, yer.uzunAd));
+        const Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
+        alan->setSecenekler(aktifSecenekler(kayitlar, alan->deger(), yer.uzunAd));
     }
     kasaOner();
     turGoster();
@@ -183,9 +167,15 @@ void CariIslemFormu::kasaOner()
     kasa->hataVer({});
 }
 
+ParaYeri CariIslemFormu::secilenYer() const
+{
+    const SecimAlani<> *yer = yerAlanlari.value(tur->deger()); // null for what touches the account alone
+    return {tur->deger(), yer ? yer->deger() : QString()};
+}
+
 void CariIslemFormu::turGoster()
 {
-    const YerListesi *eksik = tanimlanacak(yerler, tur->deger());
+    const YerListesi *eksik = tanimlanacak(yerler, secilenYer());
     for (const YerListesi &yer : yerler)
         yerAlanlari[yer.tur]->setVisible(yer.tur == tur->deger() && !eksik);
     tanimNotu->setVisible(eksik);
@@ -200,10 +190,9 @@ void CariIslemFormu::turGoster()
 
 CariIslem CariIslemFormu::oku() const
 {
-    const SecimAlani<> *yer = yerAlanlari.value(tur->deger()); // null for what touches the account alone
     CariIslem islem{.tahsilat = ilk.tahsilat,
                     .cariId = cari->id(),
-                    .yer = {tur->deger(), yer ? yer->deger() : QString()},
+                    .yer = secilenYer(),
                     .tarih = tarih->deger(),
                     .vade = vade->deger(),
                     .evrakNo = evrakNo->deger(),

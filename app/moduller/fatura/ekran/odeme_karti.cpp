@@ -50,11 +50,12 @@ QStringList OdemeKarti::tanimsizlar() const
     return turler;
 }
 
-Secenekler<QString> OdemeKarti::turler() const
+Secenekler<QString> OdemeKarti::turler(const ParaYeri &secilen) const
 {
     Secenekler<QString> turler;
     for (const OdemeTuru &odeme : odemeTurleri)
-        if (belgedeOlur(odeme, satis) && !(masraf && tanimlanacak(yerler, odeme.tur)))
+        if (belgedeOlur(odeme, satis) &&
+            !(masraf && tanimlanacak(yerler, odeme.tur == secilen.tur ? secilen : ParaYeri{odeme.tur})))
             turler.append({odeme.tur, masraf ? hareketTuruAdi(odeme.tur) : odeme.belgedeAd});
     return turler;
 }
@@ -189,7 +190,7 @@ QWidget *OdemeKarti::odemeSatiri(int i)
     auto *tur = new SecimAlani<>(masraf  ? "Tür"
                                  : satis ? "Tahsilat Türü"
                                          : "Ödeme Türü",
-                                 turler(), {.deger = odeme.yer.tur, .zorunlu = true});
+                                 turler(odeme.yer), {.deger = odeme.yer.tur, .zorunlu = true});
     connect(tur, &AlanCercevesi::degisti, this, [=, this] {
         ParaYeri &yer = t.odemeler[i].yer;
         birakilanlar[i].insert(yer.tur, yer.id);
@@ -234,7 +235,7 @@ QWidget *OdemeKarti::yerAlani(int i)
         yazi->setMinimumHeight(36);
         return new AlanCercevesi(" ", yazi);
     }
-    if (const YerListesi *eksik = tanimlanacak(yerler, odeme.yer.tur)) {
+    if (const YerListesi *eksik = tanimlanacak(yerler, odeme.yer)) {
         auto *yazi = new Yazi(eksik == yer ? yer->yokMetni : "Önce POS'un bağlı olduğu banka hesabını tanımlayın.",
                               yaziTipi(12.5), R::c(0x9A3412));
         auto *tanimla = new AracDugmesi(eksik->tanimlaMetni, "arti");

@@ -23,7 +23,7 @@ signals:
 private:
     const YerListesi *yeri(const QString &tur) const;
     QStringList tanimsizlar() const;
-    Secenekler<QString> turler() const;
+    Secenekler<QString> turler(const ParaYeri &secilen) const;
     bool yerOner(FaturaOdemesi &odeme) const;
     void odemeEkle(const Ondalik &tutar);
     Ondalik kalan() const;
