@@ -575,6 +575,23 @@ TEST_F(FaturaEkranlari, aPaymentStaysWithTheCardThatHasExpiredSince)
     }));
 }
 
+TEST_F(FaturaEkranlari, aWithholdingInvoiceWithoutItsCodeIsAskedAbout)
+{
+    tekSatirliBelge("/fatura/satis");
+    const int once = adet("satis_faturasi");
+    sec("Fatura Tipi", "Tevkifat");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Yine de kaydet"));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    EXPECT_EQ(adet("satis_faturasi"), once);
+    for (auto *kod : pencere->findChildren<QComboBox *>())
+        if (kod->isVisible() && kod->accessibleName() == "Tevkifat")
+            secenegeGit(kod, kod->findText("612 9/10"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
+}
+
 TEST_F(FaturaEkranlari, thePaymentThatSomebodyWorksOnKeepsTheCursor)
 {
     for (const bool masraf : {false, true}) {

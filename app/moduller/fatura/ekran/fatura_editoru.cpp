@@ -3,6 +3,7 @@
 #include "belge_islemleri.h"
 #include "belge_karti.h"
 #include "cekirdek/senkron/taslak_numara.h"
+#include "kaydetme_onayi.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_islem_formu.h"
 #include "moduller/ebelge/ebelge.h"
@@ -24,7 +25,6 @@
 #include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
-#include "ortak/yazilan.h"
 #include "satir_karti.h"
 #include "toplam_kartlari.h"
 
@@ -498,8 +498,7 @@ Gorev<> FaturaEditoru::kaydet()
     const bool yeni = t.yeni();
     if (yeni && t.kaynak.isEmpty() && t.id.isEmpty())
         t.id = YerelYazici::yeniId(); // so that it is posted once, however often it has to be tried
-    if (co_await yilOnaylandi() && co_await istisnaOnaylandi() && co_await mukerrerOnaylandi() &&
-        co_await eksikOnaylandi() && co_await irsaliyesizOnaylandi())
+    if (co_await kaydetmeOnayi(this, kap, t))
         id = co_await yaz(
             this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.kaydet(t); },
             faturaTurAdi(t.tur) + " kaydedildi."); // the last word for whoever has closed the editor meanwhile
@@ -519,94 +518,6 @@ Gorev<> FaturaEditoru::kaydet()
     bildir(this, faturaTurAdi(t.tur) + " kaydedildi: " + t.belgeNo);
     if (yeni)
         ekranRotasiDegistir(this, belgeRotasi(t.tur, *id), faturaTurAdi(t.tur) + ' ' + t.belgeNo);
-}
-
-// The tax of a purchase would be missing from its month, and a customer would be reminded of a debt from the day on
-// which it is made.
-Gorev<bool> FaturaEditoru::yilOnaylandi()
-{
-    const bool soruldu = !t.yeni() && t.tarih == t.yuklenen->tarih && t.vade == t.yuklenen->vade;
-    const bool vadesiEski = t.vade.isValid() && t.vade.daysTo(t.tarih) > 60; // less was agreed from the delivery on
-    if (soruldu || (!birYilUzak(t.tarih) && !vadesiEski))
-        co_return true;
-    co_return co_await yilSor(this, "Belge tarihi " + Bicim::tarih(t.tarih) +
-                                        (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
-                                        ". Böyle kaydedilsin mi?");
-}
-
-// An export with VAT on it can't be taken back once it has gone out as an e-document.
-Gorev<bool> FaturaEditoru::istisnaOnaylandi()
-{
-    const auto satir =
-        std::ranges::find_if(t.satirlar, [](const FaturaSatiri &s) { return !s.istisnaKodu.isEmpty() && s.kdv > 0; });
-    if (satir == t.satirlar.end())
-        co_return true;
-    co_return co_await onayIste(
-        this, "İstisnalı satırda KDV var", "Yine de kaydet",
-        QString("%1. satırda istisna kodu %2 seçili, ama KDV'si %%3: müşteriden KDV istenir.")
-            .arg(QString::number(satir - t.satirlar.begin() + 1), satir->istisnaKodu, QString::number(satir->kdv)),
-        true);
-}
-
-Gorev<bool> FaturaEditoru::mukerrerOnaylandi()
-{
-    const auto bulunan =
-        co_await yaz(this, [&servis = faturaServisiSaglayici(kap), t = t] { return servis.mukerrerBul(t); });
-    if (!bulunan || bulunan->bos())
-        co_return bulunan.has_value();
-    const Satir &onceki = *bulunan;
-    const QString soru =
-        QString("%1 firmasının %2 numaralı faturası %3 tarihinde %4 TL olarak zaten kayıtlı (%5).\n\nAynı faturayı "
-                "ikinci kez girerseniz borç ve stok iki kez yazılır. Yine de kaydedilsin mi?")
-            .arg(cariAdi(t.cari), t.ebelgeNo.trimmed().toUpper(), Bicim::tarih(onceki["tarih"]),
-                 Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"));
-    co_return co_await onayIste(this, "Bu fatura daha önce girilmiş olabilir", "Yine de kaydet", soru, true);
-}
-
-static QStringList irsaliyedeKalanlar(const FaturaTaslagi &t, const QList<FaturaSatiri> &faturadakiler)
-{
-    QStringList sonuc;
-    for (const FaturaSatiri &i : t.irsaliyedekiler) {
-        Ondalik kalan = i.miktar;
-        for (const FaturaSatiri &s : faturadakiler)
-            if (s.kaynakSatirId == i.kaynakSatirId)
-                kalan -= s.miktar;
-        if (kalan.pozitif())
-            sonuc << QString("%1 %2 %3").arg(Bicim::miktar(kalan), i.birim, i.ad);
-    }
-    return sonuc;
-}
-
-// The invoice takes the place of the whole dispatch note: nobody would owe what it leaves out.
-Gorev<bool> FaturaEditoru::eksikOnaylandi()
-{
-    QStringList kalanlar = irsaliyedeKalanlar(t, t.satirlar);
-    if (kalanlar.isEmpty() || (!t.yeni() && kalanlar == irsaliyedeKalanlar(t, t.yuklenen->satirlar)))
-        co_return true;
-    constexpr int sigan = 8;
-    if (const qsizetype fazla = kalanlar.size() - sigan; fazla > 0)
-        kalanlar = kalanlar.first(sigan) << QString("… ve %1 kalem daha").arg(fazla);
-    co_return co_await onayIste(this, "İrsaliyedeki malın hepsi faturada yok", "Yine de kaydet",
-                                "Faturada olmayan:\n" + kalanlar.join('\n') +
-                                    "\n\nİrsaliye bütünüyle faturalanmış olur ve bunların tutarı cari hesaptan düşer. "
-                                    "Böyle kaydedilsin mi?",
-                                true);
-}
-
-// The goods of a dispatch note would move, and be owed, a second time.
-Gorev<bool> FaturaEditoru::irsaliyesizOnaylandi()
-{
-    const auto irsaliye = co_await yaz(this, [&veritabani = veritabaniSaglayici(kap), t = t]() -> Gorev<QString> {
-        co_return co_await veritabani.okumaIsi([t](VtDosyasi &d) { return ayniMalinIrsaliyesi(d, t); });
-    });
-    if (!irsaliye || irsaliye->isEmpty())
-        co_return irsaliye.has_value();
-    co_return co_await onayIste(this, "Bu malın irsaliyesi var", "Yine de kaydet",
-                                *irsaliye +
-                                    " numaralı irsaliyede aynı mal aynı miktarda var ve henüz faturalanmadı.\n\n"
-                                    "O malın faturasıysa stok ve borç iki kez yazılır: faturayı irsaliyeden, "
-                                    "\"Faturaya Dönüştür\" ile kesin. Yine de kaydedilsin mi?",
-                                true);
 }
 
 void FaturaEditoru::yazdir()

@@ -53,11 +53,6 @@ private:
     Satir belge() const;
 
     Gorev<> kaydet();
-    Gorev<bool> yilOnaylandi();
-    Gorev<bool> istisnaOnaylandi();
-    Gorev<bool> mukerrerOnaylandi();
-    Gorev<bool> eksikOnaylandi();
-    Gorev<bool> irsaliyesizOnaylandi();
     void yazdir();
     Gorev<> durumDegistir();
     Gorev<> whatsapp();

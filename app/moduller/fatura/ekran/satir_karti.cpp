@@ -15,6 +15,7 @@
 
 static constexpr int enCokSatir = 12; // in view; more of them scroll, so that a hundred open as fast as these
 
+namespace {
 // What lies below the kuruş stands there only when there is any: 1.000 pieces at 0,0125 are not 1.000 at 0,01.
 class FiyatKutusu : public TutarKutusu {
 public:
@@ -26,6 +27,7 @@ public:
 protected:
     QString gorunum(const Ondalik &fiyat) const override { return Bicim::tutar(fiyat, fiyat == fiyat.y(2) ? 2 : 4); }
 };
+} // namespace
 
 // ---------------------------------------------------------------- codes of the tax office
 struct TevkifatKodu {

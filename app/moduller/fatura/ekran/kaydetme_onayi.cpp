@@ -1,0 +1,125 @@
+#include "kaydetme_onayi.h"
+
+#include "cekirdek/saglayicilar.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/fatura/belge_oku.h"
+#include "moduller/fatura/fatura_servisi.h"
+#include "ortak/bilesenler/form.h"
+#include "ortak/yazilan.h"
+
+namespace {
+struct Soru {
+    QString baslik;
+    QString metin;
+};
+} // namespace
+
+// The tax of a purchase would be missing from its month, and a customer would be reminded of a debt from the day on
+// which it is made.
+static QString yilSorusu(const FaturaTaslagi &t)
+{
+    const bool soruldu = !t.yeni() && t.tarih == t.yuklenen->tarih && t.vade == t.yuklenen->vade;
+    const bool vadesiEski = t.vade.isValid() && t.vade.daysTo(t.tarih) > 60; // less was agreed from the delivery on
+    if (soruldu || (!birYilUzak(t.tarih) && !vadesiEski))
+        return {};
+    return "Belge tarihi " + Bicim::tarih(t.tarih) + (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
+           ". Böyle kaydedilsin mi?";
+}
+
+// Once it has gone out as an e-document, neither a code nor the VAT can be changed any more.
+static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
+{
+    for (int i = 0; i < t.satirlar.size(); ++i)
+        if (const FaturaSatiri &s = t.satirlar[i]; !s.istisnaKodu.isEmpty() && s.kdv > 0)
+            return Soru{"İstisnalı satırda KDV var",
+                        QString("%1. satırda istisna kodu %2 seçili, ama KDV'si %%3: müşteriden KDV istenir.")
+                            .arg(QString::number(i + 1), s.istisnaKodu, QString::number(s.kdv))};
+    const bool kodlu = std::ranges::any_of(
+        t.satirlar, [](const FaturaSatiri &s) { return !s.tevkifatKodu.isEmpty() || !s.istisnaKodu.isEmpty(); });
+    if (t.senaryo == "SATIS" || kodlu)
+        return {};
+    if (t.senaryo == "TEVKIFAT")
+        return Soru{"Tevkifat kodu seçilmedi", "Hiçbir satırda tevkifat kodu yok: müşteriden KDV'nin tamamı istenir."};
+    return Soru{"İstisna kodu seçilmedi", "Bu fatura tipinde satırlara istisna kodu seçilir; hiçbirinde yok."};
+}
+
+static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &onceki)
+{
+    if (onceki.bos())
+        return {};
+    return Soru{"Bu fatura daha önce girilmiş olabilir",
+                QString("%1 firmasının %2 numaralı faturası %3 tarihinde %4 TL olarak zaten kayıtlı (%5).\n\nAynı "
+                        "faturayı ikinci kez girerseniz borç ve stok iki kez yazılır. Yine de kaydedilsin mi?")
+                    .arg(cariAdi(t.cari), t.ebelgeNo.trimmed().toUpper(), Bicim::tarih(onceki["tarih"]),
+                         Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"))};
+}
+
+static QStringList irsaliyedeKalanlar(const FaturaTaslagi &t, const QList<FaturaSatiri> &faturadakiler)
+{
+    QStringList sonuc;
+    for (const FaturaSatiri &i : t.irsaliyedekiler) {
+        Ondalik kalan = i.miktar;
+        for (const FaturaSatiri &s : faturadakiler)
+            if (s.kaynakSatirId == i.kaynakSatirId)
+                kalan -= s.miktar;
+        if (kalan.pozitif())
+            sonuc << QString("%1 %2 %3").arg(Bicim::miktar(kalan), i.birim, i.ad);
+    }
+    return sonuc;
+}
+
+// The invoice takes the place of the whole dispatch note: nobody would owe what it leaves out.
+static std::optional<Soru> eksikSorusu(const FaturaTaslagi &t)
+{
+    QStringList kalanlar = irsaliyedeKalanlar(t, t.satirlar);
+    if (kalanlar.isEmpty() || (!t.yeni() && kalanlar == irsaliyedeKalanlar(t, t.yuklenen->satirlar)))
+        return {};
+    constexpr int sigan = 8;
+    if (const qsizetype fazla = kalanlar.size() - sigan; fazla > 0)
+        kalanlar = kalanlar.first(sigan) << QString("… ve %1 kalem daha").arg(fazla);
+    return Soru{
+        "İrsaliyedeki malın hepsi faturada yok",
+        "Faturada olmayan:\n" + kalanlar.join('\n') +
+            "\n\nİrsaliye bütünüyle faturalanmış olur ve bunların tutarı cari hesaptan düşer. Böyle kaydedilsin "
+            "mi?"};
+}
+
+// The goods of a dispatch note would move, and be owed, a second time.
+static std::optional<Soru> irsaliyeSorusu(const QString &irsaliyeNo)
+{
+    if (irsaliyeNo.isEmpty())
+        return {};
+    return Soru{"Bu malın irsaliyesi var",
+                irsaliyeNo +
+                    " numaralı irsaliyede aynı mal aynı miktarda var ve henüz faturalanmadı.\n\nO malın "
+                    "faturasıysa stok ve borç iki kez yazılır: faturayı irsaliyeden, \"Faturaya Dönüştür\" ile "
+                    "kesin. Yine de kaydedilsin mi?"};
+}
+
+static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
+{
+    const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
+    const QString irsaliyeNo =
+        co_await veritabaniSaglayici(kap).okumaIsi([t](VtDosyasi &d) { return ayniMalinIrsaliyesi(d, t); });
+    QList<Soru> sonuc;
+    for (const auto &soru : {kodSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t), irsaliyeSorusu(irsaliyeNo)})
+        if (soru)
+            sonuc << *soru;
+    co_return sonuc;
+}
+
+Gorev<bool> kaydetmeOnayi(QWidget *kimden, Kap &kap, FaturaTaslagi t)
+{
+    const QPointer<QWidget> ekran = kimden;
+    if (const QString yil = yilSorusu(t); !yil.isEmpty() && !co_await yilSor(kimden, yil))
+        co_return false;
+    if (!ekran)
+        co_return false;
+    const auto sorulacaklar = co_await yaz(kimden, [&kap, t] { return sorular(kap, t); });
+    if (!sorulacaklar)
+        co_return false;
+    for (const Soru &soru : *sorulacaklar)
+        if (!ekran || !co_await onayIste(kimden, soru.baslik, "Yine de kaydet", soru.metin, true))
+            co_return false;
+    co_return true;
+}
