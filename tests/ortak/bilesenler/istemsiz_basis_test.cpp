@@ -81,6 +81,24 @@ TEST_F(IstemsizBasis, aScannerChangesNoChoice)
     EXPECT_EQ(kdv.deger(), 20);
 }
 
+TEST_F(IstemsizBasis, aNameIsChosenByAllItsWords)
+{
+    for (const auto &[yazilan, secilen] : {std::pair("fatma y", 3), std::pair("şube 12", 5)}) {
+        SecimKutusu<int> kutu(
+            {{1, "Ayten Demir"}, {2, "Fatma Arslan"}, {3, "Fatma Yıldız"}, {4, "Şube 1"}, {5, "Şube 12"}});
+        kutu.show();
+        kutu.setFocus();
+        an += 1000;
+        for (const QChar harf : QString(yazilan)) {
+            QKeyEvent e(QEvent::KeyPress, harf == ' ' ? Qt::Key_Space : Qt::Key_A, {}, harf);
+            e.setTimestamp(an += 100);
+            QCoreApplication::sendEvent(&kutu, &e);
+        }
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        EXPECT_EQ(kutu.deger(), secilen) << yazilan;
+    }
+}
+
 TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
 {
     SecimKutusu<int> sayi({{2, "2"}, {3, "3"}, {10, "10"}, {24, "24"}, {36, "36"}}, 3);
@@ -99,20 +117,6 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
     for (const int oran : {10, 1, 1, 0, 20})
         EXPECT_EQ(yaz(kdv, QByteArray::number(oran)), oran);
     EXPECT_EQ(yaz(kdv, "18"), 20); // not on offer any more
-}
-
-TEST_F(IstemsizBasis, aNameIsChosenByAllItsWords)
-{
-    SecimKutusu<int> kisi({{1, "Ayten Demir"}, {2, "Fatma Arslan"}, {3, "Fatma Yıldız"}});
-    kisi.show();
-    kisi.setFocus();
-    for (const QChar harf : QString("fatma y")) {
-        QKeyEvent e(QEvent::KeyPress, harf == ' ' ? Qt::Key_Space : Qt::Key_A, {}, harf);
-        e.setTimestamp(an += 100);
-        QCoreApplication::sendEvent(&kisi, &e);
-    }
-    EXPECT_FALSE(QApplication::activePopupWidget());
-    EXPECT_EQ(kisi.deger(), 3);
 }
 
 TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
