@@ -166,6 +166,7 @@ TEST_F(SenkronDeneme, aDocumentComesWhole)
     servis.basla();
     ASSERT_TRUE(c.esitle());
     EXPECT_EQ(hareketler(), 3);
+    ASSERT_TRUE(olunca([&] { return c.durum().asama == OturumAsamasi::hazir; })); // with whole books again
 
     // A change is given up when another device has just corrected the document.
     bekle(c.yazici().islem(u"Belge değişti"_s, [=](IslemKurucu &k) -> Gorev<> {
