@@ -84,6 +84,15 @@ TEST_F(StokHareketleri, goodsComeInAndGoOutAndWhatIsLeftFollows)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Stok hareketi yok"); }));
 }
 
+TEST_F(StokHareketleri, aThousandPiecesAreNotOne)
+{
+    for (const auto &[stok, miktar] : {std::pair("Ayran", "1000.0000"), {"Dana Kol", "1.0000"}}) {
+        yeni(stok, "1.000");
+        kaydet();
+        EXPECT_EQ(sonHareket("miktar"), miktar) << stok;
+    }
+}
+
 TEST_F(StokHareketleri, aForeignPriceTakesTheRateOfItsOwnCurrency)
 {
     yeni("Nohut", "1");

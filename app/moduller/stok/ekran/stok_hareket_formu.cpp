@@ -7,6 +7,7 @@
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/yazilan.h"
 #include "stok_sec.h"
 #include "temel/bicim.h"
 
@@ -41,7 +42,10 @@ private:
 
 static Satir hareketinStogu(const Satir &hareket)
 {
-    return {{"id", hareket["stok_id"]}, {"kod", hareket["stok_kod"]}, {"ad", hareket["stok_ad"]}};
+    return {{"id", hareket["stok_id"]},
+            {"kod", hareket["stok_kod"]},
+            {"ad", hareket["stok_ad"]},
+            {"birim", hareket["birim"]}};
 }
 
 StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslangic)
@@ -74,6 +78,9 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     doviz->ver(ilk.dovizKod, ilk.kur);
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
+    const auto birimVer = [this] { miktar->girdi()->setProperty("taneyle", taneyle(stok->deger().metin("birim"))); };
+    connect(stok, &AlanCercevesi::degisti, this, birimVer);
+    birimVer();
     depolarSaglayici(kap).izle(this, [this](const Satirlar &) { depolariGoster(); });
     yonGoster();
 }
