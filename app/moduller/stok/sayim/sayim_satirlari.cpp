@@ -62,7 +62,7 @@ SayimBirlesimi sayimBirlestir(const QList<SayimSatiri> &acilan, const QList<Sayi
         const bool degistirdim = benim && !ayni(benim, once) && !ayni(benim, &satir);
         if (degistirdim && baskasiDegistirdi)
             sonuc.cakisanlar << satir;
-        const bool yenidenSaydim = ayni(benim, &satir) && benim->mevcut.isEmpty();
+        const bool yenidenSaydim = ayni(benim, &satir) && (!once || benim->mevcut != once->mevcut);
         sonuc.satirlar << (degistirdim || yenidenSaydim ? *benim : satir);
     }
     Eslesme simdi(simdiki);

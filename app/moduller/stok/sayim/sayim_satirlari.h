@@ -10,7 +10,7 @@ struct SayimSatiri { // a card and how much of it was counted; `kod`, `ad` and `
     QString ad = {};
     QString birim = {};
     QString sayilan = {}; // point decimal
-    QString mevcut = {};  // what the books held by then; empty for what has just been counted
+    QString mevcut = {};  // what the books held by then; empty until that is read
 };
 QList<SayimSatiri> sayimSatirlari(const QString &json);
 QString sayimJson(const QList<SayimSatiri> &satirlar);

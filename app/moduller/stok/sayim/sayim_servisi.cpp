@@ -98,7 +98,8 @@ static QHash<QString, Ondalik> depodakiler(VtDosyasi &d, const QString &sirketId
     return mevcutlar;
 }
 
-// Notes with what has just been counted how much the books hold of it. In another warehouse that is another amount.
+// Notes how much the books hold where that wasn't read when it was counted. In another warehouse that is another
+// amount.
 static Gorev<> mevcutlariYaz(IslemKurucu &k, Alanlar &degerler, Satir eski)
 {
     const QString depoId = sonHali(eski, degerler, u"depo_id").toString();
@@ -106,7 +107,7 @@ static Gorev<> mevcutlariYaz(IslemKurucu &k, Alanlar &degerler, Satir eski)
     const auto mevcutlar = co_await k.veritabani.okumaIsi(
         [=, sirketId = k.sirketId()](VtDosyasi &d) { return depodakiler(d, sirketId, depoId, satirlar); });
     for (SayimSatiri &s : satirlar)
-        if (s.mevcut.isEmpty() || depoId != eski.metin("depo_id"))
+        if (s.mevcut.isEmpty() || (!eski.bos() && depoId != eski.metin("depo_id")))
             s.mevcut = mevcutlar.value(s.stokId).metin();
     degerler.koy("satirlar", sayimJson(satirlar));
 }
@@ -240,6 +241,14 @@ Gorev<int> SayimServisi::isle(QString id)
                             {{"durum", "islendi"}, {"satirlar", farklariyla(sayim, hareketler)}},
                             Gonderilen::ButunSatir);
         co_return int(hareketler.size());
+    });
+}
+
+Gorev<Ondalik> SayimServisi::mevcut(QString depoId, QString stokId)
+{
+    co_return co_await veritabani.okumaIsi([=](VtDosyasi &d) {
+        const Satir depo = d.satirOku("depolar", depoId).value_or(Satir());
+        return depodakiler(d, depo.metin("sirket_id"), depoId, {{.stokId = stokId}}).value(stokId);
     });
 }
 

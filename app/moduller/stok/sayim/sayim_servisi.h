@@ -3,6 +3,7 @@
 
 #include "cekirdek/servis.h"
 #include "sayim_satirlari.h"
+#include "temel/ondalik.h"
 
 bool sayimIslendi(const Satir &sayim); // otherwise it is still a draft
 
@@ -21,6 +22,7 @@ public:
     // him. Applying it writes the differences as movements, once.
     Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> isle(QString id); // how many movements it wrote
+    Gorev<Ondalik> mevcut(QString depoId, QString stokId); // what the books hold of it there now
     // The goods that have moved since they were counted, by name: applying the draft sets them back.
     Gorev<QStringList> sonraOynayanlar(QString id);
     // Both in one write: a count that can't be applied leaves no draft behind, which would set the stock back later.

@@ -109,6 +109,20 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     EXPECT_FALSE(sayilan("Gemlik Zeytini"));
 }
 
+TEST_F(Sayim, whatWasSoldWhileTheCountStoodOpenIsNamed)
+{
+    tusla(Qt::Key_F2);
+    okut("8690000000017");
+    okut("PEYNIR");
+    EXPECT_TRUE(sayildi("Ezine Peyniri", "1,000"));
+    bekle(servisi.mevcut(depo, zeytin)); // behind those of the form
+    hareket(zeytin, -3);
+    okut("8690000000017"); // from another shelf
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+    kaydet("Sayım taslağı kaydedildi.");
+    EXPECT_EQ(bekle(servisi.sonraOynayanlar(taslaklar()[0].metin("id"))), QStringList("Gemlik Zeytini"));
+}
+
 TEST_F(Sayim, aThousandPiecesAreNotOne)
 {
     bekle(stokServisiSaglayici(kap).kartKaydet({.alanlar = {{"ad", "Salça"}, {"kod", "SALCA"}, {"birim", "KOLİ"}}}));

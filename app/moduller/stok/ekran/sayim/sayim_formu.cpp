@@ -27,6 +27,7 @@ private:
     void satirlarDegisti(int ilkDegisen);
     void satirKaldir(int i);
     void sayildi(int i, const QString &sayilan);
+    Gorev<> mevcuduYaz(QString stokId);
     void barkoduOkut();
     Gorev<> stokEkle();
     bool ekle(const Satir &stok);
@@ -106,6 +107,10 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
         w->setEnabled(!islendi);
     ilkOdakVer(islendi ? static_cast<QWidget *>(kalemler) : barkod);
 
+    connect(depo, &AlanCercevesi::degisti, this, [this] { // another one holds other amounts
+        for (SayimSatiri &s : satirlar)
+            s.mevcut.clear();
+    });
     connect(barkod->girdi(), &QLineEdit::returnPressed, this, &SayimFormu::barkoduOkut);
     connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) { depolariDoldur(depolar); });
@@ -191,6 +196,18 @@ void SayimFormu::sayildi(int i, const QString &sayilan)
     satirlar[i].sayilan = sayilan;
     satirlar[i].mevcut.clear();
     satirDegisti = true;
+    (void)mevcuduYaz(satirlar[i].stokId);
+}
+
+// The shop sells on while the form stands open.
+Gorev<> SayimFormu::mevcuduYaz(QString stokId)
+{
+    const QString depoId = depo->deger();
+    if (depoId.isEmpty())
+        co_return;
+    const Ondalik mevcut = co_await sayimServisiSaglayici(kap).mevcut(depoId, stokId);
+    if (const int i = satirBul(stokId); i < satirlar.size() && depo->deger() == depoId)
+        satirlar[i].mevcut = mevcut.metin();
 }
 
 // Counts one more of it.
@@ -198,10 +215,12 @@ bool SayimFormu::ekle(const Satir &stok)
 {
     const int i = satirBul(stok.metin("id"));
     if (i < satirlar.size()) {
-        sayildi(i, (Bicim::ondalikCoz(satirlar[i].sayilan).value_or(Ondalik()) + Ondalik(1)).metin());
+        QString &sayilan = satirlar[i].sayilan; // what was sold since its first piece was counted is still missing
+        sayilan = (Bicim::ondalikCoz(sayilan).value_or(Ondalik()) + Ondalik(1)).metin();
         kalemler->yenile(i);
     } else if (i < SayimServisi::enCokSatir) {
-        satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim"), "1"};
+        satirlar << SayimSatiri{stok.metin("id"), stok.metin("kod"), stok.metin("ad"), stok.metin("birim")};
+        sayildi(i, "1");
         satirlarDegisti(i);
     } else {
         bildir(this, QString("Sayımda en çok %1 kalem olabilir.").arg(SayimServisi::enCokSatir), RozetTuru::uyari);
