@@ -185,6 +185,11 @@ TEST_F(Kasap, AnimalsBoughtByTheHeadAreNotTakenForKilos)
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Girdi stoğu adetle tutuluyor"); }));
     pencere->bas("Vazgeç");
     EXPECT_EQ(eldeki("Yayla Kuzusu"), Ondalik(10));
+
+    belge("mustahsil_makbuzu", "Yayla Kuzusu", 400, 200); // by the kilo, on the same card
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Eldeki: 410 kg"); }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kesim kaydedildi."); }));
 }
 
 TEST_F(Kasap, APurchaseNoteThatComesAfterTheSlaughterLeavesNoAnimalInStock)

@@ -495,9 +495,11 @@ Gorev<bool> KesimIslemFormu::onaylandi()
 {
     if (tarih->yiliSupheli() && !co_await yilSor(this, Bicim::tarih(tarih->deger()) + " tarihiyle kaydedilsin mi?"))
         co_return false;
-    // Animals that were bought by the head would leave the stock, and be priced, as so many as they weigh kilos.
+    // Animals that were bought by the head would leave the stock, and be priced, as so many as they weigh kilos. Where
+    // there are as many as that, it's the card's unit that nobody has set.
     const Satir girdi = stoklar.value(t.girdiStokId);
-    if (girdi.metin("birim") != "Adet" || (!t.yeni() && t.girdiStokId == t.yuklenen->girdiStokId))
+    if (girdi.metin("birim") != "Adet" || stokMiktar(girdi) * 2 >= t.girdiKg ||
+        (!t.yeni() && t.girdiStokId == t.yuklenen->girdiStokId))
         co_return true;
     co_return co_await onayIste(
         this, "Girdi stoğu adetle tutuluyor", "Yine de kaydet",
