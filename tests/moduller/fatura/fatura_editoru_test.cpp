@@ -416,6 +416,13 @@ TEST_F(FaturaEkranlari, aSumInPlaceOfDeliveredGoodsIsNoneOfThem)
     pencere->bas("Faturaya Dönüştür");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
     pencere->bas("Satırı sil");
+    okut(stoklar[2].metin("kod")); // takes the place of nothing
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("İrsaliyedeki mal faturada yok"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    pencere->bas("Satırı sil");
     pencere->bas("Serbest Satır");
     gir("Ürün / hizmet adı", "Muhtelif");
     gir("Birim Fiyat", "50");

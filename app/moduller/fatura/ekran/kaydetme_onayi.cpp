@@ -54,13 +54,19 @@ static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &o
                          Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"))};
 }
 
+// One sum in place of the goods points to a line of the dispatch note as well, and is none of them.
+static bool devami(const FaturaSatiri &s, const FaturaSatiri &irsaliyedeki)
+{
+    return s.kaynakSatirId == irsaliyedeki.kaynakSatirId && s.tip == irsaliyedeki.tip;
+}
+
 static QStringList irsaliyedeKalanlar(const FaturaTaslagi &t, const QList<FaturaSatiri> &faturadakiler)
 {
     QStringList sonuc;
     for (const FaturaSatiri &i : t.irsaliyedekiler) {
         Ondalik kalan = i.miktar;
         for (const FaturaSatiri &s : faturadakiler)
-            if (s.kaynakSatirId == i.kaynakSatirId)
+            if (devami(s, i))
                 kalan -= s.miktar;
         if (kalan.pozitif())
             sonuc << QString("%1 %2 %3").arg(Bicim::miktar(kalan), i.birim, i.ad);
@@ -68,12 +74,22 @@ static QStringList irsaliyedeKalanlar(const FaturaTaslagi &t, const QList<Fatura
     return sonuc;
 }
 
-// The invoice takes the place of the whole dispatch note: nobody would owe what it leaves out.
+// The invoice takes the place of the whole dispatch note: nobody would owe what it leaves out. With none of its lines
+// it does so only as one sum, which stands for all of them.
 static std::optional<Soru> eksikSorusu(const FaturaTaslagi &t)
 {
     QStringList kalanlar = irsaliyedeKalanlar(t, t.satirlar);
     if (kalanlar.isEmpty() || (!t.yeni() && kalanlar == irsaliyedeKalanlar(t, t.yuklenen->satirlar)))
         return {};
+    const bool hicbiri = std::ranges::none_of(t.satirlar, [&](const FaturaSatiri &s) {
+        return std::ranges::any_of(t.irsaliyedekiler, [&](const FaturaSatiri &i) { return devami(s, i); });
+    });
+    if (hicbiri && std::ranges::any_of(t.satirlar, [](const FaturaSatiri &s) { return s.tip != "stok"; }))
+        return {};
+    if (hicbiri)
+        return Soru{"İrsaliyedeki mal faturada yok",
+                    "İrsaliye faturalanmamış kalır: stok ve cari hesapta hem onun hem bu faturanın malı sayılır.\n\n"
+                    "Başka mal teslim edildiyse önce irsaliyeyi düzeltin. Böyle kaydedilsin mi?"};
     constexpr int sigan = 8;
     if (const qsizetype fazla = kalanlar.size() - sigan; fazla > 0)
         kalanlar = kalanlar.first(sigan) << QString("… ve %1 kalem daha").arg(fazla);
