@@ -160,10 +160,17 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
 
 QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    QStringList mallar;
-    for (const FaturaSatiri &s : t.satirlar)
-        if (s.tip == "stok" && !s.irsaliyeden && (t.yeni() || !t.yuklenen->satirlar.contains(s)))
-            mallar << s.stokId + ' ' + s.miktar.m(4);
+    const auto elleGirilen = [](const QList<FaturaSatiri> &satirlar) {
+        QStringList mallar;
+        for (const FaturaSatiri &s : satirlar)
+            if (s.tip == "stok" && !s.irsaliyeden)
+                mallar << s.stokId + ' ' + s.miktar.m(4);
+        return mallar;
+    };
+    QStringList mallar = elleGirilen(t.satirlar);
+    if (!t.yeni() && t.cari.metin("id") == t.yuklenen->cari.metin("id")) // somebody has answered for those
+        for (const QString &mal : elleGirilen(t.yuklenen->satirlar))
+            mallar.removeAll(mal);
     for (const QString &tur : BelgeGrubu(BelgeGrubu::irsaliye).turler())
         if (!mallar.isEmpty() && donusumHedefleri(tur).contains(t.tur))
             if (const auto irsaliye = d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s"

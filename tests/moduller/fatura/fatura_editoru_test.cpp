@@ -349,7 +349,16 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     EXPECT_EQ(adet("satis_faturasi"), once);
     gir("Miktar", "2"); // others
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
+    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 1);
+
+    gir("Miktar", "1");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Yine de kaydet"));
+    pencere->bas("Yine de kaydet");
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("WhatsApp"));
+    gir("Birim Fiyat", "6"); // of the same goods, which have been answered for
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("WhatsApp"));
 }
 
 // Also when the invoice was saved without them, or with fewer.
