@@ -601,11 +601,22 @@ TEST_F(FaturaEkranlari, aWithholdingInvoiceWithoutItsCodeIsAskedAbout)
     tusla(Qt::Key_Return);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
     EXPECT_EQ(adet("satis_faturasi"), once);
-    for (auto *kod : pencere->findChildren<QComboBox *>())
-        if (kod->isVisible() && kod->accessibleName() == "Tevkifat")
-            secenegeGit(kod, kod->findText("612 9/10"));
+    const auto kodVer = [&](const QString &secenek) {
+        for (auto *kod : pencere->findChildren<QComboBox *>())
+            if (kod->isVisible() && kod->accessibleName() == "Tevkifat")
+                secenegeGit(kod, kod->findText(secenek));
+        tusla(Qt::Key_F9);
+    };
+    kodVer("612 9/10");
+    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 1);
+
+    kodVer("—");
+    ASSERT_TRUE(gorunur("Yine de kaydet"));
+    pencere->bas("Yine de kaydet");
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("WhatsApp"));
+    doldur("Açıklama", "ocak"); // has nothing to do with it
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
+    EXPECT_TRUE(gorunur("WhatsApp"));
 }
 
 TEST_F(FaturaEkranlari, thePaymentThatSomebodyWorksOnKeepsTheCursor)

@@ -29,6 +29,8 @@ static QString yilSorusu(const FaturaTaslagi &t)
 // Once it has gone out as an e-document, neither a code nor the VAT can be changed any more.
 static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
 {
+    if (!t.yeni() && t.senaryo == t.yuklenen->senaryo && t.satirlar == t.yuklenen->satirlar)
+        return {};
     for (int i = 0; i < t.satirlar.size(); ++i)
         if (const FaturaSatiri &s = t.satirlar[i]; !s.istisnaKodu.isEmpty() && s.kdv > 0)
             return Soru{"İstisnalı satırda KDV var",
