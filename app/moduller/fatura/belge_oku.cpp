@@ -158,27 +158,29 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
     return devam;
 }
 
-QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t)
+// Regular customers buy the same quantity of something again and again, but seldom of most that was on a dispatch note.
+static QString benzerIrsaliye(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    const auto elleGirilen = [](const QList<FaturaSatiri> &satirlar) {
-        QStringList mallar;
-        for (const FaturaSatiri &s : satirlar)
-            if (s.tip == "stok" && !s.irsaliyeden)
-                mallar << s.stokId + ' ' + s.miktar.m(4);
-        return mallar;
-    };
-    QStringList mallar = elleGirilen(t.satirlar);
-    if (!t.yeni() && t.cari.metin("id") == t.yuklenen->cari.metin("id")) // somebody has answered for those
-        for (const QString &mal : elleGirilen(t.yuklenen->satirlar))
-            mallar.removeAll(mal);
+    QStringList mallar;
+    for (const FaturaSatiri &s : t.satirlar)
+        if (s.tip == "stok" && !s.irsaliyeden)
+            mallar << s.stokId + ' ' + s.miktar.m(4);
     for (const QString &tur : BelgeGrubu(BelgeGrubu::irsaliye).turler())
         if (!mallar.isEmpty() && donusumHedefleri(tur).contains(t.tur))
-            if (const auto irsaliye = d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s"
-                                            " ON s.belge_id = b.id WHERE b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
-                                            " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0"
-                                            " AND s.stok_id || ' ' || s.miktar IN (SELECT value FROM json_each(?))"
-                                            " ORDER BY b.tarih DESC LIMIT 1",
-                                            {t.cari["id"], tur, t.kaynak, Sorgu::idListesi(mallar)}))
+            if (const auto irsaliye =
+                    d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s"
+                          " ON s.belge_id = b.id WHERE b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
+                          " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0"
+                          " AND s.satir_tipi = 'stok' GROUP BY b.id HAVING 2 * SUM(s.stok_id || ' ' ||"
+                          " s.miktar IN (SELECT value FROM json_each(?))) > COUNT(*)"
+                          " ORDER BY b.tarih DESC LIMIT 1",
+                          {t.cari["id"], tur, t.kaynak, Sorgu::idListesi(mallar)}))
                 return irsaliye->metin("belge_no");
     return {};
+}
+
+QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    const QString no = benzerIrsaliye(d, t);
+    return t.yeni() || no != benzerIrsaliye(d, *t.yuklenen) ? no : QString(); // else somebody has answered for it
 }

@@ -23,8 +23,8 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge);
 QString kismenIptalNedeni(VtDosyasi &d, const QString &id);
 // What was made from it: an invoice before all others, also that of its dispatch note.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
-// The number of a dispatch note of the same account that is still to be invoiced, with goods that were entered here by
-// hand, in the same quantity; null when there is none.
+// The number of a dispatch note of the same account that is still to be invoiced, most of whose goods were entered here
+// by hand, in the same quantity; null when there is none, or when the saved document had them already.
 QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it

@@ -361,6 +361,23 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     EXPECT_TRUE(gorunur("WhatsApp"));
 }
 
+TEST_F(FaturaEkranlari, whoBuysOneOfTheGoodsOfADispatchNoteAgainIsNotAskedAboutIt)
+{
+    const auto ikinciMal = [&] {
+        okut(stoklar[1].metin("kod"));
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
+        tusla(Qt::Key_F9);
+    };
+    tekSatirliBelge("/irsaliye/satis");
+    ikinciMal();
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    tekSatirliBelge("/fatura/satis");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    ikinciMal(); // now it's all of them
+    EXPECT_TRUE(gorunur("Yine de kaydet"));
+}
+
 // Also when the invoice was saved without them, or with fewer.
 TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
 {
