@@ -173,7 +173,8 @@ TEST_F(FaturaEkranlari, aWrongAccountLeavesNothingToTheRightOne)
     CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
     bekle(cariler.kartKaydet(
         {{"unvan", "Yanlış"}, {"kod", "Y"}, {"vade_gun", 30}, {"doviz_kullan", 1}, {"doviz_kod", "EUR"}}));
-    bekle(cariler.kartKaydet({{"unvan", "Doğru"}}));
+    bekle(cariler.kartKaydet({{"unvan", "Doğru"}, {"kod", "D"}}));
+    bekle(cariler.kartKaydet({{"unvan", "Öteki"}}));
     yeniBelge("/fatura/alis");
     sectir("Cari (Tedarikçi)", "Yanlış");
     EXPECT_FALSE(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text().isEmpty());
@@ -181,6 +182,12 @@ TEST_F(FaturaEkranlari, aWrongAccountLeavesNothingToTheRightOne)
     sectir("Cari (Tedarikçi): Y · Yanlış", "Doğru");
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text(), "");
     EXPECT_FALSE(pencere->yaziyor("Kur (satış)"));
+
+    const QString bugun = Bicim::tarih(QDate::currentDate());
+    doldur("Vade Tarihi", bugun); // which no account has brought
+    tusla(Qt::Key_Tab);
+    sectir("Cari (Tedarikçi): D · Doğru", "Öteki");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text(), bugun);
 }
 
 TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)

@@ -225,7 +225,8 @@ void BelgeKarti::cariSecildi()
 
 bool BelgeKarti::carininVadesi() const
 {
-    return t.vade.isValid() && t.vade == t.tarih.addDays(t.cari.sayi("vade_gun"));
+    const qint64 gun = t.cari.sayi("vade_gun");
+    return gun > 0 && t.vade == t.tarih.addDays(gun);
 }
 
 void BelgeKarti::vadeVer()
