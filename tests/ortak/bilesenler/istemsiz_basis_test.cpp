@@ -83,9 +83,16 @@ TEST_F(IstemsizBasis, aScannerChangesNoChoice)
 
 TEST_F(IstemsizBasis, aNameIsChosenByAllItsWords)
 {
-    for (const auto &[yazilan, secilen] : {std::pair("fatma y", 3), std::pair("şube 12", 5)}) {
-        SecimKutusu<int> kutu(
-            {{1, "Ayten Demir"}, {2, "Fatma Arslan"}, {3, "Fatma Yıldız"}, {4, "Şube 1"}, {5, "Şube 12"}});
+    for (const auto &[yazilan, secilen] : {std::pair("fatma y", 3), std::pair("şube 12", 5), std::pair("iz", 7),
+                                           std::pair("ısp", 6), std::pair("IŞI", 8)}) {
+        SecimKutusu<int> kutu({{1, "Ayten Demir"},
+                               {2, "Fatma Arslan"},
+                               {3, "Fatma Yıldız"},
+                               {4, "Şube 1"},
+                               {5, "Şube 12"},
+                               {6, "Isparta"},
+                               {7, "İzmir"},
+                               {8, "Işık Market"}});
         kutu.show();
         kutu.setFocus();
         an += 1000;
