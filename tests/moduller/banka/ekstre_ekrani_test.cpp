@@ -114,6 +114,12 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
           "05.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
     listede({"Tarih", "Durum"}, {"04.01.2027|Girilmiş olabilir", "05.01.2027|Hazır"});
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("1 satır aktarılacak (giriş 1.200,00, çıkış 0,00).\nGirilmiş olabilecek 1 satır "
+                                "aktarılmaz.\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da "
+                                "işlenir.");
+    }));
 }
 
 TEST_F(EkstreEkraniDeneme, theStatementOfAnotherAccountIsAskedAbout)

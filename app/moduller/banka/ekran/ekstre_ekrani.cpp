@@ -124,6 +124,7 @@ EkstreEkrani::EkstreEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     suzgec = new FiltreSecimi<>({{"tumu", "Tüm satırlar"},
                                  {"eksik", "Cari seçilmemiş"},
                                  {"mukerrer", "Daha önce aktarılmış"},
+                                 {"olabilir", "Girilmiş olabilir"},
                                  {"hata", "Hatalı"}},
                                 190, "tumu");
     dosyaBilgisi = new Yazi({}, yaziTipi(12.5), R::ikincil);
@@ -254,6 +255,7 @@ void EkstreEkrani::goster()
     tablo->suz([secilen = suzgec->deger()](const EkstreKalemi &k) {
         return secilen == "eksik"      ? k.cariEksik()
                : secilen == "mukerrer" ? k.mukerrer
+               : secilen == "olabilir" ? k.atlanan()
                : secilen == "hata"     ? !k.hata.isEmpty()
                                        : true;
     });
@@ -489,6 +491,8 @@ Gorev<> EkstreEkrani::aktar()
                        .arg(Bicim::tutar(giris), Bicim::tutar(cikis));
     if (eksikler)
         soru += QString("\nCari seçilmemiş %1 satır aktarılmaz.").arg(eksikler);
+    if (const auto atlananlar = std::ranges::count_if(kalemler, &EkstreKalemi::atlanan))
+        soru += QString("\nGirilmiş olabilecek %1 satır aktarılmaz.").arg(atlananlar);
     soru += "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.";
     const bool baskasinin = sahibi != hesaplar.end();
     if (baskasinin) // every line would stand there twice, and be deleted by itself

@@ -18,6 +18,7 @@ struct EkstreKalemi { // a line under review
     QString hata = {}; // why it could not be posted
 
     bool bitti() const { return mukerrer || aktarildi; }
+    bool atlanan() const { return girilmisOlabilir && islem == banka::EkstreIslem::atla && !bitti(); }
     bool cariEksik() const { return islem == banka::EkstreIslem::cari && cari.bos() && !bitti(); }
     bool hazir() const { return !bitti() && islem != banka::EkstreIslem::atla && !cariEksik(); }
 };
