@@ -2,12 +2,12 @@
 
 #include "cekirdek/senkron/turev_kimlik.h"
 
-QString faturalananAbonelik(VtDosyasi &d, const Satir &belge)
+Satir faturalananAbonelik(VtDosyasi &d, const Satir &belge)
 {
     for (const Satir &a : d.oku("SELECT id, olusturma, son_donem FROM abonelikler WHERE cari_id = ? AND silindi = 0"
                                 " AND son_donem > ''",
                                 {belge["cari_id"]}))
         if (turevIdBul(d, "belgeler", a, a.metin("son_donem")) == belge.metin("id"))
-            return a.metin("id");
+            return a;
     return {};
 }

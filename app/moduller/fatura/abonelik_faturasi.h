@@ -3,5 +3,5 @@
 #include "cekirdek/veritabani/vt_dosyasi.h"
 
 // The subscription whose last period the invoice has billed; empty for none. Without the invoice it is due for that
-// again.
-QString faturalananAbonelik(VtDosyasi &d, const Satir &belge);
+// again, as long as the period lasts.
+Satir faturalananAbonelik(VtDosyasi &d, const Satir &belge);

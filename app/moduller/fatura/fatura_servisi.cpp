@@ -421,10 +421,10 @@ Gorev<> FaturaServisi::sil(QString id)
         });
         if (eski.belge.bos())
             co_return;
-        const QString abonelik =
+        const Satir abonelik =
             co_await k.veritabani.isle([belge = eski.belge](VtDosyasi &d) { return faturalananAbonelik(d, belge); });
-        if (!abonelik.isEmpty())
-            co_await k.guncelle("abonelikler", abonelik, {{"son_donem", QVariant()}});
+        if (!abonelik.bos())
+            co_await k.guncelle("abonelikler", abonelik.metin("id"), {{"son_donem", QVariant()}});
         co_await kaynaklariIsle(k, id, devamlar(taslak), {});
         co_await birlikteYaz(k, {{"belge_satirlari", eski.satirlar},
                                  {"stok_hareketleri", eski.stok},

@@ -2,6 +2,8 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/fatura/ekran/belge_islemleri.h"
+#include "moduller/taksit/abonelik_servisi.h"
+#include "moduller/taksit/abonelikler.h"
 #include "moduller/taksit/ekran/abonelik_formu.h"
 
 namespace {
@@ -57,6 +59,22 @@ TEST_F(AbonelikEkrani, fiveSubscriptionsAreBilledWithOnePress)
     pencere->bas("Sil");
     listede({"Abonelik", "Durum"},
             {"Bakım|Güncel", "Dolap|Güncel", "Kira|Faturalanacak", "Nakliye|Güncel", "Yazılım|Güncel"});
+}
+
+TEST_F(AbonelikEkrani, aMonthThatIsOverIsNotPromisedAnotherInvoice)
+{
+    abone("Bakım");
+    ASSERT_TRUE(cihaz.esitle());
+    const Satirlar abonelikler = bekle(aboneliklerSaglayici(cihaz.kap()).ilk());
+    const QDate gecenAy = QDate::currentDate().addMonths(-1);
+    ASSERT_EQ(bekle(abonelikServisiSaglayici(cihaz.kap()).faturalariKes(abonelikler, gecenAy)), 1);
+    const Satir fatura = bekle(cihaz.vt().oku("SELECT id, belge_no FROM belgeler WHERE cari_id = ?", {cari})).first();
+    (void)belgeSil(kabukta(), cihaz.kap(), fatura.metin("id"));
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(fatura.metin("belge_no") +
+                                " numaralı belge ve cari/stok hareketleri silinsin mi? Aboneliğin geçmiş dönemi "
+                                "yeniden faturalanmaz; gerekiyorsa faturasını elle kesin.");
+    }));
 }
 
 TEST_F(AbonelikEkrani, aStoppedRunSaysWhatThereIsAndOffersTheRest)

@@ -7,6 +7,7 @@
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/gezinme.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/donem.h"
 #include "ortak/sirket.h"
 
 QColor belgeRengi(const QString &tur)
@@ -127,8 +128,10 @@ static QString kalanlar(VtDosyasi &d, const Satir &belge)
     QString metin;
     if (acikTaksitiVar(d, "belge_id", belge.metin("id")))
         metin += " Taksit planı kalır; gerekmiyorsa onu da silin.";
-    if (!faturalananAbonelik(d, belge).isEmpty())
-        metin += " Aboneliğin bu dönemi yeniden faturalanabilir.";
+    if (const Satir abonelik = faturalananAbonelik(d, belge); !abonelik.bos())
+        metin += abonelik.metin("son_donem") == donem(QDate::currentDate())
+                     ? " Aboneliğin bu dönemi yeniden faturalanabilir."
+                     : " Aboneliğin geçmiş dönemi yeniden faturalanmaz; gerekiyorsa faturasını elle kesin.";
     return metin;
 }
 
