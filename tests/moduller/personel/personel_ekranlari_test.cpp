@@ -107,6 +107,16 @@ TEST_F(PersonelEkranlari, aMonthsSalaryIsOwedAndPaid)
         0);
 }
 
+TEST_F(PersonelEkranlari, salariesAreOwedInAnotherYearOnlyWhenSomebodyMeansIt)
+{
+    rotaAc(kabukta(), "/personel/tahakkuk");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    const QString gecenYil = Bicim::tarih(bugun.addYears(-1));
+    doldur("Tahakkuk tarihi", gecenYil);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(okunur(gecenYil + " tarihiyle kaydedilsin mi?"));
+}
+
 TEST_F(PersonelEkranlari, aSalaryIsProposedUntilSomebodyTypesAnotherAmount)
 {
     kisi("Ayşe", {{"net_maas", "40000.00"}});

@@ -155,7 +155,7 @@ Gorev<> topluTahakkukAc(QWidget *kimden, Kap &kap)
         co_return;
     auto *ay = donemAlani();
     const auto sonGun = [ay] { return QDate::fromString(ay->deger(), "yyyy-MM").addMonths(1).addDays(-1); };
-    auto *gun = new TarihAlani("Tahakkuk tarihi", {.deger = sonGun(), .zorunlu = true});
+    auto *gun = new TarihAlani("Tahakkuk tarihi", {.deger = sonGun(), .zorunlu = true, .islemGunu = true});
     QObject::connect(ay, &AlanCercevesi::degisti, gun, [=] { gun->setDeger(sonGun()); }); // owed at that month's end
     auto *aciklama = new Yazi(
         "Aktif ve maaşı tanımlı, bu döneme henüz tahakkuku olmayan tüm personele net maaşı kadar alacak yazılır.",
