@@ -90,6 +90,13 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     EXPECT_TRUE(pencere->yaziyor("3 × 4.000,00 ₺"));
     doldur("Peşinat (TL)", "2000");
     EXPECT_TRUE(pencere->yaziyor("3 × 3.333,33 ₺ (son taksit 3.333,34 ₺)"));
+    const QDate gelecekAy = QDate::currentDate().addMonths(1);
+    const QString gecenYil = Bicim::tarih(gelecekAy.addYears(-1));
+    doldur("İlk vade", gecenYil); // all would be overdue at once
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor(gecenYil + " tarihiyle kaydedilsin mi?"); }));
+    tusla(Qt::Key_Escape);
+    doldur("İlk vade", Bicim::tarih(gelecekAy));
     tusla(Qt::Key_F9);
     kaydet("Taksit planı oluşturuldu."); // pressed twice
 

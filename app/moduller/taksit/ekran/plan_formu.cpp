@@ -67,7 +67,7 @@ PlanFormu::PlanFormu(Kap &kap)
     sayi = new SecimAlani<int>("Taksit sayısı", sayiSecenekleri(), {.deger = 3});
     aralik = new SecimAlani<int>("Aralık", {{1, "Her ay"}, {2, "2 ayda bir"}, {3, "3 ayda bir"}}, {.deger = 1});
     tarih = new TarihAlani("Plan tarihi", {.deger = bugun, .zorunlu = true});
-    ilkVade = new TarihAlani("İlk vade", {.deger = bugun.addMonths(1), .zorunlu = true});
+    ilkVade = new TarihAlani("İlk vade", {.deger = bugun.addMonths(1), .zorunlu = true, .islemGunu = true});
     aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
     onizleme = new Yazi({}, rakamTipi(12.5), R::metin);
     auto *borcNotu =
