@@ -28,6 +28,17 @@ protected:
         hesap()->setFocus();
         tusla(Qt::Key_Down);
     }
+    void hesabaYaz(const QString &gun, const QString &tur, const QString &borc, const QString &kaynakTur)
+    {
+        bekle(cihaz.yazici().islem("Elle", [=, hesapId = hesap()->deger()](IslemKurucu &k) -> Gorev<> {
+            co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
+                                                  {"tarih", gun},
+                                                  {"valor", gun},
+                                                  {"islem_turu", tur},
+                                                  {"borc", borc},
+                                                  {"kaynak_tur", kaynakTur}});
+        }));
+    }
     void dosya(const QByteArray &veri)
     {
         QFile d(yol);
@@ -82,15 +93,7 @@ TEST_F(EkstreEkraniDeneme, aStatementGoesIntoTheBooksOnce)
 TEST_F(EkstreEkraniDeneme, whatIsInTheOpeningBalanceIsNotProposedAgain)
 {
     hesapSec();
-    const QString hesapId = hesap()->deger();
-    bekle(cihaz.yazici().islem("Açılış", [=](IslemKurucu &k) -> Gorev<> {
-        co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
-                                              {"tarih", "2027-01-01"},
-                                              {"valor", "2027-01-01"},
-                                              {"islem_turu", "acilis"},
-                                              {"borc", "5.00"},
-                                              {"kaynak_tur", "manuel"}});
-    }));
+    hesabaYaz("2027-01-01", "acilis", "5.00", "manuel");
     dosya("Tarih;Açıklama;Tutar\n31.12.2026;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
           "01.01.2027;GELEN EFT YAKAMOZ LOKANTASI;50,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
@@ -101,15 +104,7 @@ TEST_F(EkstreEkraniDeneme, whatIsInTheOpeningBalanceIsNotProposedAgain)
 TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
 {
     hesapSec();
-    const QString hesapId = hesap()->deger();
-    bekle(cihaz.yazici().islem("Elle", [=](IslemKurucu &k) -> Gorev<> {
-        co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
-                                              {"tarih", "2027-01-04"},
-                                              {"valor", "2027-01-04"},
-                                              {"islem_turu", "dekont"},
-                                              {"borc", "1200.00"},
-                                              {"kaynak_tur", "tahsilat"}});
-    }));
+    hesabaYaz("2027-01-04", "dekont", "1200.00", "tahsilat");
     dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
           "05.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
