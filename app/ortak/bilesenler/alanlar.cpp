@@ -256,9 +256,7 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     // Signs of a sum stay, and make it unreadable: without them 5+3 would be 53.
     new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212+*/"); });
     setDeger(bicim.deger);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) {
-        sayi = yazilanTutar(metin, binlikli || property("taneyle").toBool()); // of goods that are chosen beside it
-    });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
 }
 void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 {

@@ -114,6 +114,7 @@ public:
     std::optional<Ondalik> deger() const { return sayi; }         // none as long as the text is no amount
     bool okunmuyor() const { return !sayi && !text().isEmpty(); } // what stands there is no amount: it can't be saved
     void setDeger(const std::optional<Ondalik> &yeni);
+    void binlikliYap(bool b) { binlikli = b; } // of goods that are chosen beside it
 
 protected:
     virtual QString gorunum(const Ondalik &tutar) const { return Bicim::tutar(tutar, ondalik); }
@@ -123,7 +124,7 @@ protected:
 
 private:
     const int ondalik;
-    const bool binlikli; // see yazilanTutar
+    bool binlikli; // see yazilanTutar
     std::optional<Ondalik> sayi;
 };
 
@@ -132,7 +133,7 @@ public:
     TutarAlani(const QString &etiket, const TutarBicimi &bicim = {});
     std::optional<Ondalik> deger() const { return kutu->deger(); }
     void setDeger(const std::optional<Ondalik> &yeni);
-    QLineEdit *girdi() const { return kutu; }
+    TutarKutusu *girdi() const { return kutu; }
 
 protected:
     QString kusur() const override;

@@ -197,8 +197,8 @@ QWidget *KesimIslemFormu::girdiKarti()
     });
     alanlar << degisince(parti, [=, this] { (void)partiUygula(parti->deger()); });
 
-    tarih = new TarihAlani("Tarih", {.deger = t.tarih.date(), .zorunlu = true, .islemGunu = true});
-    alanlar << degisince(tarih, [this] {
+    auto *tarih = new TarihAlani("Tarih", {.deger = t.tarih.date(), .zorunlu = true, .islemGunu = true});
+    alanlar << degisince(tarih, [=, this] {
         if (!tarih->deger().isValid())
             return;
         t.tarih.setDate(tarih->deger()); // the time of day stays
@@ -206,7 +206,7 @@ QWidget *KesimIslemFormu::girdiKarti()
         maliyetiHesapla();
     });
 
-    gunDonunce(kap, tarih, [this](QDate bugun) {
+    gunDonunce(kap, tarih, [=, this](QDate bugun) {
         if (!t.yeni() || degisti)
             return;
         tarih->setDeger(bugun);
@@ -493,7 +493,7 @@ void KesimIslemFormu::maliyetiHesapla()
 // ---------------------------------------------------------------- saving
 Gorev<bool> KesimIslemFormu::onaylandi()
 {
-    if (tarih->yiliSupheli() && !co_await yilSor(this, Bicim::tarih(tarih->deger()) + " tarihiyle kaydedilsin mi?"))
+    if (!co_await yilOnaylandi(this))
         co_return false;
     // Animals that were bought by the head would leave the stock, and be priced, as so many as they weigh kilos. Where
     // there are as many as that, it's the card's unit that nobody has set.

@@ -12,7 +12,6 @@ class Kaydirma;
 class OzetKarti;
 class SabitDeger;
 class SeciciAlan;
-class TarihAlani;
 class TutarAlani;
 class Yazi;
 
@@ -78,7 +77,6 @@ private:
     AracDugmesi *kaydetDugmesi = nullptr; // these only while an operation is shown
     Kaydirma *kaydirma = nullptr;
     QWidget *ilkAlan = nullptr;
-    TarihAlani *tarih = nullptr;
     SeciciAlan *girdiStok = nullptr;
     Yazi *eldeki = nullptr;
     TutarAlani *girdiKg = nullptr;

@@ -78,7 +78,7 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     doviz->ver(ilk.dovizKod, ilk.kur);
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
-    const auto birimVer = [this] { miktar->girdi()->setProperty("taneyle", taneyle(stok->deger().metin("birim"))); };
+    const auto birimVer = [this] { miktar->girdi()->binlikliYap(taneyle(stok->deger().metin("birim"))); };
     connect(stok, &AlanCercevesi::degisti, this, birimVer);
     birimVer();
     depolarSaglayici(kap).izle(this, [this](const Satirlar &) { depolariGoster(); });
