@@ -25,6 +25,16 @@ protected:
         rotaAc(kabukta(), yol + "/yeni");
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Belge Bilgileri"); }));
     }
+    void irsaliyedenFatura() // of ten pieces at 5, not saved yet
+    {
+        tekSatirliBelge("/irsaliye/satis");
+        gir("Miktar", "10");
+        gir("Birim Fiyat", "5");
+        tusla(Qt::Key_F9);
+        ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+        pencere->bas("Faturaya Dönüştür");
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    }
     void tekSatirliBelge(const QString &yol)
     {
         yeniBelge(yol);
@@ -313,13 +323,7 @@ TEST_F(FaturaEkranlari, aDocumentThatWasLeftOpenOvernightIsOneOfTheNewDay)
 
 TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
 {
-    tekSatirliBelge("/irsaliye/satis");
-    gir("Miktar", "10");
-    gir("Birim Fiyat", "5");
-    tusla(Qt::Key_F9);
-    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
-    pencere->bas("Faturaya Dönüştür");
-    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    irsaliyedenFatura();
     gir("Miktar", "12");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
@@ -441,13 +445,7 @@ TEST_F(FaturaEkranlari, whatAnInvoiceLacksOfItsDispatchNoteHasMovedAlready)
 
 TEST_F(FaturaEkranlari, aSumInPlaceOfDeliveredGoodsIsNoneOfThem)
 {
-    tekSatirliBelge("/irsaliye/satis");
-    gir("Miktar", "10");
-    gir("Birim Fiyat", "5");
-    tusla(Qt::Key_F9);
-    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
-    pencere->bas("Faturaya Dönüştür");
-    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    irsaliyedenFatura();
     pencere->bas("Satırı sil");
     okut(stoklar[2].metin("kod")); // takes the place of nothing
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
