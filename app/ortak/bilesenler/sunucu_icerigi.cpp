@@ -2,6 +2,7 @@
 
 #include "bildirim.h"
 #include "cekirdek/saglayicilar.h"
+#include "katman.h"
 
 SunucuIcerigi::SunucuIcerigi(Kap &kap, const SunucuSorusu &soru, QWidget *icerik)
     : YuklenenIcerik([this](Isteyen isteyen) { return getir(isteyen); },
@@ -54,6 +55,12 @@ Gorev<> SunucuIcerigi::degistirVeAl(std::function<Gorev<QJsonObject>()> is, QStr
         al(*yanit);
     else
         co_await yukle();
+}
+
+Gorev<bool> SunucuIcerigi::formdanOnce()
+{
+    co_await yukle();
+    co_return yuklendi() && !Katman::acikMi(this); // it was asked for twice
 }
 
 void SunucuIcerigi::al(const QJsonObject &yanit)

@@ -35,6 +35,9 @@ public:
     // failure, or when other filters stand there by now, it asks.
     Gorev<> degistirVeAl(std::function<Gorev<QJsonObject>()> is, QString basari = {});
     void al(const QJsonObject &yanit); // such an answer, from a form
+    // Before a form that saves all of a record, also what others may have changed since it was read: asks again. False
+    // when no form is to open.
+    Gorev<bool> formdanOnce();
     bool degistiriliyor() const { return degisiyor; }
 
 private:

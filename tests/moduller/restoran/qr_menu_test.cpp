@@ -143,6 +143,19 @@ TEST_F(QrMenu, whatIsTypedStaysUntilItIsSaved)
     EXPECT_TRUE(olunca([&] { return !ekran()->kaydedilmemis(); }));
 }
 
+// A page that stood open all day doesn't put the menu back on the net.
+TEST_F(QrMenu, whatAColleagueHasChangedStays)
+{
+    QJsonObject yeni = ayarlar();
+    yeni["aktif"] = false;
+    servis.baskaCihaz("PUT", "restoran/qr-menu", yeni);
+    doldur("Menü başlığı", "Kıyı Restoran");
+    pencere->bas("Kaydet");
+    EXPECT_TRUE(olunca([&] { return ayarlar()["baslik"] == "Kıyı Restoran"; }));
+    EXPECT_FALSE(json::bayrak(ayarlar()["aktif"]));
+    EXPECT_TRUE(olunca([&] { return !ekran()->kaydedilmemis(); }));
+}
+
 // Whether the address was renewed is unknown then: it is asked for before anybody prints it.
 TEST_F(QrMenu, anAddressThatMayHaveChangedIsAskedForAgain)
 {

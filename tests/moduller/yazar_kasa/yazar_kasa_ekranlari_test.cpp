@@ -85,7 +85,12 @@ TEST_F(YazarKasaEkranlari, aRegisterIsSetUpAndSellsAndWhatStayedOpenIsSettled)
     pencere->bas("Bağlantıyı Test Et");
     listede({"Durum"}, {"Hazır"});
     ASSERT_TRUE(basilir("KDV Eşleme"));
+    const QJsonObject okunan = bekle(cihaz.api().get("yazar-kasa/cihazlar"))["cihazlar"][0].toObject();
+    servis.baskaCihaz("PUT", "yazar-kasa/cihazlar/" + okunan["id"].toString() + "/kdv",
+                      {{"esleme", QJsonObject{{"20", 4}}}});
     pencere->bas("KDV Eşleme");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(static_cast<QComboBox *>(alan("KDV %20 ürünler"))->currentText().startsWith('4')); // a colleague's
     for (const auto &[oran, kisim] : {std::pair("KDV %0 ürünler", "5"),
                                       {"KDV %1 ürünler", "1"},
                                       {"KDV %10 ürünler", "2"},

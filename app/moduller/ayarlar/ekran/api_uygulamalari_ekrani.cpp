@@ -6,7 +6,7 @@
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/kartlar.h"
-#include "ortak/json_listesi.h"
+#include "ortak/simdiki_hali.h"
 
 using namespace std::chrono_literals;
 
@@ -164,7 +164,10 @@ void ApiUygulamalariEkrani::menuAc(const QJsonObject &u)
 
 Gorev<> ApiUygulamalariEkrani::formuAc(QJsonObject uygulama)
 {
-    const auto yanit = co_await formAc(this, new ApiUygulamaFormu(kap, hesap, uygulama));
+    if (!uygulama.isEmpty() && !co_await icerik->formdanOnce())
+        co_return;
+    const auto yanit =
+        co_await formAc(this, new ApiUygulamaFormu(kap, hesap, simdikiHali(nesneler(hesap["uygulamalar"]), uygulama)));
     co_await icerik->yukle();
     if (uygulama.isEmpty() && yanit && !yanit->contains("client_secret"))
         bildir(this,
@@ -175,7 +178,9 @@ Gorev<> ApiUygulamalariEkrani::formuAc(QJsonObject uygulama)
 
 Gorev<> ApiUygulamalariEkrani::webhookAc(QJsonObject uygulama)
 {
-    co_await formAc(this, new WebhookFormu(kap, hesap, uygulama));
+    if (!co_await icerik->formdanOnce())
+        co_return;
+    co_await formAc(this, new WebhookFormu(kap, hesap, simdikiHali(nesneler(hesap["uygulamalar"]), uygulama)));
     co_await icerik->yukle();
 }
 

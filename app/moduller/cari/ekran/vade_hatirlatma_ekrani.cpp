@@ -5,7 +5,6 @@
 #include "hatirlatma_ayarlari.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/form.h"
-#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/whatsapp.h"
 
 using namespace std::chrono_literals;
@@ -318,8 +317,7 @@ Gorev<> VadeHatirlatmaEkrani::tahsilatEkle(Geciken g)
 
 Gorev<> VadeHatirlatmaEkrani::ayarlariAc()
 {
-    co_await liste->yukle(); // others may have changed them since, and the form saves all of it
-    if (!liste->yuklendi() || Katman::acikMi(this))
+    if (!co_await liste->formdanOnce())
         co_return;
     if (const auto yeni = co_await hatirlatmaAyarlariAc(this, kap, ayarlar)) {
         ayarlar = *yeni;

@@ -12,7 +12,7 @@
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/tek_gonderim.h"
 #include "ortak/bilesenler/yetki_iste.h"
-#include "ortak/json_listesi.h"
+#include "ortak/simdiki_hali.h"
 #include "ortak/yetki.h"
 #include "vitrin_gorselleri.h"
 
@@ -437,17 +437,14 @@ void MagazaAyarlariEkrani::calistir(AracDugmesi *dugme)
     dugmeleriDuzenle();
 }
 
-// The server takes the settings as a whole. What others have changed since they were read, and this user has not, goes
-// back as it stands there by now: an IBAN or a price doesn't return with a new telephone number.
-static Gorev<QJsonObject> ayarlariYaz(ApiIstemci &api, QJsonObject yeni, const QJsonObject alinan,
+// An IBAN or a price that somebody else has changed doesn't return with a new telephone number.
+static Gorev<QJsonObject> ayarlariYaz(ApiIstemci &api, const QJsonObject yeni, const QJsonObject alinan,
                                       const QJsonObject okunan)
 {
     const QJsonObject simdiki = ayarlari(co_await belgeGelsin(api.get("eticaret/ayarlar")));
-    for (const QString &alan : yeni.keys())
-        if (yeni[alan] == alinan[alan] && simdiki[alan] != okunan[alan])
-            yeni[alan] = simdiki[alan];
-    co_return co_await belirsizseSoyle(belgeGelsin(api.post("eticaret/ayarlar", yeni)),
-                                       "Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");
+    co_return co_await belirsizseSoyle(
+        belgeGelsin(api.post("eticaret/ayarlar", digerlerininkiyle(yeni, alinan, okunan, simdiki))),
+        "Ayarların kaydedilip kaydedilmediği bilinmiyor; yeniden kaydedin.");
 }
 
 Gorev<> MagazaAyarlariEkrani::kaydet()

@@ -16,6 +16,7 @@
 #include "ortak/bilesenler/pdf_onizle.h"
 #include "ortak/bilesenler/sayfa.h"
 #include "ortak/bilesenler/tek_gonderim.h"
+#include "ortak/simdiki_hali.h"
 #include "renk_paleti.h"
 
 static AracDugmesi *enince(AracDugmesi *dugme) // as wide as the column that it stands in
@@ -179,6 +180,7 @@ void QrMenuEkrani::goster(const QJsonObject &yeni)
     if (stokGruplari.yuklendi())
         gruplariGoster();
     alinan = ayarlar();
+    sunucudaki = yeni;
     baglantiyiGoster(yeni);
 }
 
@@ -198,6 +200,13 @@ void QrMenuEkrani::mesgulYap(bool m)
     adresDugmesi->setEnabled(!m);
 }
 
+static Gorev<QJsonObject> ayarlariYaz(ApiIstemci &api, const QJsonObject yeni, const QJsonObject alinan,
+                                      const QJsonObject okunan)
+{
+    const QJsonObject simdiki = co_await api.get("restoran/qr-menu");
+    co_return co_await api.put("restoran/qr-menu", digerlerininkiyle(yeni, alinan, okunan, simdiki));
+}
+
 Gorev<> QrMenuEkrani::kaydet()
 {
     if (mesgul)
@@ -209,7 +218,10 @@ Gorev<> QrMenuEkrani::kaydet()
         co_return bildir(this, "En az bir kategori seçin ya da \"Tüm kategoriler\"i açın.", RozetTuru::uyari);
     mesgulYap(true);
     const auto yanit = co_await yaz(
-        this, [&api = apiSaglayici(kap), yeni] { return api.put("restoran/qr-menu", yeni); },
+        this,
+        [&api = apiSaglayici(kap), yeni, alinan = alinan, okunan = sunucudaki] {
+            return ayarlariYaz(api, yeni, alinan, okunan);
+        },
         "QR menü kaydedildi. Değişiklik menüde 1 dakika içinde görünür.");
     mesgulYap(false);
     if (!yanit)

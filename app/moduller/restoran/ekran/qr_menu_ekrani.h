@@ -53,7 +53,8 @@ private:
     QWidget *baglanti;
     SunucuIcerigi *icerik;
 
-    QJsonObject alinan; // the settings as they were last received
+    QJsonObject alinan;     // the settings as they were last filled
+    QJsonObject sunucudaki; // from which they were
     QString adres;
     bool adresBelirsiz = false; // it may have been renewed: no answer came
     bool mesgul = false;

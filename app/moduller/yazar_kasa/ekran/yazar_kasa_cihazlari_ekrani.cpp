@@ -3,7 +3,7 @@
 #include "cekirdek/json.h"
 #include "cekirdek/saglayicilar.h"
 #include "ortak/bilesenler/eylemler.h"
-#include "ortak/json_listesi.h"
+#include "ortak/simdiki_hali.h"
 #include "yazar_kasa_formu.h"
 
 static std::pair<QString, RozetTuru> cihazDurumu(const QJsonObject &cihaz)
@@ -112,13 +112,15 @@ void YazarKasaCihazlariEkrani::goster(const QJsonObject &yanit)
 // ---------------------------------------------------------------- actions
 Gorev<> YazarKasaCihazlariEkrani::duzenle(QJsonObject cihaz)
 {
-    if (co_await yazarKasaFormuAc(this, kap, cihaz, kayitli))
+    if ((cihaz.isEmpty() || co_await liste->formdanOnce()) &&
+        co_await yazarKasaFormuAc(this, kap, simdikiHali(nesneler(kayitli["cihazlar"]), cihaz), kayitli))
         co_await liste->yukle();
 }
 
 Gorev<> YazarKasaCihazlariEkrani::kdvEsle(QJsonObject cihaz)
 {
-    if (co_await kdvEslemeFormuAc(this, kap, cihaz))
+    if (co_await liste->formdanOnce() &&
+        co_await kdvEslemeFormuAc(this, kap, simdikiHali(nesneler(kayitli["cihazlar"]), cihaz)))
         co_await liste->yukle();
 }
 
