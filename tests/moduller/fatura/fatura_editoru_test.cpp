@@ -6,6 +6,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/stok/stoklar.h"
+#include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bugun.h"
 
 namespace {
@@ -370,6 +371,29 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     gir("Birim Fiyat", "6"); // of the same goods, which have been answered for
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("WhatsApp"));
+}
+
+TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
+{
+    tekSatirliBelge("/fatura/satis");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    const Satir belge = bekle(cihaz.vt().oku("SELECT id, cari_id FROM belgeler ORDER BY rowid DESC LIMIT 1")).first();
+    bekle(taksitServisiSaglayici(cihaz.kap())
+              .planOlustur({.cariId = belge.metin("cari_id"),
+                            .belgeId = belge.metin("id"),
+                            .tarih = QDate::currentDate(),
+                            .toplam = 6,
+                            .taksitSayisi = 2,
+                            .ilkVade = QDate::currentDate().addMonths(1)}));
+    doldur("Açıklama", "kapıda");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    gir("Birim Fiyat", "4");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("Yine de kaydet"));
+    EXPECT_TRUE(pencere->yaziyor("Faturanın taksit planı var"));
 }
 
 TEST_F(FaturaEkranlari, whoBuysOneOfTheGoodsOfADispatchNoteAgainIsNotAskedAboutIt)

@@ -4,6 +4,7 @@
 #include "moduller/cari/taksit_odemesi.h"
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_listesi.h"
+#include "moduller/fatura/abonelik_faturasi.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/json_listesi.h"
@@ -59,9 +60,14 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
     const QPointer<QWidget> ekran = baglam;
     QString metin = soru(ebelge, ad);
     if (const QString id = alanMetni(ebelge, "belge_id"); !id.isEmpty()) {
-        const auto taksitli = [id](VtDosyasi &d) { return acikTaksitiVar(d, "belge_id", id); };
-        if (co_await veritabaniSaglayici(kap).kisaOkuma(taksitli))
+        const auto [taksitli, abone] = co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) {
+            const auto belge = d.satirOku("belgeler", id);
+            return std::pair(acikTaksitiVar(d, "belge_id", id), belge && !faturalananAbonelik(d, *belge).bos());
+        });
+        if (taksitli)
             metin += "\n•  Taksit planı kalacaktır; gerekmiyorsa onu da silin.";
+        if (abone)
+            metin += "\n•  Aboneliğin bu dönemi yeniden faturalanmayacaktır; gerekiyorsa faturasını elle kesin.";
     }
     if (!ekran || !co_await onayIste(baglam, ad.uzun + " iptali", "İptal et", metin, true) || !ekran)
         co_return false;

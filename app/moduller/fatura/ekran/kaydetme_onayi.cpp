@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/taksit_odemesi.h"
 #include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/form.h"
@@ -114,13 +115,25 @@ static std::optional<Soru> irsaliyeSorusu(const QString &irsaliyeNo)
                     "kesin. Yine de kaydedilsin mi?"};
 }
 
+static std::optional<Soru> planSorusu(const FaturaTaslagi &t, bool taksitli)
+{
+    if (!taksitli || t.toplam().odenecek == t.yuklenen->toplam().odenecek)
+        return {};
+    return Soru{"Faturanın taksit planı var",
+                QString("Tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
+                        "istenir.\n\nTahsilat yapılmadıysa planı silip yeniden oluşturun. Böyle kaydedilsin mi?")
+                    .arg(Bicim::tutar(t.yuklenen->toplam().odenecek), Bicim::tutar(t.toplam().odenecek))};
+}
+
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
-    const QString irsaliyeNo =
-        co_await veritabaniSaglayici(kap).okumaIsi([t](VtDosyasi &d) { return ayniMalinIrsaliyesi(d, t); });
+    const auto [irsaliyeNo, taksitli] = co_await veritabaniSaglayici(kap).okumaIsi([t](VtDosyasi &d) {
+        return std::pair(ayniMalinIrsaliyesi(d, t), !t.yeni() && acikTaksitiVar(d, "belge_id", t.id));
+    });
     QList<Soru> sonuc;
-    for (const auto &soru : {kodSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t), irsaliyeSorusu(irsaliyeNo)})
+    for (const auto &soru :
+         {kodSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t), irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli)})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
