@@ -156,6 +156,13 @@ TEST_F(MasrafEkranlari, theRentIsRememberedAndIssuedOnce)
     listede({"Tür", "Açıklama", "Tutar"}, {"Kira|Kira (" + donem + ")|50.000,00"});
     EXPECT_TRUE(olunca([&] { return !pencere->dugme("Fişleri Kes"); }));
     EXPECT_EQ(defterler(), "kasa 0 banka 50000 kart 0 cari 0");
+    satirda(0, Qt::Key_Delete);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(sonFis().metin("fis_no") +
+                                " ve ödeme hareketi silinsin mi? Tekrarlayan masrafın bu dönemi yeniden kesilmez; "
+                                "gerekiyorsa fişini elle girin.");
+    }));
+    tusla(Qt::Key_Escape);
     rotaAc(kabukta(), "/masraf/tekrar", "Tekrarlayan Masraflar");
     listede({"Son kesilen dönem", "Durum"}, {donem + "|Güncel"});
 }

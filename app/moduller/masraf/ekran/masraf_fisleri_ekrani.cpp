@@ -133,6 +133,14 @@ MasrafFisleriEkrani::MasrafFisleriEkrani(const EkranBaglami &baglam, bool rapor)
         connect(deger, &DegerTemeli::degisti, this, &MasrafFisleriEkrani::hatirlat);
 }
 
+static QString silmeSorusu(const Satir &fis)
+{
+    const QString soru = fis.metin("fis_no") + " ve ödeme hareketi silinsin mi?";
+    if (fis.metin("sablon_id").isEmpty())
+        return soru;
+    return soru + " Tekrarlayan masrafın bu dönemi yeniden kesilmez; gerekiyorsa fişini elle girin.";
+}
+
 QList<Oge> MasrafFisleriEkrani::eylemler()
 {
     if (rapor)
@@ -147,9 +155,7 @@ QList<Oge> MasrafFisleriEkrani::eylemler()
             duzenleEylemi([this](const Satir &f) { (void)tablo->kaydedileniSec(masrafFormuAc(this, kap, f)); },
                           solduran("masraf.duzenle", "Masraf fişi düzenleme yetkiniz yok.")),
             silEylemi(sorarak<Satir>(
-                          this,
-                          {"Masraf fişini sil", "Sil",
-                           [](const Satir &f) { return f.metin("fis_no") + " ve ödeme hareketi silinsin mi?"; }},
+                          this, {"Masraf fişini sil", "Sil", silmeSorusu},
                           yazarak<Satir>(
                               this, [&servis](const Satir &f) { return servis.fisSil(f); }, "Masraf fişi silindi.")),
                       {"masraf.sil", EylemYetkisi::reddet, "Masraf fişi silme yetkiniz yok."})});
