@@ -271,6 +271,29 @@ void TutarKutusu::goster()
     if (hasFocus())
         metin.remove(u'.');
     setText(metin);
+    sigdir();
+}
+// Without its first digit it would be another amount: where nobody writes in it, it rather gets smaller.
+void TutarKutusu::sigdir()
+{
+    QStyleOptionFrame secenek;
+    initStyleOption(&secenek);
+    constexpr int kenar = 2; // that a line edit leaves on either side
+    const double yer = style()->subElementRect(QStyle::SE_LineEditContents, &secenek, this).width() -
+                       textMargins().left() - textMargins().right() - 2 * kenar;
+    const double gereken = QFontMetricsF(font()).horizontalAdvance(text()) / kuculme;
+    const double yeni = hasFocus() || yer <= 0 || gereken <= yer ? 1 : yer / gereken;
+    if (yeni == kuculme)
+        return;
+    QFont tip = font();
+    tip.setPointSizeF(tip.pointSizeF() / kuculme * yeni);
+    kuculme = yeni;
+    setFont(tip);
+}
+void TutarKutusu::resizeEvent(QResizeEvent *e)
+{
+    QLineEdit::resizeEvent(e);
+    sigdir();
 }
 void TutarKutusu::focusInEvent(QFocusEvent *e)
 {

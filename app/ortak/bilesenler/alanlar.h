@@ -121,10 +121,14 @@ protected:
     void goster();
     void focusInEvent(QFocusEvent *e) override;
     void focusOutEvent(QFocusEvent *e) override;
+    void resizeEvent(QResizeEvent *e) override;
 
 private:
+    void sigdir();
+
     const int ondalik;
     bool binlikli; // see yazilanTutar
+    double kuculme = 1; // of its letters
     std::optional<Ondalik> sayi;
 };
 

@@ -58,12 +58,21 @@ QSize Yazi::minimumSizeHint() const
 }
 void Yazi::paintEvent(QPaintEvent *e)
 {
-    if (!kisalt)
+    const QRectF yer = contentsRect();
+    const double gereken = QFontMetricsF(font()).horizontalAdvance(text());
+    const bool rakam = alignment() & Qt::AlignRight && !wordWrap() && yer.width() > 0;
+    if (!kisalt && (!rakam || gereken <= yer.width()))
         return QLabel::paintEvent(e);
     QPainter p(this);
     p.setPen(palette().color(QPalette::WindowText));
-    p.drawText(contentsRect(), int(alignment()) | Qt::TextSingleLine,
-               fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+    if (kisalt)
+        return p.drawText(contentsRect(), int(alignment()) | Qt::TextSingleLine,
+                          fontMetrics().elidedText(text(), Qt::ElideRight, width()));
+    // A figure is never cut, which would make it another one, but gets smaller.
+    p.translate(yer.right(), yer.center().y());
+    p.scale(yer.width() / gereken, yer.width() / gereken);
+    p.drawText(QRectF(-gereken, -yer.height(), gereken, 2 * yer.height()), Qt::AlignVCenter | Qt::TextSingleLine,
+               text());
 }
 
 void Dugme::keyPressEvent(QKeyEvent *e)

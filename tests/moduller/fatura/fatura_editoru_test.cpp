@@ -277,14 +277,25 @@ TEST_F(FaturaEkranlari, vatOnAnExemptLineIsAskedAbout)
     EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == once + 1; }));
 }
 
-TEST_F(FaturaEkranlari, aPriceBelowTheKurusStaysInView)
+TEST_F(FaturaEkranlari, aPriceStaysInViewHoweverSmallOrLarge)
 {
     tekSatirliBelge("/fatura/satis");
-    for (const auto &[yazilan, gorunen] : {std::pair("0,0825", "0,0825"), {"12,5", "12,50"}}) {
+    for (const auto &[yazilan, gorunen] :
+         {std::pair("0,0825", "0,0825"), {"128500000", "128.500.000,00"}, {"12,5", "12,50"}}) {
         gir("Birim Fiyat", yazilan);
         tusla(Qt::Key_Tab);
         EXPECT_EQ(kutu("Birim Fiyat")->text(), gorunen);
+        EXPECT_LT(kutu("Birim Fiyat")->fontMetrics().horizontalAdvance(gorunen), kutu("Birim Fiyat")->width() - 16);
     }
+}
+
+TEST_F(FaturaEkranlari, goodsWithoutAPriceDontGoOutForNothingUnseen)
+{
+    servis.ekle("stoklar", {{"kod", "YENI"}, {"ad", "Yeni Ürün"}, {"birim", "Adet"}, {"aktif", 1}});
+    ASSERT_TRUE(cihaz.esitle());
+    tekSatirliBelge("/fatura/satis");
+    okut("YENI");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Ürün fiyatsız eklendi. Fiyatını 2. satıra girin."); }));
 }
 
 TEST_F(FaturaEkranlari, theWrongYearIsAskedAbout)

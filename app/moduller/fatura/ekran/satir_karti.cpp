@@ -462,6 +462,9 @@ Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
             eldekiler[yeni.stokId] = stokMiktar(stok);
         yer = int(t.satirlar.size());
         ekle(yeni);
+        if (satisYonu(t.tur) && yeni.fiyat.sifir()) // beside others it would go out for nothing
+            bildir(this, QString("%1 fiyatsız eklendi. Fiyatını %2. satıra girin.").arg(yeni.ad).arg(yer + 1),
+                   RozetTuru::uyari);
     }
     if (odakla)
         liste->odaklan(yer);
