@@ -96,11 +96,10 @@ static std::optional<Soru> eksikSorusu(const FaturaTaslagi &t)
     constexpr int sigan = 8;
     if (const qsizetype fazla = kalanlar.size() - sigan; fazla > 0)
         kalanlar = kalanlar.first(sigan) << QString("… ve %1 kalem daha").arg(fazla);
-    return Soru{
-        "İrsaliyedeki malın hepsi faturada yok",
-        "Faturada olmayan:\n" + kalanlar.join('\n') +
-            "\n\nİrsaliye bütünüyle faturalanmış olur ve bunların tutarı cari hesaptan düşer. Böyle kaydedilsin "
-            "mi?"};
+    return Soru{"İrsaliyedeki malın hepsi faturada yok",
+                "Faturada olmayan:\n" + kalanlar.join('\n') +
+                    "\n\nİrsaliye bütünüyle faturalanmış olur: bunların tutarı cari hesaptan düşer, stok hareketi ise "
+                    "irsaliyedeki gibi kalır. Geri verilen malı stoğa ayrıca işleyin. Böyle kaydedilsin mi?"};
 }
 
 // The goods of a dispatch note would move, and be owed, a second time.
