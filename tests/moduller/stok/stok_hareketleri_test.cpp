@@ -93,6 +93,23 @@ TEST_F(StokHareketleri, aThousandPiecesAreNotOne)
     }
 }
 
+TEST_F(StokHareketleri, whoTakesGoodsInForNothingIsAskedWhatTheyCost)
+{
+    yeni("Nohut", "10");
+    doldur("Birim Fiyat (TL)", "62");
+    kaydet();
+    yeni("Nohut", "5"); // somebody has brought them back
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    doldur("Birim Fiyat (TL)", "62");
+    kaydet();
+    yeni("Nohut", "1", false); // what goes out costs what it has cost
+    kaydet();
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT tutar FROM stok_hareketleri WHERE silindi = 0 AND yon = 1")).size(), 2);
+}
+
 TEST_F(StokHareketleri, aForeignPriceTakesTheRateOfItsOwnCurrency)
 {
     yeni("Nohut", "1");

@@ -1,5 +1,6 @@
 #include "stok_hareket_formu.h"
 
+#include "cekirdek/saglayicilar.h"
 #include "moduller/depo/depolar.h"
 #include "moduller/depo/ekran/depo_secimi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
@@ -7,6 +8,7 @@
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sirket.h"
 #include "ortak/yazilan.h"
 #include "stok_sec.h"
 #include "temel/bicim.h"
@@ -21,6 +23,7 @@ private:
     void yonGoster();
     void depolariGoster();
     StokHareketi oku() const;
+    Gorev<bool> bedelsizOnaylandi();
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
@@ -116,9 +119,29 @@ StokHareketi StokHareketFormu::oku() const
             .ozelKod = ozelKod->deger().trimmed()};
 }
 
+// Goods that came in for nothing make all others of their card cheaper: what was found, or brought back, has a price.
+Gorev<bool> StokHareketFormu::bedelsizOnaylandi()
+{
+    if (yon->secilen() || fiyat->deger().value_or(0).pozitif() || (!hareket.bos() && !fiyat->degismis()))
+        co_return true;
+    const Ondalik maliyet = ortalamaMaliyet(co_await veritabaniSaglayici(kap).okumaIsi(
+        [sirket = sirketSaglayici(kap).deger(), id = stok->id()](VtDosyasi &d) { return stokOku(d, sirket, id); }));
+    co_return !maliyet.pozitif() ||
+        co_await onayIste(this, "Birim fiyat girilmedi", "Yine de kaydet",
+                          QString("Bu ürünün birim maliyeti %1 TL. Fiyat boş kalırsa girilen mal bedelsiz sayılır ve "
+                                  "ürünün maliyeti düşer.\n\nMal geri geldiyse ya da fazla çıktıysa fiyatına "
+                                  "maliyetini yazın.")
+                              .arg(Bicim::tutar(maliyet, 4)),
+                          true);
+}
+
 Gorev<std::optional<QString>> StokHareketFormu::kaydet()
 {
-    return yaz(
+    if (!co_await bedelsizOnaylandi()) {
+        fiyat->girdi()->setFocus();
+        co_return std::nullopt;
+    }
+    co_return co_await yaz(
         this,
         [&servis = stokHareketServisiSaglayici(kap), yeni = oku(), eski = hareket] {
             return servis.kaydet(yeni, eski);
