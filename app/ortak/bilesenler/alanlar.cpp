@@ -348,6 +348,11 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     setDeger(bicim.deger);
     connect(takvim, &QAbstractButton::clicked, this, &TarihAlani::takvimAc);
     connect(kutu, &QLineEdit::textEdited, this, &TarihAlani::kullaniciGirdi);
+    // Nobody saves a list: without a word, what can't be read would look as if it counted.
+    connect(kutu, &QLineEdit::editingFinished, this, [this] {
+        if (!kutu->text().isEmpty())
+            dogrula();
+    });
 }
 QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
 bool TarihAlani::yiliSupheli() const { return islemGunu && degismis() && birYilUzak(deger()); }

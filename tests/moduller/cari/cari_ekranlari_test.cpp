@@ -200,6 +200,9 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
     doldur("Bitiş", Bicim::tarih(QDate::currentDate().addDays(-1)));
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 0; }));
+    doldur("Bitiş", "31122026");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(pencere->yaziyor("Tarih gg.aa.yyyy biçiminde olmalı."));
 }
 
 // After a bank account in euro has been chosen, the same amount can be taken in cash.
