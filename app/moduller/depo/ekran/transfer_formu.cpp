@@ -48,6 +48,7 @@ private:
     StokOkuyucu *const okuyucu;
     QList<TransferSatiri> satirlar;
     QSet<QString> okunamayanlar; // cards whose quantity is no amount
+    QString okutulan;            // the card that was scanned last, as long as nobody types its quantity
     Izlenen<Miktarlar> mevcut;   // what lies in the source of the cards on the lines, as far as it has been read
 };
 
@@ -140,6 +141,7 @@ QLayout *TransferFormu::kalem(int i)
     connect(&mevcut, &DegerTemeli::degisti, miktar, mevcutGoster);
     connect(miktar, &QLineEdit::textEdited, this, [=, this] {
         satirlar[i].miktar = miktar->deger();
+        okutulan.clear();
         if (miktar->deger() || miktar->text().trimmed().isEmpty())
             okunamayanlar.remove(stok.metin("id"));
         else
@@ -194,10 +196,13 @@ bool TransferFormu::okutulaniEkle(const Satir &stok)
         satirlar[i].miktar = satirlar[i].miktar.value_or(0) + Ondalik(1);
         okunamayanlar.remove(stok.metin("id"));
         kalemler->yenile(i);
+        if (okutulan != stok.metin("id"))
+            zatenSatirda(this, stok.metin("ad"), i, *satirlar[i].miktar);
     } else {
         satirlar.append({.stok = stok, .miktar = Ondalik(1)});
         kalemleriGoster(i);
     }
+    okutulan = stok.metin("id");
     kalemler->odaklan(i);
     return true;
 }

@@ -448,11 +448,8 @@ Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
         liste->yenile(yer);
         liste->goster(yer);
         emit degisti();
-        if (odakla) // the next weight that is typed would replace the first one
-            bildir(this,
-                   QString("\"%1\" zaten %2. satırda; miktarı %3 oldu.")
-                       .arg(t.satirlar[yer].ad, QString::number(yer + 1), Bicim::miktar(t.satirlar[yer].miktar)),
-                   RozetTuru::uyari);
+        if (odakla)
+            zatenSatirda(this, t.satirlar[yer].ad, yer, t.satirlar[yer].miktar);
     } else if (irsaliyeden) {
         ekle(*eksik);
     } else {

@@ -24,6 +24,14 @@ Gorev<std::optional<Satir>> stokSec(QWidget *kimden, Kap &kap)
          .yeniYetkisi = yetkiVar(kap, "stok.olustur")});
 }
 
+void zatenSatirda(QWidget *baglam, const QString &ad, int satir, const Ondalik &miktar)
+{
+    bildir(baglam,
+           QString("\"%1\" zaten %2. satırda; miktarı %3 oldu.")
+               .arg(ad, QString::number(satir + 1), Bicim::miktar(miktar)),
+           RozetTuru::uyari);
+}
+
 StokAlani::StokAlani(const QString &etiket, Kap &kap, const Satir &stok, bool degisir)
     : SeciciAlan(etiket,
                  {.sec = degisir ? [this, &kap] { return stokSec(this, kap); }

@@ -7,6 +7,9 @@
 
 Gorev<std::optional<Satir>> stokSec(QWidget *kimden, Kap &kap); // a row of stoklarSaglayici, never a passive card
 
+// Tells whoever picks a card again, which raised its line's quantity: the next one typed would replace the first.
+void zatenSatirda(QWidget *baglam, const QString &ad, int satir, const Ondalik &miktar);
+
 // Field of a form that holds a stock card, with what is on the shelf below when the card carries its sums.
 class StokAlani : public SeciciAlan {
 public:

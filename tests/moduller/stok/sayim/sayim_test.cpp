@@ -139,6 +139,21 @@ TEST_F(Sayim, aThousandPiecesAreNotOne)
     }
 }
 
+TEST_F(Sayim, theWeightOnASecondShelfDoesntReplaceTheFirstUnseen)
+{
+    tusla(Qt::Key_F2);
+    okut("PEYNIR");
+    ASSERT_TRUE(sayildi("Ezine Peyniri", "1,000"));
+    sayilan("Ezine Peyniri")->setFocus();
+    sayilan("Ezine Peyniri")->selectAll();
+    yazdir("12,5");
+    pencere->bas("Stok Ekle");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Stok Bul"); }));
+    yazdir("ezine");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("\"Ezine Peyniri\" zaten 1. satırda; miktarı 13,5 oldu."); }));
+}
+
 TEST_F(Sayim, nobodyLosesACountByOneClick)
 {
     tusla(Qt::Key_F2);

@@ -243,8 +243,13 @@ Gorev<> SayimFormu::stokEkle()
     const auto stok = co_await stokSec(this, kap);
     if (!stok)
         co_return;
-    ekle(*stok);
-    kalemler->odaklan(satirBul(stok->metin("id")));
+    const int i = satirBul(stok->metin("id"));
+    const bool sayilmisti = i < satirlar.size();
+    if (!ekle(*stok))
+        co_return;
+    kalemler->odaklan(i);
+    if (sayilmisti)
+        zatenSatirda(this, satirlar[i].ad, i, ond(satirlar[i].sayilan));
 }
 
 // ---------------------------------------------------------------- codes
