@@ -77,6 +77,30 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
     }
 }
 
+TEST_F(SunucudakiBelgeler, goodsThatCameWithADispatchNoteAreNotImportedUnseen)
+{
+    servis.ebelgeGelsin({{"karsi_unvan", "Ak Et"}, {"karsi_vkn", "7770001112"}, {"belge_no", "GLN1"}});
+    bekle(cihaz.yazici().islem("İrsaliyeler", [](IslemKurucu &k) -> Gorev<> {
+        const QString cari = co_await k.ekle("cariler", {{"kod", "320"}, {"unvan", "Ak"}, {"vergi_no", "7770001112"}});
+        for (const auto &[no, faturalandi] : {std::pair("AI1", 0), {"AI2", 1}})
+            co_await k.ekle("belgeler", {{"tur", "alis_irsaliyesi"},
+                                         {"belge_no", no},
+                                         {"tarih", "2026-05-04"},
+                                         {"cari_id", cari},
+                                         {"faturalandi", faturalandi}});
+    }));
+    ac("/edonusum/gelen");
+    pencere->bas("Gelenleri Al");
+    ASSERT_TRUE(olunca([&] { return satirlar({"Gönderen"}).contains("Ak Et"); }));
+    ASSERT_TRUE(bosta());
+    sec("Ak Et");
+    pencere->bas("İçe Aktar");
+    EXPECT_TRUE(yazar("Ak Et — GLN1 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; stok "
+                      "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu firmanın AI1 numaralı irsaliyesi "
+                      "faturalanmadı. Bu fatura onunsa borç ve stok iki kez yazılır; aktardıktan sonra irsaliyeyi "
+                      "silin."));
+}
+
 TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
 {
     const QString yabanci = "<b>Kara & Ak</b> \"Ltd\"";

@@ -369,6 +369,14 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
     if (!kayitli.bos())
         soru += "\n\nBu fatura zaten kayıtlı (" + kayitli.metin("belge_no") +
                 "). Aktarırsanız borç ve stok iki kez yazılır.";
+    else if (const auto irsaliye = co_await sorguSaglayici(kap).tek( // its goods came, and are owed, with that
+                 "SELECT b.belge_no FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tur = 'alis_irsaliyesi'"
+                 " AND b.silindi = 0 AND b.iptal = 0 AND b.faturalandi = 0 AND ? IN (c.vergi_no, c.tc_kimlik_no)"
+                 " ORDER BY b.tarih DESC LIMIT 1",
+                 {b.vkn}))
+        soru += "\n\nBu firmanın " + irsaliye->metin("belge_no") +
+                " numaralı irsaliyesi faturalanmadı. Bu fatura onunsa borç ve stok iki kez yazılır; aktardıktan sonra "
+                "irsaliyeyi silin.";
     if (Katman::acikMi(this))
         co_return;
     if (co_await onayIste(this, "Alış faturası olarak aktar", "Aktar", soru, !kayitli.bos()))
