@@ -88,30 +88,36 @@ private:
             QString adlari;
             for (int i = 0; i < std::min(2, int(secim.sutunlar.size())); ++i)
                 adlari += ' ' + secim.sutunlar[i].metin(s);
-            sunulan.append({s, aramaBicimi(secim.aramaMetni(s)), aramaBicimi(adlari)});
+            sunulan.append({s, aramaBicimi(secim.aramaMetni(s)), aramaBicimi(adlari),
+                            aramaBicimi(secim.sutunlar.first().metin(s))});
         }
         if (okunan == hepsi.size())
             okumaSuruyor.stop();
     }
 
-    // Who types a name and Enter means whoever is called so, not the first one who lives there or works with them.
+    // Who types a name and Enter means whoever is called so, not the first one who lives there or works with them; and
+    // 5 is the card with that code, not 50.
     void listele()
     {
         const QString aranan = aramaBicimi(ara->text());
         Satirlar uyanlar;
         Satirlar digerleri;
-        for (qsizetype i = 0; uyanlar.size() < enCok; ++i) {
+        for (qsizetype i = 0; !aranan.isEmpty() || uyanlar.size() < enCok; ++i) {
             while (i == sunulan.size() && okunan < hepsi.size())
                 devamOku();
             if (i == sunulan.size())
                 break;
             const Sunulan &s = sunulan.at(i);
-            if (s.adlari.contains(' ' + aranan))
+            if (s.kod == aranan)
+                uyanlar.prepend(s.satir);
+            else if (uyanlar.size() >= enCok)
+                continue;
+            else if (s.adlari.contains(' ' + aranan))
                 uyanlar << s.satir;
             else if (digerleri.size() < enCok && s.aramaMetni.contains(aranan))
                 digerleri << s.satir;
         }
-        uyanlar += digerleri.first(std::min(digerleri.size(), enCok - uyanlar.size()));
+        uyanlar = (uyanlar + digerleri).mid(0, enCok);
         const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
         if (yok)
             bulunamadiYazisi->setText('"' + ara->text() + "\" bulunamadı.");
@@ -153,6 +159,7 @@ private:
         Satir satir;
         QString aramaMetni;
         QString adlari; // its code and its name, which are the first columns
+        QString kod;
     };
 
     const KayitSecimi secim;

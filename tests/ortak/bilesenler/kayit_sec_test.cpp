@@ -91,6 +91,24 @@ TEST_F(Secici, whoIsCalledSoComesBeforeWhoLivesThere)
     }
 }
 
+TEST_F(Secici, aWholeCodeComesBeforeThoseThatBeginWithIt)
+{
+    Satirlar kartlar;
+    for (int i = 999; i > 0; --i)
+        kartlar << Satir{{"id", QString::number(i)}, {"kod", QString::number(i)}, {"ad", "Vida"}};
+    Deger<Satirlar> liste(kartlar);
+    for (const char *kod : {"1", "10", "100"}) {
+        auto secim = kayitSec(&pencere, {.baslik = "Stok Bul",
+                                         .ikon = "stok",
+                                         .aramaMetni = [](const Satir &s) { return s.metin("kod"); },
+                                         .satirlar = liste,
+                                         .sutunlar = {metinSutunu("Kod", "kod"), metinSutunu("Ad", "ad")}});
+        yazdir(kod);
+        tusla(Qt::Key_Return);
+        EXPECT_EQ(secilen(std::move(secim)), kod);
+    }
+}
+
 TEST_F(Secici, enterCountsAlsoBeforeTheRecordIsThere)
 {
     const Satir yeni{{"id", "yeni"}, {"unvan", "Ilgaz"}};
