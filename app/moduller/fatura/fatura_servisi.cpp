@@ -319,7 +319,7 @@ Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
         " OR (?2 <> '' AND ?2 IN (vergi_no, tc_kimlik_no)) OR (?1 IS NULL AND vergi_no = '' AND tc_kimlik_no = ''))"
         " AND silindi = 0 AND +tur IN " +
             turListesi(tedarikciNoluTur) + " AND UPPER(TRIM(ebelge_no)) = ?3 AND id IS NOT ?4 LIMIT 1",
-        {t.cari["id"], t.cari["vergi_no"], no, t.id});
+        {t.cari["id"], t.cari[t.cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no"], no, t.id});
     co_return bulunan.value(0);
 }
 

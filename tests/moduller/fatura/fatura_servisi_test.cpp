@@ -103,6 +103,18 @@ TEST_F(FaturaServisiDeneme, aSaleGoesFromQuotationToPaidInvoiceAndBack)
     EXPECT_EQ(durum(teklif), "2 0");
 }
 
+TEST_F(FaturaServisiDeneme, aSuppliersInvoiceIsRecognisedOnHisOtherAccount)
+{
+    for (const char *id : {"satici", "alici"})
+        ekle("cariler", {{"id", id}, {"kod", id}, {"unvan", "Veli"}, {"tc_kimlik_no", "10000000146"}, {"aktif", 1}});
+    FaturaTaslagi t = taslak("alis_faturasi");
+    t.ebelgeNo = "VEL2026000000001";
+    t.cari = satir("cariler", "satici");
+    kaydet(t);
+    t.cari = satir("cariler", "alici");
+    EXPECT_FALSE(bekle(servis.mukerrerBul(t)).bos());
+}
+
 // The balances of a locked period stay, whatever becomes of its dispatch notes.
 TEST_F(FaturaServisiDeneme, aDispatchNoteOfALockedPeriodIsInvoicedAndBack)
 {
