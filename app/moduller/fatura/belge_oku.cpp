@@ -168,8 +168,9 @@ static QString benzerIrsaliye(VtDosyasi &d, const FaturaTaslagi &t)
     for (const QString &tur : BelgeGrubu(BelgeGrubu::irsaliye).turler())
         if (!mallar.isEmpty() && donusumHedefleri(tur).contains(t.tur))
             if (const auto irsaliye =
-                    d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s"
-                          " ON s.belge_id = b.id WHERE b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
+                    d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s ON s.belge_id = b.id"
+                          " WHERE b.id IN (SELECT kaynak_id FROM cari_hareketleri WHERE islem_turu = 'irsaliye'"
+                          " AND silindi = 0) AND +b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
                           " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0"
                           " AND s.satir_tipi = 'stok' GROUP BY b.id HAVING 2 * SUM(s.stok_id || ' ' ||"
                           " s.miktar IN (SELECT value FROM json_each(?))) > COUNT(*)"
