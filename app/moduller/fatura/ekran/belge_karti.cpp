@@ -122,25 +122,22 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
     const QString etiket = t.mustahsil() ? "Makbuz Tarihi" : grup.baslik() + " Tarihi";
     auto *tarih = new TarihAlani(etiket, {.deger = t.tarih, .zorunlu = true});
     connect(tarih, &AlanCercevesi::degisti, this, [=, this] {
+        const QDate eski = t.tarih;
         const bool izler = carininVadesi();
         if (tarih->deger().isValid())
             t.tarih = tarih->deger();
         if (izler)
             vadeVer();
+        if (t.tarih != eski && t.dovizli() && // and nobody has given another rate
+            t.dovizSatis.value_or(0) == gununKuru(kap, t.dovizKod, eski).value_or(DovizKuru()).satis) {
+            kurVer();
+            emit satirlarDegisti();
+        }
         emit degisti();
     });
     gunDonunce(kap, tarih, [=, this](QDate bugun) {
         if (t.yeni() && t.cari.bos() && t.satirlar.isEmpty()) // nobody has begun it
             tarih->setDeger(t.tarih = bugun);
-    });
-    connect(tarih, &AlanCercevesi::degisti, this, [this, gun = t.tarih]() mutable {
-        const QDate eski = std::exchange(gun, t.tarih);
-        if (gun == eski || !t.dovizli() ||
-            t.dovizSatis.value_or(0) != gununKuru(kap, t.dovizKod, eski).value_or(DovizKuru()).satis)
-            return; // somebody has given another one
-        kurVer();
-        emit satirlarDegisti();
-        emit degisti();
     });
     alanlar.ekle(tarih);
     if (grup == BelgeGrubu::fatura)
