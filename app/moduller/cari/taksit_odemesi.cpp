@@ -6,14 +6,16 @@
 
 Ondalik kalan(const Satir &taksit) { return ond(taksit["tutar"]) - ond(taksit["odenen"]); }
 
-bool acikTaksitiVar(VtDosyasi &d, const QByteArray &sutun, const QString &id)
+QStringList acikTaksitliler(VtDosyasi &d, const QByteArray &sutun, const QStringList &idler)
 {
-    return d
-        .tek("SELECT 1 FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id WHERE p." + sutun +
-                 " = ? AND p.silindi = 0 AND t.silindi = 0 AND " + Sorgu::kurus("t.odenen") + " < " +
-                 Sorgu::kurus("t.tutar") + " LIMIT 1",
-             {id})
-        .has_value();
+    QStringList sonuc;
+    for (const Satir &s :
+         d.oku("SELECT DISTINCT p." + sutun + " FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id WHERE p." +
+                   sutun + " IN (SELECT value FROM json_each(?)) AND p.silindi = 0 AND t.silindi = 0 AND " +
+                   Sorgu::kurus("t.odenen") + " < " + Sorgu::kurus("t.tutar"),
+               {Sorgu::idListesi(idler)}))
+        sonuc << s[0].toString();
+    return sonuc;
 }
 
 static const QString tablo = "taksitler";

@@ -9,8 +9,12 @@
 
 Ondalik kalan(const Satir &taksit);
 
-// Whether something is left to be paid of the plans of an account (`cari_id`) or of an invoice (`belge_id`).
-bool acikTaksitiVar(VtDosyasi &d, const QByteArray &sutun, const QString &id);
+// Those of the accounts (`cari_id`) or invoices (`belge_id`) of whose plans something is left to be paid.
+QStringList acikTaksitliler(VtDosyasi &d, const QByteArray &sutun, const QStringList &idler);
+inline bool acikTaksitiVar(VtDosyasi &d, const QByteArray &sutun, const QString &id)
+{
+    return !acikTaksitliler(d, sutun, {id}).isEmpty();
+}
 
 // The instalment as it is inside the write; empty when the id names no live one.
 Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId);

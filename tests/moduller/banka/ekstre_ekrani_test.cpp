@@ -117,6 +117,28 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
     }));
 }
 
+TEST_F(EkstreEkraniDeneme, whoeverPaysByInstalmentsIsNamed)
+{
+    const QString yakamoz =
+        bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0].metin("id");
+    bekle(cihaz.yazici().islem("Plan", [=](IslemKurucu &k) -> Gorev<> {
+        const QString plan = co_await k.ekle(
+            "taksit_planlari",
+            {{"cari_id", yakamoz}, {"tarih", "2026-12-04"}, {"toplam", "1200.00"}, {"taksit_sayisi", 1}});
+        co_await k.ekle("taksitler", {{"plan_id", plan}, {"sira", 1}, {"vade", "2027-01-04"}, {"tutar", "1200.00"}});
+    }));
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("1 satır aktarılacak (giriş 1.200,00, çıkış 0,00).\nCari satırları dekont tahsilatı / "
+                                "ödemesi olarak carinin hesabına da işlenir.\n\nAçık taksiti olanlar: Yakamoz "
+                                "Lokantası\nAktarılan tahsilat taksiti kapatmaz; taksit ödemesini \"Vadesi Gelen "
+                                "Taksitler\" ekranından girin.");
+    }));
+}
+
 TEST_F(EkstreEkraniDeneme, theStatementOfAnotherAccountIsAskedAbout)
 {
     bekle(cihaz.yazici().islem("Hesap", [](IslemKurucu &k) -> Gorev<> {

@@ -3,10 +3,12 @@
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/ekstre/cari_onerici.h"
 #include "moduller/cari/ekran/cari_sec.h"
+#include "moduller/cari/taksit_odemesi.h"
 #include "ortak/bilesenler/adimlar.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/ilerleme_cubugu.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/bilesenler/katman.h"
 #include "ortak/sirket.h"
 #include "ortak/yetki.h"
 #include "temel/metin.h"
@@ -482,6 +484,17 @@ Gorev<> EkstreEkrani::aktar()
     if (!yetkili)
         co_return bildir(this, "Bu işlem için yetkiniz yok (banka hareketi / cari tahsilat-ödeme).", RozetTuru::uyari);
 
+    QMap<QString, QString> odeyenler; // their names by id
+    for (const EkstreKalemi &k : std::as_const(hazirlar))
+        if (k.islem == EkstreIslem::cari && k.satir.giris())
+            odeyenler.insert(k.cari.metin("id"), cariAdi(k.cari));
+    QStringList taksitliler = co_await veritabaniSaglayici(kap).okumaIsi(
+        [idler = odeyenler.keys()](VtDosyasi &d) { return acikTaksitliler(d, "cari_id", idler); });
+    if (Katman::acikMi(this))
+        co_return;
+    for (QString &biri : taksitliler)
+        biri = odeyenler.value(biri);
+
     const Satirlar hesaplar = bankaHesaplariSaglayici(kap).deger();
     const auto sahibi = std::ranges::find_if(hesaplar, [this](const Satir &h) {
         return !okunan.iban.isEmpty() && h.metin("iban") == okunan.iban && h.metin("id") != hesapId;
@@ -494,6 +507,10 @@ Gorev<> EkstreEkrani::aktar()
     if (const auto atlananlar = std::ranges::count_if(kalemler, &EkstreKalemi::atlanan))
         soru += QString("\nGirilmiş olabilecek %1 satır aktarılmaz.").arg(atlananlar);
     soru += "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.";
+    if (!taksitliler.isEmpty())
+        soru += "\n\nAçık taksiti olanlar: " + taksitliler.mid(0, 10).join(", ") +
+                (taksitliler.size() > 10 ? " …" : "") +
+                "\nAktarılan tahsilat taksiti kapatmaz; taksit ödemesini \"Vadesi Gelen Taksitler\" ekranından girin.";
     const bool baskasinin = sahibi != hesaplar.end();
     if (baskasinin) // every line would stand there twice, and be deleted by itself
         soru = QString("Bu dosya \"%1\" hesabının ekstresi, \"%2\" hesabına yazılacak.\n\n%3")
