@@ -110,11 +110,11 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
 {
     SecimKutusu<int> sayi({{2, "2"}, {3, "3"}, {10, "10"}, {24, "24"}, {36, "36"}}, 3);
     SecimKutusu<int> kdv({{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}}, 20);
-    const auto yaz = [&](SecimKutusu<int> &kutu, const char *rakamlar) {
+    const auto yaz = [&](SecimKutusu<int> &kutu, const char *rakamlar, ulong ara = 100) {
         an += 1000;
         for (const QChar c : QString(rakamlar)) {
             QKeyEvent e(QEvent::KeyPress, c.unicode(), {}, c);
-            e.setTimestamp(an += 100);
+            e.setTimestamp(an += ara);
             QCoreApplication::sendEvent(&kutu, &e);
         }
         return kutu.deger();
@@ -124,6 +124,7 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
     for (const int oran : {10, 1, 1, 0, 20})
         EXPECT_EQ(yaz(kdv, QByteArray::number(oran)), oran);
     EXPECT_EQ(yaz(kdv, "18"), 20); // not on offer any more
+    EXPECT_EQ(yaz(kdv, "10", 800), 10);
 }
 
 TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
