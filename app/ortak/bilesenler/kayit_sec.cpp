@@ -3,6 +3,8 @@
 #include "cekirdek/deger.h"
 #include "sayfa.h"
 
+#include <array>
+
 namespace {
 
 constexpr int enCok = 250;             // rows shown; the search finds the others
@@ -85,39 +87,40 @@ private:
             const Satir &s = hepsi.at(okunan);
             if (secim.suzgec && !secim.suzgec(s))
                 continue;
-            QString adlari;
+            QString adlari('\n');
             for (int i = 0; i < std::min(2, int(secim.sutunlar.size())); ++i)
-                adlari += ' ' + secim.sutunlar[i].metin(s);
-            sunulan.append({s, aramaBicimi(secim.aramaMetni(s)), aramaBicimi(adlari),
-                            aramaBicimi(secim.sutunlar.first().metin(s))});
+                adlari += secim.sutunlar[i].metin(s) + '\n';
+            sunulan.append({s, aramaBicimi(secim.aramaMetni(s)), aramaBicimi(adlari)});
         }
         if (okunan == hepsi.size())
             okumaSuruyor.stop();
     }
 
-    // Who types a name and Enter means whoever is called so, not the first one who lives there or works with them; and
-    // 5 is the card with that code, not 50.
+    // Enter takes the first one. 5 is the card with that code, not 50; whose name begins so comes before who is called
+    // so as well, and at last who lives there or works with them.
     void listele()
     {
         const QString aranan = aramaBicimi(ara->text());
-        Satirlar uyanlar;
-        Satirlar digerleri;
-        for (qsizetype i = 0; !aranan.isEmpty() || uyanlar.size() < enCok; ++i) {
+        const QString bas = '\n' + aranan;
+        const QString tam = bas + '\n';
+        const QString kelime = ' ' + aranan;
+        std::array<Satirlar, 4> bulunan; // the closest first
+        for (qsizetype i = 0; !aranan.isEmpty() || bulunan[1].size() < enCok; ++i) {
             while (i == sunulan.size() && okunan < hepsi.size())
                 devamOku();
             if (i == sunulan.size())
                 break;
             const Sunulan &s = sunulan.at(i);
-            if (s.kod == aranan)
-                uyanlar.prepend(s.satir);
-            else if (uyanlar.size() >= enCok)
-                continue;
-            else if (s.adlari.contains(' ' + aranan))
-                uyanlar << s.satir;
-            else if (digerleri.size() < enCok && s.aramaMetni.contains(aranan))
-                digerleri << s.satir;
+            const size_t uzaklik = s.adlari.startsWith(tam)    ? 0
+                                   : s.adlari.contains(bas)    ? 1
+                                   : s.adlari.contains(kelime) ? 2
+                                                               : 3;
+            if (bulunan[uzaklik].size() < enCok && (uzaklik < 3 || s.aramaMetni.contains(aranan)))
+                bulunan[uzaklik] << s.satir;
         }
-        uyanlar = (uyanlar + digerleri).mid(0, enCok);
+        Satirlar uyanlar;
+        for (const Satirlar &bunlar : bulunan)
+            uyanlar += bunlar.first(std::min(bunlar.size(), enCok - uyanlar.size()));
         const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
         if (yok)
             bulunamadiYazisi->setText('"' + ara->text() + "\" bulunamadı.");
@@ -158,8 +161,7 @@ private:
     struct Sunulan {
         Satir satir;
         QString aramaMetni;
-        QString adlari; // its code and its name, which are the first columns
-        QString kod;
+        QString adlari; // its code and its name, which are the first columns, each in a line
     };
 
     const KayitSecimi secim;

@@ -74,6 +74,7 @@ TEST_F(Secici, isUsedWithoutTheMouse)
 TEST_F(Secici, whoIsCalledSoComesBeforeWhoLivesThere)
 {
     Deger<Satirlar> liste({{{"id", "1"}, {"kod", "C1"}, {"unvan", "Ada Gıda"}, {"diger", "Emre Karaca Ankara"}},
+                           {{"id", "4"}, {"kod", "C4"}, {"unvan", "Altın Anka Enerji"}, {"diger", "İzmir"}},
                            {{"id", "2"}, {"kod", "C2"}, {"unvan", "Anka Yapı"}, {"diger", "İzmir"}},
                            {{"id", "3"}, {"kod", "C3"}, {"unvan", "Ayşe Karaca"}, {"diger", "İzmir"}}});
     for (const auto &[aranan, id] : {std::pair("anka", "2"), {"karaca", "3"}, {"ayşe k", "3"}, {"ankara", "1"}}) {
