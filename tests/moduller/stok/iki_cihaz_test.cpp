@@ -121,6 +121,18 @@ TEST_F(IkiCihaz, ACountIsAppliedOnceAndWithAllItsLines)
         EXPECT_EQ(esitle(), 1) << "told to whoever came second";
         EXPECT_EQ(durum(sayim), onceEklenen ? "taslak" : "islendi");
     }
+
+    // One throws a draft away that the other applies.
+    for (const bool onceSilinen : {true, false}) {
+        sayim = bekle(sayimServisi(a).kaydet("Vitrin", depo, {satirlar[0]}));
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        Cihaz &silen = onceSilinen ? a : b;
+        bekle(sayimServisi(silen).sil(*bekle(silen.vt().satirOku("sayim_taslaklari", sayim))));
+        bekle(sayimServisi(onceSilinen ? b : a).isle(sayim));
+        EXPECT_EQ(esitle(), 1) << onceSilinen;
+        EXPECT_EQ(servis.oku("SELECT silindi FROM sayim_taslaklari WHERE id = ?", {sayim})[0].bayrak("silindi"),
+                  onceSilinen);
+    }
 }
 
 TEST_F(IkiCihaz, WhatTwoPeopleCountStandsInOneDraft)

@@ -1,5 +1,6 @@
 #include "sayim_servisi.h"
 
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/degisen_alanlar.h"
@@ -282,6 +283,6 @@ Gorev<> SayimServisi::sil(Satir sayim)
         const Satir simdiki = co_await k.canli("sayim_taslaklari", id, "Sayım bulunamadı; bu arada silinmiş olabilir.");
         if (sayimIslendi(simdiki))
             throw KuralHatasi("İşlenmiş sayım silinemez.");
-        co_await k.sil("sayim_taslaklari", id);
+        co_await butunSil(k, "sayim_taslaklari", id); // another device may have applied it
     });
 }
