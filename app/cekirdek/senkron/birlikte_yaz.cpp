@@ -1,6 +1,7 @@
 #include "birlikte_yaz.h"
 
 #include "kayit_kurallari.h"
+#include "turev_kimlik.h"
 
 Satir TabloHali::eski(const QString &sutun, const QString &deger) const
 {
@@ -88,4 +89,20 @@ Gorev<> ilkOlmali(IslemKurucu &k, QString tablo, QString id, Alanlar iz)
     if (iz.isEmpty())
         iz = {{izSutunu(tablo), YerelYazici::yeniId()}};
     co_await izBirak(k, tablo, id, iz, Gonderilen::Degisenler);
+}
+
+Gorev<> silinmisOlmali(IslemKurucu &k, QString tablo, Satir kaynak, QString ayrim)
+{
+    const QString silinen = co_await k.veritabani.isle([=](VtDosyasi &d) {
+        QString bekleyen;
+        for (int deneme = 0;; ++deneme) {
+            const QString id = turevKimlik(kaynak, tablo, ayrim, deneme);
+            if (const auto eski = d.satirOku(tablo, id); !eski || !eski->bayrak("silindi"))
+                return bekleyen;
+            if (d.tek("SELECT 1 FROM bekleyen_kayitlar WHERE tablo = ? AND kayit_id = ? LIMIT 1", {tablo, id}))
+                bekleyen = id;
+        }
+    });
+    if (!silinen.isEmpty())
+        co_await k.guncelle(tablo, silinen, {}, Gonderilen::ButunSatir);
 }

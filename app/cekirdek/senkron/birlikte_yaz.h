@@ -11,6 +11,7 @@
 //     what would count twice when two do the same           ilkOlmali, then one of the above
 //     a new row that stands once though two post it         k.ekle with an id from k.turevId
 //     what builds on a row that may still be refused        k.guncelle(…, {}, Gonderilen::ButunSatir) of that row
+//     what is entered again after it was deleted            silinmisOlmali
 #pragma once
 
 #include "yerel_yazici.h"
@@ -38,3 +39,7 @@ Gorev<> butunSil(IslemKurucu &k, QString tablo, QString id);
 // a value that no device leaves there, in a column that the change itself sets to another one than before. A deletion
 // needs none, and neither does a change that gives the row another `bag_id`.
 Gorev<> ilkOlmali(IslemKurucu &k, QString tablo, QString id, Alanlar iz = {});
+
+// Where a row takes an id from IslemKurucu::turevId: the former one of that name has gone here, but the service may
+// still refuse its deletion. Then it refuses this write as well, or both would stand.
+Gorev<> silinmisOlmali(IslemKurucu &k, QString tablo, Satir kaynak, QString ayrim);

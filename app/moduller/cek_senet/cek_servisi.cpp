@@ -66,8 +66,10 @@ Gorev<QString> CekServisi::giris(CekGirisi evrak)
             const QString durum = cekIlkDurum(evrak.tur);
             const QString islemKodu = co_await numara.sonraki("cek_senet");
             // The same on every device, so that what two people enter of one paper stands once.
-            const QString id =
-                co_await k.turevId(evraklar, sirketKaydi(k.sirketId()), evrak.tur + u'\n' + evrak.evrakNo);
+            const Satir sirket = sirketKaydi(k.sirketId());
+            const QString ayrim = evrak.tur + u'\n' + evrak.evrakNo;
+            co_await silinmisOlmali(k, evraklar, sirket, ayrim);
+            const QString id = co_await k.turevId(evraklar, sirket, ayrim);
             co_await k.ekle(evraklar,
                             {{"tur", evrak.tur},
                              {"durum", durum},

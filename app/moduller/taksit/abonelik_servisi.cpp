@@ -1,5 +1,6 @@
 #include "abonelik_servisi.h"
 
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cari/cari_servisi.h"
 #include "ortak/degisen_alanlar.h"
@@ -116,8 +117,10 @@ Gorev<bool> AbonelikServisi::faturaKes(Satir abonelik, QDate gun, int oturumNo)
                 co_return false;
             // Another device's invoice can be here before its mark on the subscription.
             const bool yeni = !co_await k.veritabani.satirOku("belgeler", taslak->id);
-            if (yeni)
+            if (yeni) {
+                co_await silinmisOlmali(k, "belgeler", abonelik, donem(gun));
                 co_await faturalar.kaydet(*taslak);
+            }
             co_await k.guncelle(tablo, id, {{"son_donem", donem(gun)}},
                                 yeni ? Gonderilen::ButunSatir : Gonderilen::Degisenler); // billed as it was here
             co_return yeni;

@@ -87,6 +87,28 @@ TEST_F(IkiMuhasebeci, aStatementThatBothPostStandsOnce)
                   QList<banka::Mevcut>(4, banka::Mevcut::var));
 }
 
+// Both see that a line went to the wrong customer. One corrects it, the other deletes it and posts the line again.
+TEST_F(IkiMuhasebeci, aLineThatIsPostedAgainStandsOnce)
+{
+    const banka::BankaEkstresiSatiri satir{.tarih = QDate(2027, 1, 4), .aciklama = "Havale", .tutar = 100};
+    const auto aktar = [&](Cihaz &c, const QString &cari) {
+        auto &ekstre = banka::ekstreServisiSaglayici(c.kap());
+        bekle(ekstre.numaralariAl(1, 0));
+        EXPECT_TRUE(bekle(ekstre.kaydet(hesap, satir, EkstreIslem::cari, cari)));
+    };
+    aktar(a, cariler[0]);
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    const Satir yanlis = bekle(b.vt().oku("SELECT * FROM cari_hareketleri WHERE aciklama = 'Havale'"))[0];
+    CariIslem dogru = islemOku(yanlis);
+    dogru.cariId = cariler[1];
+    servis.dur();
+    bekle(cariServisiSaglayici(a.kap()).islemKaydet(dogru, yanlis.metin("bag_id"), yanlis));
+    bekle(cariServisiSaglayici(b.kap()).islemSil(yanlis));
+    aktar(b, cariler[1]);
+    EXPECT_EQ(siraylaEsitle(), 2);
+    EXPECT_EQ(orada("SELECT 1 FROM banka_hareketleri WHERE aciklama = 'Havale' AND silindi = 0").size(), 1);
+}
+
 TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
 {
     auto &bankaA = bankaServisiSaglayici(a.kap());

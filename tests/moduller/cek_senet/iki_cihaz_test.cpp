@@ -158,6 +158,20 @@ TEST_F(IkiVezne, aPaperThatBothEnterStandsOnce)
     }
 }
 
+TEST_F(IkiVezne, aPaperIsEnteredAgainOnlyWhereItWasDeleted)
+{
+    yeniCek();
+    servis.dur();
+    degistir(a, {.durum = "takasta", .yer = {"dekont", banka}});
+    degistir(b, {.durum = "sil"});
+    --sayac;
+    const QString ilki = evrak;
+    gir(b); // put right
+    evrak = ilki;
+    EXPECT_EQ(siraylaEsitle(), 2);
+    EXPECT_EQ(defter(), "takasta -100 0 0");
+}
+
 // What a device sent was taken, but it hears of that only after another one has gone on with the paper.
 TEST_F(IkiVezne, aPaperIsTakenBackOnce)
 {

@@ -109,30 +109,61 @@ TEST_F(IkiFaturaci, whatGoesOnByItselfIsInNobodysWay)
     EXPECT_EQ(siraylaEsitle(), 0);
 }
 
-TEST_F(IkiFaturaci, aSubscriptionIsBilledAsItStands)
-{
-    AbonelikServisi &degistiren = abonelikServisiSaglayici(a.kap());
-    const auto abonelik = [](Cihaz &c, const QString &id) {
+class IkiAboneci : public IkiFaturaci {
+protected:
+    QString yeniAbonelik()
+    {
+        const QString id = bekle(abonelikServisiSaglayici(a.kap()).abonelikKaydet({{"cari_id", cariler[0]["id"]},
+                                                                                   {"ad", "Bakım"},
+                                                                                   {"tutar", "100.00"},
+                                                                                   {"baslangic", "2026-01-01"},
+                                                                                   {"gun", 1},
+                                                                                   {"periyot", "aylik"},
+                                                                                   {"aktif", 1}}));
+        EXPECT_TRUE(a.esitle() && b.esitle());
+        return id;
+    }
+    static Satir abonelik(Cihaz &c, const QString &id)
+    {
         return bekle(c.vt().oku("SELECT a.*, c.kod AS cari_kod, c.unvan, c.ad AS cari_ad_, c.soyad FROM abonelikler a"
                                 " JOIN cariler c ON c.id = a.cari_id WHERE a.id = ?",
                                 {id}))
             .first();
-    };
+    }
+    void kes(Cihaz &c, const QString &id)
+    {
+        EXPECT_EQ(bekle(abonelikServisiSaglayici(c.kap()).faturalariKes({abonelik(c, id)}, gun)), 1);
+    }
+};
+
+TEST_F(IkiAboneci, aSubscriptionIsBilledAsItStands)
+{
+    AbonelikServisi &degistiren = abonelikServisiSaglayici(a.kap());
     for (const bool silinir : {false, true}) {
-        const QString id = bekle(degistiren.abonelikKaydet({{"cari_id", cariler[0]["id"]},
-                                                            {"ad", "Bakım"},
-                                                            {"tutar", "100.00"},
-                                                            {"baslangic", "2026-01-01"},
-                                                            {"gun", 1},
-                                                            {"periyot", "aylik"},
-                                                            {"aktif", 1}}));
-        ASSERT_TRUE(a.esitle() && b.esitle());
+        const QString id = yeniAbonelik();
         servis.dur();
         if (silinir)
             bekle(degistiren.abonelikSil(abonelik(a, id)));
         else
             bekle(degistiren.abonelikKaydet({{"tutar", "150.00"}}, abonelik(a, id)));
-        EXPECT_EQ(bekle(abonelikServisiSaglayici(b.kap()).faturalariKes({abonelik(b, id)}, gun)), 1);
+        kes(b, id);
         EXPECT_EQ(siraylaEsitle(), 1) << silinir;
+    }
+}
+
+TEST_F(IkiAboneci, whatIsBilledAgainCountsOnlyWithoutTheFormerInvoice)
+{
+    for (const bool degisir : {false, true}) {
+        const QString id = yeniAbonelik();
+        kes(a, id);
+        ASSERT_TRUE(a.esitle() && b.esitle());
+        const QString fatura = servis.oku("SELECT id FROM belgeler ORDER BY senkron_sira DESC LIMIT 1")[0].metin("id");
+        servis.dur();
+        if (degisir)
+            degistir(a, fatura, [](auto &t) { t.aciklama = "Elden verildi"; });
+        degistir(b, fatura, {});
+        kes(b, id);
+        EXPECT_EQ(siraylaEsitle(), degisir ? 2 : 0);
+        EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE silindi = 0").size(), degisir ? 2 : 1);
     }
 }

@@ -1,5 +1,6 @@
 #include "ekstre_servisi.h"
 
+#include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
@@ -136,6 +137,8 @@ Gorev<bool> EkstreServisi::kaydet(QString hesapId, BankaEkstresiSatiri satir, Ek
                 co_await k.veritabani.isle([=](VtDosyasi &d) { return SatirKimligi(d, hesap, satir); });
             if (kimlik.aktarilmis)
                 co_return false;
+            for (const QString &tablo : {hareketler, cariHareketleri})
+                co_await silinmisOlmali(k, tablo, hesap, ayrim(satir));
             if (cari) {
                 co_await cariler.islemKaydet({.tahsilat = satir.giris(),
                                               .cariId = cariId,
