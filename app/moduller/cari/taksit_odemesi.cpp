@@ -31,11 +31,11 @@ Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId)
 Gorev<> tahsilatDegisecek(IslemKurucu &k, Satir hareket)
 {
     const QString taksitId = hareket.metin("kaynak_id");
-    if (!taksitId.isEmpty() && !co_await k.veritabani.satirOku(tablo, taksitId) &&
-        !co_await k.veritabani.satirOku("belgeler", taksitId)) // it would go on counting as paid
-        throw KuralHatasi("Bu tahsilatın taksiti bu cihaza henüz gelmedi; senkron tamamlanınca yeniden deneyin.");
     if (!(co_await odenenTaksit(k, taksitId)).bos())
         co_await ilkOlmali(k, "cari_hareketleri", hareket.metin("id"));
+    else if (!taksitId.isEmpty() && !co_await k.veritabani.satirOku("belgeler", taksitId)) // it would go on as paid
+        throw KuralHatasi("Bu tahsilatın taksiti bu cihaza henüz gelmedi ya da burada silindi; senkron tamamlanınca "
+                          "yeniden deneyin.");
 }
 
 static QVariant sonOdeme(const Satirlar &sonuncu, const Satir &taksit, const Ondalik &odenen)

@@ -126,3 +126,24 @@ TEST_F(IkiKasa, aCollectionIsNotTakenBackBeforeItsInstalmentIsHere)
     const Satir h = *bekle(a.vt().satirOku("cari_hareketleri", id));
     EXPECT_THROW(bekle(cariServisiSaglayici(a.kap()).islemSil(h)), KuralHatasi);
 }
+
+TEST_F(IkiKasa, aCollectionStaysAsItIsWhileTheDeletionOfItsPlanWaits)
+{
+    yeniTaksit({});
+    b.api().adres = kopuk;
+    yap(a, "tahsil 400");
+    yap(b, "plan");
+    ASSERT_TRUE(a.esitle());
+    b.api().adres = servis.adres();
+    ASSERT_TRUE(b.esitle());
+    const Satir h = ilk(b, "SELECT * FROM cari_hareketleri WHERE kaynak_id IN (SELECT id FROM taksitler)");
+    CariIslem i = islemOku(h);
+    i.tutar = 300;
+    EXPECT_THROW(bekle(cariServisiSaglayici(b.kap()).islemKaydet(i, h.metin("bag_id"), h)), KuralHatasi);
+    EXPECT_THROW(bekle(cariServisiSaglayici(b.kap()).islemSil(h)), KuralHatasi);
+
+    bekle(b.motor().vazgec(ilk(b, "SELECT sira FROM giden_kutusu").sayi("sira")));
+    yap(b, "duzelt 0 300");
+    ASSERT_TRUE(b.esitle());
+    EXPECT_EQ(defter(), "300.00 300");
+}
