@@ -147,6 +147,21 @@ static CariIslem yalin(CariIslem i)
     return i;
 }
 
+// Where this device has posted the same money in another way, the cash or bank row of somebody else's payment doesn't
+// come in, and would be left behind by what happens to the account's row.
+static Gorev<> butunOlmali(IslemKurucu &k, QList<TabloHali> haller)
+{
+    const Satir cari = haller.first().eskiler.value(0);
+    if (cari.bos() || odemeTuru(cari.metin("islem_turu")).sutun.isEmpty() || !haller[1].eskiler.isEmpty() ||
+        !haller[2].eskiler.isEmpty())
+        co_return;
+    const Satirlar bekleyen = co_await k.veritabani.oku(
+        "SELECT 1 FROM bekleyen_kayitlar WHERE tablo IN ('kasa_hareketleri', 'banka_hareketleri') LIMIT 1");
+    if (!bekleyen.isEmpty())
+        throw KuralHatasi("Aynı para bu cihazda başka türlü de işlenmiş ve sunucu onu henüz kabul etmedi. Önce Ayarlar "
+                          "› Senkron Durumu'nda bekleyen işlemlere bakın.");
+}
+
 // Every correction gives the operation another `bag_id`, which follows from what it says now: so two devices that
 // correct it in different ways always meet in a field, and the service refuses the second one.
 static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId, Satir acilan)
@@ -161,6 +176,7 @@ static Gorev<QString> islemDuzelt(IslemKurucu &k, CariIslem islem, QString bagId
         throw KuralHatasi(neden);
     if (std::ranges::any_of(haller, [](const TabloHali &h) { return h.eskiler.size() > 1; }))
         throw KuralHatasi("Bu hareketin birden çok kaydı var; silip yeniden girin.");
+    co_await butunOlmali(k, haller);
     if (!acilan.bos())
         islem = duzeltilen(yalin(islemOku(acilan)), yalin(islem), yalin(islemOku(cari.first())), &CariIslem::cariId,
                            &CariIslem::yer, std::tuple(&CariIslem::tutar, &CariIslem::dovizKod, &CariIslem::kur),
@@ -294,10 +310,12 @@ Gorev<> CariServisi::islemSil(Satir hareket)
         const QString bagId = simdiki.metin("bag_id");
         const QList<TabloHali> haller = bagId.isEmpty() ? QList<TabloHali>() : co_await islemHali(k, bagId);
         co_await tahsilatDegisecek(k, simdiki);
-        if (haller.isEmpty())
+        if (haller.isEmpty()) {
             co_await k.sil("cari_hareketleri", id);
-        else
+        } else {
+            co_await butunOlmali(k, haller);
             co_await birlikteYaz(k, haller);
+        }
         co_await taksitOdendi(k, simdiki.metin("kaynak_id"), -ond(simdiki["alacak"]));
     });
 }

@@ -109,6 +109,31 @@ TEST_F(IkiMuhasebeci, aLineThatIsPostedAgainStandsOnce)
     EXPECT_EQ(orada("SELECT 1 FROM banka_hareketleri WHERE aciklama = 'Havale' AND silindi = 0").size(), 1);
 }
 
+TEST_F(IkiMuhasebeci, aPaymentGoesWithItsBankRowOrStays)
+{
+    const banka::BankaEkstresiSatiri satir{.tarih = QDate(2027, 1, 4), .aciklama = "Havale", .tutar = -100};
+    const auto aktar = [&](Cihaz &c, EkstreIslem islem) {
+        auto &ekstre = banka::ekstreServisiSaglayici(c.kap());
+        bekle(ekstre.numaralariAl(1, 1));
+        EXPECT_TRUE(bekle(ekstre.kaydet(hesap, satir, islem, cariler[0])));
+    };
+    servis.dur();
+    aktar(a, EkstreIslem::cari);
+    aktar(b, EkstreIslem::masraf);
+    servis.basla();
+    ASSERT_TRUE(a.esitle() && b.esitle() && b.esitle());
+    const Satir odeme = bekle(b.vt().oku("SELECT * FROM cari_hareketleri WHERE aciklama = 'Havale'"))[0];
+    auto &cari = cariServisiSaglayici(b.kap());
+    CariIslem baskaGun = islemOku(odeme);
+    baskaGun.tarih = baskaGun.tarih.addDays(1);
+    EXPECT_THROW(bekle(cari.islemSil(odeme)), KuralHatasi);
+    EXPECT_THROW(bekle(cari.islemKaydet(baskaGun, odeme.metin("bag_id"), odeme)), KuralHatasi);
+    EXPECT_EQ(esitle(), 1);
+    bekle(cari.islemSil(odeme));
+    EXPECT_EQ(esitle(), 0);
+    EXPECT_EQ(orada("SELECT 1 FROM banka_hareketleri WHERE aciklama = 'Havale' AND silindi = 0"), QStringList());
+}
+
 TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
 {
     auto &bankaA = bankaServisiSaglayici(a.kap());
