@@ -11,6 +11,7 @@
 #include "kabuk/sol_menu.h"
 #include "moduller/ebelge/ebelge_bekleyen.h"
 #include "moduller/ebelge/ebelge_servisi.h"
+#include "moduller/fatura/fatura_servisi.h"
 #include "moduller/ozel_ekran/ozel_kayit_servisi.h"
 #include "moduller/restoran/adisyon_kapatma.h"
 #include "moduller/restoran/mutfak_koprusu.h"
@@ -55,6 +56,7 @@ Gorev<> ZelmoraUygulamasi::baslat()
     ebelgeServisiSaglayici(kap);    // finds out what became of a document that was on its way when the program ended
     ozelKayitServisiSaglayici(kap); // joins what two devices have changed in one record
     sayimServisiSaglayici(kap);     // and in one count
+    faturaServisiSaglayici(kap);    // and in a document that one of them has invoiced
     ebelgeBekleyenSaglayici(kap).izle(this, [this](const BekleyenEbelgeler &b) {
         menuRozetleriSaglayici(kap).koy(b.sayi ? QMap<QString, int>{{"/edonusum/gelen", b.sayi}}
                                                : QMap<QString, int>());

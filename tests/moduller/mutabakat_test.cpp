@@ -373,8 +373,11 @@ protected:
             EXPECT_EQ(idler("SELECT ozet FROM giden_kutusu", *c), QStringList());
             EXPECT_EQ(farklar(c->vt(), servis), QStringList());
         }
-        const qsizetype cekilen = a.okunanlar().size() + b.okunanlar().size(); // given up by itself
-        EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilen, yazilan + kalanlar.size())
+        QStringList cekilenler = a.okunanlar() + b.okunanlar(); // given up by themselves
+        cekilenler.removeIf([](const QString &soylenen) {       // went in, into a document that had grown meanwhile
+            return soylenen.startsWith("Faturaladığınız belgenin tutarı");
+        });
+        EXPECT_EQ(paketSayisi() - ilkPaket + cozulen + cekilenler.size(), yazilan + kalanlar.size())
             << "each package was applied or its user told";
 
         defterlerTutar();

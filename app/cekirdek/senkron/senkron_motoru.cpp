@@ -595,6 +595,7 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
     }
 
     bool birlesti = false;
+    QString okunacak;
     for (qsizetype i = 0; i < islemler.size(); ++i) {
         QJsonObject islem = islemler.at(i).toObject();
         const Birlestirici birlestirici = birlestiriciler.value(islem["tablo"].toString());
@@ -619,9 +620,18 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
         islem["alanlar"] = *alanlar;
         islemler[i] = islem;
         birlesti = true;
+        if (std::ranges::any_of(kayit::tutarAlanlari.value(islem["tablo"].toString()),
+                                [&](const QString &ad) { return onceki[ad] != kopya[ad]; }))
+            okunacak = "Faturaladığınız belgenin tutarı bu arada başka bir cihazda değişmiş. Faturada eksik kalan "
+                       "olup olmadığına bakın: " +
+                       paket.metin("ozet");
     }
     if (birlesti)
-        co_await defterde(donemi, [=](VtDosyasi &d) { islemleriYaz(d, paket, islemler); });
+        co_await defterde(donemi, [=](VtDosyasi &d) {
+            islemleriYaz(d, paket, islemler);
+            if (!okunacak.isEmpty())
+                okunacaklar::ekle(d, okunacak);
+        });
     co_return birlesti;
 }
 

@@ -19,6 +19,11 @@ using namespace Qt::StringLiterals;
 
 static const QString belgeYok = "Belge bulunamadı; bu arada silinmiş olabilir.";
 
+FaturaServisi::FaturaServisi(Kap &kap) : Servis(kap)
+{
+    senkronSaglayici(kap).birlestiriciler["belgeler"] = &faturalananiBirlestir;
+}
+
 // ---------------------------------------------------------------- what the stored state allows
 static void yoldaOlmamali(VtDosyasi &d, const Satir &belge)
 {

@@ -10,7 +10,7 @@
 
 class FaturaServisi : public Servis {
 public:
-    using Servis::Servis;
+    explicit FaturaServisi(Kap &kap); // from then on sync asks it about documents that were invoiced here
 
     // Saves a new document, or the changes of a loaded one, and gives its id. What is saved already under the draft's
     // id is not posted again.

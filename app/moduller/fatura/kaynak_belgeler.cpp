@@ -163,3 +163,20 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
             co_await borcuDevret(k, kaynak.belge, belgeId, surecek);
     }
 }
+
+std::optional<QJsonObject> faturalananiBirlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
+                                                 const QJsonObject &sunucuda)
+{
+    const bool faturalanir = alanlar["faturalandi"].toInt() && !onceki["faturalandi"].toInt();
+    const QString tur = sunucuda["tur"].toString();
+    const Satir simdiki{{"tur", tur},
+                        {"durum_kod", sunucuda["durum_kod"].toVariant()},
+                        {"faturalandi", sunucuda["faturalandi"].toVariant()}};
+    QStringList ayniKalan{"fatura_id", "cari_id", "depo_id", "doviz_kod", "doviz_satis"};
+    if (irsaliyeTuru(tur)) // its goods have moved; what is added to a slip can still be invoiced
+        ayniKalan << "miktar_toplam" << "genel_toplam";
+    if (!faturalanir || !donusumEngeli(simdiki).isNull() ||
+        std::ranges::any_of(ayniKalan, [&](const QString &ad) { return onceki[ad] != sunucuda[ad]; }))
+        return {};
+    return QJsonObject{{"faturalandi", alanlar["faturalandi"]}, {"fatura_id", alanlar["fatura_id"]}};
+}

@@ -6,6 +6,8 @@
 #include "cekirdek/senkron/yerel_yazici.h"
 #include "temel/ondalik.h"
 
+#include <QJsonObject>
+
 struct DevamSatiri {
     QString kaynakSatirId;
     Ondalik miktar;
@@ -13,3 +15,8 @@ struct DevamSatiri {
 
 // From the lines that the document had to those that it will have. Refuses a source that is closed to it.
 Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskiler, QList<DevamSatiri> yeniler);
+
+// How a document counts as invoiced that another device has changed before it heard of the invoice. What the customer
+// holds stands, unless it was made from another sale. Nothing when the user has to decide.
+std::optional<QJsonObject> faturalananiBirlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
+                                                 const QJsonObject &sunucuda);

@@ -88,6 +88,38 @@ TEST_F(IkiFaturaci, whoContinuesADocumentThatHasChangedIsTold)
     }
 }
 
+// The customer has paid and left with it.
+TEST_F(IkiFaturaci, anInvoiceStandsThoughItsSourceHasGrown)
+{
+    const auto parcaEkle = [&](FaturaTaslagi &t) { t.satirlar << satir(1, 40); };
+    const auto notDus = [](FaturaTaslagi &t) { t.aciklama = "Kapıya bırakıldı"; };
+    const struct {
+        const char *tur;
+        std::function<void(FaturaTaslagi &)> degisiklik;
+        bool eksikKalir;
+        bool oradaDaFaturalanir;
+    } durumlar[] = {{"servis_fisi", parcaEkle, true, false},
+                    {"servis_fisi", notDus, false, false},
+                    {"satis_irsaliyesi", notDus, false, false},
+                    {"servis_fisi", parcaEkle, false, true}};
+    for (const auto &[tur, degisiklik, eksikKalir, oradaDaFaturalanir] : durumlar) {
+        SCOPED_TRACE(tur);
+        const QString id = yeniBelge(tur);
+        servis.dur();
+        degistir(a, id, degisiklik);
+        if (oradaDaFaturalanir)
+            cevir(a, id, "satis_faturasi");
+        cevir(b, id, "satis_faturasi");
+        EXPECT_EQ(siraylaEsitle(), int(oradaDaFaturalanir));
+        EXPECT_EQ(b.okunanlar().size(), int(eksikKalir));
+        EXPECT_EQ(bekle(a.vt().oku("SELECT id FROM belgeler WHERE tur = 'satis_faturasi' AND silindi = 0 AND id ="
+                                   " (SELECT fatura_id FROM belgeler WHERE id = ?)",
+                                   {id}))
+                      .size(),
+                  1);
+    }
+}
+
 // Its e-document goes on at the tax system, and its period may be closed.
 TEST_F(IkiFaturaci, whatGoesOnByItselfIsInNobodysWay)
 {
