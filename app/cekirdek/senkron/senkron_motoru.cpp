@@ -53,9 +53,16 @@ static QByteArray paketlerJson(const Satirlar &paketler)
 namespace {
 struct Gonderi {
     Satirlar paketler;
-    QByteArray govde;
+    QByteArray govde; // empty for a single package that can't be sent
 };
 } // namespace
+
+// A damaged spot of the file may lie within a text, where the database notices nothing.
+static bool okunuyor(VtDosyasi &d, const Satir &paket)
+{
+    const auto ham = d.tek("SELECT CAST(islemler AS BLOB) FROM giden_kutusu WHERE sira = ?", {paket["sira"]});
+    return QJsonDocument::fromJson((*ham)[0].toByteArray()).isArray();
+}
 
 static Gonderi siradakiGonderi(VtDosyasi &d)
 {
@@ -66,6 +73,11 @@ static Gonderi siradakiGonderi(VtDosyasi &d)
                   {paketler.isEmpty() ? 0 : paketler.last().sayi("sira")});
         if (!paket)
             break;
+        if (!okunuyor(d, *paket)) {
+            if (paketler.isEmpty())
+                return {{*paket}, {}};
+            break;
+        }
         boyut += paket->metin("islemler").size();
         if (boyut > govdeSiniri && !paketler.isEmpty())
             break;
@@ -77,6 +89,12 @@ static Gonderi siradakiGonderi(VtDosyasi &d)
 static QByteArray jsonMetni(const QJsonValue &deger)
 {
     return QJsonDocument(QJsonArray{deger}).toJson(QJsonDocument::Compact).chopped(1).mid(1);
+}
+
+static void reddet(VtDosyasi &d, const Satir &paket, const QString &hata)
+{
+    d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE sira = ?", {hata, paket["sira"]},
+          "giden_kutusu");
 }
 
 static void paketiSil(VtDosyasi &d, const QString &paketId)
@@ -483,6 +501,13 @@ Gorev<> SenkronMotoru::gonder(Donem donemi)
         if (gonderi.paketler.isEmpty())
             co_return;
         gecerli(donemi);
+        if (gonderi.govde.isEmpty()) {
+            const QString hata = "Bu paketin metni diskte bozulmuş, gönderilemez. Vazgeçip işlemi yeniden girin.";
+            co_await defterde(donemi, [=](VtDosyasi &d) {
+                reddet(d, gonderi.paketler.first(), QString::fromUtf8(jsonMetni(QJsonObject{{"mesaj", hata}})));
+            });
+            continue;
+        }
         const QJsonObject yanit = co_await api.postHam("senkron/gonder", gonderi.govde);
         const SonucOzeti ozet = co_await defterde(
             donemi, [=](VtDosyasi &d) { return sonuclariIsle(d, yanit["sonuclar"], gonderi.paketler); });
@@ -511,10 +536,7 @@ Gorev<bool> SenkronMotoru::reddedildi(Donem donemi, Reddedilen r)
         if (hata.yanitsiz()) // the next pass sends it and asks again
             throw;
     }
-    co_await defterde(donemi, [=](VtDosyasi &d) {
-        d.yaz("UPDATE giden_kutusu SET durum = 'hata', hata = ?, deneme = deneme + 1 WHERE sira = ?", {r.hata, sira},
-              "giden_kutusu");
-    });
+    co_await defterde(donemi, [=](VtDosyasi &d) { reddet(d, r.paket, r.hata); });
     co_return false;
 }
 

@@ -70,6 +70,27 @@ TEST_F(SenkronDeneme, whatCannotBeSentKeepsNothingFromComingIn)
     EXPECT_EQ(kasa(onlarin).metin("ad"), u"başka cihazdan"_s);
 }
 
+TEST_F(SenkronDeneme, aDamagedPackageHoldsUpNoOther)
+{
+    c.motor().durdur();
+    for (const QString &ad : {u"Merkez"_s, u"Şube"_s, u"Depo"_s, u"Araç"_s})
+        kasaEkle(ad);
+    bekle(c.vt().isle([](VtDosyasi &d) {
+        d.komut("UPDATE giden_kutusu SET islemler = REPLACE(islemler, '\"Depo\"', '\"Depo');"
+                "UPDATE giden_kutusu SET islemler = REPLACE(islemler, 'Ş', CAST(X'C5' AS TEXT))"); // half a letter
+    }));
+    EXPECT_TRUE(c.esitle());
+    const Satirlar kalan = kutu();
+    ASSERT_EQ(kalan.size(), 2);
+    EXPECT_EQ(c.motor().durum.deger().hatali, 2);
+    for (const Satir &paket : kalan) {
+        EXPECT_TRUE(paket.metin("hata").contains(u"bozulmuş"_s));
+        bekle(c.motor().vazgec(paket.sayi("sira")));
+    }
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE ad IN ('Merkez', 'Araç')").size(), 2);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
+}
+
 TEST_F(SenkronDeneme, eachPackageGetsItsOwnResult)
 {
     const QString ortak = kasaEkle(u"Merkez"_s);
