@@ -2,6 +2,7 @@
 
 #include "cekirdek/senkron/yerel_yazici.h"
 #include "moduller/stok/stoklar.h"
+#include "ortak/yazilan.h"
 #include "temel/bicim.h"
 
 #include <QRegularExpression>
@@ -12,7 +13,14 @@ OkunanUrun barkodAyir(const QString &metin)
     const auto eslesme = adetli.match(metin);
     if (!eslesme.hasMatch())
         return {metin};
-    return {eslesme.captured(2).trimmed(), ond(eslesme.captured(1).replace(u',', u'.'))};
+    return {eslesme.captured(2).trimmed(), eslesme.captured(1)};
+}
+
+std::optional<Ondalik> OkunanUrun::miktar(const QString &birim) const
+{
+    if (yazilan.isEmpty())
+        return {};
+    return yazilanTutar(yazilan, taneyle(birim)).value_or(ond(QString(yazilan).replace(u',', u'.')));
 }
 
 // ---------------------------------------------------------------- lines

@@ -5,8 +5,10 @@
 #include "moduller/stok/et_ayari.h"
 
 struct OkunanUrun {
+    std::optional<Ondalik> miktar(const QString &birim) const;
+
     QString kod;
-    std::optional<Ondalik> miktar = {}; // "3*8690…" asks for three
+    QString yazilan = {}; // "3*8690…" asks for three
 };
 OkunanUrun barkodAyir(const QString &metin);
 

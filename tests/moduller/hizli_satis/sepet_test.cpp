@@ -24,8 +24,10 @@ TEST(Sepet, aCodeMayBringItsQuantity)
     for (const auto &[metin, kod, miktar] : okunanlar) {
         const OkunanUrun o = barkodAyir(metin);
         EXPECT_EQ(o.kod, kod);
-        EXPECT_EQ(o.miktar, Ondalik::coz(QString(miktar))) << metin;
+        EXPECT_EQ(o.miktar("kg"), Ondalik::coz(QString(miktar))) << metin;
     }
+    EXPECT_EQ(barkodAyir("1.000*ABC").miktar("kg"), 1);
+    EXPECT_EQ(barkodAyir("1.000*ABC").miktar("Adet"), 1000);
 }
 
 TEST(Sepet, theKeypadSetsTheSelectedLineOrTheNextProduct)

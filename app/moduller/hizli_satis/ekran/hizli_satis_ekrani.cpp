@@ -28,7 +28,7 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
 {
     // What was typed into the box, such as "0,785*", belongs to the product that follows, tapped or scanned.
     urunler = new UrunIzgarasi(kap, [this](const Satir &stok) {
-        const auto miktar = barkodAyir(barkod->text() + "1").miktar;
+        const auto miktar = barkodAyir(barkod->text() + "1").miktar(stok.metin("birim"));
         if (miktar)
             barkod->clear();
         ekle(stok, miktar);
@@ -315,7 +315,7 @@ Gorev<> HizliSatisEkrani::sirayla()
                 bildir(this, '"' + okunan.kod + "\" barkodlu/kodlu ürün bulunamadı.", RozetTuru::uyari);
             siradakiOdeme.reset(); // the customer has more in his hands than the basket
         } else {
-            ekle(stok, okunan.miktar);
+            ekle(stok, okunan.miktar(stok.metin("birim")));
         }
     }
     araniyor = false;
