@@ -1,4 +1,5 @@
-// Writes and syncs until it is killed, and names every record that was reported saved. Started by oldurme_test.cpp.
+// Writes and syncs until it is killed, and names every record that was reported saved. Given a database file alone, it
+// reads that as any other program would, and ends.
 #include "cihaz.h"
 #include "deneme.h"
 
@@ -7,6 +8,10 @@ using namespace Qt::StringLiterals;
 int main(int sayi, char **degerler)
 {
     const QCoreApplication uygulama(sayi, degerler);
+    if (sayi == 2) {
+        VtDosyasi(uygulama.arguments().at(1), false).oku("SELECT * FROM yerel_ayarlar");
+        return 0;
+    }
     Cihaz cihaz(uygulama.arguments().at(1), uygulama.arguments().at(2));
     cihaz.girisYap();
     NumaraServisi &numara = numaraSaglayici(cihaz.kap());

@@ -168,6 +168,30 @@ static void sifirla(const QString &dosya)
         throw VeritabaniHatasi(std::string("Bozulan veritabanı dosyası yenilenemedi: ") + sqlite3_errmsg(db));
 }
 
+// Read through SQLite: the system drops all locks of a process on a file as soon as it closes any handle to it, and
+// whoever opens the file next would take the journal away from under the other connections.
+static bool kopyala(const QString &dosya, const QString &hedef)
+{
+    sqlite3 *db = nullptr;
+    const auto kapat = qScopeGuard([&db] { sqlite3_close(db); });
+    sqlite3_file *kaynak = nullptr;
+    sqlite3_int64 boy = 0;
+    QFile kopya(hedef);
+    if (sqlite3_open(dosya.toUtf8().constData(), &db) != SQLITE_OK ||
+        sqlite3_file_control(db, nullptr, SQLITE_FCNTL_FILE_POINTER, &kaynak) != SQLITE_OK ||
+        kaynak->pMethods->xFileSize(kaynak, &boy) != SQLITE_OK ||
+        !kopya.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner))
+        return false;
+    for (sqlite3_int64 yer = 0; yer < boy;) {
+        QByteArray parca(qsizetype(std::min<sqlite3_int64>(boy - yer, 1024 * 1024)), Qt::Uninitialized);
+        if (kaynak->pMethods->xRead(kaynak, parca.data(), int(parca.size()), yer) != SQLITE_OK ||
+            kopya.write(parca) != parca.size())
+            return false;
+        yer += parca.size();
+    }
+    return kopya.flush();
+}
+
 // The file as it was lies beside it until all is done, also when the program ends meanwhile.
 static void kopyala(VtDosyasi &d)
 {
@@ -177,7 +201,7 @@ static void kopyala(VtDosyasi &d)
     kopyayiSil(kopya);
     const QString dosya = dosyasi(d);
     const bool gunlukTamam = !QFileInfo(dosya + "-wal").size() || QFile::copy(dosya + "-wal", kopya + "-wal");
-    if (!gunlukTamam || !QFile::copy(dosya, kopya + ".yarim") || !QFile::rename(kopya + ".yarim", kopya)) {
+    if (!gunlukTamam || !kopyala(dosya, kopya + ".yarim") || !QFile::rename(kopya + ".yarim", kopya)) {
         QFile::remove(kopya + ".yarim");
         throw VeritabaniHatasi("Bozulan veritabanı dosyası saklanamadı. Diskte yer açıp yeniden deneyin.");
     }

@@ -4,6 +4,7 @@
 #include "cekirdek/hatalar.h"
 #include "cekirdek/okunacaklar.h"
 
+#include <QProcess>
 #include <QTemporaryDir>
 
 namespace {
@@ -204,6 +205,24 @@ TEST_F(YerelVeritabaniDeneme, damagedSettingsKeepNobodyOutAndWhatWasNotSentStays
     YerelVeritabani vt(yol());
     EXPECT_EQ(sayi(vt, "SELECT COUNT(*) FROM giden_kutusu"), 1);
     EXPECT_EQ(bekle(vt.okumaIsi(&okunacaklar::oku)).size(), 1);
+}
+
+// A backup program, say. Whoever closes a file that nobody else holds takes its journal away.
+TEST_F(YerelVeritabaniDeneme, anotherProgramThatReadsTheFileTakesNothingAway)
+{
+    qint64 ayarlar = 0;
+    for (const bool bozuk : {false, true}) {
+        if (QFile dosya(yol()); bozuk) {
+            ASSERT_TRUE(dosya.open(QIODevice::ReadWrite) && dosya.seek(ayarlar));
+            dosya.write(QByteArray(4096, 'x'));
+        }
+        YerelVeritabani vt(yol());
+        bekle(vt.ayarYaz("x", "önce"));
+        EXPECT_EQ(QProcess::execute(QCoreApplication::applicationDirPath() + "/oldurulen", {yol()}), 0);
+        bekle(vt.ayarYaz("x", "sonra"));
+        EXPECT_EQ(bekle(vt.ayarOku("x")), "sonra") << bozuk; // by a connection that is new
+        ayarlar = 4096 * (sayi(vt, "SELECT rootpage FROM sqlite_master WHERE name = 'yerel_ayarlar'") - 1);
+    }
 }
 
 TEST_F(YerelVeritabaniDeneme, theFilesAreTheirOwnersAlone)
