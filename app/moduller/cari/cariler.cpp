@@ -18,7 +18,8 @@ static Satirlar carileriOku(VtDosyasi &d, const QString &sirketId, const KayitLi
     return d.oku("SELECT c.id, " + silinenlerleSutunlar("c", "unvan", cariAdiSql("c")) +
                      ", c.kod || ' ' || c.unvan || ' ' || c.ad || ' ' || c.soyad || ' ' || c.vergi_no || ' ' ||"
                      " c.tc_kimlik_no || ' ' || c.tel1 || ' ' || c.cep || ' ' || c.il || ' ' ||"
-                     " replace(c.tel1 || '/' || c.cep, ' ', '') AS arama," // as a telephone shows who calls
+                     " replace(replace(replace(replace(c.tel1 || '/' || c.cep, ' ', ''), '(', ''), ')', ''), '-', '')"
+                     " AS arama," // as a telephone shows who calls
                      " COALESCE(h.borc_k, 0) AS borc_k, COALESCE(h.alacak_k, 0) AS alacak_k"
                      " FROM cariler c LEFT JOIN (SELECT cari_id, " +
                      Sorgu::toplam(Sorgu::kurus("borc")) + " AS borc_k, " + Sorgu::toplam(Sorgu::kurus("alacak")) +

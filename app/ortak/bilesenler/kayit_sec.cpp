@@ -100,12 +100,13 @@ private:
     // so as well, and at last who lives there or works with them.
     void listele()
     {
-        const QString aranan = aramaBicimi(ara->text());
-        const QString bas = '\n' + aranan;
+        const Aranan aranan(ara->text());
+        const QString yazilan = aramaBicimi(ara->text());
+        const QString bas = '\n' + yazilan;
         const QString tam = bas + '\n';
-        const QString kelime = ' ' + aranan;
+        const QString kelime = ' ' + yazilan;
         std::array<Satirlar, 4> bulunan; // the closest first
-        for (qsizetype i = 0; !aranan.isEmpty() || bulunan[1].size() < enCok; ++i) {
+        for (qsizetype i = 0; !aranan.bos() || bulunan[1].size() < enCok; ++i) {
             while (i == sunulan.size() && okunan < hepsi.size())
                 devamOku();
             if (i == sunulan.size())
@@ -115,13 +116,13 @@ private:
                                    : s.adlari.contains(bas)    ? 1
                                    : s.adlari.contains(kelime) ? 2
                                                                : 3;
-            if (bulunan[uzaklik].size() < enCok && (uzaklik < 3 || s.aramaMetni.contains(aranan)))
+            if (bulunan[uzaklik].size() < enCok && (uzaklik < 3 || aranan.icinde(s.aramaMetni)))
                 bulunan[uzaklik] << s.satir;
         }
         Satirlar uyanlar;
         for (const Satirlar &bunlar : bulunan)
             uyanlar += bunlar.first(std::min(bunlar.size(), enCok - uyanlar.size()));
-        const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.isEmpty() && bulunamadi->layout();
+        const bool yok = secim.satirlar.yuklendi() && uyanlar.isEmpty() && !aranan.bos() && bulunamadi->layout();
         if (yok)
             bulunamadiYazisi->setText('"' + ara->text() + "\" bulunamadı.");
         tablo->setVisible(!yok);

@@ -1,6 +1,7 @@
 // The rows that a list shows: those that pass its filter and its search, in the order that the user chose. It knows no
 // widget, so that a long list can be worked out in the background.
 #pragma once
+#include "ortak/aranan.h"
 #include "sutun.h"
 #include "temel/metin.h"
 
@@ -30,19 +31,19 @@ public:
     }
     void suz(Suzgec yeni) { suzgec = std::move(yeni); }
     void aramaMetniVer(Metin metin) { aramaMetni = std::move(metin); }
-    void ara(const QString &metin) { aranan = aramaBicimi(metin); }
+    void ara(const Aranan &yeni) { aranan = yeni; }
 
     // Has to follow whatever changes the list. The order and the texts that are searched are kept for the next time.
     void hazirla()
     {
         if (sira.size() != satirlar.size())
             sirala();
-        const bool aranir = aramaMetni && !aranan.isEmpty();
+        const bool aranir = aramaMetni && !aranan.bos();
         if (aranir)
             aramayaHazirla();
         gosterilen.clear();
         for (int i : std::as_const(sira))
-            if ((!suzgec || suzgec(satirlar.at(i))) && (!aranir || aramaMetinleri.at(i).contains(aranan)))
+            if ((!suzgec || suzgec(satirlar.at(i))) && (!aranir || aranan.icinde(aramaMetinleri.at(i))))
                 gosterilen << i;
     }
 
@@ -97,7 +98,7 @@ private:
     bool tamam = true;
     Suzgec suzgec;
     Metin aramaMetni;
-    QString aranan;
+    Aranan aranan;
     std::function<SiraAnahtari(const T &)> anahtar;
     bool artan = true;
 

@@ -155,6 +155,21 @@ TEST_F(CariEkranlari, whoCallsIsFoundByTheNumberThatTheTelephoneShows)
     listede({"Kod"}, {musteri.metin("kod")});
 }
 
+TEST_F(CariEkranlari, aTelephoneNumberIsFoundHoweverItIsGrouped)
+{
+    const Satir musteri = bekle(cihaz.vt().oku("SELECT id, kod FROM cariler WHERE aktif = 1 LIMIT 1"))[0];
+    ac("/cari");
+    for (const QString &kayitli : {"05321110099", "(0532) 111-00 99", "+90 532 111 00 99"}) {
+        servis.guncelle("cariler", musteri.metin("id"), {{"cep", kayitli}});
+        ASSERT_TRUE(cihaz.esitle());
+        for (const QString &yazilan : {"0532 111 00 99", "05321110099", "+90 532 1110099"}) {
+            ara(yazilan);
+            listede({"Kod"}, {musteri.metin("kod")});
+            tusla(Qt::Key_Escape);
+        }
+    }
+}
+
 TEST_F(CariEkranlari, anAccountIsPutAsideAndTakenBack)
 {
     ac("/cari");

@@ -96,7 +96,8 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     tablo->isaretlenir();
     tablo->aktarimVer(kap, "Vadesi Geçenler");
     tablo->bosVer(new BosDurum({.baslik = "Vadesi geçmiş alacak yok", .ikon = "cari"}));
-    tablo->aramaMetniVer([](const Geciken &g) { return QStringList{g.kod, g.unvan, g.eposta, g.cep}.join(' '); });
+    tablo->aramaMetniVer(
+        [](const Geciken &g) { return QStringList{g.kod, g.unvan, g.eposta, g.cep, rakamlari(g.cep)}.join(' '); });
     liste = new SunucuIcerigi(kap,
                               {.yol = "hatirlatma",
                                .once = [this] { return odemeleriBildir(); },

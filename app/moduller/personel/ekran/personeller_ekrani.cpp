@@ -58,8 +58,9 @@ PersonellerEkrani::PersonellerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     auto *tablo = new VeriTablosu<Satir>(kabuk, listeSutunlari(), 980);
     tablo->birimVer("personel");
     tablo->aramaMetniVer([](const Satir &p) {
-        return QStringList{p.metin("ad_soyad"), p.metin("gorev"), p.metin("telefon"), p.metin("tc_kimlik_no")}.join(
-            ' ');
+        return QStringList{p.metin("ad_soyad"), p.metin("gorev"), p.metin("telefon"), rakamlari(p.metin("telefon")),
+                           p.metin("tc_kimlik_no")}
+            .join(' ');
     });
     auto *ara = new AramaKutusu("Ad, görev, telefon…", 240);
     tablo->aramaKutusuVer(ara);
