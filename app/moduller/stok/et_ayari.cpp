@@ -23,7 +23,7 @@ bool EtAyari::ayniSatir(const QString &urunKodu, const QString &stokId, const Sa
     const QString secilenKart = kart(secilen.metin("id"));
     if (stokId != secilenKart)
         return false;
-    const bool parcali = tek && baglar.values().contains(secilenKart);
+    const bool parcali = baglar.values().contains(secilenKart); // older lines stay on it when the stocks are parted
     return !parcali || urunKodu == secilen.metin("kod");
 }
 

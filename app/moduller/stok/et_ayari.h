@@ -10,7 +10,7 @@
 
 struct EtAyari {
     bool tek = false;              // one stock for the linked parts
-    QMap<QString, QString> baglar; // from a part card to its main card; without effect unless `tek`
+    QMap<QString, QString> baglar; // from a part card to its main card; sales go there while `tek`
 
     static EtAyari coz(const QVariant &deger); // anything unreadable means separate stocks
 

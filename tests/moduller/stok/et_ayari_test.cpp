@@ -32,6 +32,7 @@ TEST(EtAyari, linkedPartsAreSoldFromTheirMainCard)
     EXPECT_EQ(ayri.kart("but"), "but");
     EXPECT_FALSE(ayri.bagliParca("but"));
     EXPECT_TRUE(ayri.ayniSatir("elle", "but", but));
+    EXPECT_FALSE(ayri.ayniSatir("K1", "dana", {{"id", "dana"}, {"kod", "K0"}})) << "a part, sold when it was one stock";
 }
 
 TEST_F(Sirket, theMeatSettingFollowsTheServer)
