@@ -136,6 +136,23 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sipariş › Alınan Sipariş · kapalı (salt okunur)"); }));
 }
 
+TEST_F(FaturaEkranlari, aLineFitsIntoANarrowWindow)
+{
+    tekSatirliBelge("/fatura/satis");
+    for (const QString &tip : {"Satış", "Tevkifat"}) {
+        sec("Fatura Tipi", tip);
+        for (const int en : {1440, 720, 860, 980}) { // a desk's from 720 on
+            pencere->resize(en, 900);
+            EXPECT_TRUE(olunca([&] {
+                return std::ranges::none_of(pencere->findChildren<QScrollArea *>(), [](QScrollArea *a) {
+                    return a->isVisible() && a->horizontalScrollBar()->maximum() > 0;
+                });
+            })) << tip.toStdString()
+                << ' ' << en;
+        }
+    }
+}
+
 TEST_F(FaturaEkranlari, aDraftGetsItsNumberInTheTabToo)
 {
     const auto sekmedeYazar = [&](const QString &ad) {

@@ -129,14 +129,14 @@ KalemSutunlari SatirKarti::sutunlar() const
     KalemSutunlari s{{.baslik = "#", .genislik = 32, .ustte = true},
                      {.baslik = "Ürün / Hizmet", .ustte = true},
                      {"Miktar", 86, KalemSutunu::sayi},
-                     {"Birim", 66},
+                     {"Birim", 66, KalemSutunu::metin, dar},
                      {t.dovizli() ? "Fiyat (" + t.dovizKod + ')' : "Birim Fiyat", 112, KalemSutunu::sayi},
                      {"KDV", 68},
                      {"Fiyat", 74},
                      {"İsk. %", 62, KalemSutunu::sayi}};
     if (t.senaryo != "SATIS")
-        s << KalemSutunu{t.senaryo == "TEVKIFAT" ? "Tevkifat" : "İstisna", 112};
-    return s << KalemSutunu{"Tutar", 104, KalemSutunu::sonuc} << KalemSutunu{"Toplam", 104, KalemSutunu::sonuc}
+        s << KalemSutunu{t.senaryo == "TEVKIFAT" ? "Tevkifat" : "İstisna", 112, KalemSutunu::metin, dar};
+    return s << KalemSutunu{"Tutar", 104, KalemSutunu::sonuc, dar} << KalemSutunu{"Toplam", 104, KalemSutunu::sonuc}
              << KalemSutunu{.baslik = {}, .genislik = 28, .ustte = true};
 }
 
@@ -147,8 +147,11 @@ int SatirKarti::satirBoyu() const
     return katli ? katliSatirBoyu : 46;
 }
 
+bool SatirKarti::cokDar() const { return katli && width() < (t.senaryo == "SATIS" ? 786 : 904); }
+
 void SatirKarti::yenile()
 {
+    dar = cokDar();
     const KalemListesi::Yer odak = liste ? liste->odak() : KalemListesi::Yer();
     delete ustSatir;
     delete liste;
@@ -167,9 +170,11 @@ void SatirKarti::yenile()
 void SatirKarti::resizeEvent(QResizeEvent *e)
 {
     QWidget::resizeEvent(e);
-    if (mobil || katli == (width() < 1040))
+    if (mobil)
         return;
-    katli = !katli;
+    const bool katliydi = std::exchange(katli, width() < 1040);
+    if (katli == katliydi && dar == cokDar())
+        return;
     QMetaObject::invokeMethod(this, &SatirKarti::yenile, Qt::QueuedConnection); // not while it is laid out
 }
 
@@ -271,6 +276,8 @@ QWidget *SatirKarti::kodHucresi(int i)
     if (tevkifat) // the list has room for the numbers alone
         for (int no = 0; no < int(std::size(tevkifatlar)); ++no)
             secim->setItemData(no + 1, QString(tevkifatlar[no].ad), Qt::ToolTipRole);
+    if (dar) // without a heading
+        secim->setItemText(0, tevkifat ? "Tevkifat" : "İstisna");
     if (!secim->secili()) // a code that this list doesn't have
         secim->setCurrentIndex(0);
     secim->setAccessibleName(tevkifat ? "Tevkifat" : "İstisna");
@@ -350,6 +357,8 @@ SatirKarti::SayiKutulari SatirKarti::sayiKutulari(int i, const std::function<voi
 QLayout *SatirKarti::satirKur(int i)
 {
     auto *tutar = hucreYazisi({}, true, QFont::Normal, R::etiket);
+    if (dar)
+        tutar->hide();
     auto *toplam = hucreYazisi({}, true, QFont::Bold);
     const auto goster = [=, this] {
         const SatirHesabi h = t.hesap(t.satirlar[i]);

@@ -35,6 +35,7 @@ private:
     QWidget *araclar();
     KalemSutunlari sutunlar() const;
     int satirBoyu() const;
+    bool cokDar() const;
     QLayout *satirKur(int i);
     QLayout *telefonSatiri(int i);
     QWidget *adHucresi(int i, bool tekSatir);
@@ -59,6 +60,7 @@ private:
     const bool kilitli;
     int enCokGorunen;
     bool katli = false; // where the window is narrow, a line stands in two rows
+    bool dar = false;   // and with less room still, only what it comes to and what makes that
     Kart *kart;
     QBoxLayout *tablo;
     QWidget *ustSatir = nullptr;
