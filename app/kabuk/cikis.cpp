@@ -20,8 +20,16 @@ static Gorev<bool> gonderilmemisBirakilir(QPointer<QWidget> kimden, Kap &kap)
     };
     if (!co_await say())
         co_return true;
-    co_await tazele(senkronSaglayici(kap));
-    co_await sonunaKadar(QFuture<void>(beraber(hesaplar.gonder())), QDeadlineTimer(5s));
+    {
+        QTimer bekleyis; // the question has gone, and the line may hang
+        bekleyis.callOnTimeout([kimden] {
+            if (kimden)
+                bildir(kimden, "Son kayıtlar gönderiliyor…", RozetTuru::uyari);
+        });
+        bekleyis.start(1s);
+        co_await tazele(senkronSaglayici(kap));
+        co_await sonunaKadar(QFuture<void>(beraber(hesaplar.gonder())), QDeadlineTimer(5s));
+    }
     const int kalan = co_await say();
     co_return !kalan ||
         (kimden && co_await onayIste(kimden, "Gönderilmemiş kayıtlar", "Yine de çık",

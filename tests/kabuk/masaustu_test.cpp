@@ -251,7 +251,10 @@ TEST_F(Masaustu, whoeverSignsOutHearsOfWhatWasNotSent)
     AdisyonKapatma &hesaplar = adisyonKapatmaSaglayici(cihaz.kap());
     bekle(hesaplar.kayda({.adisyonId = adisyon}, u"satis"_s));
     bekle(hesaplar.bekliyor({})); // another one
+    servis.kusurVer(u"senkron/gonder"_s, Kusur::bekletir);
     cik();
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor(u"Son kayıtlar gönderiliyor…"_s); }));
+    servis.birak();
     EXPECT_TRUE(cihaz.asamada(OturumAsamasi::giris));
     EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE ad = 'Son satış'").size(), 1);
     EXPECT_TRUE(servis.baskaCihaz("GET", masa + u"/adisyon"_s)[u"adisyon"_s].toObject().isEmpty());
