@@ -139,7 +139,10 @@ Gorev<QString> DepoServisi::transfer(QString aciklama, QString hedefId, QString 
                             {"aciklama", aciklama},
                             {"bag_id", bagId}};
         co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<> {
-            for (const QString &depoId : {kaynakId, hedefId}) {
+            // Out of a deleted one goods still get, which another device had put there.
+            const auto kaynak = co_await k.veritabani.satirOku("depolar", kaynakId);
+            const bool silinmis = kaynak && kaynak->bayrak("silindi");
+            for (const QString &depoId : silinmis ? QStringList{hedefId} : QStringList{kaynakId, hedefId}) {
                 const Satir depo = co_await canliDepo(k, depoId);
                 if (!depo.bayrak("aktif"))
                     throw KuralHatasi(depo.metin("ad") + ": pasif depo transferde kullanılamaz.");

@@ -9,11 +9,12 @@ namespace {
 
 class DepoEkranlari : public Isyeri {
 protected:
-    void malAl(int sira, const char *miktar) // of the card at that place, into the default warehouse
+    void malAl(int sira, const char *miktar) { malAl(sira, miktar, merkez.metin("id")); }
+    void malAl(int sira, const char *miktar, const QString &depoId) // of the card at that place
     {
         bekle(stokHareketServisiSaglayici(cihaz.kap())
                   .kaydet({.stokId = stoklar[sira].metin("id"),
-                           .depoId = merkez.metin("id"),
+                           .depoId = depoId,
                            .tarih = QDate::currentDate(),
                            .miktar = *Ondalik::coz(QString(miktar)),
                            .evrakNo = "1"}));
@@ -85,6 +86,25 @@ TEST_F(DepoEkranlari, goodsMoveToANewWarehouseAndBack)
     ac("/depo");
     hucreOlur(0, 4, "2");
     hucreOlur(1, 4, "0");
+}
+
+TEST_F(DepoEkranlari, goodsLeaveAWarehouseThatAnotherDeviceHasDeleted)
+{
+    const QString kapanan = servis.ekle("depolar", {{"ad", "Kapanan"}, {"aktif", 1}});
+    ASSERT_TRUE(cihaz.esitle());
+    malAl(0, "7", kapanan);
+    servis.sil("depolar", kapanan);
+    ASSERT_TRUE(cihaz.esitle());
+    ac("/depo");
+    const auto yeri = [&] { return int(satirlar({"Depo"}).indexOf("Kapanan (silindi)")); };
+    ASSERT_TRUE(olunca([&] { return yeri() >= 0; }));
+    tablo()->satirSec(yeri());
+    pencere->bas("Transfer");
+    sec("Hedef depo (giriş)", merkez.metin("ad"));
+    pencere->bas("Depodaki tümünü ekle");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Kalemler (1)"); }));
+    kaydet("Transfer kaydedildi.");
+    listede({"Stoklu Kalem"}, QStringList("1") + QStringList(tablo()->satirSayisi() - 1, "0"));
 }
 
 TEST_F(DepoEkranlari, aScanMovesOneMoreAndTouchesNothingElse)

@@ -61,11 +61,7 @@ DepolarEkrani::DepolarEkrani(const EkranBaglami &baglam) : Ekran(baglam), depola
         {.ad = "Transfer",
          .ikon = "yenile",
          .yetki = gizleyen("depo.transfer", "Depo transferi yetkiniz yok."),
-         .yap =
-             [=, this] {
-                 const auto depo = tablo->secili();
-                 (void)transferFormuAc(this, kap, depo ? depo->metin("id") : QString());
-             }},
+         .yap = [=, this] { (void)transferFormuAc(this, kap, tablo->secili().value_or(Satir())); }},
         silEylemi(sorarak<Satir>(
                       this, {"Depoyu sil", "Sil", [](const Satir &depo) { return depo.metin("ad") + " silinsin mi?"; }},
                       yazarak<Satir>(

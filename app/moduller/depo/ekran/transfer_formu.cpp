@@ -20,7 +20,7 @@ namespace {
 
 class TransferFormu : public FormPenceresi<QString> {
 public:
-    TransferFormu(Kap &kap, const QString &kaynakId);
+    TransferFormu(Kap &kap, const Satir &depo);
 
 private:
     using Miktarlar = QHash<QString, Ondalik>; // by card
@@ -38,6 +38,7 @@ private:
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
+    const Satir silinen; // the source that it was opened for, when that is gone and what lies there is left
     SecimAlani<> *const kaynak;
     SecimAlani<> *const hedef;
     TarihAlani *const tarih;
@@ -54,10 +55,11 @@ private:
 
 } // namespace
 
-TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
+TransferFormu::TransferFormu(Kap &kap, const Satir &depo)
     : FormPenceresi({.baslik = "Depo Transferi", .ikon = "depo", .renk = R::turuncu, .genislik = 760, .boy = 700})
     , kap(kap)
-    , kaynak(new SecimAlani<>("Kaynak depo (çıkış)", {}, {.deger = kaynakId, .zorunlu = true}))
+    , silinen(depo.bayrak("silindi") ? depo : Satir())
+    , kaynak(new SecimAlani<>("Kaynak depo (çıkış)", {}, {.deger = depo.metin("id"), .zorunlu = true}))
     , hedef(new SecimAlani<>("Hedef depo (giriş)", {}, {.zorunlu = true}))
     , tarih(new TarihAlani("Tarih", {.deger = QDate::currentDate(), .zorunlu = true, .islemGunu = true}))
     , aciklama(new MetinAlani("Açıklama", {.uzunluk = 100}))
@@ -98,9 +100,15 @@ TransferFormu::TransferFormu(Kap &kap, const QString &kaynakId)
 // A target that has become the source shows as not chosen.
 void TransferFormu::depolariGoster()
 {
+    const auto sil = [](Secenekler<QString> &depolar, const QString &id) {
+        return depolar.removeIf([&](const auto &depo) { return depo.first == id; }) > 0;
+    };
     Secenekler<QString> depolar = depoSecenekleri(depolarSaglayici(kap).deger());
+    if (!silinen.bos())
+        depolar.append({silinen.metin("id"), silinen.metin("ad")});
     kaynak->setSecenekler(depolar);
-    tumu->setEnabled(depolar.removeIf([this](const auto &depo) { return depo.first == kaynak->deger(); }));
+    tumu->setEnabled(sil(depolar, kaynak->deger()));
+    sil(depolar, silinen.metin("id"));
     hedef->setSecenekler(depolar);
 }
 
@@ -259,9 +267,9 @@ Gorev<std::optional<QString>> TransferFormu::kaydet()
         "Transfer kaydedildi.");
 }
 
-Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, QString kaynakId)
+Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, Satir depo)
 {
     if (!yetkiIste(kimden, kap, "depo.transfer", "Depo transferi yetkiniz yok."))
         co_return std::nullopt;
-    co_return co_await formAc(kimden, new TransferFormu(kap, kaynakId));
+    co_return co_await formAc(kimden, new TransferFormu(kap, depo));
 }

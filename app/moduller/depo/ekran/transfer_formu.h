@@ -3,8 +3,9 @@
 
 #include "cekirdek/gorev.h"
 #include "cekirdek/kap.h"
+#include "cekirdek/veritabani/satir.h"
 
 #include <QWidget>
 
-// Gives the `bag_id` of its movements once it is saved.
-Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, QString kaynakId = {});
+// From that warehouse, which may be a deleted one. Gives the `bag_id` of its movements once it is saved.
+Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, Satir depo = {});
