@@ -552,7 +552,8 @@ static void islemleriYaz(VtDosyasi &d, const Satir &paket, const QJsonArray &isl
 
 // What has been sold to a new account, or of new goods, is at the server already, so the card must get there too: with
 // another code where somebody else has taken its own meanwhile, and without a barcode that is another card's by now.
-static bool kartiUydur(VtDosyasi &d, const Satir &paket, const QHash<QString, QJsonObject> &baskasininBarkodlari)
+static bool kartiUydur(VtDosyasi &d, const Satir &paket, const QHash<QString, QJsonObject> &baskasininBarkodlari,
+                       const QStringList &gizliKodlar)
 {
     if (!d.tek("SELECT 1 FROM giden_kutusu WHERE sira = ?", {paket["sira"]}))
         return false;
@@ -573,7 +574,8 @@ static bool kartiUydur(VtDosyasi &d, const Satir &paket, const QHash<QString, QJ
         QJsonObject alanlar = yeni["alanlar"].toObject();
         const QString kod = alanlar["kod"].toString();
         if (ekler(islem) && kodluKartlar.contains(tablo) &&
-            d.tek("SELECT 1 FROM " + tablo.toUtf8() + " WHERE kod = ? AND id <> ? AND silindi = 0", {kod, id})) {
+            (gizliKodlar.contains(kod) ||
+             d.tek("SELECT 1 FROM " + tablo.toUtf8() + " WHERE kod = ? AND id <> ? AND silindi = 0", {kod, id}))) {
             const QString taslak = taslakNumaraVer(d, d.ayarOku("cihaz_id"));
             d.satirGuncelle(tablo, id, {{"kod", taslak}});
             alanlar["kod"] = taslak;
@@ -601,7 +603,8 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
     const auto acilis = [](const QJsonValue &islem) {
         return QStringList{"acilis", "devir"}.contains(islem["alanlar"]["islem_turu"].toString());
     };
-    if (std::ranges::count_if(islemler, kart) == 1 && std::ranges::none_of(islemler, acilis)) {
+    if (const auto yeniKart = std::ranges::find_if(islemler, kart);
+        std::ranges::count_if(islemler, kart) == 1 && std::ranges::none_of(islemler, acilis)) {
         QHash<QString, QJsonObject> baskasininBarkodlari;
         for (qsizetype i = 0; i < islemler.size(); ++i) {
             const QJsonValue islem = islemler.at(i);
@@ -612,7 +615,17 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
                 baskasininBarkodlari.insert(islem["id"].toString(), kopya);
         }
         co_await al(donemi); // the cards of others
-        if (co_await defterde(donemi, [=](VtDosyasi &d) { return kartiUydur(d, paket, baskasininBarkodlari); }))
+        QStringList gizliKodlar; // of cards that stay here as this device has changed them
+        const QString tablo = QJsonValue(*yeniKart)["tablo"].toString();
+        const Satirlar gizliler =
+            co_await veritabani.oku("SELECT DISTINCT k.id FROM bekleyen_kayitlar b JOIN " + tablo.toUtf8() +
+                                        " k ON k.id = b.kayit_id WHERE b.tablo = ? AND k.senkron_sira > 0 LIMIT ?",
+                                    {tablo, enCokSoru});
+        for (const Satir &k : gizliler)
+            if (const QJsonObject kopya = co_await sunucuKopyasi(tablo, k[0].toString()); canli(kopya))
+                gizliKodlar << kopya["kod"].toString();
+        if (co_await defterde(donemi,
+                              [=](VtDosyasi &d) { return kartiUydur(d, paket, baskasininBarkodlari, gizliKodlar); }))
             co_return true;
     }
 

@@ -135,6 +135,17 @@ TEST_F(IkiKasiyer, aNewAccountArrivesWithItsMoneyThoughItsCodeIsTaken)
     const Satir veli = *bekle(a.vt().satirOku("cariler", idler[1]));
     EXPECT_EQ(veli.metin("unvan"), "Veli");
     EXPECT_TRUE(veli.metin("kod").startsWith("CR")) << veli.metin("kod").toStdString();
+
+    // Here that code is an older customer's, whose card both have changed.
+    const auto eskiyiDegistir = [&](Cihaz &c, const Alanlar &alanlar) {
+        bekle(cari(c).kartKaydet(alanlar, *bekle(c.vt().satirOku("cariler", idler[0]))));
+    };
+    servis.dur();
+    eskiyiDegistir(a, {{"kod", "MANAV"}, {"unvan", "Ali Manav"}});
+    eskiyiDegistir(b, {{"unvan", "Ali Kasap"}});
+    const QString yeni = bekle(cari(b).kartKaydet({{"kod", "MANAV"}, {"unvan", "Can"}, {"aktif", 1}}));
+    EXPECT_EQ(siraylaEsitle(), 1);
+    EXPECT_TRUE(bekle(a.vt().satirOku("cariler", yeni)));
 }
 
 TEST_F(IkiKasiyer, anAccountThatBothBringInFromAFileOwesOnce)
