@@ -362,7 +362,6 @@ Gorev<> CariServisi::virmanSil(QString bagId)
 }
 
 // ---------------------------------------------------------------- open amount of an invoice
-#define TL_HAREKETI "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')"
 #define VADE "COALESCE(NULLIF(h.vade, ''), h.tarih)" // as an index holds it
 
 static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
@@ -370,8 +369,9 @@ static QByteArray kurusToplami(const QByteArray &sutun) { return "COALESCE(SUM("
 
 static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
 {
-    const auto belge =
-        d.tek("SELECT cari_id, tur, doviz_kod, iptal FROM belgeler WHERE id = ? AND silindi = 0", {belgeId});
+    const auto belge = d.tek("SELECT b.cari_id, b.tur, b.doviz_kod, b.iptal, c.doviz_kullan FROM belgeler b"
+                             " LEFT JOIN cariler c ON c.id = b.cari_id WHERE b.id = ? AND b.silindi = 0",
+                             {belgeId});
     if (!belge || belge->metin("cari_id").isEmpty() || belge->bayrak("iptal"))
         return {};
     if (const QString doviz = belge->metin("doviz_kod"); !doviz.isEmpty() && doviz != "TRY")
@@ -394,8 +394,7 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     // document.
     const QByteArray pesin = "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
                              " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.silindi = 0 AND"
-                             " (p.kaynak_tur = 'belge' OR (p.kaynak_tur = 'tahsilat' AND p.cari_id = ?1 AND"
-                             " (p.doviz_kod IS NULL OR p.doviz_kod = 'TRY'))))";
+                             " (p.kaynak_tur = 'belge' OR (p.kaynak_tur = 'tahsilat' AND p.cari_id = ?1)))";
     const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
         return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
     };
@@ -404,11 +403,14 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         (*d.tek("SELECT " + QByteArray(pesin).replace("%1", "?2"), {(*belge)["cari_id"], belgeId}))[0].toLongLong();
     if (kalani <= 0)
         return Ondalik();
+    // Who keeps a balance in foreign money doesn't pay lira debts with it, unless it was entered for one.
+    const QByteArray lira = belge->bayrak("doviz_kullan") ? "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')" : "1";
     const QByteArray yuk = satis ? "h.borc" : "h.alacak";
     const QByteArray odeme = satis ? "h.alacak" : "h.borc";
     const qint64 bakiye = sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) +
                                    " FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND CASE WHEN"
-                                   " h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " TL_HAREKETI " END",
+                                   " h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " +
+                                   lira + " OR (h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '') END",
                                {(*belge)["cari_id"]});
     if (bakiye <= 0)
         return Ondalik();
@@ -416,7 +418,7 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
                  " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
                  " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
-                 kurus(yuk) + " > 0 AND " TL_HAREKETI,
+                 kurus(yuk) + " > 0 AND " + lira,
              {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
     return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);
 }

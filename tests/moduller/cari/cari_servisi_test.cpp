@@ -35,6 +35,22 @@ protected:
                 .tutar = tutar};
     }
 
+    void fatura(const QString &id, const QString &vade, const QString &tutar, const Alanlar &diger = {})
+    {
+        Alanlar belge{
+            {"id", id}, {"tur", "satis_faturasi"}, {"belge_no", id}, {"tarih", "2024-01-01"}, {"cari_id", "ali"}};
+        belge << diger;
+        ekle("belgeler", belge);
+        ekle("cari_hareketleri", {{"id", id},
+                                  {"cari_id", "ali"},
+                                  {"tarih", "2024-01-01"},
+                                  {"vade", vade},
+                                  {"islem_turu", "fatura"},
+                                  {"kaynak_tur", "belge"},
+                                  {"kaynak_id", id},
+                                  {"borc", tutar}});
+    }
+
     CariServisi &servis = cariServisiSaglayici(kap);
 };
 } // namespace
@@ -327,20 +343,6 @@ TEST_F(CariServisiDeneme, aTransferIsWrittenAndDeletedOnBothAccounts)
 // ---------------------------------------------------------------- open amount of an invoice
 TEST_F(CariServisiDeneme, paymentsCoverTheOldestDuesFirst)
 {
-    const auto fatura = [&](const QString &id, const QString &vade, const QString &tutar, const Alanlar &diger = {}) {
-        Alanlar belge{
-            {"id", id}, {"tur", "satis_faturasi"}, {"belge_no", id}, {"tarih", "2024-01-01"}, {"cari_id", "ali"}};
-        belge << diger;
-        ekle("belgeler", belge);
-        ekle("cari_hareketleri", {{"id", id},
-                                  {"cari_id", "ali"},
-                                  {"tarih", "2024-01-01"},
-                                  {"vade", vade},
-                                  {"islem_turu", "fatura"},
-                                  {"kaynak_tur", "belge"},
-                                  {"kaynak_id", id},
-                                  {"borc", tutar}});
-    };
     fatura("yeni", "2024-03-01", "1000.00");
     fatura("eski", "2024-02-01", "500.00");
     bekle(servis.islemKaydet(islem("nakit", 800)));
@@ -366,4 +368,27 @@ TEST_F(CariServisiDeneme, paymentsCoverTheOldestDuesFirst)
     fatura("dovizli", "2024-04-01", "10.00", {{"doviz_kod", "EUR"}});
     for (const char *id : {"iptal", "dovizli", "yok"})
         EXPECT_EQ(bekle(servis.faturaKalan(id)), std::nullopt) << id;
+}
+
+TEST_F(CariServisiDeneme, dollarsPayALiraInvoiceAtTheirRate)
+{
+    fatura("ev", "2024-02-01", "1000.00");
+    fatura("kira", "2024-03-01", "450.00");
+    CariIslem dolar = islem("nakit", 20);
+    dolar.dovizKod = "USD";
+    dolar.kur = 45;
+    bekle(servis.islemKaydet(dolar)); // a deposit, before there was an invoice
+    EXPECT_EQ(bekle(servis.faturaKalan("ev")), Ondalik(100));
+    EXPECT_EQ(bekle(servis.faturaKalan("kira")), Ondalik(450));
+
+    // Who keeps a balance in dollars pays that one with them, unless they were entered for an invoice.
+    bekle(v.satirGuncelle("cariler", "ali", {{"doviz_kullan", 1}, {"doviz_kod", "USD"}}));
+    EXPECT_EQ(bekle(servis.faturaKalan("ev")), Ondalik(1000));
+    dolar.tutar = 10;
+    dolar.faturaId = "kira";
+    bekle(servis.islemKaydet(dolar));
+    EXPECT_EQ(bekle(servis.faturaKalan("kira")), Ondalik(0));
+    EXPECT_EQ(bekle(servis.faturaKalan("ev")), Ondalik(1000));
+    bekle(servis.islemKaydet(islem("nakit", 1000)));
+    EXPECT_EQ(bekle(servis.faturaKalan("ev")), Ondalik(0));
 }
