@@ -64,6 +64,23 @@ TEST_F(DovizEkranlari, aRateThatIsEnteredShowsWhatForeignBalancesHaveGained)
     EXPECT_TRUE(rozet("Toplam kur farkı: 512,34 ₺"));
 }
 
+// Everybody's invoices would be worth ten times as much in lira.
+TEST_F(DovizEkranlari, aRateWithoutItsCommaIsAskedAbout)
+{
+    ac("/doviz");
+    const QStringList once = satirlar({"Tarih", "Döviz", "Satış"});
+    pencere->bas("Kur Gir / Düzelt");
+    doldur("Alış kuru", "45,1");
+    doldur("Satış kuru", "452");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kur yanlış yazılmış olabilir"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet") && pencere->dugme("Kaydet")->isEnabled(); }));
+    EXPECT_EQ(satirlar({"Tarih", "Döviz", "Satış"}), once);
+    doldur("Satış kuru", "45,2");
+    kaydet("Kur kaydedildi.");
+}
+
 TEST_F(DovizEkranlari, whatADeletedAccountOwesStaysInView)
 {
     servis.sil("cariler", hareket("Ada", "USD", "100.00", "3000.00")); // while another device posts to it

@@ -2,6 +2,7 @@
 
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/banka_servisi.h"
+#include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
 
@@ -17,8 +18,8 @@ private:
     void dovizGoster();
     Gorev<std::optional<QString>> kaydet() override;
 
+    Kap &kap;
     Deger<Satirlar> &hesaplar;
-    BankaServisi &servis;
     const Satir hareket; // as it was opened, empty for a new one
     QString doviz;       // of the chosen account
 
@@ -46,8 +47,8 @@ static Secenekler<QString> turSecenekleri(const QString &secili)
 
 BankaHareketFormu::BankaHareketFormu(Kap &kap, const BankaHareketBaslangici &baslangic)
     : FormPenceresi({.ikon = "banka", .genislik = 560})
+    , kap(kap)
     , hesaplar(bankaHesaplariTumSaglayici(kap))
-    , servis(bankaServisiSaglayici(kap))
     , hareket(baslangic.hareket)
 {
     const bool yeni = hareket.bos();
@@ -125,8 +126,10 @@ Gorev<std::optional<QString>> BankaHareketFormu::kaydet()
                              .kur = kur->deger(),
                              .evrakNo = evrakNo->deger(),
                              .aciklama = aciklama->deger().trimmed()};
-    return yaz(
-        this, [&servis = servis, yeni, eski = hareket] { return servis.hareket(yeni, eski); },
+    if (!co_await kurOnaylandi(this, kap, doviz, yeni.tarih, yeni.kur))
+        co_return std::nullopt;
+    co_return co_await yaz(
+        this, [&servis = bankaServisiSaglayici(kap), yeni, eski = hareket] { return servis.hareket(yeni, eski); },
         "Banka hareketi kaydedildi.");
 }
 

@@ -208,7 +208,9 @@ CariIslem CariIslemFormu::oku() const
 
 Gorev<std::optional<QString>> CariIslemFormu::kaydet()
 {
-    return yaz(
+    if (doviz->dovizli() && !co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()))
+        co_return std::nullopt;
+    co_return co_await yaz(
         this,
         [&servis = cariServisiSaglayici(kap), yeni = oku(), eski = hareket] {
             return servis.islemKaydet(yeni, eski.bos() ? std::nullopt : std::optional(eski.metin("bag_id")), eski);

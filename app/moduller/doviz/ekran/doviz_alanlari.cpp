@@ -1,6 +1,7 @@
 #include "doviz_alanlari.h"
 
 #include "moduller/doviz/kurlar.h"
+#include "ortak/bilesenler/bildirim.h"
 #include "temel/bicim.h"
 
 const Secenekler<QString> paraBirimleri{{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "EUR"}, {"GBP", "GBP"}};
@@ -8,6 +9,18 @@ const Secenekler<QString> paraBirimleri{{"TRY", "TL"}, {"USD", "USD"}, {"EUR", "
 SecimAlani<> *paraBirimiAlani(const Satir &kayit)
 {
     return new SecimAlani<>("Para Birimi", paraBirimleri, {.deger = kayit.bos() ? "TRY" : kayit.metin("doviz_kod")});
+}
+
+Gorev<bool> kurOnaylandi(QWidget *form, Kap &kap, QString kod, QDate gun, std::optional<Ondalik> kur)
+{
+    const auto bilinen = gununKuru(kap, kod, gun);
+    if (!kur || !bilinen || (*kur < bilinen->satis * 2 && *kur * 2 > bilinen->satis))
+        co_return true;
+    co_return co_await onayIste(
+        form, "Kur yanlış yazılmış olabilir", "Yine de kaydet",
+        QString("1 %1 için %2 TL yazıldı; %3 kuru %4 TL. Böyle kaydedilsin mi?")
+            .arg(kod, Bicim::tutar(*kur, 4), Bicim::tarih(bilinen->tarih), Bicim::tutar(bilinen->satis, 4)),
+        true);
 }
 
 DovizAlanlari::DovizAlanlari(QWidget *form, Kap &kap, TarihAlani *tarih, TutarAlani *tutar, const QString &tutarAdi,

@@ -12,6 +12,9 @@
 extern const Secenekler<QString> paraBirimleri;
 SecimAlani<> *paraBirimiAlani(const Satir &kayit); // that a box, an account or a card is in; lira for a new one
 
+// Asks before a rate is used that is far from that day's, as one without its comma is. False when nobody has meant it.
+Gorev<bool> kurOnaylandi(QWidget *form, Kap &kap, QString kod, QDate gun, std::optional<Ondalik> kur);
+
 class DovizAlanlari : public QObject {
     Q_OBJECT
 public:

@@ -12,6 +12,10 @@ static Gorev<bool> kaydet(QWidget *form, Kap &kap, GunlukKur kur)
         bildir(form, neden, RozetTuru::uyari);
         co_return false;
     }
+    const QDate onceki = kur.tarih.addDays(-1);
+    if (!co_await kurOnaylandi(form, kap, kur.kod, onceki, kur.satis) ||
+        !co_await kurOnaylandi(form, kap, kur.kod, onceki, kur.alis))
+        co_return false;
     co_return co_await yaz(
         form, [=, &servis = kurServisiSaglayici(kap)] { return servis.kaydet(kur); }, "Kur kaydedildi.");
 }

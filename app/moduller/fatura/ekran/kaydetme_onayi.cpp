@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/taksit_odemesi.h"
+#include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/form.h"
@@ -142,6 +143,9 @@ Gorev<bool> kaydetmeOnayi(QWidget *kimden, Kap &kap, FaturaTaslagi t)
 {
     const QPointer<QWidget> ekran = kimden;
     if (const QString yil = yilSorusu(t); !yil.isEmpty() && !co_await yilSor(kimden, yil))
+        co_return false;
+    const bool kurYeni = t.dovizli() && (t.yeni() || t.dovizSatis != t.yuklenen->dovizSatis);
+    if (ekran && kurYeni && !co_await kurOnaylandi(kimden, kap, t.dovizKod, t.tarih, t.dovizSatis))
         co_return false;
     if (!ekran)
         co_return false;
