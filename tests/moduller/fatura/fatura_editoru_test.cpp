@@ -542,6 +542,36 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
     EXPECT_FALSE(pencere->dugme("Tahsilat Ekle"));
 }
 
+TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
+{
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    const QString id = bekle(cariler.kartKaydet({{"unvan", "Kaporalı Alıcı"}, {"aktif", 1}}));
+    bekle(cariler.islemKaydet({.cariId = id,
+                               .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                               .tarih = QDate::currentDate(),
+                               .tutar = 500}));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), id)) == Ondalik(-500); }));
+    const int once = adet("satis_faturasi");
+    const auto arabaSat = [&] {
+        yeniBelge("/fatura/satis");
+        sectir("Cari (Müşteri)", "Kaporalı Alıcı");
+        okut(stoklar[0].metin("kod"));
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+        gir("Birim Fiyat", "10000");
+        pencere->bul<DurumSecimi>()->setFocus();
+        tusla(Qt::Key_Right);
+        tusla(Qt::Key_F9);
+    };
+    arabaSat();
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Müşterinin avansı var"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    EXPECT_EQ(adet("satis_faturasi"), once);
+    gir("Tutar", "9000"); // less than what is left without the deposit
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 1);
+}
+
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
 {
     yeniBelge("/fatura/satis");

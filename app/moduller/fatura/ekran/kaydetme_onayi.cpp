@@ -2,10 +2,12 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/cari/taksit_odemesi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/yazilan.h"
 
@@ -125,15 +127,43 @@ static std::optional<Soru> planSorusu(const FaturaTaslagi &t, bool taksitli)
                     .arg(Bicim::tutar(t.yuklenen->toplam().odenecek), Bicim::tutar(t.toplam().odenecek))};
 }
 
+// The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
+// is asked once: the next time the invoice is the last thing that happened.
+static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
+{
+    const bool satis = satisYonu(t.tur);
+    const Ondalik avans = satis ? -bakiye : bakiye;
+    const Ondalik odenecek = t.toplam().odenecek;
+    Ondalik odenen;
+    for (const FaturaOdemesi &odeme : t.odemeler)
+        odenen += odeme.tutar;
+    if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
+        return {};
+    const auto son = d.tek("SELECT kaynak_tur <> 'belge' AND islem_turu IN " + paraTurleri() + " AND CAST(" +
+                               (satis ? "alacak" : "borc") +
+                               " AS REAL) > 0 FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0"
+                               " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+                           {t.cari["id"]});
+    if (!son || !(*son)[0].toInt())
+        return {};
+    return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
+                QString("Daha önce %1 TL ödenmiş. Bu faturadan %2 TL kalıyor, ama %3 TL %4 yazılıyor.\n\n"
+                        "Böyle kaydedilsin mi?")
+                    .arg(Bicim::tutar(avans), Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
+                         satis ? "tahsil edildi" : "ödendi")};
+}
+
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
-    const auto [irsaliyeNo, taksitli] = co_await veritabaniSaglayici(kap).okumaIsi([t](VtDosyasi &d) {
-        return std::pair(ayniMalinIrsaliyesi(d, t), !t.yeni() && acikTaksitiVar(d, "belge_id", t.id));
-    });
+    const auto [irsaliyeNo, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
+        [t, bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")))](VtDosyasi &d) {
+            return std::tuple(ayniMalinIrsaliyesi(d, t), !t.yeni() && acikTaksitiVar(d, "belge_id", t.id),
+                              avansSorusu(d, t, bakiye));
+        });
     QList<Soru> sonuc;
-    for (const auto &soru :
-         {kodSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t), irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli)})
+    for (const auto &soru : {kodSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t), irsaliyeSorusu(irsaliyeNo),
+                             planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
