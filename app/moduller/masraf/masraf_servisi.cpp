@@ -235,6 +235,16 @@ Gorev<> MasrafServisi::fisSil(Satir fis)
                           });
 }
 
+Gorev<Satir> MasrafServisi::ayniKagit(MasrafFisi f)
+{
+    if (f.belgeNo.isEmpty())
+        co_return Satir();
+    const Satirlar ayni = co_await veritabani.oku(
+        "SELECT * FROM masraf_fisleri WHERE tarih = ? AND tutar = ? AND belge_no = ? COLLATE NOCASE AND silindi = 0",
+        {Bicim::sunucuTarih(f.tarih), masrafHesap(f.tutar, f.kdvOrani, f.kdvDahil).toplam.m(2), f.belgeNo});
+    co_return ayni.value(0);
+}
+
 // ---------------------------------------------------------------- what comes every month
 QString bekleyenDonem(const Satir &sablon, QDate gun)
 {

@@ -97,6 +97,27 @@ TEST_F(MasrafEkranlari, aVoucherOfTheWrongYearIsSavedOnlyWhenSomebodyMeansIt)
     EXPECT_EQ(Bicim::tarih(sonFis()["tarih"]), gecenYil);
 }
 
+TEST_F(MasrafEkranlari, aReceiptThatLayInThePileTwiceIsEnteredOnce)
+{
+    const auto gir = [&](const QString &tutar, const QString &belgeNo) {
+        formAc("/masraf/yeni");
+        sec("Masraf türü", "Yemek");
+        doldur("Tutar (KDV dahil)", tutar);
+        doldur("Belge / fiş no", belgeNo);
+        sec("Kasa", "Merkez");
+    };
+    for (const auto &[tutar, no] : {std::pair("50", "A-12"), {"60", "A-12"}, {"50", "A-13"}, {"50", ""}, {"50", ""}}) {
+        gir(tutar, no);
+        kaydet("Masraf fişi kaydedildi.");
+    }
+    gir("50", "a-12 ");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !pencere->dugme("Yine de kaydet") && alan("Kasa"); }));
+    EXPECT_EQ(defterler(), "kasa 260 banka 0 kart 0 cari 0");
+}
+
 TEST_F(MasrafEkranlari, whatAVoucherWasPaidFromStaysOnOfferWhenItIsNoLongerInUse)
 {
     const QString eskiKasa = servis.ekle("kasalar", {{"ad", "Eski kasa"}, {"doviz_kod", "TRY"}, {"aktif", 1}});

@@ -96,7 +96,17 @@ Gorev<std::optional<QString>> MasrafFisiFormu::kaydet()
                           .odeme = odeme->deger(),
                           .belgeNo = belgeNo->deger().trimmed(),
                           .aciklama = aciklama->deger().trimmed()};
-    return yaz(
+    Satir onceki; // papers come twice in a pile
+    if (fis.bos())
+        onceki = co_await servis.ayniKagit(yeni);
+    if (!onceki.bos() &&
+        !co_await onayIste(this, "Bu fiş daha önce girilmiş olabilir", "Yine de kaydet",
+                           QString("%1 tarihli %2 numaralı belge %3 TL olarak zaten kayıtlı (%4).\n\nİkinci kez "
+                                   "girerseniz masraf ve KDV'si iki kez yazılır. Yine de kaydedilsin mi?")
+                               .arg(Bicim::tarih(yeni.tarih), yeni.belgeNo, Bicim::tutar(ond(onceki["tutar"])),
+                                    onceki.metin("fis_no"))))
+        co_return std::nullopt;
+    co_return co_await yaz(
         this, [&servis = servis, yeni, fis = fis] { return servis.fisKaydet(yeni, fis); }, "Masraf fişi kaydedildi.");
 }
 
