@@ -166,6 +166,16 @@ TEST_F(EkstreEkraniDeneme, theStatementOfAnotherAccountIsAskedAbout)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
     tusla(Qt::Key_Return);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("1 satır aktarıldı."); }));
+
+    // That of another company, whose account stands nowhere here.
+    dosya("IBAN: TR330006100519786457841326\nTarih;Açıklama;Tutar\n05.01.2027;kesinti;-3,50\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu dosya \"TR330006100519786457841326\" hesabının ekstresi, \"Mavi Yelken Bankası · "
+                                "Ticari Hesap\" hesabına yazılacak.\n\n1 satır aktarılacak (giriş 0,00, çıkış 3,50)."
+                                "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.");
+    }));
 }
 
 TEST_F(EkstreEkraniDeneme, everythingOfALineFitsIntoANarrowWindow)

@@ -495,10 +495,14 @@ Gorev<> EkstreEkrani::aktar()
     for (QString &biri : taksitliler)
         biri = odeyenler.value(biri);
 
-    const Satirlar hesaplar = bankaHesaplariSaglayici(kap).deger();
-    const auto sahibi = std::ranges::find_if(hesaplar, [this](const Satir &h) {
-        return !okunan.iban.isEmpty() && h.metin("iban") == okunan.iban && h.metin("id") != hesapId;
-    });
+    QString iban;
+    QString sahibi; // another account of the company; without one the file may be another company's
+    for (const Satir &h : bankaHesaplariSaglayici(kap).deger())
+        if (h.metin("id") == hesapId)
+            iban = h.metin("iban");
+        else if (h.metin("iban") == okunan.iban)
+            sahibi = hesapAdi(h);
+    const bool baskasinin = !okunan.iban.isEmpty() && iban != okunan.iban && !(iban + sahibi).isEmpty();
     QString soru = QString("%1 satır aktarılacak (giriş %2, çıkış %3).")
                        .arg(hazirlar.size())
                        .arg(Bicim::tutar(giris), Bicim::tutar(cikis));
@@ -511,10 +515,9 @@ Gorev<> EkstreEkrani::aktar()
         soru += "\n\nAçık taksiti olanlar: " + taksitliler.mid(0, 10).join(", ") +
                 (taksitliler.size() > 10 ? " …" : "") +
                 "\nAktarılan tahsilat taksiti kapatmaz; taksit ödemesini \"Vadesi Gelen Taksitler\" ekranından girin.";
-    const bool baskasinin = sahibi != hesaplar.end();
-    if (baskasinin) // every line would stand there twice, and be deleted by itself
+    if (baskasinin) // every line would have to be deleted by itself
         soru = QString("Bu dosya \"%1\" hesabının ekstresi, \"%2\" hesabına yazılacak.\n\n%3")
-                   .arg(hesapAdi(*sahibi), hesap->currentText(), soru);
+                   .arg(sahibi.isEmpty() ? okunan.iban : sahibi, hesap->currentText(), soru);
     if (!co_await onayIste(this, "Ekstreyi aktar", "Aktar", soru, baskasinin) || mesgul)
         co_return;
 
