@@ -139,6 +139,38 @@ TEST_F(EkstreEkraniDeneme, whoeverPaysByInstalmentsIsNamed)
     }));
 }
 
+TEST_F(EkstreEkraniDeneme, aSumThatTheLedgerHasByItsPartsIsLeftOutUnlessSomebodyIsNamed)
+{
+    hesapSec();
+    for (const QString &tutar : {"1200.00", "800.00"})
+        hesabaYaz("2027-01-04", "personel", tutar, "personel");
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;TOPLU ODEME IADESI;2.000,00\n"
+          "04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;2.000,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    listede({"Açıklama", "Durum"}, {"TOPLU ODEME IADESI|Girilmiş olabilir", "GELEN EFT YAKAMOZ LOKANTASI|Hazır"});
+}
+
+TEST_F(EkstreEkraniDeneme, aCollectedChequeIsNoSecondPaymentOfItsCustomer)
+{
+    bekle(cihaz.yazici().islem("Çek", [](IslemKurucu &k) -> Gorev<> {
+        const Satir cari = (co_await k.veritabani.oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0];
+        co_await k.ekle("cek_senetler", {{"tur", "musteri_cek"},
+                                         {"durum", "portfoy"},
+                                         {"evrak_no", "7"},
+                                         {"islem_kodu", "CS7"},
+                                         {"cari_id", cari["id"]},
+                                         {"tarih", "2027-01-02"},
+                                         {"vade", "2027-01-04"},
+                                         {"tutar", "1234.56"}});
+    }));
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;ÇEK TAHSİLİ YAKAMOZ LOKANTASI;1.234,56\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)") && tablo(); }));
+    listede({"Açıklama", "Durum"}, {"ÇEK TAHSİLİ YAKAMOZ LOKANTASI|Çek / senet"});
+    EXPECT_TRUE(
+        pencere->yaziyor("ekstre.csv · 1 hareket · çek ve senetlerin durumu Çek / Senet ekranından değiştirilir"));
+}
+
 TEST_F(EkstreEkraniDeneme, theStatementOfAnotherAccountIsAskedAbout)
 {
     bekle(cihaz.yazici().islem("Hesap", [](IslemKurucu &k) -> Gorev<> {

@@ -262,6 +262,65 @@ TEST_F(EkstreServisiDeneme, aCollectionThatWasCorrectedToCashStaysPosted)
     EXPECT_FALSE(bekle(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::masraf)));
 }
 
+TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
+{
+    ekle("banka_poslari", {{"id", "pos"}, {"hesap_id", "tl"}, {"tanim", "POS"}, {"komisyon_orani", "1.890"}});
+    const auto hareket = [&](const char *valor, const char *tur, const char *borc, const char *alacak,
+                             const char *kaynak = "manuel") {
+        ekle("banka_hareketleri", {{"id", YerelYazici::yeniId()},
+                                   {"hesap_id", "tl"},
+                                   {"pos_id", tur == "pos"_L1 ? QVariant("pos") : QVariant()},
+                                   {"tarih", "2026-05-27"},
+                                   {"valor", valor},
+                                   {"islem_turu", tur},
+                                   {"borc", borc},
+                                   {"alacak", alacak},
+                                   {"kaynak_tur", kaynak}});
+    };
+    for (const char *satis : {"100.25", "33.33", "66.42"})
+        hareket("2026-05-30", "pos", satis, "0.00");
+    hareket("2026-05-31", "pos", "1000.00", "0.00");
+    for (const char *maas : {"35000.00", "41000.00"})
+        hareket("2026-05-30", "personel", "0.00", maas, "personel");
+    hareket("2026-05-28", "masraf", "0.00", "48000.00", "masraf");
+    hareket("2026-05-28", "masraf", "0.00", "12.00"); // what the bank took is no voucher
+    hareket("2026-05-29", "cek", "7000.00", "0.00", "cek_senet");
+    for (const auto &[id, tur, durum, tutar] : {std::tuple("1", "musteri_cek", "takasta", "5800.00"),
+                                                {"2", "firma_senet", "cariye_verildi", "900.00"},
+                                                {"3", "musteri_cek", "tahsil_edildi", "650.00"}})
+        ekle("cek_senetler", {{"id", id},
+                              {"tur", tur},
+                              {"durum", durum},
+                              {"evrak_no", id},
+                              {"islem_kodu", id},
+                              {"cari_id", "ali"},
+                              {"tarih", "2026-05-01"},
+                              {"vade", "2026-05-30"},
+                              {"tutar", tutar}});
+
+    const std::pair<const char *, Mevcut> durumlar[] = {
+        {"POS HAKEDİŞ;200,00", Mevcut::toplu},
+        {"POS NET;196,22", Mevcut::toplu},
+        {"POS;196,30", Mevcut::yok},
+        {"MAAŞ TALİMATI;-76000", Mevcut::toplu},
+        {"MAAŞ;-41000", Mevcut::toplu},
+        {"MAYIS KİRASI;-48000", Mevcut::toplu},
+        {"KESİNTİ;-12", Mevcut::yok},
+        {"ÇEK TAHSİLİ ALİ;5800", Mevcut::cek},
+        {"GELEN EFT ALİ;5800", Mevcut::yok},
+        {"SENET ÖDEMESİ;-900", Mevcut::cek},
+        {"SENET TAHSİLİ;900", Mevcut::yok},
+        {"ÇEK TAHSİLİ ALİ;650", Mevcut::yok},
+        {"TAKAS ÇEKİ ALİ;7000", Mevcut::olabilir},
+        {"PARA ÇEKME;-7000", Mevcut::yok},
+    };
+    for (const auto &[satir, beklenen] : durumlar) {
+        const QByteArray dosya = QByteArray("Tarih;Açıklama;Tutar\n01.06.2026;") + satir + '\n';
+        const auto okunan = ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar;
+        EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), QList{beklenen}) << satir;
+    }
+}
+
 TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)
 {
     EXPECT_EQ(red(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari)), "Satır 2: cari seçilmedi.");

@@ -45,8 +45,9 @@ static std::pair<QString, RozetTuru> durum(const EkstreKalemi &k)
     if (k.mukerrer)
         return {"Daha önce aktarılmış", RozetTuru::notr};
     if (k.islem == EkstreIslem::atla)
-        return k.girilmisOlabilir ? std::pair(QString("Girilmiş olabilir"), RozetTuru::uyari)
-                                  : std::pair(QString("Aktarılmayacak"), RozetTuru::notr);
+        return k.cek                ? std::pair(QString("Çek / senet"), RozetTuru::uyari)
+               : k.girilmisOlabilir ? std::pair(QString("Girilmiş olabilir"), RozetTuru::uyari)
+                                    : std::pair(QString("Aktarılmayacak"), RozetTuru::notr);
     return k.cariEksik() ? std::pair(QString("Cari seçin"), RozetTuru::uyari)
                          : std::pair(QString("Hazır"), RozetTuru::bilgi);
 }
@@ -239,6 +240,8 @@ void EkstreEkrani::goster()
         bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(toplamlar);
     if (const auto onceki = std::ranges::count_if(kalemler, [&](const auto &k) { return k.satir.tarih < acilis; }))
         bilgi << QString("%1 satır hesabın açılışından (%2) önce").arg(onceki).arg(Bicim::tarih(acilis));
+    if (std::ranges::any_of(kalemler, &EkstreKalemi::cek))
+        bilgi << "çek ve senetlerin durumu Çek / Senet ekranından değiştirilir";
     dosyaBilgisi->setText(bilgi.join(" · "));
     dosyaBilgisi->setVisible(!bos);
     constexpr int enCok = 10;
@@ -299,6 +302,8 @@ static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, 
         if (!k.mukerrer) {
             const QString cariId = onerici.cariOner(k.satir.aciklama);
             k.cari = idden.value(cariId);
+            k.cek = mevcutlar[i] == banka::Mevcut::cek;
+            k.girilmisOlabilir |= k.cek || (mevcutlar[i] == banka::Mevcut::toplu && cariId.isEmpty());
             const bool acilista = k.satir.tarih < acilis; // the opening balance holds it
             if (!acilista && !k.girilmisOlabilir)
                 k.islem = banka::islemOner(k.satir, cariId);

@@ -14,6 +14,7 @@ struct EkstreKalemi { // a line under review
     Satir cari = {};
     bool mukerrer = false; // on the account already
     bool girilmisOlabilir = false;
+    bool cek = false; // which its own screen posts
     bool aktarildi = false;
     QString hata = {}; // why it could not be posted
 

@@ -2,8 +2,11 @@
 
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
+#include "moduller/cek_senet/cek_turleri.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
+
+#include <QRegularExpression>
 
 #include <ranges>
 
@@ -51,6 +54,64 @@ struct SatirKimligi {
 } // namespace
 
 // ---------------------------------------------------------------- what stands there
+namespace {
+struct Odeme {
+    QDate gun;
+    Ondalik tutar;
+    Ondalik net; // after the commission that some banks keep
+    Ondalik pay; // each sale's is rounded by itself
+    bool cek;
+};
+} // namespace
+
+// What a bank may write in another way than the ledger: a day's card sales or a month's salaries as one sum, and what
+// fell due on a holiday some days later.
+static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son)
+{
+    const QByteArray tutar = Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak");
+    const QByteArray kaynak = " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
+                              " WHERE h.hesap_id = ?1 AND h.valor >= ?2 AND h.valor < ?3 AND h.silindi = 0 AND ";
+    QList<Odeme> sonuc;
+    d.gez(
+        "SELECT h.valor, " + Sorgu::toplam(tutar) + ", COUNT(*), p.komisyon_orani, 0" + kaynak +
+            "h.islem_turu IN ('pos', 'personel') GROUP BY h.valor, h.islem_turu, h.pos_id UNION ALL SELECT h.valor, " +
+            tutar + ", 0, 0, h.islem_turu = 'cek'" + kaynak +
+            "(h.islem_turu IN ('cek', 'personel') OR h.kaynak_tur = 'masraf')",
+        {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate)}, [&](const Satir &s) {
+            const Ondalik toplam = Sorgu::tl(s[1]);
+            sonuc.append({QDate::fromString(s[0].toString().left(10), Qt::ISODate), toplam,
+                          toplam - (toplam * ond(s[3])).bol(100), Sorgu::tl(s[2]), s[4].toBool()});
+        });
+    return sonuc;
+}
+
+static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QList<BankaEkstresiSatiri> &satirlar,
+                                     QDate ilk, QDate son, QList<Mevcut> &sonuc)
+{
+    constexpr int enCokGun = 7;
+    static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
+    const QList<Odeme> bilinenler = odemeler(d, hesap.metin("id"), ilk.addDays(-enCokGun), son.addDays(enCokGun + 1));
+    QList<Ondalik> acikCekler;
+    for (const Satir &c : d.oku("SELECT tur, tutar FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
+                                " AND durum IN ('portfoy', 'takasta', 'cariye_verildi')",
+                                {hesap["sirket_id"]}))
+        acikCekler << (cekMusteri(c.metin("tur")) ? ond(c["tutar"]) : -ond(c["tutar"]));
+
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        if (sonuc[i] != Mevcut::yok)
+            continue;
+        const BankaEkstresiSatiri &s = satirlar[i];
+        const bool cek = cekSozu.match(sadeMetin(s.aciklama)).hasMatch();
+        if (cek && acikCekler.contains(s.tutar))
+            sonuc[i] = Mevcut::cek;
+        else if (std::ranges::any_of(bilinenler, [&](const Odeme &o) {
+                     return o.cek == cek && std::abs(o.gun.daysTo(s.tarih)) <= enCokGun &&
+                            (o.tutar == s.tutar || (o.net - s.tutar).mutlak() <= o.pay);
+                 }))
+            sonuc[i] = cek ? Mevcut::olabilir : Mevcut::toplu;
+    }
+}
+
 static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
@@ -89,6 +150,7 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     for (qsizetype i = 0; i < satirlar.size(); ++i)
         if (sonuc[i] == Mevcut::yok && kalanlar.contains(gunVeTutar(satirlar[i].anahtar())))
             sonuc[i] = Mevcut::olabilir;
+    baskaTurluYazilanlariBul(d, hesap, satirlar, ilk, son, sonuc);
     return sonuc;
 }
 

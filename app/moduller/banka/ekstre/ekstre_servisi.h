@@ -11,7 +11,13 @@ namespace banka {
 enum class EkstreIslem { cari, masraf, faiz, diger, atla };
 EkstreIslem islemOner(const BankaEkstresiSatiri &satir, const QString &cariId);
 
-enum class Mevcut { yok, olabilir, var }; // it may be when as much was moved that day, with other words
+enum class Mevcut {
+    yok,
+    toplu,    // unless the line names an account: the bank writes in one sum, or later, what would come to as much
+    olabilir, // as much was moved that day, with other words
+    cek,      // a cheque or note of that amount is open: it is credited already, and its own screen posts the money
+    var
+};
 
 class EkstreServisi : public Servis {
 public:
