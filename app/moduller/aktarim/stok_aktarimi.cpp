@@ -105,6 +105,36 @@ static void kdvHaricleriOku(AktarimOzeti &ozet, const Tablo &tablo)
             s.degerler.insert(kdvHaric, "1");
 }
 
+// What would be sold for too little: a raised list makes cards cheaper whose prices were kept without VAT, and where a
+// comma was lost they cost a tenth.
+static void fiyatlariKarsilastir(VtDosyasi &d, AktarimOzeti &ozet)
+{
+    struct Fiyat {
+        Ondalik tutar;
+        bool kdvDahil;
+    };
+    QHash<QString, Fiyat> eskiler;
+    d.gez("SELECT stok_id, fiyat, kdv_dahil FROM stok_fiyatlari WHERE tur = 'satis' AND fiyat_no = 1 AND silindi = 0"
+          " AND doviz_kod = 'TRY' AND CAST(fiyat AS REAL) > 0",
+          {}, [&](const Satir &f) { eskiler.insert(f.metin("stok_id"), {ond(f["fiyat"]), f.bayrak("kdv_dahil")}); });
+    int kdvsizler = 0;
+    for (const AktarimSatiri &s : std::as_const(ozet.satirlar)) {
+        const auto eski = eskiler.constFind(s.mevcutId);
+        const auto yeni = aktarilanSayi(s.deger("satis"));
+        if (eski == eskiler.constEnd() || !yeni || !s.hatalar.isEmpty())
+            continue;
+        kdvsizler += !eski->kdvDahil && s.deger(kdvHaric).isEmpty();
+        constexpr int katiOlmaz = 5;
+        if (*yeni > eski->tutar * katiOlmaz || *yeni * katiOlmaz < eski->tutar)
+            ozet.degisenler.prepend(
+                u"%1 fiyatı: %2 → %3"_s.arg(s.deger(ad), Bicim::tutar(eski->tutar), Bicim::tutar(*yeni)));
+    }
+    if (kdvsizler)
+        ozet.degisenler.prepend(
+            u"%1 stokun KDV hariç fiyatı KDV dahil olur (\"KDV Dahil\" sütununda Hayır yazan hariç kalır)"_s.arg(
+                kdvsizler));
+}
+
 static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QString &depoId, const Tablo &dosya)
 {
     const Tablo tablo = basliktanItibaren(dosya, stokAktarimAlanlari());
@@ -146,6 +176,7 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
                     .yazi = Bicim::miktar});
     for (AktarimSatiri &s : ozet.satirlar) // goods may have gone below zero since they were opened
         sayilariDenetle(s);
+    fiyatlariKarsilastir(d, ozet);
     return ozet;
 }
 
