@@ -84,12 +84,14 @@ TEST_F(ModelFormuDeneme, aShirtInSixtyKindsAndLaterInMore)
     formuAc(0);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Varyantlar (60)"); }));
     EXPECT_TRUE(pencere->dugme("Kaydet"));
+    EXPECT_FALSE(alan("Satış fiyatı (KDV dahil)")->isEnabled()); // it would reach none of these cards
     pencere->bas("Kartı aç: S / Ak");
     EXPECT_TRUE(olunca([&] { return kutu("Barkodlar"); }));
     EXPECT_EQ(kutu("Barkodlar")->text(), "8690000000017");
     tusla(Qt::Key_Escape);
     yaz(kutu("Değerler", 1), "Pembe,Ak,Kara,Mavi,Yeşil,Sarı,Mor,Gri,Bej,Lacivert,Kırmızı");
     EXPECT_TRUE(pencere->dugme("Kaydet ve 6 Varyant Oluştur"));
+    EXPECT_TRUE(alan("Satış fiyatı (KDV dahil)")->isEnabled());
     kutu("Barkod: S / Pembe")->setFocus();
     yazdir("8690000000048");
     tusla(Qt::Key_Return); // past the lines that have their cards

@@ -279,6 +279,9 @@ qsizetype ModelFormu::yeniSayisi() const
 void ModelFormu::yeniSayisiniGoster()
 {
     const qsizetype sayi = yeniSayisi();
+    for (AlanCercevesi *alan :
+         std::initializer_list<AlanCercevesi *>{birim, kdv, satisFiyati, alisFiyati, satisKdvDahil})
+        alan->setEnabled(sayi || model.bos()); // cards that are there keep theirs
     kaydetMetniVer(sayi ? QString("Kaydet ve %1 Varyant Oluştur").arg(sayi) : "Kaydet");
 }
 
