@@ -135,7 +135,8 @@ TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)
                                 "Cari VKN ile bulunur, yoksa açılır; stok kodu/barkodu eşleşen satırlar "
                                 "stoğa girer."));
     pencere->bas("Aktar");
-    EXPECT_TRUE(yazar("Alış faturası oluşturuldu. Yeni cari açıldı: " + yabanci));
+    EXPECT_TRUE(yazar("Alış faturası oluşturuldu. Yeni cari açıldı: " + yabanci +
+                      "\nStok kartı bulunamayan 1 satır stoğa girmedi: Koli, 40 x 30 x 25"));
     ASSERT_TRUE(bosta());
     EXPECT_FALSE(acik("İçe Aktar"));
     EXPECT_TRUE(olunca([&] { // it comes by itself

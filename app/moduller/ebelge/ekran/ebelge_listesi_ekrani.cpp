@@ -79,10 +79,26 @@ static Gorev<QString> yanitGonder(Kap &kap, QString id, bool kabul, QString acik
     co_return kabul ? "Fatura kabul edildi." : "Fatura reddedildi.";
 }
 
+// Among a hundred lines nobody sees those that no card was found for, whose goods are not in stock.
+static Gorev<QString> stogaGirmeyenler(Kap &kap, QString ettn)
+{
+    co_await senkronSaglayici(kap).tamTur(); // brings the invoice
+    const Satirlar satirlar = co_await veritabaniSaglayici(kap).oku(
+        "SELECT s.ad FROM belgeler b JOIN belge_satirlari s ON s.belge_id = b.id AND s.silindi = 0"
+        " WHERE b.tur = 'alis_faturasi' AND b.ebelge_ettn = ? AND b.silindi = 0 AND s.satir_tipi = 'manuel'",
+        {ettn});
+    if (satirlar.isEmpty())
+        co_return QString();
+    co_return QString("\nStok kartı bulunamayan %1 satır stoğa girmedi: %2%3")
+        .arg(QString::number(satirlar.size()), satirlar[0].metin("ad"), satirlar.size() > 1 ? " …" : "");
+}
+
 static Gorev<QString> faturayaAktar(Kap &kap, EBelge b)
 {
-    const bool yeniCari = co_await ebelgeIceAktar(kap, b.id);
-    co_return yeniCari ? "Alış faturası oluşturuldu. Yeni cari açıldı: " + b.unvan : "Alış faturası oluşturuldu.";
+    QString sonuc = "Alış faturası oluşturuldu.";
+    if (co_await ebelgeIceAktar(kap, b.id))
+        sonuc += " Yeni cari açıldı: " + b.unvan;
+    co_return sonuc += co_await stogaGirmeyenler(kap, b.ettn);
 }
 
 // ---------------------------------------------------------------- screen
