@@ -146,6 +146,9 @@ TEST_F(Pazaryeri, aSellersDay)
     listede({"Tutar", "Durum"}, {"312,00|İptal", "312,00|Hazırlanıyor"});
     for (const char *dugme : {"Faturala", "Hazırlanıyor Bildir", "Deneme Siparişini İptal Et"})
         EXPECT_FALSE(acik(dugme)) << dugme;
+    tablo()->satirSec(1);
+    basinca("Deneme Siparişini İptal Et", "Deneme siparişi iptal edildi.");
+    EXPECT_TRUE(olunca([&] { return satirlar({"Fatura"}).last().endsWith(" · duruyor"); }));
 
     ASSERT_TRUE(cihaz.esitle());
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());

@@ -31,12 +31,18 @@ static std::pair<QString, RozetTuru> siparisDurumu(const QString &durum)
 }
 QString pzDurumAdi(const QString &durum) { return siparisDurumu(durum).first; }
 
+// The order has come to nothing, but not its invoice.
+static bool faturasiKaldi(const S &s) { return !s.faturaId.isEmpty() && (s.iptal() || s.durum == "iade"); }
+
 static std::pair<QString, RozetTuru> faturaDurumu(const S &s)
 {
+    const QString fatura = s.faturaNo.isEmpty() ? "Fatura" : s.faturaNo;
     if (s.faturaId.isEmpty())
         return {"Kesilmedi", RozetTuru::notr};
+    if (faturasiKaldi(s))
+        return {fatura + " · duruyor", RozetTuru::uyari};
     if (s.linkDurum == "gonderildi")
-        return {(s.faturaNo.isEmpty() ? "Fatura" : s.faturaNo) + " · gönderildi", RozetTuru::basari};
+        return {fatura + " · gönderildi", RozetTuru::basari};
     if (s.linkDurum == "hata")
         return {"Link gönderilemedi", RozetTuru::hata};
     if (QStringList{"gonderildi", "basarili", "kabul"}.contains(s.ebelgeDurum))
@@ -71,7 +77,10 @@ static QList<Sutun<S>> siparisSutunlari(KabukTuru kabuk)
     auto fatura = rozetSutunu("Fatura", &faturaDurumu, {.genislik = 225});
     fatura.hucre = [rozetli = fatura.hucre](const S &s) {
         Hucre h = rozetli(s);
-        if (s.linkDurum == "hata")
+        if (faturasiKaldi(s))
+            h.ipucu = "Fatura geçerli kalır: ürünler stoka dönmez, müşterinin borcu silinmez. Mal sizdeyse faturayı "
+                      "iptal edin.";
+        else if (s.linkDurum == "hata")
             h.ipucu = s.linkHata;
         else if (!s.faturaId.isEmpty())
             h.ipucu = faturaNotu(s);
