@@ -31,7 +31,7 @@ void faturaDenetle(const FaturaTaslagi &t)
     kural(!t.cari.metin("id").isEmpty(), "Faturada cari seçilmelidir.");
     kural(!cariDegisti || t.cari.bayrak("aktif"), "Pasif cariye belge kesilemez. Önce cariyi aktife alın.");
     kural(!t.satirlar.isEmpty(), "Faturada en az bir satır olmalıdır.");
-    kural(t.satirlar.size() <= 100, "Faturada en çok 100 satır olabilir.");
+    kural(t.satirlar.size() <= enCokBelgeSatiri, "Faturada en çok 100 satır olabilir.");
     kural(!masrafTuru(t.tur) || std::ranges::none_of(t.satirlar, [](const FaturaSatiri &s) { return s.tip == "stok"; }),
           "Masraf faturasında stok satırı kullanılamaz.");
     kural(!t.dovizli() || (t.dovizSatis && t.dovizSatis->pozitif()), "Dövizli faturada döviz kuru girilmelidir.");

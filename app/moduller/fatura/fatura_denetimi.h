@@ -6,4 +6,5 @@
 // What a document can be paid with on saving.
 bool belgedeOlur(const OdemeTuru &odeme, bool satis);
 
+inline constexpr int enCokBelgeSatiri = 100;
 void faturaDenetle(const FaturaTaslagi &taslak); // fails with the first rule that is broken

@@ -218,6 +218,17 @@ TEST_F(FaturaEkranlari, aWrongAccountLeavesNothingToTheRightOne)
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text(), bugun);
 }
 
+TEST_F(FaturaEkranlari, aLineTooManyIsSaidBeforeTheOthersAreTyped)
+{
+    yeniBelge("/fatura/alis");
+    const QString fazla = "Faturada en çok 100 satır olabilir. Bunu kaydedin, kalanını yeni bir faturaya girin.";
+    for (int i = 0; i < 100; ++i)
+        pencere->bas("Serbest Satır");
+    EXPECT_FALSE(pencere->yaziyor(fazla));
+    pencere->bas("Serbest Satır");
+    EXPECT_TRUE(pencere->yaziyor(fazla));
+}
+
 TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
 {
     const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 AND vade_gun > 0"

@@ -1,6 +1,7 @@
 #include "satir_karti.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/fatura/fatura_denetimi.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "moduller/fatura/yeni_satir.h"
 #include "moduller/stok/ekran/hizmet/hizmet_sec.h"
@@ -212,6 +213,9 @@ void SatirKarti::ekle(const FaturaSatiri &satir)
     satirSayisiDegisti(yer);
     liste->goster(yer);
     emit degisti();
+    if (yer >= enCokBelgeSatiri) // before the rest of a long invoice has been typed
+        bildir(this, "Faturada en çok 100 satır olabilir. Bunu kaydedin, kalanını yeni bir faturaya girin.",
+               RozetTuru::uyari);
 }
 
 void SatirKarti::kaldir(int i)
