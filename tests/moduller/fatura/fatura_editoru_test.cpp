@@ -229,6 +229,27 @@ TEST_F(FaturaEkranlari, aLineTooManyIsSaidBeforeTheOthersAreTyped)
     EXPECT_TRUE(pencere->yaziyor(fazla));
 }
 
+TEST_F(FaturaEkranlari, whatIsAddedToAPaidReceiptIsPaidOrAskedAbout)
+{
+    tekSatirliBelge("/fatura/fis");
+    gir("Birim Fiyat", "100");
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Right);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+    gir("Miktar", "2");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Ödeme eski tutarda kaldı"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    gir("Tutar", bekle(cihaz.vt().oku("SELECT 2 * odenecek FROM belgeler WHERE tur = 'satis_fisi' AND silindi = 0"
+                                      " ORDER BY olusturma DESC LIMIT 1"))[0][0]
+                     .toString()
+                     .replace('.', ','));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+}
+
 TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
 {
     const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 AND vade_gun > 0"

@@ -49,6 +49,25 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
     return Soru{"İstisna kodu seçilmedi", "Bu fatura tipinde satırlara istisna kodu seçilir; hiçbirinde yok."};
 }
 
+// What was paid with the document stays as it is when its lines change. Who paid all of it has mostly paid the rest as
+// well, and a retail customer is never seen again.
+static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
+{
+    const auto acik = [](const FaturaTaslagi &belge) {
+        Ondalik sonuc = belge.toplam().odenecek;
+        for (const FaturaOdemesi &o : belge.odemeler)
+            sonuc -= o.tutar;
+        return sonuc;
+    };
+    if (t.yeni() || t.odemeler.isEmpty() || t.odemeler != t.yuklenen->odemeler || !acik(*t.yuklenen).sifir() ||
+        !acik(t).pozitif())
+        return {};
+    return Soru{"Ödeme eski tutarda kaldı",
+                QString("Belge bütünüyle ödenmişti; şimdi %1 TL açık kalıyor ve %2 hesabına yazılıyor.\n\nFark da "
+                        "ödendiyse vazgeçip ödemenin tutarını düzeltin. Böyle kaydedilsin mi?")
+                    .arg(Bicim::tutar(acik(t)), cariAdi(t.cari))};
+}
+
 static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &onceki)
 {
     if (onceki.bos())
@@ -162,8 +181,8 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
                               avansSorusu(d, t, bakiye));
         });
     QList<Soru> sonuc;
-    for (const auto &soru : {kodSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t), irsaliyeSorusu(irsaliyeNo),
-                             planSorusu(t, taksitli), avans})
+    for (const auto &soru : {kodSorusu(t), odemeSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t),
+                             irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
