@@ -250,6 +250,18 @@ TEST_F(FaturaEkranlari, whatIsAddedToAPaidReceiptIsPaidOrAskedAbout)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
 }
 
+TEST_F(FaturaEkranlari, aNoteThatTakesASaleOffTheDaysReportIsAskedAbout)
+{
+    tekSatirliBelge("/fatura/fis");
+    gir("Birim Fiyat", "100");
+    doldur("Açıklama", "Hızlı Satış");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    doldur("Açıklama", "Biri iade");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış gün sonu raporundan çıkar"); }));
+}
+
 TEST_F(FaturaEkranlari, theDueDateFollowsTheDateUntilSomebodyChangesIt)
 {
     const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE silindi = 0 AND aktif = 1 AND vade_gun > 0"

@@ -68,6 +68,16 @@ static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
                     .arg(Bicim::tutar(acik(t)), cariAdi(t.cari))};
 }
 
+// The day's report of the till knows its sales by this text.
+static std::optional<Soru> gunSonuSorusu(const FaturaTaslagi &t)
+{
+    if (t.yeni() || t.yuklenen->aciklama != "Hızlı Satış" || t.aciklama == t.yuklenen->aciklama)
+        return {};
+    return Soru{"Satış gün sonu raporundan çıkar",
+                "Rapor, açıklaması \"Hızlı Satış\" olan belgeleri toplar. Başka açıklamayla " +
+                    Bicim::tutar(t.toplam().odenecek) + " TL kasada fazla görünür."};
+}
+
 static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &onceki)
 {
     if (onceki.bos())
@@ -181,7 +191,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
                               avansSorusu(d, t, bakiye));
         });
     QList<Soru> sonuc;
-    for (const auto &soru : {kodSorusu(t), odemeSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t),
+    for (const auto &soru : {kodSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t),
                              irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
