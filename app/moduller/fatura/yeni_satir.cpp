@@ -49,6 +49,24 @@ FaturaSatiri stokSatiri(VtDosyasi &d, const FaturaTaslagi &t, const EtAyari &et,
     return s;
 }
 
+QList<FaturaSatiri> yeniCarininFiyatlari(VtDosyasi &d, const FaturaTaslagi &t, const Satir &eskiCari)
+{
+    FaturaTaslagi eski = t;
+    eski.cari = eskiCari;
+    const auto fiyati = [&](const FaturaTaslagi &kiminle, FaturaSatiri s) {
+        s.fiyat = 0;
+        s.kdvDahil = false;
+        fiyatVer(d, kiminle, s.stokId, s);
+        return s;
+    };
+    QList<FaturaSatiri> sonuc;
+    for (const FaturaSatiri &s : t.satirlar)
+        if (s.tip == "stok" && s.kaynakSatirId.isEmpty() && fiyati(eski, s) == s)
+            if (const FaturaSatiri yeni = fiyati(t, s); yeni != s)
+                sonuc << yeni;
+    return sonuc;
+}
+
 FaturaSatiri hizmetSatiri(const FaturaTaslagi &t, const Satir &hizmet)
 {
     FaturaSatiri s = karttan("hizmet", hizmet);

@@ -218,6 +218,42 @@ TEST_F(FaturaEkranlari, aWrongAccountLeavesNothingToTheRightOne)
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Vade Tarihi"))->text(), bugun);
 }
 
+TEST_F(FaturaEkranlari, goodsHaveThePricesOfTheirAccountAlsoWhenItIsChosenLate)
+{
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    bekle(cariler.kartKaydet({{"unvan", "Toptancı"}, {"kod", "T"}, {"fiyat_no", 2}}));
+    bekle(cariler.kartKaydet({{"unvan", "Komşu"}, {"kod", "K"}}));
+    const Satirlar mallar = bekle(cihaz.vt().oku(
+        "SELECT s.kod, a.fiyat AS bir, b.fiyat AS iki FROM stoklar s JOIN stok_fiyatlari a ON a.stok_id = s.id AND"
+        " a.fiyat_no = 1 JOIN stok_fiyatlari b ON b.stok_id = s.id AND b.fiyat_no = 2 WHERE s.aktif = 1 AND"
+        " a.tur = 'satis' AND b.tur = 'satis' AND a.doviz_kod = 'TRY' AND b.doviz_kod = 'TRY' AND a.fiyat <> b.fiyat"
+        " LIMIT 2"));
+    yeniBelge("/fatura/satis");
+    for (const Satir &mal : mallar)
+        okut(mal.metin("kod"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
+    gir("Birim Fiyat", "1234"); // somebody has agreed on it
+    const auto fiyatlarOlur = [&](const char *liste) {
+        QStringList beklenen{Bicim::tutar(ond(mallar[0][liste])), "1.234,00"};
+        beklenen.sort();
+        QStringList yazan;
+        olunca([&] {
+            yazan.clear();
+            for (auto *k : pencere->findChildren<QLineEdit *>())
+                if (k->isVisible() && k->accessibleName() == "Birim Fiyat")
+                    yazan << Bicim::tutar(*Bicim::ondalikCoz(k->text()));
+            yazan.sort();
+            return yazan == beklenen;
+        });
+        EXPECT_EQ(yazan, beklenen);
+    };
+    fiyatlarOlur("bir");
+    sectir("Cari (Müşteri)", "Toptancı");
+    fiyatlarOlur("iki");
+    sectir("Cari (Müşteri): T · Toptancı", "Komşu");
+    fiyatlarOlur("bir");
+}
+
 TEST_F(FaturaEkranlari, aLineTooManyIsSaidBeforeTheOthersAreTyped)
 {
     yeniBelge("/fatura/alis");

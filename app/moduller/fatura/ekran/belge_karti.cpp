@@ -209,7 +209,7 @@ void BelgeKarti::cariSecildi()
     const bool eskininParasi = t.dovizKod == parasi(t.cari); // what the former account brought goes with it
     if (carininVadesi())
         t.vade = {};
-    t.cari = cari->deger();
+    const Satir onceki = std::exchange(t.cari, cari->deger());
     cari->altMetinVer(cariBilgisi(kap, t.cari));
     const QString para = parasi(t.cari);
     if (doviz && t.satirlar.isEmpty() && para != t.dovizKod && (para != "TRY" || eskininParasi)) {
@@ -217,6 +217,7 @@ void BelgeKarti::cariSecildi()
         dovizSecildi(para);
     }
     vadeVer();
+    emit cariDegisti(onceki);
     emit degisti();
 }
 

@@ -14,6 +14,7 @@ public:
 
 signals:
     void degisti();
+    void cariDegisti(const Satir &onceki);
     void satirlarDegisti(); // they have other columns now, and perhaps fewer codes
 
 private:

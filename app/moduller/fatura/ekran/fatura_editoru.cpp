@@ -326,6 +326,7 @@ QLayout *FaturaEditoru::kartlar()
     auto *bilgiler = new BelgeKarti(kap, t);
     satirKarti = new SatirKarti(kap, kabuk, t, yalnizOkunur());
     connect(bilgiler, &BelgeKarti::degisti, this, degistirildi);
+    connect(bilgiler, &BelgeKarti::cariDegisti, satirKarti, &SatirKarti::cariDegisti);
     connect(satirKarti, &SatirKarti::degisti, this, degistirildi);
 
     auto *sol = sutun({}, 14);

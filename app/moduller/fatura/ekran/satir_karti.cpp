@@ -499,13 +499,47 @@ void SatirKarti::yazilaniOkut()
     okut(kod);
 }
 
+void SatirKarti::cariDegisti(const Satir &onceki)
+{
+    if (!satisYonu(t.tur) || t.satirlar.isEmpty())
+        return;
+    if (!eskiCari)
+        eskiCari = onceki;
+    if (!okuyor.deger())
+        (void)sirayla();
+}
+
+Gorev<> SatirKarti::fiyatlariUydur(Satir onceki)
+{
+    const QList<FaturaSatiri> yeniler = co_await veritabaniSaglayici(kap).kisaOkuma(
+        [t = t, onceki](VtDosyasi &d) { return yeniCarininFiyatlari(d, t, onceki); });
+    for (const FaturaSatiri &yeni : yeniler) {
+        const auto s = std::ranges::find(t.satirlar, yeni.anahtar, &FaturaSatiri::anahtar);
+        if (s == t.satirlar.end())
+            continue;
+        s->fiyat = yeni.fiyat;
+        s->kdvDahil = yeni.kdvDahil;
+        liste->yenile(int(s - t.satirlar.begin()));
+    }
+    if (yeniler.isEmpty())
+        co_return;
+    emit degisti();
+    bildir(this, QString("Müşterinin fiyat listesine göre %1 satırın fiyatı değişti.").arg(yeniler.size()),
+           RozetTuru::bilgi);
+}
+
 // One after the other, so that the second scan of a card finds the line of the first.
 Gorev<> SatirKarti::sirayla()
 {
     okuyor.koy(true);
-    while (!okunanlar.isEmpty()) {
+    while (eskiCari || !okunanlar.isEmpty()) {
         ++bosunalar;
         try {
+            if (const auto onceki = std::exchange(eskiCari, std::nullopt)) {
+                co_await fiyatlariUydur(*onceki);
+                --bosunalar;
+                continue;
+            }
             const QString kod = okunanlar.takeFirst();
             const Satir stok = co_await stokBul(kap, kod);
             if (stok.bos() || !stok.bayrak("aktif")) {

@@ -22,6 +22,7 @@ public:
     Gorev<> stokSectir();
     Gorev<> hizmetSectir();
     void okut(const QString &kod);
+    void cariDegisti(const Satir &onceki); // who may get other prices
     Gorev<bool> okunanlarBitti(); // waits for all that was read or typed; false when one of them was in vain
 
 signals:
@@ -51,6 +52,7 @@ private:
     Gorev<> stokEkle(Satir stok, bool odakla);
     void yazilaniOkut();
     Gorev<> sirayla();
+    Gorev<> fiyatlariUydur(Satir onceki);
     Gorev<> eldekileriOku();
 
     Kap &kap;
@@ -69,6 +71,7 @@ private:
     QWidget *hizmetDugmesi = nullptr;
     QHash<QString, Ondalik> eldekiler; // by stock card
     QStringList okunanlar;             // scanned, and not looked up yet
+    std::optional<Satir> eskiCari;     // whose prices the lines have
     Deger<bool> okuyor{false};
     int bosunalar = 0;
 };
