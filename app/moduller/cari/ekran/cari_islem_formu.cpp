@@ -208,7 +208,7 @@ CariIslem CariIslemFormu::oku() const
 
 Gorev<std::optional<QString>> CariIslemFormu::kaydet()
 {
-    if (doviz->dovizli() && !co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()))
+    if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()))
         co_return std::nullopt;
     co_return co_await yaz(
         this,

@@ -203,7 +203,7 @@ Gorev<bool> kaydetmeOnayi(QWidget *kimden, Kap &kap, FaturaTaslagi t)
     const QPointer<QWidget> ekran = kimden;
     if (const QString yil = yilSorusu(t); !yil.isEmpty() && !co_await yilSor(kimden, yil))
         co_return false;
-    const bool kurYeni = t.dovizli() && (t.yeni() || t.dovizSatis != t.yuklenen->dovizSatis);
+    const bool kurYeni = t.yeni() || t.dovizSatis != t.yuklenen->dovizSatis;
     if (ekran && kurYeni && !co_await kurOnaylandi(kimden, kap, t.dovizKod, t.tarih, t.dovizSatis))
         co_return false;
     if (!ekran)

@@ -141,6 +141,8 @@ Gorev<std::optional<QString>> StokHareketFormu::kaydet()
         fiyat->girdi()->setFocus();
         co_return std::nullopt;
     }
+    if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()))
+        co_return std::nullopt;
     co_return co_await yaz(
         this,
         [&servis = stokHareketServisiSaglayici(kap), yeni = oku(), eski = hareket] {
