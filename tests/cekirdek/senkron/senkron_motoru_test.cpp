@@ -130,6 +130,27 @@ TEST_F(SenkronDeneme, eachPackageGetsItsOwnResult)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
+TEST_F(SenkronDeneme, oneTryIsEnoughForAllThatWereRefusedForTheSameReason)
+{
+    c.motor().durdur(); // the lock comes before any of them is sent
+    const QString cari = servis.oku("SELECT id FROM cariler LIMIT 1").first().metin("id");
+    for (int i = 0; i < 3; ++i)
+        bekle(c.yazici().islem(u"Tahsilat"_s, [=](IslemKurucu &k) -> Gorev<> {
+            co_await k.ekle(u"cari_hareketleri"_s, {{u"cari_id"_s, cari},
+                                                    {u"tarih"_s, u"2024-03-31"_s},
+                                                    {u"vade"_s, u"2024-03-31"_s},
+                                                    {u"islem_turu"_s, u"nakit"_s}});
+        }));
+    const QString kilit = u"donem_kilit_tarihi"_s;
+    servis.ayarla(kilit, u"2024-03-31"_s);
+    c.esitle();
+    ASSERT_EQ(c.motor().durum.deger().hatali, 3);
+    servis.ayarla(kilit, u""_s);
+    bekle(c.motor().tekrarDene(kutu().last().sayi("sira")));
+    EXPECT_TRUE(c.esitle());
+    EXPECT_EQ(kutu().size(), 0);
+}
+
 TEST_F(SenkronDeneme, givingAPackageUpLeavesTheRecordsOfOthersAlone)
 {
     const QString bir = kasaEkle(u"Bir"_s);
