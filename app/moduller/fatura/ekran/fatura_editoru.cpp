@@ -598,8 +598,11 @@ Gorev<> FaturaEditoru::tahsilatEkle()
 
 Gorev<> FaturaEditoru::sil()
 {
-    if (!co_await belgeSil(this, kap, t.id))
-        co_return;
+    mesgul = true; // the page doesn't follow what it does itself
+    const bool silindi = co_await belgeSil(this, kap, t.id);
+    mesgul = false;
+    if (!silindi)
+        co_return co_await tazele();
     degisti = false;
     ekranKapat(this);
 }
