@@ -28,6 +28,7 @@ private:
     KayitAlanlari alanlar;
     GrupSecimi grup;
     KonumSecimi konum;
+    VergiSorguAlani *sorgu;
     QVariant efaturaMukellefi; // these two come from the tax-number lookup alone
     QString efaturaEtiketi;
 };
@@ -81,7 +82,7 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
             alanlar.metin(
                 "kod", "Cari Kodu",
                 {.ipucu = cari.bos() ? "Boş bırakılırsa otomatik (CR00001)" : "", .uzunluk = 20, .buyuk = true}),
-            ciftAlan(new VergiSorguAlani(apiSaglayici(kap), [this](const QJsonObject &yanit) { sorguyuYaz(yanit); })),
+            ciftAlan(sorgu = new VergiSorguAlani(apiSaglayici(kap), [this](const auto &yanit) { sorguyuYaz(yanit); })),
             genisAlan(ticariUnvan),
             alanlar.metin("ad", "Yetkili Adı", {.uzunluk = 50}),
             alanlar.metin("soyad", "Yetkili Soyadı", {.uzunluk = 50}),
@@ -153,7 +154,15 @@ void CariFormu::sorguyuYaz(const QJsonObject &yanit)
 
 Gorev<std::optional<QString>> CariFormu::kaydet()
 {
-    return yaz(
+    // Who types the rest by hand takes a number that was looked up for written.
+    const QString no = sorgu->no();
+    const bool numarasiz =
+        alanlar.metinAlani("vergi_no")->deger().isEmpty() && alanlar.metinAlani("tc_kimlik_no")->deger().isEmpty();
+    if (!no.isEmpty() && numarasiz &&
+        co_await onayIste(this, "Vergi numarası", "Karta yaz",
+                          no + " sorgulandı ama karta yazılmadı. Bu carinin numarası mı?", false, "Hayır"))
+        alanlar.metinAlani(no.size() == 10 ? "vergi_no" : "tc_kimlik_no")->setDeger(no);
+    co_return co_await yaz(
         this,
         [&servis = cariServisiSaglayici(kap), cari = cari, degisenler = alanlar.degisenler()] {
             return servis.kartKaydet(degisenler, cari);

@@ -52,6 +52,8 @@ VergiSorguAlani::VergiSorguAlani(ApiIstemci &api, std::function<void(const QJson
     connect(doldurDugmesi, &QAbstractButton::clicked, this, [this, doldur = std::move(doldur)] { doldur(*sonuc); });
 }
 
+QString VergiSorguAlani::no() const { return gecerli(numara->deger()) ? numara->deger() : QString(); }
+
 void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
 {
     const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;

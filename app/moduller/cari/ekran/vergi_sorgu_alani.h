@@ -8,6 +8,7 @@
 class VergiSorguAlani : public QWidget {
 public:
     VergiSorguAlani(ApiIstemci &api, std::function<void(const QJsonObject &)> doldur);
+    QString no() const; // empty while there is no whole one
 
 protected:
     void keyPressEvent(QKeyEvent *e) override;
