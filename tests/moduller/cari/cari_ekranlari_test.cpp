@@ -372,6 +372,30 @@ TEST_F(Izleyen, changesNoAccount)
     reddedilir("Bu işlem için yetkiniz yok.");
 }
 
+namespace {
+class Sinirli : public Isyeri { // may do some things
+protected:
+    Sinirli() : Isyeri(DenemeServisi::sinirli) {}
+};
+} // namespace
+
+// The one who gives it says so at once, and a customer is waiting.
+TEST_F(Sinirli, hasANewRightAfterARefusal)
+{
+    const OturumBilgisi bilgi = *cihaz.durum().bilgi;
+    const auto dene = [this] {
+        satirda(0, Qt::Key_Return);
+        return Katman::acikMi(kabukta());
+    };
+    ac("/cari");
+    EXPECT_FALSE(dene());
+    servis.baskaCihaz("PUT", "kullanicilar/" + bilgi.kullaniciId(),
+                      {{"ad_soyad", bilgi.adSoyad()},
+                       {"yetkiler", QJsonArray{"cari.duzenle"}},
+                       {"sirketler", QJsonArray{servis.sirketId()}}});
+    EXPECT_TRUE(olunca(dene));
+}
+
 // ---------------------------------------------------------------- reminders
 namespace {
 class Hatirlatma : public CariEkranlari {
