@@ -147,9 +147,8 @@ void SirketSecimEkrani::goster(const OturumDurumu &durum)
 Gorev<bool> SirketSecimEkrani::gonderilmemisiSakla(QString neden)
 {
     if (!co_await onayIste(this, "Gönderilmemiş kayıtlar", "Sakla ve devam et",
-                           neden +
-                               " Bu şirketi artık açamıyorsanız kayıtları bir dosyada saklayıp devam edebilirsiniz; "
-                               "dosyadakiler sunucuya gönderilmez."))
+                           neden + " Şirketteki yetkiniz kaldırıldıysa ana kullanıcı geri verince yeniden giriş yapın; "
+                                   "kayıtlar o zaman gönderilir. Bir dosyada saklayıp devam ederseniz gönderilmez."))
         co_return false;
     co_await oturumSaglayici(kap).paketleriSaklaVeBirak();
     co_return true;

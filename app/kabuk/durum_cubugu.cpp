@@ -34,10 +34,11 @@ DurumCubugu::Senkron DurumCubugu::senkronMetni(const SenkronDurumu &d)
         return {mavi, "Senkronize ediliyor…"};
     if (!d.cevrimici && !d.sonSenkron.isValid() && d.sonHata.isNull()) // the first pass has not ended yet
         return {R::c(0x94A3B8), "Bağlanıyor…"};
+    const QString bekler = d.bekleyen ? u" · %1 kayıt bekliyor"_s.arg(d.bekleyen) : QString();
     if (!d.cevrimici)
-        return {sari, d.bekleyen ? u"Çevrimdışı · %1 kayıt bekliyor"_s.arg(d.bekleyen) : "Çevrimdışı"};
+        return {sari, "Çevrimdışı" + bekler};
     if (!d.sonHata.isNull()) // the server was there, and yet the pass failed
-        return {sari, "Senkron tamamlanamadı"};
+        return {sari, "Senkron tamamlanamadı" + bekler};
     if (d.bekleyen)
         return {mavi, u"%1 kayıt gönderiliyor"_s.arg(d.bekleyen)};
     const QString saat = d.sonSenkron.isValid() ? u' ' + Bicim::tarihSaat(d.sonSenkron).section(u' ', 1) : QString();

@@ -87,7 +87,8 @@ UstBar::UstBar(MasaustuKabuk *kabuk) : kabuk(kabuk), kap(kabuk->kap)
 
     oturumSaglayici(kap).izle(this, [this](const OturumDurumu &d) {
         durum = d;
-        sirketSecilir = d.bilgi && d.bilgi->sirketler().size() > 1;
+        const auto sirketler = d.bilgi ? d.bilgi->sirketler() : QList<SirketOzet>();
+        sirketSecilir = std::ranges::any_of(sirketler, [&](const SirketOzet &s) { return s.id() != d.sirketId; });
         ipucuVer(saltOkunur, d.saltOkunurMesaji());
         ipucuVer(kullaniciDugmesi, d.bilgi ? d.bilgi->adSoyad() : "Kullanıcı");
         yerlestir();

@@ -14,6 +14,7 @@ TEST(DurumCubugu, theFirstThatAppliesIsSaid)
         {{.bekleyen = 5, .sonHata = u"x"_s}, u"Çevrimdışı · 5 kayıt bekliyor"_s},
         {{.cevrimici = true, .sonSenkron = an}, u"Çevrimiçi · Senkron tamam 14:05"_s},
         {{.cevrimici = true, .sonSenkron = an, .sonHata = u"Sunucu hatası (500)."_s}, u"Senkron tamamlanamadı"_s},
+        {{.cevrimici = true, .bekleyen = 2, .sonHata = u"x"_s}, u"Senkron tamamlanamadı · 2 kayıt bekliyor"_s},
         {{.cevrimici = true, .bekleyen = 4}, u"4 kayıt gönderiliyor"_s},
     };
     for (const auto &[durum, metin] : durumlar)

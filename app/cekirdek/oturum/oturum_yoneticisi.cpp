@@ -20,7 +20,11 @@ std::optional<SirketOzet> OturumDurumu::sirket() const
 
 QString OturumDurumu::saltOkunurMesaji() const
 {
-    return bilgi && bilgi->saltOkunur() ? "Sadece görüntüleme modu." : QString();
+    if (bilgi && bilgi->saltOkunur())
+        return "Sadece görüntüleme modu.";
+    if (asama == OturumAsamasi::hazir && bilgi && !sirket()) // the service takes nothing more for it
+        return "Bu şirketteki yetkiniz kaldırılmış. Ana kullanıcıya başvurun.";
+    return {};
 }
 
 // ---------------------------------------------------------------- on the database thread
@@ -85,6 +89,11 @@ OturumYoneticisi::OturumYoneticisi(YerelVeritabani &veritabani, ApiIstemci &api,
     api.oturumHatasiDinleyici = [this](const ApiHatasi &hata) { oturumHatasi(hata); };
     yenileme.setInterval(300s);
     connect(&yenileme, &QTimer::timeout, this, [this] { (void)benYenile(); });
+    // A pass that the service refuses may mean that the company was taken away, and nobody shall go on selling for it.
+    motor.durum.izle(this, [this](const SenkronDurumu &d) {
+        if (yenileme.isActive() && !d.calisiyor && d.cevrimici && (!d.sonHata.isNull() || !deger().sirket()))
+            (void)benYenile();
+    });
     // The engine may have to fill the books anew under a running session, whose passes go on. They are closed until
     // they are whole.
     connect(&veritabani, &Baglanti::degisti, this, [this](const Degisenler &d) {

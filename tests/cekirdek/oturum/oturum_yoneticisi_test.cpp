@@ -284,6 +284,26 @@ TEST_F(OturumDeneme, savesThePackagesOfACompanyThatIsClosedToTheUser)
     EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
+TEST_F(OturumDeneme, nobodyGoesOnWritingForACompanyThatWasTakenAway)
+{
+    c.girisYap(DenemeServisi::sinirli);
+    ASSERT_TRUE(c.esitle());
+    const auto sirketleriOlsun = [&](const QJsonArray &idler) {
+        servis.baskaCihaz("PUT", u"kullanicilar/"_s + c.durum().bilgi->kullaniciId(),
+                          {{"ad_soyad", "Murat Tezcan"}, {"sirketler", idler}});
+    };
+    sirketleriOlsun({servis.sirketId(1)});
+    EXPECT_FALSE(c.esitle());
+    const QString neden = u"Bu şirketteki yetkiniz kaldırılmış. Ana kullanıcıya başvurun."_s;
+    ASSERT_TRUE(olunca([&] { return c.durum().saltOkunurMesaji() == neden; }));
+    EXPECT_EQ(hatasi([&] { kasaEkle(u"Boşuna"_s); }), neden);
+
+    sirketleriOlsun({servis.sirketId(), servis.sirketId(1)});
+    EXPECT_TRUE(c.esitle());
+    ASSERT_TRUE(olunca([&] { return c.durum().saltOkunurMesaji().isEmpty(); }));
+    kasaEkle(u"Merkez"_s);
+}
+
 // ---------------------------------------------------------------- the end
 TEST_F(OturumDeneme, aSessionThatTheServerEndedLeavesTheBooks)
 {
