@@ -1,6 +1,7 @@
 #include "ust_bar.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "cekirdek/senkron/tazele.h"
 #include "cikis.h"
 #include "durum_cubugu.h"
 #include "komut_paleti.h"
@@ -216,9 +217,13 @@ Gorev<> UstBar::sirketDegistir(QString id)
 {
     OturumYoneticisi &oturum = oturumSaglayici(kap);
     try {
-        // The change is refused while packages wait, so nobody gives up unsaved work for nothing.
-        if (!co_await oturum.gonderilmemisPaketler() && !co_await islerBirakilir(this))
-            co_return;
+        if (co_await oturum.gonderilmemisPaketler()) // such as an invoice that was saved a moment ago
+            co_await tazele(senkronSaglayici(kap));
+        if (!co_await oturum.gonderilmemisPaketler()) { // or the change is refused, and nothing has to be given up
+            co_await apiSaglayici(kap).get("ben");      // people go on typing until the service answers
+            if (!co_await islerBirakilir(this))
+                co_return;
+        }
         co_await oturum.sirketSec(id);
     } catch (const std::exception &) {
         hataGoster(this);

@@ -224,6 +224,34 @@ TEST_F(Masaustu, aRefusedChangeOfCompanyClosesNothing)
     EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
 }
 
+TEST_F(Masaustu, whatWasSavedAMomentAgoIsSentBeforeTheCompanyChanges)
+{
+    const QString onceki = cihaz.durum().sirketId;
+    ASSERT_TRUE(cihaz.esitle());
+    kasaEkle();
+    servis.basla();
+    digerSirketiSec();
+    EXPECT_TRUE(olunca([&] { return cihaz.durum().sirketId != onceki; }));
+    EXPECT_EQ(servis.oku("SELECT 1 FROM kasalar WHERE ad = 'Merkez'").size(), 1);
+}
+
+TEST_F(Masaustu, whatIsTypedUntilAnotherCompanyAnswersIsNotLost)
+{
+    const QString onceki = cihaz.durum().sirketId;
+    const auto defter = defterAc({});
+    ASSERT_TRUE(cihaz.esitle());
+    servis.kusurVer(u"ben"_s, Kusur::bekletir);
+    digerSirketiSec();
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
+    defter->yazi.setText(u"yarım"_s);
+    servis.birak();
+    ASSERT_TRUE(olunca([&] { return pencere.dugme(u"Kaydetmeden kapat"_s); }));
+    pencere.bas(u"Vazgeç"_s);
+    cihaz.yanitlariAl(servis);
+    EXPECT_TRUE(defter);
+    EXPECT_EQ(cihaz.durum().sirketId, onceki);
+}
+
 TEST_F(Masaustu, whoeverSignsOutHearsOfWhatWasNotSent)
 {
     const auto cik = [&] {
