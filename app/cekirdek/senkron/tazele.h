@@ -4,5 +4,5 @@
 
 #include "senkron_motoru.h"
 
-// Waits for a whole pass, but no longer than a few seconds, and not at all without a network.
-Gorev<> tazele(SenkronMotoru &motor);
+// Waits for a whole pass, but no longer than a few seconds, and not at all without a network. True when there was one.
+Gorev<bool> tazele(SenkronMotoru &motor);

@@ -84,6 +84,7 @@ TEST_F(KasapDukkani, weighsWhatIsLeft)
     EXPECT_EQ(satirlar(sutunlar).mid(0, 3), QStringList(beklenen).replaceInStrings("|-", "|−"));
 
     pencere->bas("Farkları İşle");
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
     pencere->bas("İşle");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("3 stokta fark işlendi; kalan stok devreder."); }));
     EXPECT_EQ(miktar(but, depo), *Ondalik::coz(u"45.5"));

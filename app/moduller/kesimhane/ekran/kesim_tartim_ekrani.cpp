@@ -178,18 +178,21 @@ Gorev<> KesimTartimEkrani::isle()
     const QString depoId = depo->deger();
     if (depoId.isEmpty())
         co_return bildir(this, "Depo yok; fark işlemek için önce bir depo açın.", RozetTuru::uyari);
-    if (!co_await onayIste(this, "Dönem sonu tartımı işle", "İşle",
-                           QString("%1 stokta sistem kilosu tartılan kiloya eşitlenecek; farklar sayım firesi / "
-                                   "fazlası olarak stok hareketine yazılacak.")
-                               .arg(satirlar.size())))
-        co_return;
     mesgul = true;
     ozetle();
-    const QString ad = "Dönem sonu tartım " + Bicim::tarih(QDate::currentDate());
-    const auto islenen = co_await yaz(this, [&kap = kap, ad, depoId, satirlar]() -> Gorev<int> {
-        co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
-        co_return co_await sayimServisiSaglayici(kap).kaydetVeIsle(ad, depoId, satirlar);
-    });
+    const bool guncel = co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
+    const QString soru = QString("%1 stokta sistem kilosu tartılan kiloya eşitlenecek; farklar sayım firesi / "
+                                 "fazlası olarak stok hareketine yazılacak.")
+                             .arg(satirlar.size());
+    std::optional<int> islenen;
+    if (co_await onayIste(this, "Dönem sonu tartımı işle", "İşle", guncel ? soru : soru + eksikHareketUyarisi,
+                          !guncel)) {
+        const QString ad = "Dönem sonu tartım " + Bicim::tarih(QDate::currentDate());
+        islenen = co_await yaz(this, [&kap = kap, ad, depoId, satirlar]() -> Gorev<int> {
+            co_await tazele(senkronSaglayici(kap)); // somebody may have thought about it
+            co_return co_await sayimServisiSaglayici(kap).kaydetVeIsle(ad, depoId, satirlar);
+        });
+    }
     mesgul = false;
     if (islenen) {
         bildir(this, QString("%1 stokta fark işlendi; kalan stok devreder.").arg(*islenen));

@@ -7,6 +7,11 @@
 
 bool sayimIslendi(const Satir &sayim); // otherwise it is still a draft
 
+// For whoever applies a count while the books lack what the service would still bring.
+inline constexpr char eksikHareketUyarisi[] =
+    "\n\nSunucuya ulaşılamıyor: başka cihazlarda satılan mal ve reçeteli satışların hammaddeleri stoktan sonradan "
+    "düşer, kalan sayılandan az görünür. Bağlantı gelince işleyin.";
+
 // The rows of stokSorgusu for a count of this warehouse. Where that has no cost of its own, since its goods came by
 // transfer, they cost what they do in the whole company. Their `ortalamaMaliyet` is what a difference is posted with.
 Satirlar sayimStoklari(VtDosyasi &d, const QString &sirketId, const QString &depoId, const QStringList &idler);

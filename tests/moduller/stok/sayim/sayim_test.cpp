@@ -123,6 +123,27 @@ TEST_F(Sayim, whatWasSoldWhileTheCountStoodOpenIsNamed)
     EXPECT_EQ(bekle(servisi.sonraOynayanlar(taslaklar()[0].metin("id"))), QStringList("Gemlik Zeytini"));
 }
 
+// The raw materials of what was sold, and the sales of others, come only with the network.
+TEST_F(Sayim, whoAppliesACountWithoutANetworkIsToldWhatItLacks)
+{
+    bekle(servisi.kaydet("Raf", depo, {{zeytin, "ZEYTIN", "Gemlik Zeytini", "Kg", "3"}}));
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
+    const auto uyarir = [&] {
+        tablo()->satirSec(0);
+        pencere->bas("İşle");
+        EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+        const auto yazilar = pencere->findChildren<QLabel *>();
+        const bool uyardi = std::ranges::any_of(
+            yazilar, [](auto *y) { return y->isVisible() && y->text().endsWith("Bağlantı gelince işleyin."); });
+        tusla(Qt::Key_Escape);
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+        return uyardi;
+    };
+    EXPECT_FALSE(uyarir());
+    servis.dur();
+    EXPECT_TRUE(uyarir());
+}
+
 TEST_F(Sayim, aThousandPiecesAreNotOne)
 {
     bekle(stokServisiSaglayici(kap).kartKaydet({.alanlar = {{"ad", "Salça"}, {"kod", "SALCA"}, {"birim", "KOLİ"}}}));

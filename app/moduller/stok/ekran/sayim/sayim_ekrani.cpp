@@ -81,13 +81,15 @@ Gorev<> SayimEkrani::isle(Satir sayim)
     QString soru = '"' + sayim.metin("ad") +
                    "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen sayım "
                    "değiştirilemez.";
-    co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
+    const bool guncel = co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
     const QStringList oynayanlar = co_await sayimServisiSaglayici(kap).sonraOynayanlar(sayim.metin("id"));
     constexpr int enCok = 10;
     if (!oynayanlar.isEmpty())
         soru += "\n\nSayımdan sonra satılan ya da alınan mal da sayılan miktara döner. Önce yeniden sayın: " +
                 oynayanlar.mid(0, enCok).join(", ") + (oynayanlar.size() > enCok ? " …" : "");
-    if (Katman::acikMi(this) || !co_await onayIste(this, "Sayımı işle", "İşle", soru, !oynayanlar.isEmpty()))
+    if (!guncel)
+        soru += eksikHareketUyarisi;
+    if (Katman::acikMi(this) || !co_await onayIste(this, "Sayımı işle", "İşle", soru, !guncel || !oynayanlar.isEmpty()))
         co_return;
     const auto hareket = co_await yaz(this, [&kap = kap, id = sayim.metin("id")]() -> Gorev<int> {
         co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
