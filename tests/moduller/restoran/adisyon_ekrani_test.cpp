@@ -3,6 +3,7 @@
 #include "moduller/isyeri.h"
 #include "moduller/restoran/garson.h"
 #include "moduller/restoran/mutfak_yazici.h"
+#include "moduller/stok/stok_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/urun_izgarasi.h"
 #include "ortak/bilesenler/ust_sayfa.h"
@@ -167,6 +168,17 @@ TEST_F(AdisyonDenemesi, whatIsOrderedOnTopOfALostOrderIsNotLost)
     EXPECT_TRUE(olunca([&] { return satir("2 × " + urunler[0]); })); // a poll has seen it
     gonder();
     EXPECT_EQ(masada("B1"), (QStringList{"1 " + urunler[1], "2 " + urunler[0], "2 " + urunler[0]}));
+}
+
+TEST_F(AdisyonDenemesi, goodsWithoutAPriceAreNamedBeforeTheyAreServedForNothing)
+{
+    const QString id = bekle(cihaz.vt().oku("SELECT id FROM stoklar WHERE ad = ?", {urunler[0]}))[0].metin("id");
+    bekle(stokServisiSaglayici(cihaz.kap()).fiyatGuncelle(id, {{.tur = "satis"}}));
+    masaAc("B1");
+    dokun(1);
+    EXPECT_FALSE(bildirildi(urunler[1] + " ürününün satış fiyatı yok"));
+    dokun(0);
+    EXPECT_TRUE(bildirildi(urunler[0] + " ürününün satış fiyatı yok"));
 }
 
 TEST_F(AdisyonDenemesi, aLongNoteIsReadToItsEnd)

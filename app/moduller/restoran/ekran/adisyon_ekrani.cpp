@@ -7,6 +7,7 @@
 #include "garson_gir.h"
 #include "moduller/hizli_satis/ekran/urun_izgarasi.h"
 #include "moduller/restoran/garson.h"
+#include "moduller/stok/stoklar.h"
 #include "ortak/bilesenler/alt_serit.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/dokunmatik.h"
@@ -237,8 +238,11 @@ void AdisyonEkrani::urunSecildi(const Satir &stok)
         return bildir(this,
                       hesapta ? "Hesap alınırken masada değişiklik yapılamaz." : "Masa taşınırken ürün eklenemez.",
                       RozetTuru::uyari);
-    if (yetkiIste(this, kap, "restoran.siparis", "Sipariş girme yetkiniz yok."))
-        liste->goster(defter->ekle(stok));
+    if (!yetkiIste(this, kap, "restoran.siparis", "Sipariş girme yetkiniz yok."))
+        return;
+    liste->goster(defter->ekle(stok));
+    if (stokSatisFiyati(stok).fiyat.sifir()) // beside others nobody would miss it on the bill
+        bildir(this, stok.metin("ad") + " ürününün satış fiyatı yok; hesaba 0,00 TL yazılır.", RozetTuru::uyari);
 }
 
 Gorev<> AdisyonEkrani::yeniKalemiDuzenle(QString id)
