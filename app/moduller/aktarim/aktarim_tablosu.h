@@ -55,6 +55,7 @@ struct AktarimOzeti {
     QSet<QString> yeniAdlar = {};
     QStringList degisenler = {}; // names and openings of cards that it changes, in words
     bool bugunku = false;        // its amounts are today's, no openings
+    int bedelsiz = 0;            // new goods that it opens without saying what they cost
 
     bool sutunVar(const QString &alan) const { return sutunlar.contains(alan); }
     // Of the rows that are not in yet.

@@ -135,6 +135,8 @@ static void fiyatlariKarsilastir(VtDosyasi &d, AktarimOzeti &ozet)
                 kdvsizler));
 }
 
+static Ondalik devirMaliyeti(const AktarimSatiri &s, const Satirlar &eskiler);
+
 static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QString &depoId, const Tablo &dosya)
 {
     const Tablo tablo = basliktanItibaren(dosya, stokAktarimAlanlari());
@@ -177,6 +179,10 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
     for (AktarimSatiri &s : ozet.satirlar) // goods may have gone below zero since they were opened
         sayilariDenetle(s);
     fiyatlariKarsilastir(d, ozet);
+    ozet.bedelsiz = int(std::ranges::count_if(ozet.satirlar, [](const AktarimSatiri &s) {
+        return s.durum() == SatirDurumu::yeni && aktarilanSayi(s.deger(miktarAlani)).value_or(0).pozitif() &&
+               devirMaliyeti(s, {}).sifir();
+    }));
     return ozet;
 }
 

@@ -272,6 +272,20 @@ TEST_F(AktarimEkraniDeneme, theQuestionIsOfTheWarehouseThatIsOpened)
     sorar({});
 }
 
+TEST_F(AktarimEkraniDeneme, goodsThatAreOpenedWithoutWhatTheyCostAreCounted)
+{
+    mod(1);
+    dosyaSectir("stok.csv", "Kod;Ad;Miktar;Birim Maliyet\nKES;Kestane;3;\nCEV;Ceviz;2;50\nFIN;Fındık;;\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (3)"); }));
+    pencere->bas("Aktar (3)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("3 stok aktarılacak (3 yeni, 0 güncelleme).\n1 yeni stokun maliyeti yok: bedelsiz "
+                                "sayılır, kârı olduğundan yüksek görünür. Dosyaya \"Birim Maliyet\" ya da \"Alış "
+                                "Fiyatı\" sütunu ekleyin.\n" +
+                                acilisNotu());
+    }));
+}
+
 TEST_F(AktarimEkraniDeneme, afterAFailureASecondPressBringsInTheRest)
 {
     dosyaSectir("cariler.xlsx", cariDosyasi(150));

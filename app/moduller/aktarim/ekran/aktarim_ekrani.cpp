@@ -352,6 +352,10 @@ static QString degisecekler(const AktarimOzeti &ozet)
         metin += "Kayıtlı kartlarda değişecekler:\n" + ozet.degisenler.mid(0, enCok).join(u'\n') + u'\n';
     if (const auto kalan = ozet.degisenler.size() - enCok; kalan > 0)
         metin += QString("… ve %1 değişiklik daha\n").arg(kalan);
+    if (ozet.bedelsiz)
+        metin += QString("%1 yeni stokun maliyeti yok: bedelsiz sayılır, kârı olduğundan yüksek görünür. Dosyaya "
+                         "\"Birim Maliyet\" ya da \"Alış Fiyatı\" sütunu ekleyin.\n")
+                     .arg(ozet.bedelsiz);
     return metin;
 }
 
