@@ -1,5 +1,6 @@
 #include "kayit_alanlari.h"
 
+#include "bildirim.h"
 #include "temel/bicim.h"
 
 MetinAlani *KayitAlanlari::metin(const char *sutun, const QString &etiket, MetinBicimi bicim)
@@ -68,4 +69,13 @@ Alanlar KayitAlanlari::degisenler() const
 bool KayitAlanlari::degisti() const
 {
     return std::ranges::any_of(baglar, [](const Bag &b) { return b.oku() != b.ilk; });
+}
+
+Gorev<bool> ikinciKartOnaylandi(QWidget *form, QString varolan)
+{
+    co_return varolan.isEmpty() ||
+        co_await onayIste(form, "Bu kart zaten var", "Yine de kaydet",
+                          varolan + " kayıtlı. İkinci bir kart açılırsa hareketler ikisine dağılır ve sonradan "
+                                    "birleştirilemez.\n\nYine de yeni kart açılsın mı?",
+                          true);
 }

@@ -51,3 +51,6 @@ private:
     QList<Bag> baglar;
     QHash<QString, MetinAlani *> metinler;
 };
+
+// Before a new card is saved beside the one that is named here, if any: nothing joins the two again.
+Gorev<bool> ikinciKartOnaylandi(QWidget *form, QString varolan);

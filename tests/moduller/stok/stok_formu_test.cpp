@@ -91,6 +91,20 @@ TEST_F(StokFormu, aNewProductIsScannedPricedAndPhotographed)
     EXPECT_EQ(gorseller(bal).size(), 0);
 }
 
+TEST_F(StokFormu, aSecondCardOfTheSameGoodsIsMadeOnlyWhenSomebodyMeansIt)
+{
+    const auto sayi = [this] { return bekle(cihaz.vt().oku("SELECT id FROM stoklar")).size(); };
+    const auto once = sayi();
+    const QString ad = bekle(cihaz.vt().oku("SELECT ad FROM stoklar WHERE silindi = 0"))[0].metin("ad");
+    kartAc({});
+    doldur("Ürün Adı", ad.toLower());
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bu kart zaten var"); }));
+    EXPECT_EQ(sayi(), once);
+    pencere->bas("Yine de kaydet");
+    EXPECT_TRUE(olunca([&] { return sayi() == once + 1; }));
+}
+
 TEST_F(StokFormu, onlyWhatTheUserChangedIsWritten)
 {
     const QString sirketId = cihaz.durum().sirketId;

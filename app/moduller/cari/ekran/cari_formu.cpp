@@ -8,6 +8,7 @@
 #include "ortak/bilesenler/kayit_alanlari.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/kimlik.h"
+#include "ortak/sirket.h"
 #include "vergi_sorgu_alani.h"
 
 static const QString rakamlar = "0123456789";
@@ -152,6 +153,19 @@ void CariFormu::sorguyuYaz(const QJsonObject &yanit)
     bildir(this, "Bilgiler dolduruldu, kontrol edip kaydedin.");
 }
 
+// The account of the same name, or with one of its numbers.
+static QString ayniCari(VtDosyasi &d, const QString &sirketId, const Alanlar &yeni)
+{
+    const auto yazilan = [&](const char *sutun) { return yeni.deger(QString(sutun)).toString(); };
+    const QString unvan = yazilan("unvan");
+    const QString ad = unvan.isEmpty() ? (yazilan("ad") + ' ' + yazilan("soyad")).trimmed() : unvan;
+    const auto cari = d.tek("SELECT kod AS cari_kod, unvan, ad, soyad FROM cariler WHERE silindi = 0"
+                            " AND +sirket_id = ? AND (COALESCE(NULLIF(unvan, ''), TRIM(ad || ' ' || soyad)) = ?"
+                            " COLLATE TURKCE OR vergi_no = NULLIF(?, '') OR tc_kimlik_no = NULLIF(?, '')) LIMIT 1",
+                            {sirketId, ad, yazilan("vergi_no"), yazilan("tc_kimlik_no")});
+    return cari ? cariMetni(*cari) : QString();
+}
+
 Gorev<std::optional<QString>> CariFormu::kaydet()
 {
     // Who types the rest by hand takes a number that was looked up for written.
@@ -162,11 +176,17 @@ Gorev<std::optional<QString>> CariFormu::kaydet()
         co_await onayIste(this, "Vergi numarası", "Karta yaz",
                           no + " sorgulandı ama karta yazılmadı. Bu carinin numarası mı?", false, "Hayır"))
         alanlar.metinAlani(no.size() == 10 ? "vergi_no" : "tc_kimlik_no")->setDeger(no);
+
+    const Alanlar degisenler = alanlar.degisenler();
+    if (cari.bos()) {
+        const QString varolan = co_await veritabaniSaglayici(kap).okumaIsi(
+            [=, sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) { return ayniCari(d, sirket, degisenler); });
+        if (!co_await ikinciKartOnaylandi(this, varolan))
+            co_return std::nullopt;
+    }
     co_return co_await yaz(
         this,
-        [&servis = cariServisiSaglayici(kap), cari = cari, degisenler = alanlar.degisenler()] {
-            return servis.kartKaydet(degisenler, cari);
-        },
+        [&servis = cariServisiSaglayici(kap), cari = cari, degisenler] { return servis.kartKaydet(degisenler, cari); },
         cari.bos() ? "Cari kaydedildi." : "Cari güncellendi.");
 }
 

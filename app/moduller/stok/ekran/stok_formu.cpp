@@ -1,6 +1,7 @@
 #include "stok_formu.h"
 
 #include "barkod_alani.h"
+#include "cekirdek/saglayicilar.h"
 #include "fiyat_alani.h"
 #include "kart_alanlari.h"
 #include "moduller/depo/depolar.h"
@@ -181,6 +182,14 @@ Gorev<> StokFormu::fiyatlariOku()
 // ---------------------------------------------------------------- saving
 Gorev<std::optional<QString>> StokFormu::kaydet()
 {
+    if (stok.bos()) {
+        const Satirlar ayniAdli = co_await veritabaniSaglayici(kap).oku(
+            "SELECT kod || ' · ' || ad AS kart FROM stoklar WHERE silindi = 0"
+            " AND +sirket_id = ? AND ad = ? COLLATE TURKCE LIMIT 1",
+            {sirketSaglayici(kap).deger(), alanlar.metinAlani("ad")->deger().trimmed()});
+        if (!co_await ikinciKartOnaylandi(this, ayniAdli.value(0).metin("kart")))
+            co_return std::nullopt;
+    }
     StokKarti kart{.alanlar = alanlar.degisenler(), .barkodlar = barkodlar->deger(), .gorsel = gorsel->degisen()};
     for (FiyatAlani *alan : std::as_const(fiyatlar))
         if (const auto fiyat = alan->degisen(); fiyat && !alan->isHidden())
