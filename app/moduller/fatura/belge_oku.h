@@ -26,6 +26,9 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 // The number of a dispatch note of the same account that is still to be invoiced, most of whose goods were entered here
 // by hand, in the same quantity; null when there is none, or when the saved document had them already.
 QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t);
+// The number of one that was entered with the same day, account, amount and quantity, unless a supplier's numbers tell
+// them apart; null for what sells many times a day or is paid at once, and when there is none.
+QString benzerBelge(VtDosyasi &d, const FaturaTaslagi &t);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it
 // Of the movements of a dispatch note that was invoiced after its period was locked: the one against its own.

@@ -504,6 +504,28 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     EXPECT_TRUE(pencere->yaziyor("Faturanın taksit planı var"));
 }
 
+TEST_F(FaturaEkranlari, aPaperThatLiesInThePileTwiceIsEnteredOnceUnlessSomebodyMeansIt)
+{
+    const auto gir = [this](const QString &miktar) {
+        tekSatirliBelge("/irsaliye/satis");
+        this->gir("Miktar", miktar);
+        this->gir("Birim Fiyat", "5");
+        tusla(Qt::Key_F9);
+    };
+    gir("3");
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    gir("4");
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    gir("3");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bu belge daha önce girilmiş olabilir"); }));
+    EXPECT_EQ(adet("satis_irsaliyesi"), 2);
+    pencere->bas("Yine de kaydet");
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    doldur("Açıklama", "öğleden sonra"); // asked once
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("Faturaya Dönüştür"));
+}
+
 TEST_F(FaturaEkranlari, whoBuysOneOfTheGoodsOfADispatchNoteAgainIsNotAskedAboutIt)
 {
     const auto ikinciMal = [&] {

@@ -182,17 +182,29 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
                          satis ? "tahsil edildi" : "ödendi")};
 }
 
+// One paper lies in the pile twice.
+static std::optional<Soru> benzerSorusu(const FaturaTaslagi &t, const QString &benzerNo)
+{
+    if (benzerNo.isEmpty())
+        return {};
+    return Soru{"Bu belge daha önce girilmiş olabilir",
+                QString("%1 için aynı tarihte, aynı tutar ve miktarda bir %2 zaten var: %3.\n\nAynı belge ikinci kez "
+                        "girilirse borç da iki kez yazılır. Yine de kaydedilsin mi?")
+                    .arg(cariAdi(t.cari), faturaTurAdi(t.tur), benzerNo)};
+}
+
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
-    const auto [irsaliyeNo, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
+    const auto [irsaliyeNo, benzerNo, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
         [t, bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")))](VtDosyasi &d) {
-            return std::tuple(ayniMalinIrsaliyesi(d, t), !t.yeni() && acikTaksitiVar(d, "belge_id", t.id),
-                              avansSorusu(d, t, bakiye));
+            return std::tuple(ayniMalinIrsaliyesi(d, t), benzerBelge(d, t),
+                              !t.yeni() && acikTaksitiVar(d, "belge_id", t.id), avansSorusu(d, t, bakiye));
         });
     QList<Soru> sonuc;
-    for (const auto &soru : {kodSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki), eksikSorusu(t),
-                             irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli), avans})
+    for (const auto &soru :
+         {kodSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki), benzerSorusu(t, benzerNo),
+          eksikSorusu(t), irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
