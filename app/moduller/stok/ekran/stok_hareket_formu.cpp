@@ -10,6 +10,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
 #include "ortak/yazilan.h"
+#include "ortak/yetki.h"
 #include "stok_sec.h"
 #include "temel/bicim.h"
 
@@ -126,12 +127,12 @@ Gorev<bool> StokHareketFormu::bedelsizOnaylandi()
         co_return true;
     const Ondalik maliyet = ortalamaMaliyet(co_await veritabaniSaglayici(kap).okumaIsi(
         [sirket = sirketSaglayici(kap).deger(), id = stok->id()](VtDosyasi &d) { return stokOku(d, sirket, id); }));
+    const bool gorur = yetkiVar(kap, "stok.maliyet.goruntule");
     co_return !maliyet.pozitif() ||
         co_await onayIste(this, "Birim fiyat girilmedi", "Yine de kaydet",
-                          QString("Bu ürünün birim maliyeti %1 TL. Fiyat boş kalırsa girilen mal bedelsiz sayılır ve "
-                                  "ürünün maliyeti düşer.\n\nMal geri geldiyse ya da fazla çıktıysa fiyatına "
-                                  "maliyetini yazın.")
-                              .arg(Bicim::tutar(maliyet, 4)),
+                          (gorur ? "Bu ürünün birim maliyeti " + Bicim::tutar(maliyet, 4) + " TL. " : QString()) +
+                              "Fiyat boş kalırsa girilen mal bedelsiz sayılır ve ürünün maliyeti düşer.\n\nMal geri "
+                              "geldiyse ya da fazla çıktıysa fiyatına maliyetini yazın.",
                           true);
 }
 
