@@ -220,6 +220,51 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
     EXPECT_TRUE(pencere->yaziyor("Tarih gg.aa.yyyy biçiminde olmalı."));
 }
 
+// A slip that lies in the pile twice.
+TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeansIt)
+{
+    const auto gir = [this](const QString &tutar, const QString &evrakNo = {}) {
+        formAc("/cari/tahsilat/yeni");
+        sectir("Cari", "Pusula Kafe");
+        doldur("Tutar (TL)", tutar);
+        doldur("Evrak No", evrakNo);
+        bekle(kasalarSaglayici(cihaz.kap()).ilk());
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()) || pencere->dugme("Yine de kaydet"); }));
+        return !Katman::acikMi(kabukta());
+    };
+    EXPECT_TRUE(gir("75"));
+    EXPECT_TRUE(gir("76"));
+    EXPECT_TRUE(gir("75", "Makbuz 12"));
+    EXPECT_FALSE(gir("75"));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "226,00 A"));
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
+    pencere->bas("Yine de kaydet");
+    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "301,00 A"));
+}
+
+TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)
+{
+    const auto sorar = [this](const QString &alanAdi, const QString &deger) {
+        formAc("/cari/yeni");
+        doldur("Ticari Unvan", "Başka Bir Firma");
+        doldur(alanAdi, deger);
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu kart zaten var"); })) << deger.toStdString();
+        tusla(Qt::Key_Escape);
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+        tusla(Qt::Key_Escape);
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaydetmeden kapat"); }));
+        pencere->bas("Kaydetmeden kapat");
+    };
+    const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
+    sorar("Ticari Unvan", "PUSULA KAFE");
+    sorar("Vergi No", pusula.metin("vergi_no"));
+}
+
 // After a bank account in euro has been chosen, the same amount can be taken in cash.
 TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
 {

@@ -9,6 +9,7 @@
 #include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
 namespace {
@@ -24,6 +25,7 @@ private:
     void turGoster();
     ParaYeri secilenYer() const;
     CariIslem oku() const;
+    Gorev<bool> ikincisiOnaylandi();
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
@@ -206,9 +208,38 @@ CariIslem CariIslemFormu::oku() const
     return islem;
 }
 
+// The number of a like one of that day: a slip that lies in the pile twice, unless it has a number of its own.
+static QString benzerIslem(VtDosyasi &d, const CariIslem &islem)
+{
+    const Ondalik tutar = islem.dovizli() ? (islem.tutar * islem.kur).y(2) : islem.tutar;
+    const auto hareket =
+        d.tek("SELECT evrak_no FROM cari_hareketleri WHERE cari_id = ?1 AND tarih = ?2"
+              " AND islem_turu = ?3 AND silindi = 0 AND (?4 = '' OR evrak_no = ?4) AND " +
+                  Sorgu::kurus(islem.tahsilat ? "alacak" : "borc") + " = " + Sorgu::kurus("?5") + " LIMIT 1",
+              {islem.cariId, Bicim::sunucuTarih(islem.tarih), islem.yer.tur, islem.evrakNo.trimmed(), tutar.m(2)});
+    return hareket ? hareket->metin("evrak_no") : QString();
+}
+
+Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
+{
+    if (!hareket.bos())
+        co_return true;
+    const CariIslem islem = oku();
+    const QString onceki =
+        co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });
+    co_return onceki.isEmpty() ||
+        co_await onayIste(this, ilk.tahsilat ? "Bu tahsilat girilmiş olabilir" : "Bu ödeme girilmiş olabilir",
+                          "Yine de kaydet",
+                          QString("%1 carisinde %2 tarihli, aynı tutarda bir kayıt var: %3.\n\nAynı makbuz ikinci kez "
+                                  "girilirse para da iki kez sayılır. Yine de kaydedilsin mi?")
+                              .arg(cariAdi(cari->deger()), Bicim::tarih(islem.tarih), onceki),
+                          true);
+}
+
 Gorev<std::optional<QString>> CariIslemFormu::kaydet()
 {
-    if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()))
+    if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()) ||
+        !co_await ikincisiOnaylandi())
         co_return std::nullopt;
     co_return co_await yaz(
         this,
