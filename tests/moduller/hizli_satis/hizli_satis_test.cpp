@@ -65,10 +65,9 @@ protected:
     Satirlar urunler;
 };
 
-// With a register, and the payment form open over one product.
-class YazarKasaliSatis : public HizliSatis {
+class YazarKasaliKasa : public HizliSatis {
 protected:
-    YazarKasaliSatis()
+    YazarKasaliKasa()
     {
         aceleEt();
         servis.yazarKasaAyarla(std::chrono::milliseconds(1));
@@ -77,8 +76,6 @@ protected:
         EXPECT_TRUE(olunca([&] { return !pencere->dugme("NAKİT"); }));
         rotaAc(kabukta(), "/hizli-satis");
         EXPECT_TRUE(olunca([&] { return musteriVar() && qobject_cast<QLineEdit *>(QApplication::focusWidget()); }));
-        okutVeBekle(0);
-        odemeyeGec();
     }
     void odemeyeGec()
     {
@@ -93,6 +90,16 @@ protected:
                 odendi->click();
             return bildirildi("Satış tamamlandı · ");
         }));
+    }
+};
+
+// With the payment form open over one product.
+class YazarKasaliSatis : public YazarKasaliKasa {
+protected:
+    YazarKasaliSatis()
+    {
+        okutVeBekle(0);
+        odemeyeGec();
     }
 };
 } // namespace
@@ -297,6 +304,18 @@ TEST_F(YazarKasaliSatis, aReceiptOfTheRegisterIsSavedWithItsSale)
     yazarKasadaOde();
     EXPECT_EQ(satisSayisi(), 1);
     EXPECT_TRUE(pencere->yaziyor("0 ürün"));
+}
+
+TEST_F(YazarKasaliKasa, anInvoiceIsForOneCustomerAlone)
+{
+    okutVeBekle(0);
+    auto *turler = pencere->bul<DilimliSecim>();
+    QTest::mouseClick(turler, Qt::LeftButton, {}, {turler->width() * 3 / 4, turler->height() / 2});
+    EXPECT_EQ(turler->accessibleName(), "Fatura");
+    nakitTamamla();
+    ASSERT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · SF"); }));
+    okutVeBekle(1);
+    odemeyeGec(); // with the register
 }
 
 // However often the request has to be sent, and after a refusal too, one receipt makes one document.

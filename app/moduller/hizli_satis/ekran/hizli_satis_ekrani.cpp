@@ -105,10 +105,8 @@ QLayout *HizliSatisEkrani::ustSerit()
     connect(barkod, &QLineEdit::returnPressed, this, [this] { okut(barkod->text()); });
     urunAra = new AramaKutusu("Ürün ara", 220);
     connect(urunAra, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
-    auto *turler = new DilimliSecim({"Fiş", "Fatura"});
+    turler = new DilimliSecim({"Fiş", "Fatura"});
     turler->setFocusPolicy(Qt::NoFocus);
-    connect(turler, &DilimliSecim::degisti, this,
-            [this](int secilen) { tur = secilen ? "satis_faturasi" : "satis_fisi"; });
     sonFis = simgeli("Son Fiş", "masraf", [this] { (void)fisYazdir(*sonBelge); });
     sonFis->setEnabled(false);
     QWidgetList ogeler{barkod, urunAra, turler, sonFis};
@@ -247,6 +245,8 @@ Gorev<> HizliSatisEkrani::ayarOku()
     (void)sirayla(); // with a payment that was quicker
 }
 
+QString HizliSatisEkrani::tur() const { return turler->secilen() ? "satis_faturasi" : "satis_fisi"; }
+
 bool HizliSatisEkrani::perakende() const
 {
     return !cari.bos() && ayar && cari.metin("id") == ayar->perakende.metin("id");
@@ -254,7 +254,7 @@ bool HizliSatisEkrani::perakende() const
 
 void HizliSatisEkrani::goster()
 {
-    ozet->ver(cari.bos() ? QString() : cariAdi(cari), sepet, sepet.taslak(tur, cari).toplam());
+    ozet->ver(cari.bos() ? QString() : cariAdi(cari), sepet, sepet.taslak(tur(), cari).toplam());
     liste->ver(sepet);
     const bool odenir = !sepet.bos() && !mesgul;
     const bool posVar = ayar && !ayar->poslar.isEmpty();
@@ -469,13 +469,20 @@ QStringList HizliSatisEkrani::cikarilanlar() const
     return sonuc;
 }
 
+void HizliSatisEkrani::siradakiMusteri()
+{
+    cari = ayar ? ayar->perakende : Satir();
+    if (!kasalar->hepsi().isEmpty()) // an invoice was for the last one: the others need their receipt
+        turler->sec(0);
+}
+
 void HizliSatisEkrani::temizle()
 {
     if (mesgul)
         return;
     sepet.temizle();
     barkod->clear();
-    cari = ayar ? ayar->perakende : Satir();
+    siradakiMusteri();
     hesabiKoy();
     goster();
     barkod->setFocus();
@@ -506,7 +513,7 @@ Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem
         co_return OdemeSonucu();
     }
     co_return co_await formAc(
-        this, new OdemeFormu(toplam, yontem, *ayar, perakende(), tur == "satis_fisi" ? kasalar : nullptr));
+        this, new OdemeFormu(toplam, yontem, *ayar, perakende(), tur() == "satis_fisi" ? kasalar : nullptr));
 }
 
 Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
@@ -524,7 +531,7 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
         co_return uyar("Perakende carisi bulunamadı; Cari seçin.");
     if (siparis && std::ranges::none_of(hesaptakiler, [this](const QString &anahtar) { return sepet.bul(anahtar); }))
         co_return uyar("Hesabın ürünleri sepette yok; \"İPTAL\" onları geri getirir.");
-    const FaturaTaslagi taslak = sepet.taslak(tur, cari);
+    const FaturaTaslagi taslak = sepet.taslak(tur(), cari);
     if (!taslak.toplam().odenecek.pozitif())
         co_return uyar("Sepet tutarı sıfırdan büyük olmalıdır (fiyatı olmayan ürünü düzenleyin).");
     if (yontem == OdemeYontemi::veresiye && perakende())
@@ -555,7 +562,7 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 void HizliSatisEkrani::satildi()
 {
     sepet.satildi();
-    cari = ayar ? ayar->perakende : Satir();
+    siradakiMusteri();
     goster();
 }
 

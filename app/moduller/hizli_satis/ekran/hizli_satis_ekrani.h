@@ -41,10 +41,12 @@ private:
     void ekle(const Satir &stok, std::optional<Ondalik> miktar = {});
     Gorev<> satiriDuzenle(QString anahtar);
     Gorev<> cariDegistir();
+    void siradakiMusteri();
     void temizle();
     void hesabiKoy();
     QStringList cikarilanlar() const; // of the bill that was handed over
 
+    QString tur() const;
     bool perakende() const;
     Gorev<> ode(OdemeYontemi yontem);
     Gorev<std::optional<OdemeSonucu>> odemeSor(OdemeYontemi yontem, FaturaTaslagi taslak);
@@ -61,7 +63,6 @@ private:
     std::optional<PosAyari> ayar; // none until it has been read
     Satir cari;
     Sepet sepet;
-    QString tur = "satis_fisi";
     std::optional<FaturaTaslagi> sonBelge;
     bool mesgul = false;    // a payment is under way: the basket holds still
     bool odemeAcik = false; // and scans are refused
@@ -71,6 +72,7 @@ private:
 
     AramaKutusu *barkod;
     AramaKutusu *urunAra;
+    DilimliSecim *turler;
     AracDugmesi *sonFis;
     QList<std::pair<AracDugmesi *, QString>> simgeliler; // whose icon says enough where the row is short
     AracDugmesi *geri = nullptr;
