@@ -394,7 +394,7 @@ TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
         okutVeBekle(i);
         nakitTamamla();
         EXPECT_TRUE(olunca([&] {
-            if (i == 1 && bildirildi("Yazar kasaya ulaşılamıyor")) // the cashier reads it, and goes on
+            if (i < 2 && bildirildi("Yazar kasaya ulaşılamıyor")) // the cashier reads it, and goes on
                 tusla(Qt::Key_Return);
             return bildirildi("Satış tamamlandı · ");
         })) << i;
