@@ -3,6 +3,7 @@
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/donem.h"
@@ -240,8 +241,11 @@ Gorev<Satir> MasrafServisi::ayniKagit(MasrafFisi f)
     if (f.belgeNo.isEmpty())
         co_return Satir();
     const Satirlar ayni = co_await veritabani.oku(
-        "SELECT * FROM masraf_fisleri WHERE tarih = ? AND tutar = ? AND belge_no = ? COLLATE NOCASE AND silindi = 0",
-        {Bicim::sunucuTarih(f.tarih), masrafHesap(f.tutar, f.kdvOrani, f.kdvDahil).toplam.m(2), f.belgeNo});
+        "SELECT fis_no, tutar FROM masraf_fisleri WHERE tarih = ?1 AND belge_no = ?2 COLLATE NOCASE AND tutar = ?3"
+        " AND silindi = 0 UNION ALL SELECT belge_no, genel_toplam FROM belgeler WHERE tarih = ?1"
+        " AND ebelge_no = ?2 COLLATE NOCASE AND silindi = 0 AND tur IN " +
+            turListesi(tedarikciNoluTur),
+        {Bicim::sunucuTarih(f.tarih), f.belgeNo, masrafHesap(f.tutar, f.kdvOrani, f.kdvDahil).toplam.m(2)});
     co_return ayni.value(0);
 }
 

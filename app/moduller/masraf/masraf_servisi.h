@@ -53,7 +53,8 @@ public:
     // Of an existing voucher only what differs from `acilan`, the row that the form was opened with. Gives the id.
     Gorev<QString> fisKaydet(MasrafFisi fis, Satir acilan = {});
     Gorev<> fisSil(Satir fis); // with its movement
-    // The voucher that was made for the same paper: of that day, with its number and its amount. Empty without one.
+    // What was entered for the same paper, of that day and with its number: a voucher of the same amount, or an invoice
+    // that a supplier has sent. With `fis_no` and `tutar`; empty when there is none.
     Gorev<Satir> ayniKagit(MasrafFisi fis);
 
     // Issues a voucher of that day for each template, all of them or none, and gives their number. However often and on

@@ -2,6 +2,7 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/masraf/ekran/masraf_fisi_formu.h"
+#include "moduller/masraf/masraf_servisi.h"
 
 using namespace Qt::StringLiterals;
 
@@ -116,6 +117,17 @@ TEST_F(MasrafEkranlari, aReceiptThatLayInThePileTwiceIsEnteredOnce)
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return !pencere->dugme("Yine de kaydet") && alan("Kasa"); }));
     EXPECT_EQ(defterler(), "kasa 260 banka 0 kart 0 cari 0");
+
+    const QDate bugun = QDate::currentDate();
+    bekle(cihaz.yazici().islem("Alış", [bugun](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("belgeler", {{"tur", "alis_faturasi"},
+                                     {"belge_no", "AF7"},
+                                     {"tarih", Bicim::sunucuTarih(bugun)},
+                                     {"ebelge_no", "TEL2027000000007"},
+                                     {"genel_toplam", "70.00"}});
+    }));
+    const MasrafFisi faturadan{.tarih = bugun, .tutar = 50, .belgeNo = "TEL2027000000007"};
+    EXPECT_EQ(bekle(masrafServisiSaglayici(cihaz.kap()).ayniKagit(faturadan)).metin("fis_no"), "AF7");
 }
 
 TEST_F(MasrafEkranlari, whatAVoucherWasPaidFromStaysOnOfferWhenItIsNoLongerInUse)
