@@ -25,7 +25,8 @@ protected:
             EXPECT_TRUE(pencere->yaziyor("Yeni Stok Çıkışı"));
         }
         sectir("Stok", stok);
-        doldur("Miktar", miktar);
+        EXPECT_TRUE(olunca([&] { return alan("Miktar")->hasFocus(); }));
+        yazdir(miktar);
     }
     void kaydet() { Isyeri::kaydet("Stok hareketi kaydedildi."); }
     QString yazan(const QString &etiket) { return static_cast<QLineEdit *>(alan(etiket))->text(); }

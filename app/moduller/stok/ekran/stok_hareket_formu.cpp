@@ -83,6 +83,7 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
     connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
     const auto birimVer = [this] { miktar->girdi()->binlikliYap(taneyle(stok->deger().metin("birim"))); };
+    connect(stok, &AlanCercevesi::degisti, miktar->girdi(), qOverload<>(&QWidget::setFocus)); // what is typed next
     connect(stok, &AlanCercevesi::degisti, this, birimVer);
     birimVer();
     depolarSaglayici(kap).izle(this, [this](const Satirlar &) { depolariGoster(); });
