@@ -128,11 +128,16 @@ TEST_F(DepoEkranlari, aScanMovesOneMoreAndTouchesNothingElse)
     pencere->dugme("Kaydet")->setFocus();
     okut(stoklar[0].metin("kod"));
     EXPECT_TRUE(olunca([&] { return miktarlar().contains("6,000"); }));
-    const QString zaten = '"' + stoklar[0].metin("ad") + "\" zaten 1. satırda; miktarı %1 oldu.";
-    EXPECT_TRUE(pencere->yaziyor(zaten.arg(6))); // five more would replace them
+    const auto uyarildi = [&](int i, int miktar) {
+        return pencere->yaziyor(QString("\"%1\" zaten %2. satırda; miktarı %3 oldu.")
+                                    .arg(stoklar[i].metin("ad"), QString::number(i + 1), QString::number(miktar)));
+    };
+    EXPECT_TRUE(uyarildi(0, 6)); // five more would replace them
     okut(stoklar[0].metin("kod"));
     EXPECT_TRUE(olunca([&] { return miktarlar().contains("7,000"); }));
-    EXPECT_FALSE(pencere->yaziyor(zaten.arg(7))); // piece by piece
+    okut(stoklar[1].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return miktarlar() == QStringList{"7,000", "2,000"}; }));
+    EXPECT_FALSE(uyarildi(0, 7) || uyarildi(1, 2)); // piece by piece
     okut("8690000099999");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Eklenmeyen: 8690000099999"); }));
     EXPECT_TRUE(Katman::acikMi(kabukta()));

@@ -49,7 +49,7 @@ private:
     StokOkuyucu *const okuyucu;
     QList<TransferSatiri> satirlar;
     QSet<QString> okunamayanlar; // cards whose quantity is no amount
-    QString okutulan;            // the card that was scanned last, as long as nobody types its quantity
+    QSet<QString> yazilanlar;    // cards whose quantity was typed since they were scanned
     Izlenen<Miktarlar> mevcut;   // what lies in the source of the cards on the lines, as far as it has been read
 };
 
@@ -149,7 +149,7 @@ QLayout *TransferFormu::kalem(int i)
     connect(&mevcut, &DegerTemeli::degisti, miktar, mevcutGoster);
     connect(miktar, &QLineEdit::textEdited, this, [=, this] {
         satirlar[i].miktar = miktar->deger();
-        okutulan.clear();
+        yazilanlar.insert(stok.metin("id"));
         if (miktar->deger() || miktar->text().trimmed().isEmpty())
             okunamayanlar.remove(stok.metin("id"));
         else
@@ -200,17 +200,17 @@ bool TransferFormu::okutulaniEkle(const Satir &stok)
         bildir(this, QString("Bir transferde en çok %1 kalem olabilir.").arg(i), RozetTuru::uyari);
         return false;
     }
+    const bool yazildi = yazilanlar.remove(stok.metin("id"));
     if (i < satirlar.size()) {
         satirlar[i].miktar = satirlar[i].miktar.value_or(0) + Ondalik(1);
         okunamayanlar.remove(stok.metin("id"));
         kalemler->yenile(i);
-        if (okutulan != stok.metin("id"))
+        if (yazildi)
             zatenSatirda(this, stok.metin("ad"), i, *satirlar[i].miktar);
     } else {
         satirlar.append({.stok = stok, .miktar = Ondalik(1)});
         kalemleriGoster(i);
     }
-    okutulan = stok.metin("id");
     kalemler->odaklan(i);
     return true;
 }
