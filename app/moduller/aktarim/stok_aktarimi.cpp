@@ -131,8 +131,8 @@ static void fiyatlariKarsilastir(VtDosyasi &d, AktarimOzeti &ozet)
     }
     if (kdvsizler)
         ozet.degisenler.prepend(
-            u"%1 stokun KDV hariç fiyatı KDV dahil olur (\"KDV Dahil\" sütununda Hayır yazan hariç kalır)"_s.arg(
-                kdvsizler));
+            u"%1 stokun KDV hariç fiyatı KDV dahil olur. Dosyadaki fiyatlar da KDV hariçse \"KDV Dahil\" sütunu "
+            "ekleyip Hayır yazın."_s.arg(kdvsizler));
 }
 
 static Ondalik devirMaliyeti(const AktarimSatiri &s, const Satirlar &eskiler);

@@ -263,7 +263,7 @@ TEST_F(AktarimEkraniDeneme, theQuestionIsOfTheWarehouseThatIsOpened)
     aktar(1);
     aktarildi(1);
     dosyaSectir("stok.csv", "Kod;Ad;Miktar\nKES;Kestane;4\n");
-    sorar("Kayıtlı kartlarda değişecekler:\nKES Kestane açılışı: 3 → 4\n");
+    sorar("\nKayıtlı kartlarda değişecekler:\nKES Kestane açılışı: 3 → 4\n\n");
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     for (auto *depo : hepsi<FiltreSecimi<>>(*pencere))
@@ -279,9 +279,9 @@ TEST_F(AktarimEkraniDeneme, goodsThatAreOpenedWithoutWhatTheyCostAreCounted)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (3)"); }));
     pencere->bas("Aktar (3)");
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("3 stok aktarılacak (3 yeni, 0 güncelleme).\n1 yeni stokun maliyeti yok: bedelsiz "
+        return pencere->yaziyor("3 stok aktarılacak (3 yeni, 0 güncelleme).\n\n1 yeni stokun maliyeti yok: bedelsiz "
                                 "sayılır, kârı olduğundan yüksek görünür. Dosyaya \"Birim Maliyet\" ya da \"Alış "
-                                "Fiyatı\" sütunu ekleyin.\n" +
+                                "Fiyatı\" sütunu ekleyin.\n\n" +
                                 acilisNotu());
     }));
 }

@@ -293,7 +293,8 @@ TEST_F(AktarimServisiDeneme, todaysQuantitiesAreNoOpeningsAndPricesKeepTheirVat)
     EXPECT_EQ(defter("stok_hareketleri", "miktar"), once);
     EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"11.000000 1", "22.000000 0"}));
     EXPECT_EQ(stokOzeti({"Kod|Ad|Satış", "A|Çay|1,2", "B|Un|25"})->degisenler,
-              (QStringList{"1 stokun KDV hariç fiyatı KDV dahil olur (\"KDV Dahil\" sütununda Hayır yazan hariç kalır)",
+              (QStringList{"1 stokun KDV hariç fiyatı KDV dahil olur. Dosyadaki fiyatlar da KDV hariçse \"KDV Dahil\" "
+                           "sütunu ekleyip Hayır yazın.",
                            "Çay fiyatı: 11,00 → 1,20"}));
     EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "A|Çay|13", "B|Un|5"})->degisenler, (QStringList{"A Çay açılışı: 12 → 13"}));
 

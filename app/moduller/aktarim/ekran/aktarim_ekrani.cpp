@@ -356,7 +356,7 @@ static QString degisecekler(const AktarimOzeti &ozet)
         metin += QString("%1 yeni stokun maliyeti yok: bedelsiz sayılır, kârı olduğundan yüksek görünür. Dosyaya "
                          "\"Birim Maliyet\" ya da \"Alış Fiyatı\" sütunu ekleyin.\n")
                      .arg(ozet.bedelsiz);
-    return metin;
+    return metin.isEmpty() ? metin : '\n' + metin + '\n';
 }
 
 Gorev<> AktarimEkrani::aktar()
