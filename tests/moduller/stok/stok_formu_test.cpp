@@ -95,11 +95,15 @@ TEST_F(StokFormu, aSecondCardOfTheSameGoodsIsMadeOnlyWhenSomebodyMeansIt)
 {
     const auto sayi = [this] { return bekle(cihaz.vt().oku("SELECT id FROM stoklar")).size(); };
     const auto once = sayi();
-    const QString ad = bekle(cihaz.vt().oku("SELECT ad FROM stoklar WHERE silindi = 0"))[0].metin("ad");
+    const Satir kart = bekle(cihaz.vt().oku("SELECT kod, ad FROM stoklar WHERE silindi = 0"))[0];
+    bekle(cihaz.vt().isle([](VtDosyasi &d) { d.yaz("UPDATE stoklar SET aktif = 0"); }));
     kartAc({});
-    doldur("Ürün Adı", ad.toLower());
+    doldur("Ürün Adı", kart.metin("ad").toLower());
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bu kart zaten var"); }));
+    EXPECT_TRUE(pencere->yaziyor(kart.metin("kod") + " · " + kart.metin("ad") +
+                                 " (pasif) kayıtlı. İkinci bir kart açılırsa hareketler ikisine dağılır ve sonradan "
+                                 "birleştirilemez.\n\nYine de yeni kart açılsın mı?"));
     EXPECT_EQ(sayi(), once);
     pencere->bas("Yine de kaydet");
     EXPECT_TRUE(olunca([&] { return sayi() == once + 1; }));

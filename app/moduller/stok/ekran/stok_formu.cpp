@@ -184,8 +184,8 @@ Gorev<std::optional<QString>> StokFormu::kaydet()
 {
     if (stok.bos()) {
         const Satirlar ayniAdli = co_await veritabaniSaglayici(kap).oku(
-            "SELECT kod || ' · ' || ad AS kart FROM stoklar WHERE silindi = 0"
-            " AND +sirket_id = ? AND ad = ? COLLATE TURKCE LIMIT 1",
+            "SELECT kod || ' · ' || ad || IIF(aktif, '', ' (pasif)') AS kart FROM stoklar WHERE silindi = 0"
+            " AND +sirket_id = ? AND ad = ? COLLATE TURKCE ORDER BY aktif DESC LIMIT 1", // no list offers a passive one
             {sirketSaglayici(kap).deger(), alanlar.metinAlani("ad")->deger().trimmed()});
         if (!co_await ikinciKartOnaylandi(this, ayniAdli.value(0).metin("kart")))
             co_return std::nullopt;
