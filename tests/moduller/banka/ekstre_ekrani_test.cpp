@@ -250,6 +250,7 @@ TEST_F(EkstreEkraniDeneme, whatWasReviewedStaysWhenTheAccountIsNoLongerInUse)
     hesapSec();
     dosya("Tarih;Açıklama;Tutar\n04.01.2027;kesinti;-12,50\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    EXPECT_TRUE(tablo()->hasFocus());
     const int once = adet("SELECT COUNT(*) FROM banka_hareketleri");
     const auto aktif = [&](const char *deger) {
         bekle(cihaz.vt().isle([deger](VtDosyasi &d) {

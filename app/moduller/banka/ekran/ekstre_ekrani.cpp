@@ -270,11 +270,12 @@ void EkstreEkrani::goster()
 void EkstreEkrani::mesgulVer(bool m)
 {
     mesgul = m;
+    const QWidget *odakta = window()->focusWidget();
+    const bool burada = odakta && (odakta == this || isAncestorOf(odakta) || odakta == klavyeninYeri);
     hesap->setEnabled(!m);
     goster();
-    const QWidget *odakta = window()->focusWidget();
-    if (!m && isVisible() && !kalemler.isEmpty() &&
-        (odakta == this || isAncestorOf(odakta))) // nobody has gone on elsewhere
+    klavyeninYeri = m && burada ? window()->focusWidget() : nullptr; // where it got to as the buttons wait as well
+    if (!m && burada && isVisible() && !kalemler.isEmpty())          // nobody has gone on elsewhere
         tablo->setFocus();
 }
 

@@ -72,6 +72,7 @@ private:
     QList<EkstreKalemi> kalemler;
     bool incelendi = false; // the user has chosen something for one of them
     bool mesgul = false;
+    QPointer<QWidget> klavyeninYeri; // while it reads or posts
     int aktarilacak = 0; // in the run that is under way
     int sirasi = 0;
 };
