@@ -235,15 +235,16 @@ TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeans
     };
     EXPECT_TRUE(gir("75"));
     EXPECT_TRUE(gir("76"));
-    EXPECT_TRUE(gir("75", "Makbuz 12"));
+    EXPECT_TRUE(gir("76", "Makbuz 12"));
     EXPECT_FALSE(gir("75"));
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
-    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "226,00 A"));
+    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "227,00 A"));
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
     pencere->bas("Yine de kaydet");
-    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "301,00 A"));
+    EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "302,00 A"));
+    EXPECT_TRUE(gir("75")); // a list of them: nobody is asked at every one
 }
 
 TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)
