@@ -117,6 +117,17 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
     }));
 }
 
+TEST_F(EkstreEkraniDeneme, whatIsAsLargeAsAnotherMovementOfThatDayIsPostedAllTheSame)
+{
+    hesapSec();
+    hesabaYaz("2027-01-04", "pos", "1200.00", "tahsilat");
+    hesabaYaz("2027-01-04", "faiz", "5.00", "manuel");
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
+          "04.01.2027;gecelik faiz;5,00\n04.01.2027;gecelik faiz;5,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
+    listede({"Giriş", "Durum"}, {"1.200,00|Hazır", "5,00|Girilmiş olabilir", "5,00|Hazır"});
+}
+
 TEST_F(EkstreEkraniDeneme, whoeverPaysByInstalmentsIsNamed)
 {
     const QString yakamoz =

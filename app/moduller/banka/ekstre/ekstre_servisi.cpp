@@ -98,7 +98,7 @@ static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QLi
         acikCekler << (cekMusteri(c.metin("tur")) ? ond(c["tutar"]) : -ond(c["tutar"]));
 
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        if (sonuc[i] != Mevcut::yok)
+        if (sonuc[i] != Mevcut::yok && sonuc[i] != Mevcut::toplu)
             continue;
         const BankaEkstresiSatiri &s = satirlar[i];
         const bool cek = cekSozu.match(sadeMetin(s.aciklama)).hasMatch();
@@ -128,28 +128,36 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     for (const BankaEkstresiSatiri &s : satirlar)
         tutarlar << (s.tutar * Ondalik(100)).m(0);
     QHash<QString, int> digerleri; // entered by hand, or by other modules
+    QSet<QString> kartsizlar;      // what the bank has from a card is no transfer of as much
+    const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
     for (const Satir &h :
-         d.oku("SELECT id, tarih, borc, alacak, aciklama FROM banka_hareketleri"
+         d.oku("SELECT id, tarih, borc, alacak, aciklama, islem_turu FROM banka_hareketleri"
                " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0 AND " +
                    Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " IN (SELECT value FROM json_each(?))",
                {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate),
                 QString(u'[' + tutarlar.join(u',') + u']')}))
-        if (!bulunanlar.contains(h.metin("id")))
-            ++digerleri[ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]),
-                                       h.metin("aciklama"))];
+        if (!bulunanlar.contains(h.metin("id"))) {
+            const QString anahtar =
+                ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]), h.metin("aciklama"));
+            ++digerleri[anahtar];
+            if (h.metin("islem_turu") != "pos")
+                kartsizlar << gunVeTutar(anahtar);
+        }
     for (qsizetype i = 0; i < satirlar.size(); ++i)
         if (int &kalan = digerleri[satirlar[i].anahtar()]; sonuc[i] == Mevcut::yok && kalan > 0) {
             --kalan;
             sonuc[i] = Mevcut::var;
         }
-    const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
-    QSet<QString> kalanlar;
+    QHash<QString, int> kalanlar;
     for (const auto &[anahtar, kalan] : digerleri.asKeyValueRange())
-        if (kalan > 0)
-            kalanlar << gunVeTutar(anahtar);
-    for (qsizetype i = 0; i < satirlar.size(); ++i)
-        if (sonuc[i] == Mevcut::yok && kalanlar.contains(gunVeTutar(satirlar[i].anahtar())))
-            sonuc[i] = Mevcut::olabilir;
+        kalanlar[gunVeTutar(anahtar)] += kalan;
+    QHash<QString, int> ayniSatirlar; // of three like fees of which one was entered, two are new
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        const QString anahtar = satirlar[i].anahtar();
+        const QString gunTutar = gunVeTutar(anahtar);
+        if (sonuc[i] == Mevcut::yok && ++ayniSatirlar[anahtar] <= kalanlar.value(gunTutar))
+            sonuc[i] = kartsizlar.contains(gunTutar) ? Mevcut::olabilir : Mevcut::toplu;
+    }
     baskaTurluYazilanlariBul(d, hesap, satirlar, ilk, son, sonuc);
     return sonuc;
 }
