@@ -264,6 +264,12 @@ TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
     sorar("Ticari Unvan", "PUSULA KAFE");
     sorar("Vergi No", pusula.metin("vergi_no"));
+
+    formAc("/cari/yeni"); // a namesake
+    doldur("Ticari Unvan", "Pusula Kafe");
+    doldur("Vergi No", "1234567890");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
 }
 
 // After a bank account in euro has been chosen, the same amount can be taken in cash.

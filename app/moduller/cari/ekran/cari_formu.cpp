@@ -153,15 +153,17 @@ void CariFormu::sorguyuYaz(const QJsonObject &yanit)
     bildir(this, "Bilgiler dolduruldu, kontrol edip kaydedin.");
 }
 
-// The account of the same name, or with one of its numbers.
+// The account with one of its numbers, or of the same name: two namesakes have different ones.
 static QString ayniCari(VtDosyasi &d, const QString &sirketId, const Alanlar &yeni)
 {
     const auto yazilan = [&](const char *sutun) { return yeni.deger(QString(sutun)).toString(); };
     const QString unvan = yazilan("unvan");
     const QString ad = unvan.isEmpty() ? (yazilan("ad") + ' ' + yazilan("soyad")).trimmed() : unvan;
     const auto cari = d.tek("SELECT kod AS cari_kod, unvan, ad, soyad FROM cariler WHERE silindi = 0"
-                            " AND +sirket_id = ? AND (COALESCE(NULLIF(unvan, ''), TRIM(ad || ' ' || soyad)) = ?"
-                            " COLLATE TURKCE OR vergi_no = NULLIF(?, '') OR tc_kimlik_no = NULLIF(?, '')) LIMIT 1",
+                            " AND +sirket_id = ?1 AND (vergi_no = NULLIF(?3, '') OR tc_kimlik_no = NULLIF(?4, '') OR"
+                            " (COALESCE(NULLIF(unvan, ''), TRIM(ad || ' ' || soyad)) = ?2 COLLATE TURKCE AND"
+                            " IFNULL(NULLIF(vergi_no, '') = NULLIF(?3, ''), 1) AND"
+                            " IFNULL(NULLIF(tc_kimlik_no, '') = NULLIF(?4, ''), 1))) LIMIT 1",
                             {sirketId, ad, yazilan("vergi_no"), yazilan("tc_kimlik_no")});
     return cari ? cariMetni(*cari) : QString();
 }
