@@ -4,7 +4,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/senkron/tazele.h"
 #include "moduller/restoran/adisyon_kapatma.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/bekleyis.h"
 #include "ortak/bilesenler/gezinme.h"
 
 using namespace Qt::StringLiterals;
@@ -21,12 +21,7 @@ static Gorev<bool> gonderilmemisBirakilir(QPointer<QWidget> kimden, Kap &kap)
     if (!co_await say())
         co_return true;
     {
-        QTimer bekleyis; // the question has gone, and the line may hang
-        bekleyis.callOnTimeout([kimden] {
-            if (kimden)
-                bildir(kimden, "Son kayıtlar gönderiliyor…", RozetTuru::uyari);
-        });
-        bekleyis.start(1s);
+        const Bekleyis bekleyis(kimden, "Son kayıtlar gönderiliyor…");
         co_await tazele(senkronSaglayici(kap));
         co_await sonunaKadar(QFuture<void>(beraber(hesaplar.gonder())), QDeadlineTimer(5s));
     }

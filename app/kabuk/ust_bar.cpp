@@ -6,7 +6,7 @@
 #include "durum_cubugu.h"
 #include "komut_paleti.h"
 #include "masaustu_kabuk.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/bekleyis.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/gezinme.h"
 #include "pencere/pencere.h"
@@ -217,13 +217,17 @@ Gorev<> UstBar::sirketDegistir(QString id)
 {
     OturumYoneticisi &oturum = oturumSaglayici(kap);
     try {
-        if (co_await oturum.gonderilmemisPaketler()) // such as an invoice that was saved a moment ago
-            co_await tazele(senkronSaglayici(kap));
-        if (!co_await oturum.gonderilmemisPaketler()) { // or the change is refused, and nothing has to be given up
-            co_await apiSaglayici(kap).get("ben");      // people go on typing until the service answers
-            if (!co_await islerBirakilir(this))
-                co_return;
+        bool gonderildi;
+        {
+            const Bekleyis bekleyis(this, "Sunucudan yanıt bekleniyor…");
+            if (co_await oturum.gonderilmemisPaketler()) // such as an invoice that was saved a moment ago
+                co_await tazele(senkronSaglayici(kap));
+            gonderildi = !co_await oturum.gonderilmemisPaketler();
+            if (gonderildi)                            // or the change is refused, and nothing has to be given up
+                co_await apiSaglayici(kap).get("ben"); // people go on typing until the service answers
         }
+        if (gonderildi && !co_await islerBirakilir(this))
+            co_return;
         co_await oturum.sirketSec(id);
     } catch (const std::exception &) {
         hataGoster(this);

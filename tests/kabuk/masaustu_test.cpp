@@ -243,6 +243,7 @@ TEST_F(Masaustu, whatIsTypedUntilAnotherCompanyAnswersIsNotLost)
     servis.kusurVer(u"ben"_s, Kusur::bekletir);
     digerSirketiSec();
     ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
+    EXPECT_TRUE(olunca([&] { return pencere.yaziyor(u"Sunucudan yanıt bekleniyor…"_s); }));
     defter->yazi.setText(u"yarım"_s);
     servis.birak();
     ASSERT_TRUE(olunca([&] { return pencere.dugme(u"Kaydetmeden kapat"_s); }));

@@ -5,7 +5,7 @@
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/restoran/adisyon.h"
 #include "moduller/restoran/adisyon_kapatma.h"
-#include "ortak/bilesenler/bildirim.h"
+#include "ortak/bilesenler/bekleyis.h"
 #include "ortak/bilesenler/okunacaklari_goster.h"
 #include "ortak/bilesenler/ust_sayfa.h"
 
@@ -115,12 +115,7 @@ static Gorev<HesapKayitlari> kayitlariOku(Kap &kap, QList<QJsonObject> kalemler,
 static Gorev<bool> satisOncesi(Kap &kap, QPointer<QWidget> kasa, QString adisyonId, QJsonValue surum,
                                std::shared_ptr<bool> satiliyor)
 {
-    QTimer bekleyis; // the payment form has gone, and the line may hang
-    bekleyis.callOnTimeout([kasa] {
-        if (kasa)
-            bildir(kasa, "Sunucudan yanıt bekleniyor…", RozetTuru::uyari);
-    });
-    bekleyis.start(1s);
+    const Bekleyis bekleyis(kasa, "Sunucudan yanıt bekleniyor…");
     try {
         co_await adisyonKilidiSaglayici(kap).al(adisyonId, QJsonObject{{"surum", surum}});
         *satiliyor = true;
