@@ -65,8 +65,8 @@ struct Odeme {
 } // namespace
 
 // What a bank may write in another way than the ledger: a day's card sales or a month's salaries as one sum, and what
-// fell due on a holiday some days later.
-static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son)
+// fell due on a holiday some days later. Of single ones only those of the amounts.
+static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QString &tutarlar)
 {
     const QByteArray tutar = Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak");
     const QByteArray kaynak = " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
@@ -75,9 +75,10 @@ static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QD
     d.gez(
         "SELECT h.valor, " + Sorgu::toplam(tutar) + ", COUNT(*), p.komisyon_orani, 0" + kaynak +
             "h.islem_turu IN ('pos', 'personel') GROUP BY h.valor, h.islem_turu, h.pos_id UNION ALL SELECT h.valor, " +
-            tutar + ", 0, 0, h.islem_turu = 'cek'" + kaynak +
-            "(h.islem_turu IN ('cek', 'personel') OR h.kaynak_tur = 'masraf')",
-        {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate)}, [&](const Satir &s) {
+            tutar + ", 0, 0, h.islem_turu = 'cek'" + kaynak + tutar +
+            " IN (SELECT value FROM json_each(?4)) AND"
+            " (h.islem_turu IN ('cek', 'personel') OR h.kaynak_tur = 'masraf')",
+        {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate), tutarlar}, [&](const Satir &s) {
             const Ondalik toplam = Sorgu::tl(s[1]);
             sonuc.append({QDate::fromString(s[0].toString().left(10), Qt::ISODate), toplam,
                           toplam - (toplam * ond(s[3])).bol(100), Sorgu::tl(s[2]), s[4].toBool()});
@@ -86,11 +87,12 @@ static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QD
 }
 
 static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QList<BankaEkstresiSatiri> &satirlar,
-                                     QDate ilk, QDate son, QList<Mevcut> &sonuc)
+                                     QDate ilk, QDate son, const QString &tutarlar, QList<Mevcut> &sonuc)
 {
     constexpr int enCokGun = 7;
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
-    const QList<Odeme> bilinenler = odemeler(d, hesap.metin("id"), ilk.addDays(-enCokGun), son.addDays(enCokGun + 1));
+    const QList<Odeme> bilinenler =
+        odemeler(d, hesap.metin("id"), ilk.addDays(-enCokGun), son.addDays(enCokGun + 1), tutarlar);
     QList<Ondalik> acikCekler;
     for (const Satir &c : d.oku("SELECT tur, tutar FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
                                 " AND durum IN ('portfoy', 'takasta', 'cariye_verildi')",
@@ -124,9 +126,10 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
         if (kimlik.aktarilmis)
             bulunanlar << kimlik.banka;
     }
-    QStringList tutarlar; // an account may have thousands of movements a day: only these are read
+    QStringList kuruslar; // an account may have thousands of movements a day: only these are read
     for (const BankaEkstresiSatiri &s : satirlar)
-        tutarlar << (s.tutar * Ondalik(100)).m(0);
+        kuruslar << (s.tutar * Ondalik(100)).m(0);
+    const QString tutarlar = u'[' + kuruslar.join(u',') + u']';
     QHash<QString, int> digerleri; // entered by hand, or by other modules
     QSet<QString> kartsizlar;      // what the bank has from a card is no transfer of as much
     const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
@@ -134,8 +137,7 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
          d.oku("SELECT id, tarih, borc, alacak, aciklama, islem_turu FROM banka_hareketleri"
                " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0 AND " +
                    Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " IN (SELECT value FROM json_each(?))",
-               {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate),
-                QString(u'[' + tutarlar.join(u',') + u']')}))
+               {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate), tutarlar}))
         if (!bulunanlar.contains(h.metin("id"))) {
             const QString anahtar =
                 ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]), h.metin("aciklama"));
@@ -158,7 +160,7 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
         if (sonuc[i] == Mevcut::yok && ++ayniSatirlar[anahtar] <= kalanlar.value(gunTutar))
             sonuc[i] = kartsizlar.contains(gunTutar) ? Mevcut::olabilir : Mevcut::toplu;
     }
-    baskaTurluYazilanlariBul(d, hesap, satirlar, ilk, son, sonuc);
+    baskaTurluYazilanlariBul(d, hesap, satirlar, ilk, son, tutarlar, sonuc);
     return sonuc;
 }
 
