@@ -6,6 +6,7 @@
 
 #include <QEventLoop>
 #include <QFile>
+#include <QJsonArray>
 #include <QJsonObject>
 #include <QTimer>
 
@@ -39,7 +40,9 @@ BuyukDefter::BuyukDefter(const QString &dosya, bool kopyala)
     auto &oturum = oturumSaglayici(kap);
     olunca([&] { return oturum.deger().asama != OturumAsamasi::yukleniyor; });
     const Satir sirket = oku("SELECT sirket_id FROM cariler LIMIT 1").first();
-    const OturumBilgisi bilgi(QJsonObject{{"kullanici", QJsonObject{{"id", "k"}, {"ana_kullanici", true}}}});
+    const OturumBilgisi bilgi(
+        QJsonObject{{"kullanici", QJsonObject{{"id", "k"}, {"ana_kullanici", true}}},
+                    {"sirketler", QJsonArray{QJsonObject{{"id", sirket[0].toString()}, {"ad", "Büyük"}}}}});
     oturum.koy({.asama = OturumAsamasi::hazir, .bilgi = bilgi, .sirketId = sirket[0].toString(), .cihazId = "c"});
 }
 

@@ -33,7 +33,7 @@ static Hazirlik hazirla(VtDosyasi &d)
         const QString gun = Bicim::tarih(QDate::currentDate().addDays(-i / 34));
         const QString cari = cariler[i].metin("vergi_no") + ' ' + cariler[i].metin("unvan");
         ekstre += (i % 10 ? QString("%1;GELEN EFT %2;%3,25;%4\n").arg(gun, cari).arg(1000 + i).arg(i % 3 ? "" : "R1")
-                          : QString("%1;EFT masraf %2;-%3,50;\n").arg(gun).arg(i).arg(i % 7 + 1))
+                          : QString("%1;EFT masraf %2;-%3,50;\n").arg(gun).arg(i).arg(990 + i % 7)) // none of its like
                       .toUtf8();
     }
     return {
