@@ -252,6 +252,19 @@ TEST_F(FaturaEkranlari, goodsHaveThePricesOfTheirAccountAlsoWhenItIsChosenLate)
     fiyatlarOlur("iki");
     sectir("Cari (Müşteri): T · Toptancı", "Komşu");
     fiyatlarOlur("bir");
+
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Right);
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+    sectir("Cari (Müşteri): K · Komşu", "Toptancı"); // who paid that, and wants the invoice for his company
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return !bekle(cihaz.vt().oku("SELECT 1 FROM belgeler b JOIN cariler c ON c.id = b.cari_id"
+                                     " WHERE b.tur = 'satis_faturasi' AND b.silindi = 0 AND c.kod = 'T'"))
+                    .isEmpty();
+    }));
+    fiyatlarOlur("bir");
 }
 
 TEST_F(FaturaEkranlari, aLineTooManyIsSaidBeforeTheOthersAreTyped)

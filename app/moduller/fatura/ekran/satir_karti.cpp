@@ -501,7 +501,8 @@ void SatirKarti::yazilaniOkut()
 
 void SatirKarti::cariDegisti(const Satir &onceki)
 {
-    if (!satisYonu(t.tur) || t.satirlar.isEmpty())
+    const bool odendi = !t.yeni() && !t.odemeler.isEmpty(); // at these prices, whoever the invoice is for
+    if (!satisYonu(t.tur) || t.satirlar.isEmpty() || odendi)
         return;
     if (!eskiCari)
         eskiCari = onceki;
