@@ -667,9 +667,9 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
                                .tutar = 500}));
     ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), id)) == Ondalik(-500); }));
     const int once = adet("satis_faturasi");
-    const auto arabaSat = [&] {
+    const auto arabaSat = [&](const QString &alici) {
         yeniBelge("/fatura/satis");
-        sectir("Cari (Müşteri)", "Kaporalı Alıcı");
+        sectir("Cari (Müşteri)", alici);
         okut(stoklar[0].metin("kod"));
         ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
         gir("Birim Fiyat", "10000");
@@ -677,7 +677,7 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
         tusla(Qt::Key_Right);
         tusla(Qt::Key_F9);
     };
-    arabaSat();
+    arabaSat("Kaporalı Alıcı");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Müşterinin avansı var"); }));
     tusla(Qt::Key_Return);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
@@ -685,6 +685,17 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
     gir("Tutar", "9000"); // less than what is left without the deposit
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 1);
+
+    const QString yuvarlayan = bekle(cariler.kartKaydet({{"unvan", "Yuvarlak Ödeyen"}, {"aktif", 1}}));
+    for (const auto &[tahsilat, tutar] : {std::pair(false, 49500), {true, 50000}}) // owed a little less
+        bekle(cariler.islemKaydet({.tahsilat = tahsilat,
+                                   .cariId = yuvarlayan,
+                                   .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                                   .tarih = QDate::currentDate(),
+                                   .tutar = tutar}));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), yuvarlayan)) == Ondalik(-500); }));
+    arabaSat("Yuvarlak Ödeyen");
+    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 2);
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)

@@ -157,7 +157,8 @@ static std::optional<Soru> planSorusu(const FaturaTaslagi &t, bool taksitli)
 }
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
-// is asked once: the next time the invoice is the last thing that happened.
+// is asked once: the next time the invoice is the last thing that happened. What is left of a debt that was paid in a
+// round sum is no deposit.
 static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
     const bool satis = satisYonu(t.tur);
@@ -168,11 +169,11 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
         odenen += odeme.tutar;
     if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
         return {};
-    const auto son = d.tek("SELECT kaynak_tur <> 'belge' AND islem_turu IN " + paraTurleri() + " AND CAST(" +
-                               (satis ? "alacak" : "borc") +
-                               " AS REAL) > 0 FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0"
-                               " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
-                           {t.cari["id"]});
+    const auto son = d.tek(
+        "SELECT kaynak_tur <> 'belge' AND islem_turu IN " + paraTurleri() + " AND CAST(" + (satis ? "alacak" : "borc") +
+            " AS REAL) BETWEEN 0.01 AND CAST(? AS REAL) FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0"
+            " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+        {(avans * 2).m(2), t.cari["id"]});
     if (!son || !(*son)[0].toInt())
         return {};
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
