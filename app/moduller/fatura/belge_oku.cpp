@@ -193,7 +193,7 @@ QString benzerBelge(VtDosyasi &d, const FaturaTaslagi &t)
     const BelgeToplami toplam = t.toplam();
     const auto belge = d.tek("SELECT belge_no FROM belgeler WHERE +cari_id = ? AND tur = ? AND tarih = ?"
                              " AND genel_toplam = ? AND miktar_toplam = ? AND silindi = 0 AND iptal = 0"
-                             " AND (? = '' OR COALESCE(ebelge_no, '') = '') LIMIT 1",
+                             " AND (? = '' OR COALESCE(ebelge_no, '') = '') GROUP BY tur HAVING COUNT(*) = 1",
                              {t.cari["id"], t.tur, Bicim::sunucuTarih(t.tarih), toplam.genelToplam.m(2),
                               toplam.miktarToplam.m(4), t.tedarikciNoVar() ? t.ebelgeNo.trimmed() : QString("")});
     return belge ? belge->metin("belge_no") : QString();

@@ -27,7 +27,8 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 // by hand, in the same quantity; null when there is none, or when the saved document had them already.
 QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t);
 // The number of one that was entered with the same day, account, amount and quantity, unless a supplier's numbers tell
-// them apart; null for what sells many times a day or is paid at once, and when there is none.
+// them apart; null for what sells many times a day or is paid at once, when there is none, and when there are several:
+// load after load goes to one building site.
 QString benzerBelge(VtDosyasi &d, const FaturaTaslagi &t);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it

@@ -537,6 +537,9 @@ TEST_F(FaturaEkranlari, aPaperThatLiesInThePileTwiceIsEnteredOnceUnlessSomebodyM
     doldur("Açıklama", "öğleden sonra"); // asked once
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("Faturaya Dönüştür"));
+    gir("3"); // load after load
+    EXPECT_TRUE(gorunur("Faturaya Dönüştür"));
+    EXPECT_EQ(adet("satis_irsaliyesi"), 4);
 }
 
 TEST_F(FaturaEkranlari, whoBuysOneOfTheGoodsOfADispatchNoteAgainIsNotAskedAboutIt)
