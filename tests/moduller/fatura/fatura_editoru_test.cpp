@@ -7,6 +7,7 @@
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/stok/stoklar.h"
 #include "moduller/taksit/taksit_servisi.h"
+#include "ortak/bilesenler/alt_serit.h"
 #include "ortak/bugun.h"
 
 namespace {
@@ -139,6 +140,7 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
 TEST_F(FaturaEkranlari, aLineFitsIntoANarrowWindow)
 {
     tekSatirliBelge("/fatura/satis");
+    gir("Birim Fiyat", "12345678,90");
     for (const QString &tip : {"Satış", "Tevkifat"}) {
         sec("Fatura Tipi", tip);
         for (const int en : {1440, 720, 860, 980}) { // a desk's from 720 on
@@ -149,6 +151,11 @@ TEST_F(FaturaEkranlari, aLineFitsIntoANarrowWindow)
                 });
             })) << tip.toStdString()
                 << ' ' << en;
+            EXPECT_TRUE(olunca([&] {
+                return std::ranges::none_of(pencere->bul<AltSerit>()->findChildren<QLabel *>(), [](QLabel *yazi) {
+                    return yazi->isVisible() && yazi->width() < yazi->sizeHint().width();
+                });
+            })) << en;
         }
     }
 }

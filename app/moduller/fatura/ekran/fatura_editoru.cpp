@@ -374,9 +374,9 @@ QWidget *FaturaEditoru::altSerit()
     constexpr int kose = 74; // where the assistant's round button floats
     ozet = new Yazi({}, yaziTipi(13), R::ikincil);
     genelToplam = new Yazi({}, rakamTipi(13, QFont::DemiBold));
-    return new AltSerit(pay(satir({ozet, esnek(), new Yazi("Genel Toplam", yaziTipi(13), R::ikincil), bosluk(10),
-                                   genelToplam, bosluk(46), etiket, bosluk(24), odenecek}),
-                            34, 12, 18 + kose, 12));
+    auto *genel = new QWidget;
+    genel->setLayout(satir({new Yazi("Genel Toplam", yaziTipi(13), R::ikincil), bosluk(10), genelToplam, bosluk(46)}));
+    return new AltSerit(pay(satir({ozet, esnek(), genel, etiket, bosluk(24), odenecek}), 34, 12, 18 + kose, 12));
 }
 
 void FaturaEditoru::showEvent(QShowEvent *e)
@@ -398,13 +398,15 @@ bool FaturaEditoru::eventFilter(QObject *o, QEvent *e)
     return Ekran::eventFilter(o, e);
 }
 
-// Where the window is narrow, the totals stand above the other cards.
+// Where the window is narrow, the totals stand above the other cards, and what has to be paid needs the room below.
 void FaturaEditoru::yerlestir()
 {
     const bool genis = width() > 900;
     alt->setDirection(genis ? QBoxLayout::LeftToRight : QBoxLayout::BottomToTop);
     toplamYeri->parentWidget()->setMaximumWidth(genis ? 380 : QWIDGETSIZE_MAX);
     toplamYeri->parentWidget()->setMinimumWidth(genis ? 380 : 0);
+    if (genelToplam)
+        genelToplam->parentWidget()->setVisible(width() > 760);
 }
 
 QString FaturaEditoru::altBaslik(bool degisti) const
