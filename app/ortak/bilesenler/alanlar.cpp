@@ -300,8 +300,12 @@ void TutarKutusu::focusInEvent(QFocusEvent *e)
     if (!okunmuyor() && e->reason() != Qt::PopupFocusReason)
         goster();
     QLineEdit::focusInEvent(e);
-    if (e->reason() == Qt::OtherFocusReason) // a dialog opens on it: the amount is typed anew, not continued
+    // The amount is typed anew, not continued, when a dialog opens on it and when somebody clicks into it: 700 before
+    // "0,00" would be 7.000. A second click gets to its figures.
+    if (e->reason() == Qt::OtherFocusReason)
         selectAll();
+    else if (e->reason() == Qt::MouseFocusReason)
+        QTimer::singleShot(0, this, &QLineEdit::selectAll); // after the click has put the cursor somewhere
 }
 void TutarKutusu::focusOutEvent(QFocusEvent *e)
 {

@@ -107,6 +107,20 @@ TEST_F(FormAlani, anAmountGrowsByTheDigitThatIsAdded)
     EXPECT_EQ(kutu(tutar)->text(), "15.000,00");
 }
 
+TEST_F(FormAlani, anAmountThatIsClickedIsTypedAnew)
+{
+    auto *pesinat = ekle(new TutarAlani("Peşinat", {.deger = Ondalik()}));
+    const QPoint basi(12, kutu(pesinat)->height() / 2);
+    QTest::mouseClick(kutu(pesinat), Qt::LeftButton, {}, basi);
+    ASSERT_TRUE(olunca([&] { return kutu(pesinat)->hasSelectedText(); }));
+    yazdir("700");
+    EXPECT_EQ(*pesinat->deger(), Ondalik(700));
+    QTest::mouseClick(kutu(pesinat), Qt::LeftButton, {}, basi); // to correct a digit
+    QTest::qWait(0);
+    yazdir("1");
+    EXPECT_NE(*pesinat->deger(), Ondalik(1));
+}
+
 TEST_F(FormAlani, anUntouchedAmountKeepsPlacesThatItDoesNotShow)
 {
     auto *kur = ekle(new TutarAlani("Kur", {.deger = Ondalik::basamakli(345678, 4)}));
