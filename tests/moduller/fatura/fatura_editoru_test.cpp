@@ -126,6 +126,9 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     // Gone with everything that it posted, and the dispatch note can be invoiced again.
     pencere->bas("Sil");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası sil"); }));
+    EXPECT_TRUE(std::ranges::any_of(pencere->findChildren<QLabel *>(), [](const QLabel *yazi) {
+        return yazi->text().endsWith(" Belgeyle girilen 1.080,00 TL ödeme de silinir.");
+    }));
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası silindi."); }));
     ac("/irsaliye/satis");

@@ -3,6 +3,7 @@
 #include "moduller/cari/taksit_odemesi.h"
 #include "moduller/fatura/abonelik_faturasi.h"
 #include "moduller/fatura/belge_durumu.h"
+#include "moduller/fatura/belge_oku.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/gezinme.h"
@@ -122,10 +123,16 @@ Gorev<bool> arsivlemeyiSor(QWidget *kimden, Kap &kap, Satir belge)
         belge.metin("belge_no") + " arşivlendi.");
 }
 
-// What the deletion leaves, or opens again.
+// What the deletion takes along, leaves, or opens again.
 static QString kalanlar(VtDosyasi &d, const Satir &belge)
 {
     QString metin;
+    Ondalik odenen;
+    if (const auto taslak = taslakOku(d, belge.metin("id")))
+        for (const FaturaOdemesi &o : taslak->odemeler)
+            odenen += o.tutar;
+    if (odenen.pozitif())
+        metin += " Belgeyle girilen " + Bicim::tutar(odenen) + " TL ödeme de silinir.";
     if (acikTaksitiVar(d, "belge_id", belge.metin("id")))
         metin += " Taksit planı kalır; gerekmiyorsa onu da silin.";
     if (const Satir abonelik = faturalananAbonelik(d, belge); !abonelik.bos())
