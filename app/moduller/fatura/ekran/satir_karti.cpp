@@ -213,6 +213,9 @@ void SatirKarti::ekle(const FaturaSatiri &satir)
     satirSayisiDegisti(yer);
     liste->goster(yer);
     emit degisti();
+    if (satisYonu(t.tur) && satir.tip != "manuel" && satir.fiyat.sifir()) // beside others it would go out for nothing
+        bildir(this, QString("%1 fiyatsız eklendi. Fiyatını %2. satıra girin.").arg(satir.ad).arg(yer + 1),
+               RozetTuru::uyari);
     if (yer >= enCokBelgeSatiri) // before the rest of a long invoice has been typed
         bildir(this, "Faturada en çok 100 satır olabilir. Bunu kaydedin, kalanını yeni bir faturaya girin.",
                RozetTuru::uyari);
@@ -472,9 +475,6 @@ Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
             eldekiler[yeni.stokId] = stokMiktar(stok);
         yer = int(t.satirlar.size());
         ekle(yeni);
-        if (satisYonu(t.tur) && yeni.fiyat.sifir()) // beside others it would go out for nothing
-            bildir(this, QString("%1 fiyatsız eklendi. Fiyatını %2. satıra girin.").arg(yeni.ad).arg(yer + 1),
-                   RozetTuru::uyari);
     }
     if (odakla)
         liste->odaklan(yer);
