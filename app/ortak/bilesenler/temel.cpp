@@ -59,8 +59,8 @@ QSize Yazi::minimumSizeHint() const
 void Yazi::paintEvent(QPaintEvent *e)
 {
     const QRectF yer = contentsRect();
-    const double gereken = QFontMetricsF(font()).horizontalAdvance(text());
-    const bool rakam = alignment() & Qt::AlignRight && !wordWrap() && yer.width() > 0;
+    const bool rakam = !kisalt && alignment() & Qt::AlignRight && !wordWrap() && yer.width() > 0;
+    const double gereken = rakam ? QFontMetricsF(font()).horizontalAdvance(text()) : 0;
     if (!kisalt && (!rakam || gereken <= yer.width()))
         return QLabel::paintEvent(e);
     QPainter p(this);
