@@ -45,10 +45,7 @@ void faturaDenetle(const FaturaTaslagi &t)
     const Ondalik odenecek = t.toplam().odenecek;
     kural(hareketsizTur(t.tur) || odenecek.pozitif(),
           faturaTurAdi(t.tur) + " tutarı sıfırdan büyük olmalıdır (satır fiyatlarını kontrol edin).");
-    Ondalik odenen;
-    for (const FaturaOdemesi &o : t.odemeler)
-        odenen += o.tutar;
-    kural(odenen <= odenecek || t.odemeler.isEmpty(), "Ödeme toplamı fatura genel toplamını aşamaz.");
+    kural(t.odenen() <= odenecek || t.odemeler.isEmpty(), "Ödeme toplamı fatura genel toplamını aşamaz.");
     kural(t.odemeler.size() <= 20, "En çok 20 ödeme satırı girilebilir.");
     for (const FaturaOdemesi &o : t.odemeler)
         odemeDenetle(o);

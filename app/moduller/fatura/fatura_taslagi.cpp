@@ -26,6 +26,14 @@ BelgeToplami FaturaTaslagi::toplam() const
     return FaturaHesap::toplam(girdiler, kur(), mustahsil() ? kesintiler : Kesintiler());
 }
 
+Ondalik FaturaTaslagi::odenen() const
+{
+    Ondalik sonuc;
+    for (const FaturaOdemesi &o : odemeler)
+        sonuc += o.tutar;
+    return sonuc;
+}
+
 void FaturaTaslagi::depoSec(const QString &yeni)
 {
     depoId = yeni;

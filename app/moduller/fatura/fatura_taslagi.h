@@ -83,6 +83,7 @@ struct FaturaTaslagi {
 
     SatirHesabi hesap(const FaturaSatiri &satir) const { return FaturaHesap::satir(girdi(satir), kur()); }
     BelgeToplami toplam() const;
+    Ondalik odenen() const; // with the document
 
     void depoSec(const QString &id); // for the whole document: the lines follow
     void turuneUydur();              // drops what can't be stored of this kind of document, as saving does

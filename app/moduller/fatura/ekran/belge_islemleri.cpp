@@ -127,12 +127,8 @@ Gorev<bool> arsivlemeyiSor(QWidget *kimden, Kap &kap, Satir belge)
 static QString kalanlar(VtDosyasi &d, const Satir &belge)
 {
     QString metin;
-    Ondalik odenen;
-    if (const auto taslak = taslakOku(d, belge.metin("id")))
-        for (const FaturaOdemesi &o : taslak->odemeler)
-            odenen += o.tutar;
-    if (odenen.pozitif())
-        metin += " Belgeyle girilen " + Bicim::tutar(odenen) + " TL ödeme de silinir.";
+    if (const auto taslak = taslakOku(d, belge.metin("id")); taslak && taslak->odenen().pozitif())
+        metin += " Belgeyle girilen " + Bicim::tutar(taslak->odenen()) + " TL ödeme de silinir.";
     if (acikTaksitiVar(d, "belge_id", belge.metin("id")))
         metin += " Taksit planı kalır; gerekmiyorsa onu da silin.";
     if (const Satir abonelik = faturalananAbonelik(d, belge); !abonelik.bos())

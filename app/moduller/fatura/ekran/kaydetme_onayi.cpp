@@ -53,12 +53,7 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
 // well, and a retail customer is never seen again.
 static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
 {
-    const auto acik = [](const FaturaTaslagi &belge) {
-        Ondalik sonuc = belge.toplam().odenecek;
-        for (const FaturaOdemesi &o : belge.odemeler)
-            sonuc -= o.tutar;
-        return sonuc;
-    };
+    const auto acik = [](const FaturaTaslagi &belge) { return belge.toplam().odenecek - belge.odenen(); };
     if (t.yeni() || t.odemeler.isEmpty() || t.odemeler != t.yuklenen->odemeler || !acik(*t.yuklenen).sifir() ||
         !acik(t).pozitif())
         return {};
@@ -164,9 +159,7 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
     const bool satis = satisYonu(t.tur);
     const Ondalik avans = satis ? -bakiye : bakiye;
     const Ondalik odenecek = t.toplam().odenecek;
-    Ondalik odenen;
-    for (const FaturaOdemesi &odeme : t.odemeler)
-        odenen += odeme.tutar;
+    const Ondalik odenen = t.odenen();
     if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
         return {};
     const auto son = d.tek(

@@ -85,13 +85,7 @@ void OdemeKarti::odemeEkle(const Ondalik &tutar)
 }
 
 // ---------------------------------------------------------------- amounts
-Ondalik OdemeKarti::kalan() const
-{
-    Ondalik toplam = odenecek;
-    for (const FaturaOdemesi &odeme : std::as_const(t.odemeler))
-        toplam -= odeme.tutar;
-    return toplam;
-}
+Ondalik OdemeKarti::kalan() const { return odenecek - t.odenen(); }
 
 void OdemeKarti::kalanGoster()
 {
