@@ -638,9 +638,13 @@ Gorev<bool> SenkronMotoru::birlestir(Donem donemi, Satir paket)
             continue;
         if (islem["tur"].toString() == "sil") // nothing can be joined with a deletion, here
             co_return false;
-        const QJsonObject kopya = co_await sunucuKopyasi(islem["tablo"].toString(), islem["id"].toString());
+        QJsonObject kopya = co_await sunucuKopyasi(islem["tablo"].toString(), islem["id"].toString());
         if (kopya["silindi"].toInt()) // or there
             co_return false;
+        for (qsizetype j = 0; j < i; ++j) // what the earlier changes of the package will have made of it
+            if (const QJsonObject once = islemler.at(j)["alanlar"].toObject(); islemler.at(j)["id"] == islem["id"])
+                for (auto a = once.begin(); a != once.end(); ++a)
+                    kopya[a.key()] = a.value();
         const QJsonObject onceki = islem["onceki"].toObject();
         if (std::ranges::all_of(onceki.keys(), [&](const QString &ad) { return onceki[ad] == kopya[ad]; }))
             continue; // refused for another reason

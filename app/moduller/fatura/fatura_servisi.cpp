@@ -21,7 +21,7 @@ static const QString belgeYok = "Belge bulunamadı; bu arada silinmiş olabilir.
 
 FaturaServisi::FaturaServisi(Kap &kap) : Servis(kap)
 {
-    senkronSaglayici(kap).birlestiriciler["belgeler"] = &faturalananiBirlestir;
+    senkronSaglayici(kap).birlestiriciler["belgeler"] = &devamEdileniBirlestir;
 }
 
 // ---------------------------------------------------------------- what the stored state allows

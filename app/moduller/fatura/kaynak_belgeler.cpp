@@ -164,19 +164,25 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
     }
 }
 
-std::optional<QJsonObject> faturalananiBirlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
+std::optional<QJsonObject> devamEdileniBirlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
                                                  const QJsonObject &sunucuda)
 {
-    const bool faturalanir = alanlar["faturalandi"].toInt() && !onceki["faturalandi"].toInt();
     const QString tur = sunucuda["tur"].toString();
+    const BelgeGrubu grup = BelgeGrubu::turden(tur);
+    const bool kapanir = grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif;
+    const QStringList devam = kapanir ? QStringList{"durum_kod"} : QStringList{"faturalandi", "fatura_id"};
+    const bool surecek = alanlar[devam[0]].toInt() > 0 && onceki[devam[0]].toInt() <= 0;
     const Satir simdiki{{"tur", tur},
                         {"durum_kod", sunucuda["durum_kod"].toVariant()},
                         {"faturalandi", sunucuda["faturalandi"].toVariant()}};
     QStringList ayniKalan{"fatura_id", "cari_id", "depo_id", "doviz_kod", "doviz_satis"};
-    if (irsaliyeTuru(tur)) // its goods have moved; what is added to a slip can still be invoiced
+    if (kapanir || irsaliyeTuru(tur)) // what is added to a slip can still be invoiced
         ayniKalan << "miktar_toplam" << "genel_toplam";
-    if (!faturalanir || !donusumEngeli(simdiki).isNull() ||
+    if (!surecek || !donusumEngeli(simdiki).isNull() ||
         std::ranges::any_of(ayniKalan, [&](const QString &ad) { return onceki[ad] != sunucuda[ad]; }))
         return {};
-    return QJsonObject{{"faturalandi", alanlar["faturalandi"]}, {"fatura_id", alanlar["fatura_id"]}};
+    QJsonObject sonuc;
+    for (const QString &ad : devam)
+        sonuc[ad] = alanlar[ad];
+    return sonuc;
 }

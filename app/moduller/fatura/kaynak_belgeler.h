@@ -16,7 +16,7 @@ struct DevamSatiri {
 // From the lines that the document had to those that it will have. Refuses a source that is closed to it.
 Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskiler, QList<DevamSatiri> yeniler);
 
-// How a document counts as invoiced that another device has changed before it heard of the invoice. What the customer
-// holds stands, unless it was made from another sale. Nothing when the user has to decide.
-std::optional<QJsonObject> faturalananiBirlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
+// How a document counts as continued that another device has changed before it heard of that. What the customer holds
+// stands, unless it was made from another sale. Nothing when the user has to decide.
+std::optional<QJsonObject> devamEdileniBirlestir(const QJsonObject &onceki, const QJsonObject &alanlar,
                                                  const QJsonObject &sunucuda);

@@ -89,31 +89,34 @@ TEST_F(IkiFaturaci, whoContinuesADocumentThatHasChangedIsTold)
 }
 
 // The customer has paid and left with it.
-TEST_F(IkiFaturaci, anInvoiceStandsThoughItsSourceHasGrown)
+TEST_F(IkiFaturaci, whatContinuesADocumentStandsThoughThatHasChanged)
 {
     const auto parcaEkle = [&](FaturaTaslagi &t) { t.satirlar << satir(1, 40); };
     const auto notDus = [](FaturaTaslagi &t) { t.aciklama = "Kapıya bırakıldı"; };
     const struct {
         const char *tur;
+        const char *hedef;
         std::function<void(FaturaTaslagi &)> degisiklik;
         bool eksikKalir;
         bool oradaDaFaturalanir;
-    } durumlar[] = {{"servis_fisi", parcaEkle, true, false},
-                    {"servis_fisi", notDus, false, false},
-                    {"satis_irsaliyesi", notDus, false, false},
-                    {"servis_fisi", parcaEkle, false, true}};
-    for (const auto &[tur, degisiklik, eksikKalir, oradaDaFaturalanir] : durumlar) {
+    } durumlar[] = {{"servis_fisi", "satis_faturasi", parcaEkle, true, false},
+                    {"servis_fisi", "satis_faturasi", notDus, false, false},
+                    {"satis_irsaliyesi", "satis_faturasi", notDus, false, false},
+                    {"alinan_siparis", "satis_irsaliyesi", notDus, false, false},
+                    {"verilen_teklif", "alinan_siparis", notDus, false, false},
+                    {"servis_fisi", "satis_faturasi", parcaEkle, false, true}};
+    for (const auto &[tur, hedef, degisiklik, eksikKalir, oradaDaFaturalanir] : durumlar) {
         SCOPED_TRACE(tur);
         const QString id = yeniBelge(tur);
         servis.dur();
         degistir(a, id, degisiklik);
         if (oradaDaFaturalanir)
-            cevir(a, id, "satis_faturasi");
-        cevir(b, id, "satis_faturasi");
+            cevir(a, id, hedef);
+        cevir(b, id, hedef);
         EXPECT_EQ(siraylaEsitle(), int(oradaDaFaturalanir));
         EXPECT_EQ(b.okunanlar().size(), int(eksikKalir));
-        EXPECT_EQ(bekle(a.vt().oku("SELECT id FROM belgeler WHERE tur = 'satis_faturasi' AND silindi = 0 AND id ="
-                                   " (SELECT fatura_id FROM belgeler WHERE id = ?)",
+        EXPECT_EQ(bekle(a.vt().oku("SELECT DISTINCT belge_id FROM belge_satirlari WHERE silindi = 0 AND kaynak_satir_id"
+                                   " IN (SELECT id FROM belge_satirlari WHERE belge_id = ?)",
                                    {id}))
                       .size(),
                   1);
