@@ -256,11 +256,16 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     // Signs of a sum stay, and make it unreadable: without them 5+3 would be 53.
     new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212+*/"); });
     setDeger(bicim.deger);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) {
+        sayi = yazilanTutar(metin, binlikli);
+        elDegmemis = false;
+    });
 }
 void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 {
     sayi = yeni;
+    elDegmemis = true;
+    yarimBirakildi = false;
     goster();
 }
 void TutarKutusu::goster()
@@ -297,21 +302,35 @@ void TutarKutusu::resizeEvent(QResizeEvent *e)
 }
 void TutarKutusu::focusInEvent(QFocusEvent *e)
 {
-    if (!okunmuyor() && e->reason() != Qt::PopupFocusReason)
+    const bool surer = std::exchange(yarimBirakildi, false);
+    if (!surer && !okunmuyor())
         goster();
     QLineEdit::focusInEvent(e);
-    // The amount is typed anew, not continued, when a dialog opens on it and when somebody clicks into it: 700 before
-    // "0,00" would be 7.000. A second click gets to its figures.
-    if (e->reason() == Qt::OtherFocusReason)
+    if (surer)
+        return;
+    elDegmemis = true;
+    if (e->reason() == Qt::OtherFocusReason || e->reason() == Qt::ActiveWindowFocusReason)
         selectAll();
-    else if (e->reason() == Qt::MouseFocusReason)
-        QTimer::singleShot(0, this, &QLineEdit::selectAll); // after the click has put the cursor somewhere
 }
 void TutarKutusu::focusOutEvent(QFocusEvent *e)
 {
-    if (!okunmuyor() && e->reason() != Qt::PopupFocusReason)
+    yarimBirakildi = e->reason() == Qt::PopupFocusReason || e->reason() == Qt::ActiveWindowFocusReason;
+    if (!yarimBirakildi && !okunmuyor())
         goster();
     QLineEdit::focusOutEvent(e);
+}
+// The amount is typed anew, not continued, when somebody clicks into it: 700 before "0,00" would be 7.000. A second
+// click gets to its figures.
+void TutarKutusu::mouseMoveEvent(QMouseEvent *e)
+{
+    if (!elDegmemis)
+        QLineEdit::mouseMoveEvent(e);
+}
+void TutarKutusu::mouseReleaseEvent(QMouseEvent *e)
+{
+    QLineEdit::mouseReleaseEvent(e);
+    if (std::exchange(elDegmemis, false))
+        selectAll();
 }
 
 TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)

@@ -121,6 +121,8 @@ protected:
     void goster();
     void focusInEvent(QFocusEvent *e) override;
     void focusOutEvent(QFocusEvent *e) override;
+    void mouseMoveEvent(QMouseEvent *e) override;
+    void mouseReleaseEvent(QMouseEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
 
 private:
@@ -128,6 +130,8 @@ private:
 
     const int ondalik;
     bool binlikli; // see yazilanTutar
+    bool elDegmemis = true;      // neither typed nor clicked since it has the keyboard, or was given its amount
+    bool yarimBirakildi = false; // for another window
     double kuculme = 1; // of its letters
     std::optional<Ondalik> sayi;
 };

@@ -111,14 +111,41 @@ TEST_F(FormAlani, anAmountThatIsClickedIsTypedAnew)
 {
     auto *pesinat = ekle(new TutarAlani("Peşinat", {.deger = Ondalik()}));
     const QPoint basi(12, kutu(pesinat)->height() / 2);
-    QTest::mouseClick(kutu(pesinat), Qt::LeftButton, {}, basi);
-    ASSERT_TRUE(olunca([&] { return kutu(pesinat)->hasSelectedText(); }));
-    yazdir("700");
-    EXPECT_EQ(*pesinat->deger(), Ondalik(700));
-    QTest::mouseClick(kutu(pesinat), Qt::LeftButton, {}, basi); // to correct a digit
-    QTest::qWait(0);
-    yazdir("1");
-    EXPECT_NE(*pesinat->deger(), Ondalik(1));
+    const auto tikla = [&] { // as a hand does
+        QTest::mousePress(kutu(pesinat), Qt::LeftButton, {}, basi);
+        QTest::mouseMove(kutu(pesinat), basi + QPoint(40, 1));
+        QTest::mouseRelease(kutu(pesinat), Qt::LeftButton, {}, basi + QPoint(40, 1));
+    };
+    for (const bool secili : {false, true}) {
+        if (secili)
+            pesinat->setFocus();
+        tikla();
+        yazdir("700");
+        EXPECT_EQ(*pesinat->deger(), Ondalik(700));
+        QTest::mouseClick(kutu(pesinat), Qt::LeftButton, {}, basi); // to correct a digit
+        yazdir("1");
+        EXPECT_NE(*pesinat->deger(), Ondalik(1));
+        tusla(Qt::Key_Tab);
+    }
+}
+
+TEST_F(FormAlani, anAmountIsLeftForAQuestionAsItWas)
+{
+    auto *miktar = ekle(new TutarAlani("Miktar", {.deger = 1}));
+    miktar->setFocus();
+    const auto soruAcKapat = [&] {
+        QDialog soru(kutu(miktar)->window());
+        soru.show();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&soru));
+        soru.close();
+        ASSERT_TRUE(olunca([&] { return kutu(miktar)->hasFocus(); }));
+    };
+    soruAcKapat();
+    yazdir("12");
+    EXPECT_EQ(*miktar->deger(), Ondalik(12));
+    soruAcKapat();
+    yazdir("0");
+    EXPECT_EQ(*miktar->deger(), Ondalik(120));
 }
 
 TEST_F(FormAlani, anUntouchedAmountKeepsPlacesThatItDoesNotShow)
