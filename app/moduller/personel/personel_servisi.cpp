@@ -5,6 +5,7 @@
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
+#include "ortak/sorgu.h"
 #include "temel/bicim.h"
 #include "temel/metin.h"
 
@@ -160,6 +161,19 @@ Gorev<QString> PersonelServisi::hareket(PersonelHareketi h)
         if (var)
             throw KuralHatasi(u"Bu personele %1 dönemi maaşı zaten tahakkuk ettirilmiş."_s.arg(h.donem));
         co_return co_await hareketYaz(k, h, personel);
+    });
+}
+
+Gorev<bool> PersonelServisi::benzeriVar(PersonelHareketi h)
+{
+    co_return co_await veritabani.okumaIsi([h](VtDosyasi &d) {
+        return d
+            .tek("SELECT 1 FROM personel_hareketleri WHERE personel_id = ?1 AND tarih = ?2 AND tur = ?3 AND donem = ''"
+                 " AND silindi = 0 AND COALESCE(kasa_id, banka_hesap_id, ?4) = ?4 AND " +
+                     Sorgu::kurus("(borc + alacak)") + " = " + Sorgu::kurus("?5") +
+                     " GROUP BY personel_id HAVING COUNT(*) = 1",
+                 {h.personelId, Bicim::sunucuTarih(h.tarih), h.tur, h.yer.id, h.tutar.m(2)})
+            .has_value();
     });
 }
 

@@ -42,6 +42,10 @@ public:
     Gorev<QString> hareket(PersonelHareketi h); // gives its id
     Gorev<> hareketSil(Satir hareket);          // with what it has paid
 
+    // Whether that day has just one like it, as when somebody enters it again: where there are two, they were meant.
+    // Not for salaries, which are owed once a month anyway.
+    Gorev<bool> benzeriVar(PersonelHareketi h);
+
     // Owes everybody who worked in that month the net salary, and gives their number. However often and on however many
     // devices this is tried, by hand too, each month is owed once: whoever has the month's salary is left out, and the
     // id of a salary follows from person and month.

@@ -138,6 +138,54 @@ TEST_F(PersonelEkranlari, aSalaryIsProposedUntilSomebodyTypesAnotherAmount)
     listede({"Ad Soyad", "Bakiye (borcumuz)"}, {"Ayşe|15.000,00", "Veli|0,00"});
 }
 
+TEST_F(PersonelEkranlari, staffArePaidTwiceOrAboveTheBalanceOnlyWhenSomebodyMeansIt)
+{
+    const QString ayse = kisi("Ayşe", {{"net_maas", "44000.00"}});
+    servis.ekle("personel_hareketleri", {{"personel_id", ayse},
+                                         {"tarih", "2025-03-31"},
+                                         {"tur", "tahakkuk"},
+                                         {"donem", "2025-03"},
+                                         {"alacak", "44000.00"}});
+    ASSERT_TRUE(cihaz.esitle());
+    ac("/personel");
+    const auto doldurulan = [&](const char *tur, const char *tutar) {
+        tablo()->satirSec(0);
+        pencere->bas("Hareket");
+        sec("İşlem", tur);
+        sec("Kasa", "Merkez");
+        doldur("Tutar (TL)", tutar);
+    };
+    const auto bakiyesi = [&](const char *tutar) {
+        listede({"Ad Soyad", "Bakiye (borcumuz)"}, {QString("Ayşe|") + tutar});
+    };
+    for (const char *tutar : {"1.500", "500"}) {
+        doldurulan("Avans", tutar);
+        kaydet("Avans kaydedildi.");
+    }
+    bakiyesi("42.000,00");
+
+    doldurulan("Avans", "1.500");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(okunur("Ayşe için " + Bicim::tarih(bugun) +
+                       " tarihli, aynı tutarda bir kayıt var: Avans, 1.500,00 TL.\n\nAynı hareket ikinci kez girilirse "
+                       "para da iki kez sayılır. Yine de kaydedilsin mi?"));
+    pencere->bas("Yine de kaydet");
+    bakiyesi("40.500,00");
+
+    doldurulan("Maaş ödemesi", "44.000");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(okunur("Ayşe personeline borcumuz 40.500,00 TL. 44.000,00 TL ödenirse 3.500,00 TL fazla ödenmiş "
+                       "olur.\n\nAldığı avanslar düşülmemiş olabilir. Yine de kaydedilsin mi?"));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    doldur("Tutar (TL)", "40.500");
+    kaydet("Maaş ödemesi kaydedildi.");
+    bakiyesi("0,00");
+    doldurulan("Maaş ödemesi", "44.000"); // before it is owed
+    kaydet("Maaş ödemesi kaydedildi.");
+    bakiyesi("−44.000,00");
+}
+
 TEST_F(PersonelEkranlari, whoHasLeftIsFoundOnRequest)
 {
     kisi("Işıl Ünal", {{"telefon", "0532 111 22 33"}});

@@ -34,6 +34,7 @@ private:
     void personelGoster();
     void maasOner();
     void alanlariGoster();
+    Gorev<bool> onaylandi(PersonelHareketi h);
     Gorev<std::optional<QString>> kaydet() override;
 
     Deger<Satirlar> &personeller;
@@ -117,6 +118,38 @@ void PersonelHareketFormu::alanlariGoster()
     banka->setVisible(odenir && !nakit);
 }
 
+// What a salary is paid above the balance: mostly advances that were forgotten. Where little is owed the salary hasn't
+// been accrued yet, and a little more rounds the sum up.
+static Ondalik fazlaOdenen(const PersonelHareketi &h, const Satir &personel)
+{
+    const Ondalik bakiye = Sorgu::tl(personel["bakiye_k"]);
+    const Ondalik fazla = h.tutar - bakiye;
+    if (h.tur != "odeme" || bakiye * 4 < h.tutar || fazla * 100 < h.tutar)
+        return {};
+    return fazla;
+}
+
+Gorev<bool> PersonelHareketFormu::onaylandi(PersonelHareketi h)
+{
+    const Satir p = secilenPersonel();
+    const QString ad = p.metin("ad_soyad");
+    const QString tutari = Bicim::tutar(h.tutar);
+    if (co_await servis.benzeriVar(h))
+        co_return co_await onayIste(
+            this, "Bu hareket girilmiş olabilir", "Yine de kaydet",
+            QString("%1 için %2 tarihli, aynı tutarda bir kayıt var: %3, %4 TL.\n\nAynı hareket ikinci kez girilirse "
+                    "para da iki kez sayılır. Yine de kaydedilsin mi?")
+                .arg(ad, Bicim::tarih(h.tarih), gorunenAd(hareketTuruEtiketleri, h.tur), tutari),
+            true);
+    const Ondalik fazla = fazlaOdenen(h, p);
+    co_return fazla.sifir() ||
+        co_await onayIste(this, "Ödeme borcumuzdan fazla", "Yine de kaydet",
+                          QString("%1 personeline borcumuz %2 TL. %3 TL ödenirse %4 TL fazla ödenmiş olur.\n\nAldığı "
+                                  "avanslar düşülmemiş olabilir. Yine de kaydedilsin mi?")
+                              .arg(ad, Bicim::tutar(h.tutar - fazla), tutari, Bicim::tutar(fazla)),
+                          true);
+}
+
 Gorev<std::optional<QString>> PersonelHareketFormu::kaydet()
 {
     const PersonelHareketi h{.personelId = personel->deger(),
@@ -127,7 +160,9 @@ Gorev<std::optional<QString>> PersonelHareketFormu::kaydet()
                              .aciklama = aciklama->deger().trimmed(),
                              .yer = yer->deger() == "kasa" ? ParaYeri{"nakit", kasa->deger()}
                                                            : ParaYeri{"dekont", banka->deger()}};
-    return yaz(
+    if (!co_await onaylandi(h))
+        co_return std::nullopt;
+    co_return co_await yaz(
         this, [&servis = servis, h] { return servis.hareket(h); },
         gorunenAd(hareketTuruEtiketleri, h.tur) + " kaydedildi.");
 }
