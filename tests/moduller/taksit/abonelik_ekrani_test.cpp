@@ -142,6 +142,31 @@ TEST_F(AbonelikEkrani, aFormSavesOnlyWhatWasChangedOnIt)
     listede({"Abonelik"}, {"Alan adı"});
 }
 
+TEST_F(AbonelikEkrani, aCustomerIsBilledTwiceForTheSameOnlyWhenSomebodyMeansIt)
+{
+    abone("Bakım");
+    servis.guncelle("abonelikler", abone("Kira"), {{"bitis", "2020-12-31"}});
+    listeAc();
+    const auto doldurulan = [&](const char *ad) {
+        tusla(Qt::Key_F2);
+        sectir("Cari", "Deniz");
+        doldur("Abonelik / hizmet adı", ad);
+        doldur("Tutar (KDV hariç)", "150");
+    };
+    doldurulan("Kira"); // goes on after its end
+    kaydet("Abonelik kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));
+    doldurulan("bakım");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu carinin Bakım aboneliği 100,00 TL olarak kayıtlı.\n\nİkinci kez girilirse her "
+                                "dönem iki fatura kesilir. Yine de kaydedilsin mi?");
+    }));
+    EXPECT_EQ(tablo()->satirSayisi(), 3);
+    pencere->bas("Yine de kaydet");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 4; }));
+}
+
 TEST_F(AbonelikIzleyen, changesAndBillsNothing)
 {
     const QString cari = servis.ekle("cariler", {{"kod", "D1"}, {"unvan", "Deniz Market"}, {"aktif", 1}});
