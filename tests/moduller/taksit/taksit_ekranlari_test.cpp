@@ -19,12 +19,12 @@ protected:
 
     void fatura(const QString &no, const QString &tutar, bool iptal = false)
     {
-        servis.ekle("belgeler", {{"tur", "satis_faturasi"},
-                                 {"belge_no", no},
-                                 {"tarih", bugun},
-                                 {"cari_id", pusula},
-                                 {"odenecek", tutar},
-                                 {"iptal", int(iptal)}});
+        const QString id = servis.ekle("belgeler", {{"tur", "satis_faturasi"},
+                                                    {"belge_no", no},
+                                                    {"tarih", bugun},
+                                                    {"cari_id", pusula},
+                                                    {"odenecek", tutar},
+                                                    {"iptal", int(iptal)}});
         if (!iptal)
             servis.ekle("cari_hareketleri", {{"cari_id", pusula},
                                              {"tarih", bugun},
@@ -32,6 +32,7 @@ protected:
                                              {"islem_turu", "fatura"},
                                              {"evrak_no", no},
                                              {"kaynak_tur", "belge"},
+                                             {"kaynak_id", id},
                                              {"borc", tutar}});
         EXPECT_TRUE(cihaz.esitle());
     }
@@ -86,7 +87,9 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     auto *faturalar = static_cast<QComboBox *>(alan("Satış faturası (isteğe bağlı)"));
     EXPECT_TRUE(olunca([&] { return faturalar->count() == 2; })); // none, and the one that isn't cancelled
     sec("Satış faturası (isteğe bağlı)", "SF-1");
-    EXPECT_EQ(static_cast<QLineEdit *>(alan("Toplam (TL)"))->text(), "12.000,00");
+    EXPECT_TRUE(olunca([&] { return static_cast<QLineEdit *>(alan("Toplam (TL)"))->text() == "12.000,00"; }));
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Peşinat (TL)"))->text(), "2.000,00"); // collected already
+    doldur("Peşinat (TL)", "0");
     EXPECT_TRUE(pencere->yaziyor("3 × 4.000,00 ₺"));
     doldur("Peşinat (TL)", "2000");
     EXPECT_TRUE(pencere->yaziyor("3 × 3.333,33 ₺ (son taksit 3.333,34 ₺)"));
@@ -183,6 +186,39 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+TEST_F(TaksitEkranlari, aSaleIsPlannedTwiceOnlyWhenSomebodyMeansIt)
+{
+    fatura("SF-1", "12000.00");
+    fatura("SF-2", "12000.00");
+    const auto doldurulan = [&](const char *no, const char *tutar) {
+        formAc("/taksit/yeni");
+        sectir("Cari", "Pusula Kafe");
+        sec("Satış faturası (isteğe bağlı)", no);
+        if (QString(no) != "—")
+            EXPECT_TRUE(olunca([&] { return pencere->yaziyor("3 × 4.000,00 ₺"); }));
+        doldur("Toplam (TL)", tutar);
+    };
+    for (const char *no : {"SF-1", "SF-2"}) { // of the same sum
+        doldurulan(no, "12.000");
+        kaydet("Taksit planı oluşturuldu.");
+    }
+    ac("/taksit");
+    for (const auto &[no, tutar] : {std::pair("SF-1", "9.000"), {"—", "12.000"}}) {
+        doldurulan(no, tutar);
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] {
+            return pencere->yaziyor("Pusula Kafe için " + Bicim::tarih(QDate::currentDate()) +
+                                    " tarihli, 12.000,00 TL tutarında bir taksit planı var.\n\nİkinci bir plan "
+                                    "yapılırsa aynı borç müşteriden iki kez istenir. Yine de kaydedilsin mi?");
+        })) << no;
+        tusla(Qt::Key_Escape);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+        tusla(Qt::Key_Escape);
+        pencere->bas("Kaydetmeden kapat");
+    }
+    EXPECT_EQ(tablo()->satirSayisi(), 2);
 }
 
 TEST_F(TaksitEkranlari, dueInstalmentsAreFoundAndRemindedOf)

@@ -1,5 +1,8 @@
 #include "plan_formu.h"
 
+#include "cekirdek/saglayicilar.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "moduller/taksit/taksit_servisi.h"
@@ -16,7 +19,7 @@ public:
 
 private:
     void cariDegisti();
-    void faturaSecildi();
+    Gorev<> faturaSecildi();
     TaksitPlani oku() const;
     void onizle();
     Gorev<std::optional<QString>> kaydet() override;
@@ -99,11 +102,20 @@ void PlanFormu::cariDegisti()
     });
 }
 
-void PlanFormu::faturaSecildi()
+// What was paid of the invoice already is in no instalment.
+Gorev<> PlanFormu::faturaSecildi()
 {
+    const QString id = fatura->deger();
+    const auto kalan = co_await cariServisiSaglayici(kap).faturaKalan(id);
+    if (id.isEmpty() || fatura->deger() != id)
+        co_return;
     for (const Satir &f : faturalar->deger())
-        if (f.metin("id") == fatura->deger())
-            toplam->setDeger(ond(f["odenecek"]));
+        if (f.metin("id") == id) {
+            const Ondalik odenecek = ond(f["odenecek"]);
+            toplam->setDeger(odenecek);
+            if (!pesinat->degismis())
+                pesinat->setDeger(odenecek - kalan.value_or(odenecek));
+        }
     onizle();
 }
 
@@ -132,10 +144,30 @@ void PlanFormu::onizle()
     onizleme->setText(metin);
 }
 
+// Another plan of the invoice; where one of the two names none, of the same sum on that day.
+static std::optional<Satir> oncekiPlan(VtDosyasi &d, const TaksitPlani &plan)
+{
+    return d.tek("SELECT tarih, toplam FROM taksit_planlari WHERE cari_id = ?1 AND silindi = 0 AND (belge_id = ?2 OR"
+                 " ((belge_id IS NULL OR ?2 = '') AND tarih = ?3 AND " +
+                     Sorgu::kurus("toplam") + " = " + Sorgu::kurus("?4") + ")) LIMIT 1",
+                 {plan.cariId, plan.belgeId, Bicim::sunucuTarih(plan.tarih), plan.toplam.m(2)});
+}
+
 Gorev<std::optional<QString>> PlanFormu::kaydet()
 {
-    return yaz(
-        this, [&servis = taksitServisiSaglayici(kap), plan = oku()] { return servis.planOlustur(plan); },
+    const TaksitPlani plan = oku();
+    const auto onceki =
+        co_await veritabaniSaglayici(kap).okumaIsi([plan](VtDosyasi &d) { return oncekiPlan(d, plan); });
+    if (onceki &&
+        !co_await onayIste(
+            this, "Bu taksit planı zaten var", "Yine de kaydet",
+            QString("%1 için %2 tarihli, %3 TL tutarında bir taksit planı var.\n\nİkinci bir plan yapılırsa "
+                    "aynı borç müşteriden iki kez istenir. Yine de kaydedilsin mi?")
+                .arg(cariAdi(cari->deger()), Bicim::tarih((*onceki)["tarih"]), Bicim::tutar((*onceki)["toplam"])),
+            true))
+        co_return std::nullopt;
+    co_return co_await yaz(
+        this, [&servis = taksitServisiSaglayici(kap), plan] { return servis.planOlustur(plan); },
         "Taksit planı oluşturuldu.");
 }
 
