@@ -42,6 +42,22 @@ TEST_F(Hizmetler, aServiceIsCreatedChangedAndDeleted)
     EXPECT_TRUE(hizmet("Danışmanlık").bos());
 }
 
+TEST_F(Hizmetler, aSecondCardOfTheSameServiceIsMadeOnlyWhenSomebodyMeansIt)
+{
+    ac("/stok/hizmet");
+    const int once = tablo()->satirSayisi();
+    tusla(Qt::Key_F2);
+    doldur("Hizmet Adı", "nakliye");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu kart zaten var"); }));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    EXPECT_EQ(tablo()->satirSayisi(), once);
+    sec("Tür", "Alış"); // bought as well as sold
+    kaydet("Hizmet kaydedildi.");
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == once + 1; }));
+}
+
 TEST_F(Hizmetler, thePickerOffersActiveServicesOfItsKind)
 {
     const auto bulunan = [&](const QString &tur) {

@@ -1,12 +1,29 @@
 #include "hizmet_formu.h"
 
+#include "cekirdek/saglayicilar.h"
 #include "moduller/stok/ekran/kart_alanlari.h"
 #include "moduller/stok/hizmet_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/kayit_alanlari.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sirket.h"
 
 const Secenekler<QString> hizmetTurleri{{"satis", "Satış"}, {"alis", "Alış"}, {"masraf", "Masraf (gider kalemi)"}};
+
+static Gorev<std::optional<QString>> kaydet(QWidget &form, Kap &kap, Alanlar degerler, Satir hizmet)
+{
+    if (hizmet.bos()) {
+        const Satirlar ayniAdli = co_await veritabaniSaglayici(kap).oku(
+            "SELECT ad || IIF(aktif, '', ' (pasif)') AS kart FROM hizmetler WHERE silindi = 0 AND sirket_id = ?"
+            " AND tur = ? AND ad = ? COLLATE TURKCE ORDER BY aktif DESC LIMIT 1", // what is sold may be bought as well
+            {sirketSaglayici(kap).deger(), degerler.deger(u"tur"), degerler.deger(u"ad")});
+        if (!co_await ikinciKartOnaylandi(&form, ayniAdli.value(0).metin("kart")))
+            co_return std::nullopt;
+    }
+    co_return co_await yaz(
+        &form, [&servis = hizmetServisiSaglayici(kap), degerler, hizmet] { return servis.kaydet(degerler, hizmet); },
+        "Hizmet kaydedildi.");
+}
 
 Gorev<std::optional<QString>> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hizmet)
 {
@@ -29,7 +46,5 @@ Gorev<std::optional<QString>> hizmetFormuAc(QWidget *kimden, Kap &kap, Satir hiz
     co_return co_await formAc(
         kimden, {.baslik = yeni ? "Yeni Hizmet" : "Hizmet — " + hizmet.metin("ad"), .renk = R::turuncu, .ilkOdak = ad},
         new AlanIzgarasi(2, {kod, tur, genisAlan(ad), birim, kdv, fiyat, aktif}),
-        [=, &servis = hizmetServisiSaglayici(kap)] {
-            return yaz(ad, [=, &servis] { return servis.kaydet(alanlar.degisenler(), hizmet); }, "Hizmet kaydedildi.");
-        });
+        [=, &kap] { return kaydet(*ad, kap, alanlar.degisenler(), hizmet); });
 }
