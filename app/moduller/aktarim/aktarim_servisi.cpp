@@ -163,13 +163,25 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
                                   {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]), k.bayrak("burada")});
               });
 
-    // Rows with what their card has today, less those with what it began with. What another warehouse holds is seldom
-    // as much as the one that is opened now: there most rows have to say so.
+    // Rows with what their card has today, or had when the list was saved, less those that say otherwise. What another
+    // warehouse holds is seldom as much as the one that is opened now: there it has to be what there is today.
+    const auto oncedenVardi = [&](const QString &kart, const Ondalik &yazilan) {
+        return d
+            .tek("SELECT 1 FROM (SELECT SUM(" + tutar + ") OVER (ORDER BY rowid) AS kalan FROM " + t.tablo +
+                     " WHERE silindi = 0 AND " + t.kart + " = ?) WHERE kalan = ? LIMIT 1",
+                 {kart, (yazilan * 10000).tamSayi()})
+            .has_value();
+    };
     int bugunku = 0;
-    for (const AktarimSatiri &s : std::as_const(ozet.satirlar))
-        if (const Tutarlar k = tutarlar.value(s.mevcutId); k.acilis != k.bugun)
-            if (const auto yazilan = t.oku(s))
-                bugunku += *yazilan == k.bugun ? 1 : *yazilan == k.acilis || !k.burada ? -1 : 0;
+    for (const AktarimSatiri &s : std::as_const(ozet.satirlar)) {
+        const Tutarlar k = tutarlar.value(s.mevcutId);
+        const auto yazilan = t.oku(s);
+        if (k.acilis == k.bugun || !yazilan || (yazilan->sifir() && k.acilis.sifir())) // no change, whatever it says
+            continue;
+        const bool vardi =
+            *yazilan == k.bugun || (*yazilan != k.acilis && k.burada && oncedenVardi(s.mevcutId, *yazilan));
+        bugunku += vardi ? 1 : -1;
+    }
     ozet.bugunku = bugunku > 0;
 
     QHash<QString, const KayitliKart *> idden;
@@ -187,8 +199,13 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
         if (ozet.bugunku && (k.acilis != k.bugun || yazilan == k.acilis))
             for (const QString &alan : t.alanlar)
                 s.degerler.remove(alan);
-        else if (!k.acilis.sifir() && yazilan.value_or(k.acilis) != k.acilis)
+        else if (yazilan.value_or(k.acilis) == k.acilis)
+            continue;
+        else if (!k.acilis.sifir())
             ozet.degisenler << u"%1 açılışı: %2 → %3"_s.arg(kartAdi, t.yazi(k.acilis), t.yazi(*yazilan));
+        else if (k.burada && !k.bugun.sifir()) // it was never opened, or somebody has counted in the list
+            ozet.degisenler << u"%1 açılışla birlikte: %2 → %3"_s.arg(kartAdi, t.yazi(k.bugun),
+                                                                      t.yazi(k.bugun + *yazilan));
     }
 }
 

@@ -84,7 +84,8 @@ struct AcilisTanimi {
 };
 
 // Notes what the file changes in the cards that are in the books. The lists of this program say what the books hold
-// today: taken for openings, all that has moved since would count twice. Cards that have moved keep theirs then.
+// when they are saved: taken for openings, all that has moved would count twice. Cards that have moved keep theirs
+// then.
 void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &kartlar, const AcilisTanimi &t);
 
 inline AktarimServisi &aktarimServisiSaglayici(Kap &kap) { return servis<AktarimServisi>(kap); }

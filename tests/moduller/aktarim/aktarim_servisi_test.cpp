@@ -308,6 +308,43 @@ TEST_F(AktarimServisiDeneme, todaysQuantitiesAreNoOpeningsAndPricesKeepTheirVat)
     EXPECT_TRUE(stokOzeti({"Kod|Ad|Miktar", "A|Çay|20", "B|Un|4"}, "arac")->bugunku);
 }
 
+// All that is on a short list may have moved since it was saved.
+TEST_F(AktarimServisiDeneme, whatThereWasWhenAListWasSavedIsNoOpening)
+{
+    ekle("cariler", {{"id", "ali"}, {"kod", "A"}, {"unvan", "Ali"}});
+    ekle("stoklar", {{"id", "cay"}, {"kod", "C"}, {"ad", "Çay"}, {"birim", "Adet"}});
+    int no = 0;
+    const auto oynat = [&](int miktar) {
+        const QString adet = QString::number(std::abs(miktar));
+        ekle("cari_hareketleri", {{"id", ++no},
+                                  {"cari_id", "ali"},
+                                  {"tarih", "2026-02-01"},
+                                  {"vade", "2026-02-01"},
+                                  {"islem_turu", "fatura"},
+                                  {miktar > 0 ? "borc" : "alacak", adet}});
+        ekle("stok_hareketleri", {{"id", no},
+                                  {"stok_id", "cay"},
+                                  {"depo_id", "depo"},
+                                  {"tarih", "2026-02-01"},
+                                  {"yon", miktar > 0 ? 1 : -1},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", adet}});
+    };
+    oynat(20);
+    oynat(-2); // the lists are saved
+    oynat(-3);
+    const auto cariler = [&](int bakiye) { return cariOzeti({"Kod|Ünvan|Bakiye", QString("A|Ali|%1").arg(bakiye)}); };
+    const auto stoklar = [&](int miktar) { return stokOzeti({"Kod|Ad|Miktar", QString("C|Çay|%1").arg(miktar)}); };
+    EXPECT_TRUE(cariler(18)->bugunku);
+    EXPECT_TRUE(stoklar(18)->bugunku);
+    EXPECT_EQ(bekle(servis.stokAktar(stoklar(18), gun, "depo")), 1);
+    EXPECT_EQ(defter("stok_hareketleri", "miktar").size(), 3);
+
+    // What was never there may be an opening: who has only counted anew sees what would come of it.
+    EXPECT_EQ(cariler(14)->degisenler, (QStringList{"A Ali açılışla birlikte: 15,00 B → 29,00 B"}));
+    EXPECT_EQ(stoklar(14)->degisenler, (QStringList{"C Çay açılışla birlikte: 15 → 29"}));
+}
+
 // A code of the series that stands further down in the file belongs to that row.
 TEST_F(AktarimServisiDeneme, aDrawnCodeIsNoneOfTheFile)
 {
