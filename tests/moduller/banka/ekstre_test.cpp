@@ -283,6 +283,7 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
     for (const char *maas : {"35000.00", "41000.00"})
         hareket("2026-05-30", "personel", "0.00", maas, "personel");
     hareket("2026-05-28", "masraf", "0.00", "48000.00", "masraf");
+    hareket("2026-05-30", "transfer", "0.00", "15000.00", "transfer");
     hareket("2026-05-28", "masraf", "0.00", "12.00"); // what the bank took is no voucher
     hareket("2026-05-29", "cek", "7000.00", "0.00", "cek_senet");
     for (const auto &[id, tur, durum, tutar] : {std::tuple("1", "musteri_cek", "takasta", "5800.00"),
@@ -299,12 +300,13 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
                               {"tutar", tutar}});
 
     const std::pair<const char *, Mevcut> durumlar[] = {
-        {"POS HAKEDİŞ;200,00", Mevcut::toplu},
-        {"POS NET;196,22", Mevcut::toplu},
+        {"POS HAKEDİŞ;200,00", Mevcut::olabilir},
+        {"POS NET;196,22", Mevcut::olabilir},
         {"POS;196,30", Mevcut::yok},
-        {"MAAŞ TALİMATI;-76000", Mevcut::toplu},
-        {"MAAŞ;-41000", Mevcut::toplu},
-        {"MAYIS KİRASI;-48000", Mevcut::toplu},
+        {"MAAŞ TALİMATI;-76000", Mevcut::olabilir},
+        {"MAAŞ;-41000", Mevcut::olabilir},
+        {"MAYIS KİRASI;-48000", Mevcut::olabilir},
+        {"HESAPLAR ARASI;-15000", Mevcut::olabilir},
         {"KESİNTİ;-12", Mevcut::yok},
         {"ÇEK TAHSİLİ ALİ;5800", Mevcut::cek},
         {"GELEN EFT ALİ;5800", Mevcut::yok},
@@ -319,6 +321,42 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
         const auto okunan = ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar;
         EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), QList{beklenen}) << satir;
     }
+}
+
+// What was paid on a Saturday stands there on Monday, and the like of other weeks by itself.
+TEST_F(EkstreServisiDeneme, aKnownPaymentIsOneLine)
+{
+    ekle("cariler", {{"id", "veli"}, {"kod", "VELI"}, {"unvan", "Veli Ticaret"}});
+    bekle(cariServisiSaglayici(kap).islemKaydet({.tahsilat = true,
+                                                 .cariId = u"ali"_s,
+                                                 .yer = {u"dekont"_s, u"tl"_s},
+                                                 .tarih = QDate(2026, 5, 30),
+                                                 .tutar = 1200}));
+    ekle("banka_hareketleri", {{"id", "kira"},
+                               {"hesap_id", "tl"},
+                               {"tarih", "2026-05-15"},
+                               {"valor", "2026-05-15"},
+                               {"islem_turu", "masraf"},
+                               {"alacak", "750.00"},
+                               {"kaynak_tur", "masraf"}});
+    QList<BankaEkstresiSatiri> okunan;
+    const auto satir = [&](QDate gun, const char *cari, const Ondalik &tutar) {
+        okunan << BankaEkstresiSatiri{
+            .no = int(okunan.size()), .tarih = gun, .aciklama = u"EFT"_s, .tutar = tutar, .cariId = QString(cari)};
+    };
+    satir({2026, 5, 8}, "", -750);
+    satir({2026, 5, 15}, "", -750);
+    satir({2026, 5, 22}, "", -750);
+    satir({2026, 6, 1}, "veli", 1200);
+    satir({2026, 6, 1}, "ali", 1200);
+    satir({2026, 6, 2}, "ali", 1200);
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)),
+              QList({Mevcut::yok, Mevcut::olabilir, Mevcut::yok, Mevcut::yok, Mevcut::olabilir, Mevcut::yok}));
+
+    // Nor is the next one known, once a statement has brought this one.
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, okunan[5], EkstreIslem::cari, u"ali"_s)));
+    okunan[5].tarih = {2026, 6, 8};
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[5]})), QList{Mevcut::yok});
 }
 
 TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)

@@ -291,24 +291,19 @@ static constexpr qint64 enCokBoy = 256 << 20;
 static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<banka::Mevcut> &mevcutlar,
                                     const QDate &acilis, const Satirlar &cariler)
 {
-    const banka::CariOnerici onerici(cariler);
     QHash<QString, Satir> idden;
     for (const Satir &c : cariler)
         idden.insert(c.metin("id"), c);
     QList<EkstreKalemi> sonuc;
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        EkstreKalemi k{.satir = satirlar[i],
-                       .mukerrer = mevcutlar[i] == banka::Mevcut::var,
-                       .girilmisOlabilir = mevcutlar[i] == banka::Mevcut::olabilir};
-        if (!k.mukerrer) {
-            const QString cariId = onerici.cariOner(k.satir.aciklama);
-            k.cari = idden.value(cariId);
-            k.cek = mevcutlar[i] == banka::Mevcut::cek;
-            k.girilmisOlabilir |= k.cek || (mevcutlar[i] == banka::Mevcut::toplu && cariId.isEmpty());
-            const bool acilista = k.satir.tarih < acilis; // the opening balance holds it
-            if (!acilista && !k.girilmisOlabilir)
-                k.islem = banka::islemOner(k.satir, cariId);
-        }
+        const BankaEkstresiSatiri &s = satirlar[i];
+        EkstreKalemi k{
+            .satir = s, .mukerrer = mevcutlar[i] == banka::Mevcut::var, .cek = mevcutlar[i] == banka::Mevcut::cek};
+        k.girilmisOlabilir = k.cek || mevcutlar[i] == banka::Mevcut::olabilir;
+        if (!k.mukerrer)
+            k.cari = idden.value(s.cariId);
+        if (mevcutlar[i] == banka::Mevcut::yok && s.tarih >= acilis) // else the opening balance holds it
+            k.islem = banka::islemOner(s, s.cariId);
         sonuc << k;
     }
     return sonuc;
@@ -325,18 +320,22 @@ Gorev<> EkstreEkrani::dosyaSectir()
         co_return;
     mesgulVer(true);
     try {
-        auto yeni = co_await arkaPlanda([yol] {
+        const Satirlar cariler = co_await sorguSaglayici(kap).oku(
+            "SELECT id, kod, unvan, ad, soyad, vergi_no, tc_kimlik_no, iban FROM cariler WHERE sirket_id = ?"
+            " AND silindi = 0",
+            {sirketSaglayici(kap).deger()});
+        auto yeni = co_await arkaPlanda([yol, cariler] {
             QFile dosya(yol);
             if (!dosya.open(QIODevice::ReadOnly))
                 throw KuralHatasi("Dosya açılamadı: " + dosya.errorString());
             if (dosya.size() > enCokBoy)
                 throw KuralHatasi("Dosya çok büyük. Ekstreyi daha kısa bir dönem için indirin.");
-            return banka::ekstreCoz(banka::ekstreDosyasiOku(dosya.readAll(), QFileInfo(yol).fileName()));
+            auto ekstre = banka::ekstreCoz(banka::ekstreDosyasiOku(dosya.readAll(), QFileInfo(yol).fileName()));
+            const banka::CariOnerici onerici(cariler);
+            for (BankaEkstresiSatiri &s : ekstre.satirlar)
+                s.cariId = onerici.cariOner(s.aciklama);
+            return ekstre;
         });
-        const Satirlar cariler = co_await sorguSaglayici(kap).oku(
-            "SELECT id, kod, unvan, ad, soyad, vergi_no, tc_kimlik_no, iban FROM cariler WHERE sirket_id = ?"
-            " AND silindi = 0",
-            {sirketSaglayici(kap).deger()});
         const auto mevcutlar = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(secilen, yeni.satirlar);
         acilis = co_await banka::ekstreServisiSaglayici(kap).acilisGunu(secilen);
         kalemler =

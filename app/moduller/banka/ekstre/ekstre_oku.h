@@ -15,6 +15,7 @@ struct BankaEkstresiSatiri {
     QString referans = {}; // the bank's own number
     Ondalik tutar = {};    // into the account when it is positive; never zero
     int tekrar = 0;        // how many equal lines stand before it
+    QString cariId = {};   // the account that it names, once somebody has looked
 
     bool giris() const { return tutar.pozitif(); }
     QString kayitAciklama() const { return aciklama.left(100); }

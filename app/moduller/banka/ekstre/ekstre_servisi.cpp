@@ -61,28 +61,29 @@ struct Odeme {
     Ondalik net; // after the commission that some banks keep
     Ondalik pay; // each sale's is rounded by itself
     bool cek;
+    QString cariId;
 };
 } // namespace
 
 // What a bank may write in another way than the ledger: a day's card sales or a month's salaries as one sum, and what
-// fell due on a holiday some days later. Of single ones only those of the amounts.
+// was paid on a holiday some days later. Of single ones only those of the amounts, and none that a statement brought.
 static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QString &tutarlar)
 {
     const QByteArray tutar = Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak");
     const QByteArray kaynak = " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
                               " WHERE h.hesap_id = ?1 AND h.valor >= ?2 AND h.valor < ?3 AND h.silindi = 0 AND ";
     QList<Odeme> sonuc;
-    d.gez(
-        "SELECT h.valor, " + Sorgu::toplam(tutar) + ", COUNT(*), p.komisyon_orani, 0" + kaynak +
-            "h.islem_turu IN ('pos', 'personel') GROUP BY h.valor, h.islem_turu, h.pos_id UNION ALL SELECT h.valor, " +
-            tutar + ", 0, 0, h.islem_turu = 'cek'" + kaynak + tutar +
-            " IN (SELECT value FROM json_each(?4)) AND"
-            " (h.islem_turu IN ('cek', 'personel') OR h.kaynak_tur = 'masraf')",
-        {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate), tutarlar}, [&](const Satir &s) {
-            const Ondalik toplam = Sorgu::tl(s[1]);
-            sonuc.append({QDate::fromString(s[0].toString().left(10), Qt::ISODate), toplam,
-                          toplam - (toplam * ond(s[3])).bol(100), Sorgu::tl(s[2]), s[4].toBool()});
-        });
+    d.gez("SELECT h.valor, " + Sorgu::toplam(tutar) + ", COUNT(*), p.komisyon_orani, 0, NULL" + kaynak +
+              "h.islem_turu IN ('pos', 'personel') GROUP BY h.valor, h.islem_turu, h.pos_id"
+              " HAVING h.islem_turu = 'pos' OR COUNT(*) > 1 UNION ALL SELECT h.valor, " +
+              tutar + ", 0, 0, h.islem_turu = 'cek', h.cari_id" + kaynak + tutar +
+              " IN (SELECT value FROM json_each(?4)) AND (h.islem_turu IN ('cek', 'personel', 'transfer') OR"
+              " h.kaynak_tur = 'masraf' OR (h.islem_turu = 'dekont' AND h.bag_id <> h.id))",
+          {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate), tutarlar}, [&](const Satir &s) {
+              const Ondalik toplam = Sorgu::tl(s[1]);
+              sonuc.append({QDate::fromString(s[0].toString().left(10), Qt::ISODate), toplam,
+                            toplam - (toplam * ond(s[3])).bol(100), Sorgu::tl(s[2]), s[4].toBool(), s[5].toString()});
+          });
     return sonuc;
 }
 
@@ -91,7 +92,7 @@ static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QLi
 {
     constexpr int enCokGun = 7;
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
-    const QList<Odeme> bilinenler =
+    QList<Odeme> bilinenler =
         odemeler(d, hesap.metin("id"), ilk.addDays(-enCokGun), son.addDays(enCokGun + 1), tutarlar);
     QList<Ondalik> acikCekler;
     for (const Satir &c : d.oku("SELECT tur, tutar FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
@@ -99,19 +100,32 @@ static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QLi
                                 {hesap["sirket_id"]}))
         acikCekler << (cekMusteri(c.metin("tur")) ? ond(c["tutar"]) : -ond(c["tutar"]));
 
+    QList<std::pair<qsizetype, bool>> kalanlar; // lines, and whether they are about a cheque
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        if (sonuc[i] != Mevcut::yok && sonuc[i] != Mevcut::toplu)
-            continue;
-        const BankaEkstresiSatiri &s = satirlar[i];
-        const bool cek = cekSozu.match(sadeMetin(s.aciklama)).hasMatch();
-        if (cek && acikCekler.contains(s.tutar))
+        const bool cek = cekSozu.match(sadeMetin(satirlar[i].aciklama)).hasMatch();
+        if (cek && sonuc[i] == Mevcut::yok && acikCekler.removeOne(satirlar[i].tutar))
             sonuc[i] = Mevcut::cek;
-        else if (std::ranges::any_of(bilinenler, [&](const Odeme &o) {
-                     return o.cek == cek && std::abs(o.gun.daysTo(s.tarih)) <= enCokGun &&
-                            (o.tutar == s.tutar || (o.net - s.tutar).mutlak() <= o.pay);
-                 }))
-            sonuc[i] = cek ? Mevcut::olabilir : Mevcut::toplu;
+        else
+            kalanlar.append({i, cek});
     }
+    // A payment is one line, and rather that of its day: the like of every week are others.
+    for (int uzak = 0; uzak <= enCokGun; ++uzak)
+        kalanlar.removeIf([&](const auto &kalan) {
+            const auto [i, cek] = kalan;
+            const BankaEkstresiSatiri &s = satirlar[i];
+            const bool yeni = sonuc[i] == Mevcut::yok;
+            const auto o = std::ranges::find_if(bilinenler, [&, cek = cek](const Odeme &o) {
+                return o.cek == cek && (cek || s.cariId.isEmpty() || s.cariId == o.cariId) &&
+                       std::abs(o.gun.daysTo(s.tarih)) == uzak &&
+                       (o.tutar == s.tutar || (o.net - s.tutar).mutlak() <= o.pay);
+            });
+            if (o == bilinenler.end())
+                return !yeni;
+            bilinenler.erase(o);
+            if (yeni)
+                sonuc[i] = Mevcut::olabilir;
+            return true;
+        });
 }
 
 static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
@@ -157,8 +171,9 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
         const QString anahtar = satirlar[i].anahtar();
         const QString gunTutar = gunVeTutar(anahtar);
-        if (sonuc[i] == Mevcut::yok && ++ayniSatirlar[anahtar] <= kalanlar.value(gunTutar))
-            sonuc[i] = kartsizlar.contains(gunTutar) ? Mevcut::olabilir : Mevcut::toplu;
+        if (sonuc[i] == Mevcut::yok && ++ayniSatirlar[anahtar] <= kalanlar.value(gunTutar) &&
+            (satirlar[i].cariId.isEmpty() || kartsizlar.contains(gunTutar)))
+            sonuc[i] = Mevcut::olabilir;
     }
     baskaTurluYazilanlariBul(d, hesap, satirlar, ilk, son, tutarlar, sonuc);
     return sonuc;

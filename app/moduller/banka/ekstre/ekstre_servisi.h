@@ -13,8 +13,7 @@ EkstreIslem islemOner(const BankaEkstresiSatiri &satir, const QString &cariId);
 
 enum class Mevcut {
     yok,
-    toplu,    // unless the line names an account: the bank writes in one sum, or later, what would come to as much
-    olabilir, // as much was moved that day, with other words
+    olabilir, // as much was moved that day, with other words; or the bank writes it in one sum, or later
     cek,      // a cheque or note of that amount is open: it is credited already, and its own screen posts the money
     var
 };
