@@ -255,6 +255,9 @@ TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)
         doldur(alanAdi, deger);
         tusla(Qt::Key_F9);
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu kart zaten var"); })) << deger.toStdString();
+        EXPECT_TRUE(std::ranges::any_of(pencere->findChildren<QLabel *>(), [](const QLabel *yazi) {
+            return yazi->text().contains(" · Pusula Kafe (pasif) kayıtlı.");
+        }));
         tusla(Qt::Key_Escape);
         EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
         tusla(Qt::Key_Escape);
@@ -262,6 +265,7 @@ TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)
         pencere->bas("Kaydetmeden kapat");
     };
     const Satir pusula = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Pusula Kafe'"))[0];
+    bekle(cihaz.vt().isle([](VtDosyasi &d) { d.yaz("UPDATE cariler SET aktif = 0"); }));
     sorar("Ticari Unvan", "PUSULA KAFE");
     sorar("Vergi No", pusula.metin("vergi_no"));
 

@@ -159,13 +159,15 @@ static QString ayniCari(VtDosyasi &d, const QString &sirketId, const Alanlar &ye
     const auto yazilan = [&](const char *sutun) { return yeni.deger(QString(sutun)).toString(); };
     const QString unvan = yazilan("unvan");
     const QString ad = unvan.isEmpty() ? (yazilan("ad") + ' ' + yazilan("soyad")).trimmed() : unvan;
-    const auto cari = d.tek("SELECT kod AS cari_kod, unvan, ad, soyad FROM cariler WHERE silindi = 0"
+    const auto cari = d.tek("SELECT kod AS cari_kod, unvan, ad, soyad, aktif FROM cariler WHERE silindi = 0"
                             " AND +sirket_id = ?1 AND (vergi_no = NULLIF(?3, '') OR tc_kimlik_no = NULLIF(?4, '') OR"
                             " (COALESCE(NULLIF(unvan, ''), TRIM(ad || ' ' || soyad)) = ?2 COLLATE TURKCE AND"
                             " IFNULL(NULLIF(vergi_no, '') = NULLIF(?3, ''), 1) AND"
-                            " IFNULL(NULLIF(tc_kimlik_no, '') = NULLIF(?4, ''), 1))) LIMIT 1",
+                            " IFNULL(NULLIF(tc_kimlik_no, '') = NULLIF(?4, ''), 1))) ORDER BY aktif DESC LIMIT 1",
                             {sirketId, ad, yazilan("vergi_no"), yazilan("tc_kimlik_no")});
-    return cari ? cariMetni(*cari) : QString();
+    if (!cari)
+        return {};
+    return cariMetni(*cari) + (cari->bayrak("aktif") ? "" : " (pasif)"); // which documents aren't offered
 }
 
 Gorev<std::optional<QString>> CariFormu::kaydet()
