@@ -124,11 +124,20 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
               3);
 
     // Gone with everything that it posted, and the dispatch note can be invoiced again.
+    ASSERT_TRUE(cihaz.esitle());
+    ASSERT_TRUE(gorunur("WhatsApp"));
     pencere->bas("Sil");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası sil"); }));
     EXPECT_TRUE(std::ranges::any_of(pencere->findChildren<QLabel *>(), [](const QLabel *yazi) {
         return yazi->text().endsWith(" Belgeyle girilen 1.080,00 TL ödeme de silinir.");
     }));
+    bekle(cihaz.vt().isle( // the service has something new of it, while somebody changes his mind
+        [](VtDosyasi &d) { d.yaz("UPDATE belgeler SET senkron_sira = senkron_sira + 1", {}, "belgeler"); }));
+    ASSERT_TRUE(olunca([&] { return !pencere->dugme("WhatsApp")->isEnabled(); }));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    pencere->bas("Sil");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası sil"); }));
     pencere->bas("Sil");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası silindi."); }));
     ac("/irsaliye/satis");

@@ -603,6 +603,7 @@ Gorev<> FaturaEditoru::sil()
     mesgul = true; // the page doesn't follow what it does itself
     const bool silindi = co_await belgeSil(this, kap, t.id);
     mesgul = false;
+    yenile(); // its buttons wait if anything has changed meanwhile
     if (!silindi)
         co_return co_await tazele();
     degisti = false;
