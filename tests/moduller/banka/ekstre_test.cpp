@@ -347,7 +347,7 @@ TEST_F(EkstreServisiDeneme, aKnownPaymentIsOneLine)
     satir({2026, 5, 8}, "", -750);
     satir({2026, 5, 15}, "", -750);
     satir({2026, 5, 22}, "", -750);
-    satir({2026, 6, 1}, "veli", 1200);
+    satir({2026, 5, 30}, "veli", 1200);
     satir({2026, 6, 1}, "ali", 1200);
     satir({2026, 6, 2}, "ali", 1200);
     EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)),

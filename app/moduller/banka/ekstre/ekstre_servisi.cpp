@@ -65,8 +65,12 @@ struct Odeme {
 };
 } // namespace
 
+// Entered by hand for an account, so that only its own line is the same money; the rows of a statement have their id as
+// `bag_id`.
+static const QByteArray elleHavale = "(h.islem_turu = 'dekont' AND h.cari_id > '' AND h.bag_id <> h.id)";
+
 // What a bank may write in another way than the ledger: a day's card sales or a month's salaries as one sum, and what
-// was paid on a holiday some days later. Of single ones only those of the amounts, and none that a statement brought.
+// was paid on a holiday some days later. Of single ones only those of the amounts.
 static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QString &tutarlar)
 {
     const QByteArray tutar = Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak");
@@ -78,7 +82,8 @@ static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QD
               " HAVING h.islem_turu = 'pos' OR COUNT(*) > 1 UNION ALL SELECT h.valor, " +
               tutar + ", 0, 0, h.islem_turu = 'cek', h.cari_id" + kaynak + tutar +
               " IN (SELECT value FROM json_each(?4)) AND (h.islem_turu IN ('cek', 'personel', 'transfer') OR"
-              " h.kaynak_tur = 'masraf' OR (h.islem_turu = 'dekont' AND h.bag_id <> h.id))",
+              " h.kaynak_tur = 'masraf' OR " +
+              elleHavale + ")",
           {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate), tutarlar}, [&](const Satir &s) {
               const Ondalik toplam = Sorgu::tl(s[1]);
               sonuc.append({QDate::fromString(s[0].toString().left(10), Qt::ISODate), toplam,
@@ -144,29 +149,31 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     for (const BankaEkstresiSatiri &s : satirlar)
         kuruslar << (s.tutar * Ondalik(100)).m(0);
     const QString tutarlar = u'[' + kuruslar.join(u',') + u']';
-    QHash<QString, int> digerleri; // entered by hand, or by other modules
-    QSet<QString> kartsizlar;      // what the bank has from a card is no transfer of as much
-    const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
+    QMultiHash<QString, QString> digerleri; // the kinds of what was entered by hand, or by other modules
     for (const Satir &h :
-         d.oku("SELECT id, tarih, borc, alacak, aciklama, islem_turu FROM banka_hareketleri"
-               " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0 AND " +
-                   Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " IN (SELECT value FROM json_each(?))",
+         d.oku("SELECT h.id, h.tarih, h.borc, h.alacak, h.aciklama, IIF(" + elleHavale +
+                   ", 'havale', h.islem_turu) AS tur FROM banka_hareketleri h"
+                   " WHERE h.hesap_id = ? AND h.tarih >= ? AND h.tarih < ? AND h.silindi = 0 AND " +
+                   Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak") + " IN (SELECT value FROM json_each(?))",
                {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate), tutarlar}))
-        if (!bulunanlar.contains(h.metin("id"))) {
-            const QString anahtar =
-                ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]), h.metin("aciklama"));
-            ++digerleri[anahtar];
-            if (h.metin("islem_turu") != "pos")
-                kartsizlar << gunVeTutar(anahtar);
-        }
+        if (!bulunanlar.contains(h.metin("id")))
+            digerleri.insert(
+                ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]), h.metin("aciklama")),
+                h.metin("tur"));
     for (qsizetype i = 0; i < satirlar.size(); ++i)
-        if (int &kalan = digerleri[satirlar[i].anahtar()]; sonuc[i] == Mevcut::yok && kalan > 0) {
-            --kalan;
+        if (const auto ayni = digerleri.constFind(satirlar[i].anahtar());
+            sonuc[i] == Mevcut::yok && ayni != digerleri.constEnd()) {
+            digerleri.erase(ayni);
             sonuc[i] = Mevcut::var;
         }
+    const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
     QHash<QString, int> kalanlar;
-    for (const auto &[anahtar, kalan] : digerleri.asKeyValueRange())
-        kalanlar[gunVeTutar(anahtar)] += kalan;
+    QSet<QString> kartsizlar; // what the bank has from a card is no transfer of as much
+    for (const auto &[anahtar, tur] : std::as_const(digerleri).asKeyValueRange()) {
+        kalanlar[gunVeTutar(anahtar)] += tur != "havale";
+        if (tur != "havale" && tur != "pos")
+            kartsizlar << gunVeTutar(anahtar);
+    }
     QHash<QString, int> ayniSatirlar; // of three like fees of which one was entered, two are new
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
         const QString anahtar = satirlar[i].anahtar();
