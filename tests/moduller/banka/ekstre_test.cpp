@@ -353,6 +353,8 @@ TEST_F(EkstreServisiDeneme, aKnownPaymentIsOneLine)
     EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)),
               QList({Mevcut::yok, Mevcut::olabilir, Mevcut::yok, Mevcut::yok, Mevcut::olabilir, Mevcut::yok}));
 
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[2]})), QList{Mevcut::yok}); // in the next week's statement
+
     // Nor is the next one known, once a statement has brought this one.
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, okunan[5], EkstreIslem::cari, u"ali"_s)));
     okunan[5].tarih = {2026, 6, 8};

@@ -95,7 +95,7 @@ static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QD
 static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QList<BankaEkstresiSatiri> &satirlar,
                                      QDate ilk, QDate son, const QString &tutarlar, QList<Mevcut> &sonuc)
 {
-    constexpr int enCokGun = 7;
+    constexpr int enCokGun = 6; // last week's is another one
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
     QList<Odeme> bilinenler =
         odemeler(d, hesap.metin("id"), ilk.addDays(-enCokGun), son.addDays(enCokGun + 1), tutarlar);
