@@ -1,6 +1,7 @@
 #include "alanlar.h"
 
 #include "dugme.h"
+#include "ilk_tik.h"
 #include "ortak/yazilan.h"
 #include "takvim.h"
 #include "temel/metin.h"
@@ -255,16 +256,13 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     setAccessibleName(etiket);
     // Signs of a sum stay, and make it unreadable: without them 5+3 would be 53.
     new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212+*/"); });
+    ilkTiktaSec(this);
     setDeger(bicim.deger);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) {
-        sayi = yazilanTutar(metin, binlikli);
-        elDegmemis = false;
-    });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
 }
 void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 {
     sayi = yeni;
-    elDegmemis = true;
     yarimBirakildi = false;
     goster();
 }
@@ -306,11 +304,8 @@ void TutarKutusu::focusInEvent(QFocusEvent *e)
     if (!surer && !okunmuyor())
         goster();
     QLineEdit::focusInEvent(e);
-    if (surer)
-        return;
-    elDegmemis = true;
-    if (e->reason() == Qt::OtherFocusReason || e->reason() == Qt::ActiveWindowFocusReason)
-        selectAll();
+    if (!surer && (e->reason() == Qt::OtherFocusReason || e->reason() == Qt::ActiveWindowFocusReason))
+        selectAll(); // a dialog opens on it: the amount is typed anew, not continued
 }
 void TutarKutusu::focusOutEvent(QFocusEvent *e)
 {
@@ -318,19 +313,6 @@ void TutarKutusu::focusOutEvent(QFocusEvent *e)
     if (!yarimBirakildi && !okunmuyor())
         goster();
     QLineEdit::focusOutEvent(e);
-}
-// The amount is typed anew, not continued, when somebody clicks into it: 700 before "0,00" would be 7.000. A second
-// click gets to its figures.
-void TutarKutusu::mouseMoveEvent(QMouseEvent *e)
-{
-    if (!elDegmemis)
-        QLineEdit::mouseMoveEvent(e);
-}
-void TutarKutusu::mouseReleaseEvent(QMouseEvent *e)
-{
-    QLineEdit::mouseReleaseEvent(e);
-    if (std::exchange(elDegmemis, false))
-        selectAll();
 }
 
 TutarAlani::TutarAlani(const QString &etiket, const TutarBicimi &bicim)

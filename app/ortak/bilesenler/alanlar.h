@@ -121,8 +121,6 @@ protected:
     void goster();
     void focusInEvent(QFocusEvent *e) override;
     void focusOutEvent(QFocusEvent *e) override;
-    void mouseMoveEvent(QMouseEvent *e) override;
-    void mouseReleaseEvent(QMouseEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
 
 private:
@@ -130,8 +128,7 @@ private:
 
     const int ondalik;
     bool binlikli; // see yazilanTutar
-    bool elDegmemis = true;      // neither typed nor clicked since it has the keyboard, or was given its amount
-    bool yarimBirakildi = false; // for another window
+    bool yarimBirakildi = false; // for another window, where it stays as it was typed
     double kuculme = 1; // of its letters
     std::optional<Ondalik> sayi;
 };

@@ -1,6 +1,7 @@
 #include "kalem_listesi.h"
 
 #include "alanlar.h"
+#include "ilk_tik.h"
 
 // An amount that can't be read is in no data: its line alone knows the text.
 static bool okunmuyor(const QWidget *alan)
@@ -98,8 +99,11 @@ KalemListesi::Kalem KalemListesi::kur(int i)
         w->setFocusPolicy(w->focusPolicy() & Qt::ClickFocus ? Qt::ClickFocus : Qt::NoFocus);
         kalem.alanlar << w;
         w->installEventFilter(this);
-        if (auto *kutu = qobject_cast<QLineEdit *>(w)) // what someone types must be in view
-            connect(kutu, &QLineEdit::textEdited, this, [this] { odakla(odak()); });
+        if (auto *kutu = qobject_cast<QLineEdit *>(w)) {
+            connect(kutu, &QLineEdit::textEdited, this, [this] { odakla(odak()); }); // it must be in view
+            if (!qobject_cast<TutarKutusu *>(w))
+                ilkTiktaSec(kutu); // a scanner would type into the middle of it
+        }
     }
     satir->show();
     return kalem;
@@ -227,11 +231,8 @@ bool KalemListesi::eventFilter(QObject *o, QEvent *e) // of the fields
         gosterilen = odak().satir;
         viewport()->update();
     }
-    // Entered by a click the text is selected as well: a scanner would type into the middle of it.
-    auto *kutu = qobject_cast<QLineEdit *>(o);
-    if (kutu && e->type() == QEvent::FocusIn && static_cast<QFocusEvent *>(e)->reason() == Qt::MouseFocusReason)
-        QTimer::singleShot(0, kutu, &QLineEdit::selectAll);
-    if (kutu && e->type() == QEvent::FocusIn && static_cast<QFocusEvent *>(e)->reason() == Qt::OtherFocusReason)
+    if (qobject_cast<QLineEdit *>(o) && e->type() == QEvent::FocusIn &&
+        static_cast<QFocusEvent *>(e)->reason() == Qt::OtherFocusReason)
         kaydir(odak().satir); // the form has found something wrong in it
     return QAbstractScrollArea::eventFilter(o, e);
 }

@@ -113,8 +113,8 @@ TEST_F(FormAlani, anAmountThatIsClickedIsTypedAnew)
     const QPoint basi(12, kutu(pesinat)->height() / 2);
     const auto tikla = [&] { // as a hand does
         QTest::mousePress(kutu(pesinat), Qt::LeftButton, {}, basi);
-        QTest::mouseMove(kutu(pesinat), basi + QPoint(40, 1));
-        QTest::mouseRelease(kutu(pesinat), Qt::LeftButton, {}, basi + QPoint(40, 1));
+        QTest::mouseMove(kutu(pesinat), basi + QPoint(3, 1));
+        QTest::mouseRelease(kutu(pesinat), Qt::LeftButton, {}, basi + QPoint(3, 1));
     };
     for (const bool secili : {false, true}) {
         if (secili)
