@@ -158,32 +158,79 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
     return devam;
 }
 
+using Mallar = QMap<QString, Ondalik>; // the quantity of each card
+
 // Regular customers buy the same quantity of something again and again, but seldom of most that was on a dispatch note.
-static QString benzerIrsaliye(VtDosyasi &d, const FaturaTaslagi &t)
+static qsizetype cogununAynisi(const Mallar &irsaliyedeki, const Mallar &belgedeki)
 {
-    QStringList mallar;
+    const QStringList stoklar = irsaliyedeki.keys();
+    const qsizetype ayni =
+        std::ranges::count_if(stoklar, [&](const QString &s) { return irsaliyedeki[s] == belgedeki.value(s); });
+    return 2 * ayni > stoklar.size() ? ayni : 0;
+}
+
+// What the account has had in the same quantity, without a dispatch note, since that one was written: somebody has
+// answered for it, or load after load is sold in both ways.
+static QStringList yineAlinanlar(VtDosyasi &d, const FaturaTaslagi &t, const Mallar &mallar, const Satir &irsaliye)
+{
+    QStringList miktarlilar;
+    for (auto m = mallar.begin(); m != mallar.end(); ++m)
+        miktarlilar << m.key() + ' ' + m->m(4);
+    QStringList sonuc;
+    for (const Satir &h :
+         d.oku("SELECT DISTINCT stok_id FROM stok_hareketleri WHERE stok_id IN (SELECT value FROM json_each(?))"
+               " AND stok_id || ' ' || miktar IN (SELECT value FROM json_each(?)) AND cari_id = ?"
+               " AND islem_turu = 'fatura' AND silindi = 0 AND kaynak_id IS NOT ? AND olusturma > ?",
+               {Sorgu::idListesi(mallar.keys()), Sorgu::idListesi(miktarlilar), t.cari["id"], t.id,
+                irsaliye["olusturma"]}))
+        sonuc << h.metin("stok_id");
+    return sonuc;
+}
+
+// One of them, or the newest ones together: a week's deliveries are often invoiced in one sum. A single card comes to
+// the quantity of some of them by chance, but not to that of all.
+static QStringList benzerIrsaliyeler(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    Mallar mallar;
     for (const FaturaSatiri &s : t.satirlar)
         if (s.tip == "stok" && !s.irsaliyeden)
-            mallar << s.stokId + ' ' + s.miktar.m(4);
-    for (const QString &tur : BelgeGrubu(BelgeGrubu::irsaliye).turler())
-        if (!mallar.isEmpty() && donusumHedefleri(tur).contains(t.tur))
-            if (const auto irsaliye =
-                    d.tek("SELECT b.belge_no FROM belgeler b CROSS JOIN belge_satirlari s ON s.belge_id = b.id"
-                          " WHERE b.id IN (SELECT kaynak_id FROM cari_hareketleri WHERE islem_turu = 'irsaliye'"
-                          " AND silindi = 0) AND +b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
-                          " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0"
-                          " AND s.satir_tipi = 'stok' GROUP BY b.id HAVING 2 * SUM(s.stok_id || ' ' ||"
-                          " s.miktar IN (SELECT value FROM json_each(?))) > COUNT(*)"
-                          " ORDER BY b.tarih DESC LIMIT 1",
-                          {t.cari["id"], tur, t.kaynak, Sorgu::idListesi(mallar)}))
-                return irsaliye->metin("belge_no");
+            mallar[s.stokId] += s.miktar;
+    if (mallar.isEmpty() || !ciroTuru(t.tur))
+        return {};
+    const QStringList turler = BelgeGrubu(BelgeGrubu::irsaliye).turler();
+    const Satirlar satirlar =
+        d.oku("SELECT b.id, b.belge_no, b.olusturma, s.stok_id, s.miktar FROM belgeler b CROSS JOIN belge_satirlari s"
+              " ON s.belge_id = b.id WHERE b.id IN (SELECT kaynak_id FROM cari_hareketleri"
+              " WHERE islem_turu = 'irsaliye' AND silindi = 0) AND +b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
+              " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0 AND s.satir_tipi = 'stok'"
+              " ORDER BY b.tarih DESC, b.olusturma DESC, b.id",
+              {t.cari["id"], *std::ranges::find(turler, satisYonu(t.tur), satisYonu), t.kaynak});
+    if (satirlar.isEmpty())
+        return {};
+    for (const QString &stokId : yineAlinanlar(d, t, mallar, satirlar.last()))
+        mallar.remove(stokId);
+
+    QStringList nolar;
+    Mallar hepsi;
+    for (auto s = satirlar.begin(); s != satirlar.end();) {
+        Mallar biri;
+        nolar << s->metin("belge_no");
+        for (const QString id = s->metin("id"); s != satirlar.end() && s->metin("id") == id; ++s) {
+            biri[s->metin("stok_id")] += ond((*s)["miktar"]);
+            hepsi[s->metin("stok_id")] += ond((*s)["miktar"]);
+        }
+        if (cogununAynisi(biri, mallar))
+            return {nolar.last()};
+        if (cogununAynisi(hepsi, mallar) > (s == satirlar.end() ? 0 : 1))
+            return nolar;
+    }
     return {};
 }
 
-QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t)
+QStringList ayniMalinIrsaliyeleri(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    const QString no = benzerIrsaliye(d, t);
-    return t.yeni() || no != benzerIrsaliye(d, *t.yuklenen) ? no : QString(); // else somebody has answered for it
+    const QStringList nolar = benzerIrsaliyeler(d, t);
+    return t.yeni() || nolar != benzerIrsaliyeler(d, *t.yuklenen) ? nolar : QStringList(); // else it is answered for
 }
 
 QString benzerBelge(VtDosyasi &d, const FaturaTaslagi &t)

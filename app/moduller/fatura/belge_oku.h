@@ -23,9 +23,10 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge);
 QString kismenIptalNedeni(VtDosyasi &d, const QString &id);
 // What was made from it: an invoice before all others, also that of its dispatch note.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
-// The number of a dispatch note of the same account that is still to be invoiced, most of whose goods were entered here
-// by hand, in the same quantity; null when there is none, or when the saved document had them already.
-QString ayniMalinIrsaliyesi(VtDosyasi &d, const FaturaTaslagi &t);
+// The numbers of dispatch notes of the same account that are still to be invoiced, most of whose goods were entered
+// here by hand, in the same quantity: of one, or of several that come to it together. None when the saved document had
+// them already.
+QStringList ayniMalinIrsaliyeleri(VtDosyasi &d, const FaturaTaslagi &t);
 // The number of one that was entered with the same day, account, amount and quantity, unless a supplier's numbers tell
 // them apart; null for what sells many times a day or is paid at once, when there is none, and when there are several:
 // load after load goes to one building site.

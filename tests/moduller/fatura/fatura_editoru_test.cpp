@@ -37,10 +37,10 @@ protected:
         pencere->bas("Faturaya Dönüştür");
         ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
     }
-    void tekSatirliBelge(const QString &yol)
+    void tekSatirliBelge(const QString &yol, const QString &cariAlani = "Cari (Müşteri)")
     {
         yeniBelge(yol);
-        sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+        sectir(cariAlani, "Yakamoz Lokantası");
         okut(stoklar[0].metin("kod"));
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
     }
@@ -511,6 +511,40 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     gir("Birim Fiyat", "6"); // of the same goods, which have been answered for
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("WhatsApp"));
+}
+
+// Also when they go onto a document that no dispatch note can become, or several notes onto one.
+TEST_F(FaturaEkranlari, theGoodsOfDispatchNotesAreNotBookedByHandASecondTimeUnseen)
+{
+    int fiyat = 5; // no two papers are the same
+    const auto kaydet = [&](const QString &yol, const QString &cariAlani, const QString &miktar) {
+        tekSatirliBelge(yol, cariAlani);
+        gir("Miktar", miktar);
+        gir("Birim Fiyat", QString::number(++fiyat));
+        tusla(Qt::Key_F9);
+        return olunca([&] { return pencere->dugme("Sil") || Katman::acikMi(kabukta()); }) && !Katman::acikMi(kabukta());
+    };
+    const auto sorar = [&](const QString &yol) { // and somebody means it
+        const auto yazilar = pencere->findChildren<QLabel *>();
+        EXPECT_TRUE(std::ranges::any_of(yazilar, [&](auto *y) { return y->text().contains(yol); }))
+            << yol.toStdString();
+        pencere->bas("Yine de kaydet");
+        ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Sil"));
+    };
+    const QString musteri = "Cari (Müşteri)";
+    const QString ciftci = "Üretici (Çiftçi)";
+    ASSERT_TRUE(kaydet("/irsaliye/alis", "Cari (Tedarikçi)", "500"));
+    EXPECT_FALSE(kaydet("/fatura/mustahsil", ciftci, "500"));
+    sorar("önce irsaliyeyi silin");
+    EXPECT_TRUE(kaydet("/fatura/mustahsil", ciftci, "500")); // load after load
+
+    ASSERT_TRUE(kaydet("/irsaliye/satis", musteri, "200"));
+    ASSERT_TRUE(kaydet("/irsaliye/satis", musteri, "210"));
+    EXPECT_TRUE(kaydet("/fatura/fis", musteri, "20"));
+    EXPECT_FALSE(kaydet("/fatura/satis", musteri, "410"));
+    sorar("irsaliyeleri tek tek \"Faturaya Dönüştür\" ile faturalayın ya da önce silin");
+    EXPECT_FALSE(kaydet("/fatura/fis", musteri, "210"));
+    sorar("önce irsaliyeyi silin");
 }
 
 TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)

@@ -130,15 +130,19 @@ static std::optional<Soru> eksikSorusu(const FaturaTaslagi &t)
 }
 
 // The goods of a dispatch note would move, and be owed, a second time.
-static std::optional<Soru> irsaliyeSorusu(const QString &irsaliyeNo)
+static std::optional<Soru> irsaliyeSorusu(const FaturaTaslagi &t, const QStringList &irsaliyeler)
 {
-    if (irsaliyeNo.isEmpty())
+    if (irsaliyeler.isEmpty())
         return {};
+    const bool tek = irsaliyeler.size() == 1;
+    const bool donusmez = fisTuru(t.tur) || mustahsilTuru(t.tur);
+    const QString yol = donusmez ? (tek ? "önce irsaliyeyi silin" : "önce irsaliyeleri silin")
+                        : tek    ? "faturayı irsaliyeden, \"Faturaya Dönüştür\" ile kesin"
+                                 : "irsaliyeleri tek tek \"Faturaya Dönüştür\" ile faturalayın ya da önce silin";
     return Soru{"Bu malın irsaliyesi var",
-                irsaliyeNo +
-                    " numaralı irsaliyede aynı mal aynı miktarda var ve henüz faturalanmadı.\n\nO malın "
-                    "faturasıysa stok ve borç iki kez yazılır: faturayı irsaliyeden, \"Faturaya Dönüştür\" ile "
-                    "kesin. Yine de kaydedilsin mi?"};
+                QString("%1 numaralı %2 aynı miktarda var ve henüz faturalanmadı.\n\nO mal içinse stok ve borç iki kez "
+                        "yazılır: %3. Yine de kaydedilsin mi?")
+                    .arg(irsaliyeler.join(", "), tek ? "irsaliyede aynı mal" : "irsaliyelerde aynı mal toplam", yol)};
 }
 
 static std::optional<Soru> planSorusu(const FaturaTaslagi &t, bool taksitli)
@@ -190,15 +194,15 @@ static std::optional<Soru> benzerSorusu(const FaturaTaslagi &t, const QString &b
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
-    const auto [irsaliyeNo, benzerNo, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
+    const auto [irsaliyeler, benzerNo, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
         [t, bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")))](VtDosyasi &d) {
-            return std::tuple(ayniMalinIrsaliyesi(d, t), benzerBelge(d, t),
+            return std::tuple(ayniMalinIrsaliyeleri(d, t), benzerBelge(d, t),
                               !t.yeni() && acikTaksitiVar(d, "belge_id", t.id), avansSorusu(d, t, bakiye));
         });
     QList<Soru> sonuc;
     for (const auto &soru :
          {kodSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki), benzerSorusu(t, benzerNo),
-          eksikSorusu(t), irsaliyeSorusu(irsaliyeNo), planSorusu(t, taksitli), avans})
+          eksikSorusu(t), irsaliyeSorusu(t, irsaliyeler), planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
