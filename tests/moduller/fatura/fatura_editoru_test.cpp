@@ -513,6 +513,14 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     EXPECT_TRUE(gorunur("WhatsApp"));
 }
 
+TEST_F(FaturaEkranlari, theWarehouseIsChosenForWhatMovesWithTheInvoice)
+{
+    irsaliyedenFatura();
+    EXPECT_FALSE(alan("Depo")->isEnabled()); // saved with another one, it would have moved nothing
+    okut(stoklar[1].metin("kod"));
+    EXPECT_TRUE(olunca([&] { return alan("Depo")->isEnabled(); }));
+}
+
 // Also when they go onto a document that no dispatch note can become, or several notes onto one.
 TEST_F(FaturaEkranlari, theGoodsOfDispatchNotesAreNotBookedByHandASecondTimeUnseen)
 {

@@ -152,19 +152,20 @@ void BelgeKarti::tarihleriEkle(AlanIzgarasi &alanlar)
 void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
 {
     if (!masrafTuru(t.tur)) {
-        auto *depo = new SecimAlani<>("Depo", {}, {.deger = t.depoId});
-        depolarSaglayici(kap).izle(depo, [=, this](const Satirlar &depolar) {
+        depo = new SecimAlani<>("Depo", {}, {.deger = t.depoId});
+        depolarSaglayici(kap).izle(depo, [this](const Satirlar &depolar) {
             Secenekler<QString> secenekler{{"", "Stok kartındaki / varsayılan"}};
             for (const Satir &d : depolar)
                 if (d.bayrak("aktif") || d.metin("id") == t.depoId)
                     secenekler.append({d.metin("id"), d.metin("ad")});
             depo->setSecenekler(secenekler);
         });
-        connect(depo, &AlanCercevesi::degisti, this, [=, this] {
+        connect(depo, &AlanCercevesi::degisti, this, [this] {
             t.depoSec(depo->deger());
             emit degisti();
         });
         alanlar.ekle(depo);
+        depoyuAc();
     }
     if (!t.mustahsil()) {
         doviz = new SecimAlani<>("Para Birimi", paraBirimleri, {.deger = t.dovizKod, .zorunlu = true});
@@ -197,6 +198,18 @@ void BelgeKarti::paraEkle(AlanIzgarasi &alanlar)
         connect(tip, &AlanCercevesi::degisti, this, [=, this] { senaryoSecildi(tip->deger()); });
         alanlar.ekle(tip);
     }
+}
+
+// The goods of a dispatch note have left its warehouse: only those that were added to them leave this one.
+void BelgeKarti::depoyuAc()
+{
+    if (!depo)
+        return;
+    const bool acik = t.irsaliyedekiler.isEmpty() || std::ranges::any_of(t.satirlar, [](const FaturaSatiri &s) {
+                          return s.tip == "stok" && !s.irsaliyeden;
+                      });
+    depo->setEnabled(acik);
+    ipucuVer(depo, acik ? "" : "Mal irsaliyeyle hareket etti; deposu, irsaliye faturalanmadan önce orada düzeltilir.");
 }
 
 // ---------------------------------------------------------------- choices with consequences

@@ -11,6 +11,7 @@ public:
     BelgeKarti(Kap &kap, FaturaTaslagi &taslak);
 
     QWidget *ilkAlan() const { return cari; }
+    void depoyuAc(); // while goods move with the document
 
 signals:
     void degisti();
@@ -31,7 +32,8 @@ private:
     Kap &kap;
     FaturaTaslagi &t;
     SeciciAlan *cari;
-    TarihAlani *vade = nullptr; // these three only where the kind of document has them
+    SecimAlani<> *depo = nullptr; // these only where the kind of document has them
+    TarihAlani *vade = nullptr;
     SecimAlani<> *doviz = nullptr;
     TutarAlani *kur = nullptr;
 };

@@ -328,6 +328,7 @@ QLayout *FaturaEditoru::kartlar()
     connect(bilgiler, &BelgeKarti::degisti, this, degistirildi);
     connect(bilgiler, &BelgeKarti::cariDegisti, satirKarti, &SatirKarti::cariDegisti);
     connect(satirKarti, &SatirKarti::degisti, this, degistirildi);
+    connect(satirKarti, &SatirKarti::degisti, bilgiler, &BelgeKarti::depoyuAc);
 
     auto *sol = sutun({}, 14);
     // What is owed for a saved sale or purchase is collected by itself; for expenses this card is the only place.
