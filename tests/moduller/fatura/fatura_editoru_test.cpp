@@ -318,6 +318,25 @@ TEST_F(FaturaEkranlari, whatIsAddedToAPaidReceiptIsPaidOrAskedAbout)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
 }
 
+TEST_F(FaturaEkranlari, aPaymentIsNotTakenBackWithoutAWord)
+{
+    tekSatirliBelge("/fatura/satis");
+    gir("Birim Fiyat", "100");
+    auto odendi = [&](Qt::Key yon) {
+        pencere->bul<DurumSecimi>()->setFocus();
+        tusla(yon);
+        tusla(Qt::Key_F9);
+    };
+    odendi(Qt::Key_Right);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
+    odendi(Qt::Key_Left);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Belgenin ödemesi silinecek"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT 1 FROM kasa_hareketleri WHERE silindi = 0 AND kaynak_tur = 'belge'")).size(),
+              1);
+}
+
 TEST_F(FaturaEkranlari, aNoteThatTakesASaleOffTheDaysReportIsAskedAbout)
 {
     tekSatirliBelge("/fatura/fis");

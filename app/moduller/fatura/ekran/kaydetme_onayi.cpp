@@ -49,6 +49,18 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
     return Soru{"İstisna kodu seçilmedi", "Bu fatura tipinde satırlara istisna kodu seçilir; hiçbirinde yok."};
 }
 
+// "Tahsil Edilecek" was pressed, or the currency changed. A payment of an expense was taken out by itself.
+static std::optional<Soru> silinenOdemeSorusu(const FaturaTaslagi &t)
+{
+    if (t.yeni() || !t.odemeler.isEmpty() || t.yuklenen->odemeler.isEmpty() || masrafTuru(t.tur))
+        return {};
+    return Soru{
+        "Belgenin ödemesi silinecek",
+        QString("Belgeyle girilen %1 TL ödeme kasadan veya bankadan da silinir; belge, ödenmemiş olarak %2 hesabına "
+                "yazılır.\n\nÖdendiyse vazgeçip belgeyi kaydetmeden kapatın. Böyle kaydedilsin mi?")
+            .arg(Bicim::tutar(t.yuklenen->odenen()), cariAdi(t.cari))};
+}
+
 // What was paid with the document stays as it is when its lines change. Who paid all of it has mostly paid the rest as
 // well, and a retail customer is never seen again.
 static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
@@ -201,8 +213,8 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
         });
     QList<Soru> sonuc;
     for (const auto &soru :
-         {kodSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki), benzerSorusu(t, benzerNo),
-          eksikSorusu(t), irsaliyeSorusu(t, irsaliyeler), planSorusu(t, taksitli), avans})
+         {kodSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki),
+          benzerSorusu(t, benzerNo), eksikSorusu(t), irsaliyeSorusu(t, irsaliyeler), planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
