@@ -318,6 +318,22 @@ TEST_F(FaturaEkranlari, whatIsAddedToAPaidReceiptIsPaidOrAskedAbout)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
 }
 
+TEST_F(FaturaEkranlari, aDeductionWithoutItsCommaIsAskedAboutBeforeTheNextFarmerHasItToo)
+{
+    tekSatirliBelge("/fatura/mustahsil", "Üretici (Çiftçi)");
+    gir("Birim Fiyat", "10000");
+    doldur("Gelir vergisi stopajı %", "20");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Kesinti oranı yanlış yazılmış olabilir"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    doldur("Gelir vergisi stopajı %", "2,0");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Sil"));
+    yeniBelge("/fatura/mustahsil");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Gelir vergisi stopajı %"))->text(), "2,00");
+}
+
 TEST_F(FaturaEkranlari, aPaymentIsNotTakenBackWithoutAWord)
 {
     tekSatirliBelge("/fatura/satis");

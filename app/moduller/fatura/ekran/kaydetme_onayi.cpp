@@ -49,6 +49,21 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
     return Soru{"İstisna kodu seçilmedi", "Bu fatura tipinde satırlara istisna kodu seçilir; hiçbirinde yok."};
 }
 
+// Without its comma 2,0 is 20, and the next receipts begin with the same rates.
+static std::optional<Soru> kesintiSorusu(const FaturaTaslagi &t)
+{
+    const auto [stopaj, sgk] = t.kesintiler;
+    const bool soruldu = !t.yeni() && stopaj == t.yuklenen->kesintiler.stopaj && sgk == t.yuklenen->kesintiler.sgk;
+    if (!t.mustahsil() || soruldu || std::max(stopaj, sgk) < 10)
+        return {};
+    const BelgeToplami toplam = t.toplam();
+    return Soru{"Kesinti oranı yanlış yazılmış olabilir",
+                QString("Stopaj %%1, SGK kesintisi %%2: üreticiye %3 TL yerine %4 TL yazılır. Yeni makbuzlar da bu "
+                        "oranlarla başlar.\n\nBöyle kaydedilsin mi?")
+                    .arg(Bicim::miktar(stopaj), Bicim::miktar(sgk), Bicim::tutar(toplam.genelToplam),
+                         Bicim::tutar(toplam.odenecek))};
+}
+
 // "Tahsil Edilecek" was pressed, or the currency changed. A payment of an expense was taken out by itself.
 static std::optional<Soru> silinenOdemeSorusu(const FaturaTaslagi &t)
 {
@@ -212,9 +227,9 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
                               !t.yeni() && acikTaksitiVar(d, "belge_id", t.id), avansSorusu(d, t, bakiye));
         });
     QList<Soru> sonuc;
-    for (const auto &soru :
-         {kodSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t), mukerrerSorusu(t, onceki),
-          benzerSorusu(t, benzerNo), eksikSorusu(t), irsaliyeSorusu(t, irsaliyeler), planSorusu(t, taksitli), avans})
+    for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
+                             mukerrerSorusu(t, onceki), benzerSorusu(t, benzerNo), eksikSorusu(t),
+                             irsaliyeSorusu(t, irsaliyeler), planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
