@@ -110,6 +110,8 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
 {
     SecimKutusu<int> sayi({{2, "2"}, {3, "3"}, {10, "10"}, {24, "24"}, {36, "36"}}, 3);
     SecimKutusu<int> kdv({{0, "%0"}, {1, "%1"}, {10, "%10"}, {20, "%20"}}, 20);
+    SecimKutusu<int> ay({{11, "2026-11"}, {12, "2026-12"}, {1, "2027-01"}}, 1);
+    SecimKutusu<int> tevkifat({{603, "603 7/10"}, {615, "615 7/10"}}, 615);
     const auto yaz = [&](SecimKutusu<int> &kutu, const char *rakamlar, ulong ara = 100) {
         an += 1000;
         for (const QChar c : QString(rakamlar)) {
@@ -125,6 +127,8 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
         EXPECT_EQ(yaz(kdv, QByteArray::number(oran)), oran);
     EXPECT_EQ(yaz(kdv, "18"), 20); // not on offer any more
     EXPECT_EQ(yaz(kdv, "10", 800), 10);
+    EXPECT_EQ(yaz(ay, "2026-12"), 12);
+    EXPECT_EQ(yaz(tevkifat, "603 7/10"), 603);
 }
 
 TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
