@@ -145,8 +145,8 @@ TEST_F(EkstreEkraniDeneme, whoeverPaysByInstalmentsIsNamed)
     EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor("1 satır aktarılacak (giriş 1.200,00, çıkış 0,00).\nCari satırları dekont tahsilatı / "
                                 "ödemesi olarak carinin hesabına da işlenir.\n\nAçık taksiti olanlar: Yakamoz "
-                                "Lokantası\nAktarılan tahsilat taksiti kapatmaz; taksit ödemesini \"Vadesi Gelen "
-                                "Taksitler\" ekranından girin.");
+                                "Lokantası\nAktarılan tahsilat taksiti kapatmaz. Taksit ödemesiyse vazgeçip satırı "
+                                "\"Aktarma\" yapın ve ödemeyi \"Vadesi Gelen Taksitler\" ekranından girin.");
     }));
 }
 

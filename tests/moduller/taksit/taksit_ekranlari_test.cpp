@@ -256,9 +256,15 @@ TEST_F(TaksitEkranlari, dueInstalmentsAreFoundAndRemindedOf)
             {Bicim::tarih(gun.addDays(-1)) + "|1/1", Bicim::tarih(aySonu) + "|1/1",
              Bicim::tarih(aySonu.addDays(1)) + "|1/2", Bicim::tarih(aySonu.addDays(1).addMonths(1)) + "|2/2"});
 
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = pusula, .yer = {"evrak"}, .tarih = gun, .evrakNo = "EFT-7", .tutar = 100}));
     tablo()->satirSec(0);
     pencere->bas("Tahsil Et");
-    EXPECT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu carinin taksite bağlı olmayan 100,00 ₺ tahsilatı var: " + Bicim::tarih(gun) +
+                                ", EFT-7. Aynı ödemeyse önce onu \"Tahsilat / Tediye\" ekranından silin, yoksa para "
+                                "iki kez sayılır.");
+    }));
     sec("Kasa", "Mağaza");
     kaydet("Taksit tahsil edildi.");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; })); // whoever has paid is reminded no more

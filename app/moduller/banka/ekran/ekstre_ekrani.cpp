@@ -519,7 +519,8 @@ Gorev<> EkstreEkrani::aktar()
     if (!taksitliler.isEmpty())
         soru += "\n\nAçık taksiti olanlar: " + taksitliler.mid(0, 10).join(", ") +
                 (taksitliler.size() > 10 ? " …" : "") +
-                "\nAktarılan tahsilat taksiti kapatmaz; taksit ödemesini \"Vadesi Gelen Taksitler\" ekranından girin.";
+                "\nAktarılan tahsilat taksiti kapatmaz. Taksit ödemesiyse vazgeçip satırı \"Aktarma\" yapın ve ödemeyi "
+                "\"Vadesi Gelen Taksitler\" ekranından girin.";
     if (baskasinin) // every line would have to be deleted by itself
         soru = QString("Bu dosya \"%1\" hesabının ekstresi, \"%2\" hesabına yazılacak.\n\n%3")
                    .arg(sahibi.isEmpty() ? okunan.iban : sahibi, hesap->currentText(), soru);

@@ -1,10 +1,32 @@
 #include "taksit_tahsilat_formu.h"
 
+#include "cekirdek/saglayicilar.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
+#include "ortak/sorgu.h"
 #include "taksit_gorunumu.h"
+
+// Money that came with a bank's statement, or was entered as any other, pays no instalment, and is there already.
+static Gorev<> islenmisiGoster(QPointer<Yazi> uyari, Kap &kap, Satir taksit)
+{
+    const auto islenmis = co_await veritabaniSaglayici(kap).kisaOkuma([taksit](VtDosyasi &d) {
+        return d.tek("SELECT tarih, evrak_no FROM cari_hareketleri h WHERE cari_id = ? AND kaynak_tur = 'tahsilat'"
+                     " AND silindi = 0 AND tarih >= ? AND " +
+                         Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
+                         " AND NOT EXISTS (SELECT 1 FROM taksitler t WHERE t.id = h.kaynak_id)"
+                         " ORDER BY tarih DESC LIMIT 1",
+                     {taksit["cari_id"], Bicim::sunucuTarih(QDate::currentDate().addMonths(-1)), kalan(taksit).m(2)});
+    });
+    if (!uyari || !islenmis)
+        co_return;
+    uyari->setText(
+        QString("Bu carinin taksite bağlı olmayan %1 ₺ tahsilatı var: %2, %3. Aynı ödemeyse önce onu "
+                "\"Tahsilat / Tediye\" ekranından silin, yoksa para iki kez sayılır.")
+            .arg(Bicim::tutar(kalan(taksit)), Bicim::tarih((*islenmis)["tarih"]), islenmis->metin("evrak_no")));
+    uyari->show();
+}
 
 Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
 {
@@ -15,13 +37,16 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
     auto *yer = new SecimAlani<>("Tahsil yeri", {{"kasa", "Kasa"}, {"banka", "Banka (dekont)"}}, {.deger = "kasa"});
     auto *kasa = tlKasaAlani(kap);
     auto *banka = tlHesapAlani(kap);
-    auto *govde = new AlanIzgarasi(2, {tutar, tarih, yer, kasa, banka});
+    auto *uyari = (new Yazi({}, yaziTipi(13), R::c(0x9A3412)))->sarili();
+    auto *govde = new AlanIzgarasi(2, {genisAlan(uyari), tutar, tarih, yer, kasa, banka});
+    uyari->hide();
     banka->hide();
     QObject::connect(yer, &AlanCercevesi::degisti, yer, [=] {
         const bool nakit = yer->deger() == "kasa";
         kasa->setVisible(nakit);
         banka->setVisible(!nakit);
     });
+    (void)islenmisiGoster(uyari, kap, taksit);
 
     co_return co_await formAc(
         kimden,
