@@ -596,7 +596,9 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     gir("Birim Fiyat", "5");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("WhatsApp"));
-    const Satir belge = bekle(cihaz.vt().oku("SELECT id, cari_id FROM belgeler ORDER BY rowid DESC LIMIT 1")).first();
+    const Satir belge = bekle(cihaz.vt().oku("SELECT b.id, b.cari_id, c.kod FROM belgeler b JOIN cariler c ON"
+                                             " c.id = b.cari_id ORDER BY b.rowid DESC LIMIT 1"))
+                            .first();
     bekle(taksitServisiSaglayici(cihaz.kap())
               .planOlustur({.cariId = belge.metin("cari_id"),
                             .belgeId = belge.metin("id"),
@@ -611,6 +613,23 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("Yine de kaydet"));
     EXPECT_TRUE(pencere->yaziyor("Faturanın taksit planı var"));
+    tusla(Qt::Key_Escape);
+
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    bekle(cariler.kartKaydet({{"unvan", "Kardeşi"}}));
+    bekle(cariler.islemKaydet({.cariId = belge.metin("cari_id"),
+                               .yer = {"evrak"},
+                               .tarih = QDate::currentDate(),
+                               .faturaId = belge.metin("id"),
+                               .tutar = 2}));
+    sectir("Cari (Müşteri): " + belge.metin("kod") + " · Yakamoz Lokantası", "Kardeşi");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Belge Kardeşi carisine geçiyor, Yakamoz Lokantası carisinde şunlar kalıyor:\n"
+                                "•  Belge için girilen 2,00 TL ödeme: o da Kardeşi carisine aitse \"Tahsilat / "
+                                "Tediye\" ekranından değiştirin.\n•  Taksit planı: tahsilat yapılmadıysa silip "
+                                "yeniden oluşturun.\n\nBöyle kaydedilsin mi?");
+    }));
 }
 
 TEST_F(FaturaEkranlari, aPaperThatLiesInThePileTwiceIsEnteredOnceUnlessSomebodyMeansIt)

@@ -9,6 +9,7 @@
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "ortak/bilesenler/form.h"
+#include "ortak/sorgu.h"
 #include "ortak/yazilan.h"
 
 namespace {
@@ -172,6 +173,33 @@ static std::optional<Soru> irsaliyeSorusu(const FaturaTaslagi &t, const QStringL
                     .arg(irsaliyeler.join(", "), tek ? "irsaliyede aynı mal" : "irsaliyelerde aynı mal toplam", yol)};
 }
 
+// Instalments, and what was collected or paid for the document later, are of the account that it had.
+static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    if (t.yeni() || t.yuklenen->cari["id"] == t.cari["id"])
+        return {};
+    const Satir &onceki = t.yuklenen->cari;
+    const Satir onda =
+        *d.tek("SELECT (SELECT " + Sorgu::toplam(Sorgu::kurus("(borc + alacak)")) +
+                   " FROM cari_hareketleri WHERE kaynak_id = ?1 AND kaynak_tur = 'tahsilat' AND cari_id = ?2"
+                   " AND silindi = 0) AS odenen_k,"
+                   " EXISTS (SELECT 1 FROM taksit_planlari WHERE belge_id = ?1 AND cari_id = ?2 AND silindi = 0)"
+                   " AS taksitli",
+               {t.id, onceki["id"]});
+    QString kalan;
+    if (const Ondalik odenen = Sorgu::tl(onda["odenen_k"]); odenen.pozitif())
+        kalan += QString("\n•  Belge için girilen %1 TL ödeme: o da %2 carisine aitse \"Tahsilat / Tediye\" ekranından "
+                         "değiştirin.")
+                     .arg(Bicim::tutar(odenen), cariAdi(t.cari));
+    if (onda.bayrak("taksitli"))
+        kalan += "\n•  Taksit planı: tahsilat yapılmadıysa silip yeniden oluşturun.";
+    if (kalan.isEmpty())
+        return {};
+    return Soru{"Önceki caride kalanlar var",
+                QString("Belge %1 carisine geçiyor, %2 carisinde şunlar kalıyor:%3\n\nBöyle kaydedilsin mi?")
+                    .arg(cariAdi(t.cari), cariAdi(onceki), kalan)};
+}
+
 static std::optional<Soru> planSorusu(const FaturaTaslagi &t, bool taksitli)
 {
     if (!taksitli || t.toplam().odenecek == t.yuklenen->toplam().odenecek)
@@ -221,15 +249,15 @@ static std::optional<Soru> benzerSorusu(const FaturaTaslagi &t, const QString &b
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
-    const auto [irsaliyeler, benzerNo, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
+    const auto [irsaliyeler, benzerNo, cari, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
         [t, bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")))](VtDosyasi &d) {
-            return std::tuple(ayniMalinIrsaliyeleri(d, t), benzerBelge(d, t),
+            return std::tuple(ayniMalinIrsaliyeleri(d, t), benzerBelge(d, t), cariSorusu(d, t),
                               !t.yeni() && acikTaksitiVar(d, "belge_id", t.id), avansSorusu(d, t, bakiye));
         });
     QList<Soru> sonuc;
     for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
                              mukerrerSorusu(t, onceki), benzerSorusu(t, benzerNo), eksikSorusu(t),
-                             irsaliyeSorusu(t, irsaliyeler), planSorusu(t, taksitli), avans})
+                             irsaliyeSorusu(t, irsaliyeler), cari, planSorusu(t, taksitli), avans})
         if (soru)
             sonuc << *soru;
     co_return sonuc;
