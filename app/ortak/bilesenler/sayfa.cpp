@@ -119,7 +119,8 @@ KisayolKapsami::KisayolKapsami(QWidget *ekran, const Kisayollar &kisayollar)
         kisayol->setContext(Qt::WidgetWithChildrenShortcut);
         kisayol->setAutoRepeat(false);
         connect(kisayol, &QShortcut::activated, this, [this, islev = eylem.islev, silme] {
-            if (!Katman::acikMi(this->ekran) && !(silme && yaziliyor()))
+            const bool secilmekte = QApplication::activePopupWidget(); // what is marked in a list isn't chosen yet
+            if (!secilmekte && !Katman::acikMi(this->ekran) && !(silme && yaziliyor()))
                 islev();
         });
     }

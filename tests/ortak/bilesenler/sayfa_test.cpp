@@ -47,6 +47,25 @@ TEST(Kisayol, worksInTheScreenAloneAndLeavesTextsAlone)
     bekle(std::move(soru));
 }
 
+// Else a document would be saved in the currency that it had before.
+TEST(Kisayol, waitsUntilWhatIsMarkedInAListIsChosen)
+{
+    auto *para = new QComboBox;
+    para->addItems({"TL", "EUR"});
+    auto *ekran = new QWidget;
+    ekran->setLayout(sutun({para}));
+    QString kaydedilen;
+    new KisayolKapsami(ekran, {{"F9", [&] { kaydedilen = para->currentText(); }}});
+    Pencere pencere(sutun({ekran}));
+    para->showPopup();
+    QTest::keyClick(para->view(), Qt::Key_Down);
+    QTest::keyClick(para->view(), Qt::Key_F9);
+    EXPECT_EQ(kaydedilen, "");
+    QTest::keyClick(para->view(), Qt::Key_Return);
+    tusla(Qt::Key_F9);
+    EXPECT_EQ(kaydedilen, "EUR");
+}
+
 TEST(Kisayol, aListIsReadyForTheKeysWhenItOpens)
 {
     auto *tablo = new VeriTablosu<Satir>(KabukTuru::Masaustu, {metinSutunu("Ad", "ad")});
