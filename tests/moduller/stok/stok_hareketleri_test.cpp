@@ -94,21 +94,18 @@ TEST_F(StokHareketleri, aThousandPiecesAreNotOne)
     }
 }
 
-TEST_F(StokHareketleri, whoTakesGoodsInForNothingIsAskedWhatTheyCost)
+TEST_F(StokHareketleri, whatComesBackCostsWhatItsLikeHasCostUnlessItWasFree)
 {
-    yeni("Nohut", "10");
-    doldur("Birim Fiyat (TL)", "62");
+    for (const auto &[fiyat, yazilan] :
+         {std::pair("62", "62.000000 620.00"), {"", "62.000000 620.00"}, {"0", "0.000000 0.00"}}) {
+        yeni("Nohut", "10");
+        doldur("Birim Fiyat (TL)", fiyat);
+        kaydet();
+        EXPECT_EQ(sonHareket("birim_fiyat, tutar"), yazilan) << fiyat;
+    }
+    yeni("Nohut", "1", false); // what goes out counts into no cost
     kaydet();
-    yeni("Nohut", "5"); // somebody has brought them back
-    tusla(Qt::Key_F9);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
-    tusla(Qt::Key_Escape);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
-    doldur("Birim Fiyat (TL)", "62");
-    kaydet();
-    yeni("Nohut", "1", false); // what goes out costs what it has cost
-    kaydet();
-    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT tutar FROM stok_hareketleri WHERE silindi = 0 AND yon = 1")).size(), 2);
+    EXPECT_EQ(sonHareket("birim_fiyat"), "0.000000");
 }
 
 TEST_F(StokHareketleri, aForeignPriceTakesTheRateOfItsOwnCurrency)

@@ -10,9 +10,7 @@
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/sirket.h"
 #include "ortak/yazilan.h"
-#include "ortak/yetki.h"
 #include "stok_sec.h"
-#include "temel/bicim.h"
 
 namespace {
 
@@ -24,7 +22,6 @@ private:
     void yonGoster();
     void depolariGoster();
     StokHareketi oku() const;
-    Gorev<bool> bedelsizOnaylandi();
     Gorev<std::optional<QString>> kaydet() override;
 
     Kap &kap;
@@ -64,7 +61,9 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
     yon = new DilimliSecim({"Giriş", "Çıkış"}, !ilk.giris);
     stok = new StokAlani("Stok", kap, yeni ? baslangic.stok : hareketinStogu(hareket), yeni);
     miktar = new TutarAlani("Miktar", {.deger = sayi(ilk.miktar), .ondalik = 3, .zorunlu = true});
-    fiyat = new TutarAlani("Birim Fiyat (TL)", {.deger = sayi(ilk.birimFiyat), .ondalik = 6, .fiyat = true});
+    fiyat = new TutarAlani(
+        "Birim Fiyat (TL)",
+        {.deger = sayi(ilk.birimFiyat), .ondalik = 6, .ipucu = "Girişte boşsa ortalama maliyet", .fiyat = true});
     depo = new SecimAlani<>("Depo", {}, {.deger = ilk.depoId, .zorunlu = true});
     tarih = new TarihAlani("Tarih", {.deger = ilk.tarih, .zorunlu = true, .islemGunu = true});
     doviz = new DovizAlanlari(this, kap, tarih, fiyat, "Birim Fiyat");
@@ -121,35 +120,20 @@ StokHareketi StokHareketFormu::oku() const
             .ozelKod = ozelKod->deger().trimmed()};
 }
 
-// Goods that came in for nothing make all others of their card cheaper: what was found, or brought back, has a price.
-Gorev<bool> StokHareketFormu::bedelsizOnaylandi()
-{
-    if (yon->secilen() || fiyat->deger().value_or(0).pozitif() || (!hareket.bos() && !fiyat->degismis()))
-        co_return true;
-    const Ondalik maliyet = ortalamaMaliyet(co_await veritabaniSaglayici(kap).okumaIsi(
-        [sirket = sirketSaglayici(kap).deger(), id = stok->id()](VtDosyasi &d) { return stokOku(d, sirket, id); }));
-    const bool gorur = yetkiVar(kap, "stok.maliyet.goruntule");
-    co_return !maliyet.pozitif() ||
-        co_await onayIste(this, "Birim fiyat girilmedi", "Yine de kaydet",
-                          (gorur ? "Bu ürünün birim maliyeti " + Bicim::tutar(maliyet, 4) + " TL. " : QString()) +
-                              "Fiyat boş kalırsa girilen mal bedelsiz sayılır ve ürünün maliyeti düşer.\n\nMal geri "
-                              "geldiyse ya da fazla çıktıysa fiyatına maliyetini yazın.",
-                          true);
-}
-
 Gorev<std::optional<QString>> StokHareketFormu::kaydet()
 {
-    if (!co_await bedelsizOnaylandi()) {
-        fiyat->girdi()->setFocus();
-        co_return std::nullopt;
-    }
     if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()))
         co_return std::nullopt;
+    StokHareketi yeni = oku();
+    if (yeni.giris && !fiyat->deger()) { // for nothing it would make all others of its card cheaper
+        yeni.birimFiyat = ortalamaMaliyet(
+            co_await veritabaniSaglayici(kap).okumaIsi([sirket = sirketSaglayici(kap).deger(), id = yeni.stokId](
+                                                           VtDosyasi &d) { return stokOku(d, sirket, id); }));
+        yeni.dovizKod = "TRY";
+        yeni.kur.reset();
+    }
     co_return co_await yaz(
-        this,
-        [&servis = stokHareketServisiSaglayici(kap), yeni = oku(), eski = hareket] {
-            return servis.kaydet(yeni, eski);
-        },
+        this, [&servis = stokHareketServisiSaglayici(kap), yeni, eski = hareket] { return servis.kaydet(yeni, eski); },
         "Stok hareketi kaydedildi.");
 }
 
