@@ -397,14 +397,12 @@ TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
     EXPECT_TRUE(pencere->yaziyor("Numara geçersiz (VKN 10, TC kimlik no 11 hane)."));
 }
 
-TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpIsOfferedToTheCard)
+TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
 {
     formAc("/cari/yeni");
     doldur("VKN / TCKN ile Sorgula", "1234567890");
     doldur("Ticari Unvan", "Elle Yazılan");
     tusla(Qt::Key_F9);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Karta yaz"); }));
-    pencere->bas("Karta yaz");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari kaydedildi."); }));
     EXPECT_EQ(bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler WHERE unvan = 'Elle Yazılan'"))[0].metin("vergi_no"),
               "1234567890");

@@ -176,9 +176,7 @@ Gorev<std::optional<QString>> CariFormu::kaydet()
     const QString no = sorgu->no();
     const bool numarasiz =
         alanlar.metinAlani("vergi_no")->deger().isEmpty() && alanlar.metinAlani("tc_kimlik_no")->deger().isEmpty();
-    if (!no.isEmpty() && numarasiz &&
-        co_await onayIste(this, "Vergi numarası", "Karta yaz",
-                          no + " sorgulandı ama karta yazılmadı. Bu carinin numarası mı?", false, "Hayır"))
+    if (!no.isEmpty() && numarasiz)
         alanlar.metinAlani(no.size() == 10 ? "vergi_no" : "tc_kimlik_no")->setDeger(no);
 
     const Alanlar degisenler = alanlar.degisenler();
