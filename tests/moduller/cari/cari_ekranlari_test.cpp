@@ -223,9 +223,12 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
 // A slip that lies in the pile twice.
 TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeansIt)
 {
-    const auto gir = [this](const QString &tutar, const QString &evrakNo = {}) {
+    const auto gir = [this](const QString &tutar, const QString &evrakNo = {}, const QString &tur = "Nakit") {
         formAc("/cari/tahsilat/yeni");
         sectir("Cari", "Pusula Kafe");
+        sec("İşlem Türü", tur);
+        if (tur != "Nakit")
+            sec("POS", "");
         doldur("Tutar (TL)", tutar);
         doldur("Evrak No", evrakNo);
         bekle(kasalarSaglayici(cihaz.kap()).ilk());
@@ -245,6 +248,8 @@ TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeans
     pencere->bas("Yine de kaydet");
     EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "302,00 A"));
     EXPECT_TRUE(gir("75")); // a list of them: nobody is asked at every one
+    for (int kart = 1; kart <= 2; ++kart) // half from each
+        EXPECT_TRUE(gir("1000", {}, "Kredi Kartı"));
 }
 
 TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)

@@ -224,7 +224,7 @@ static QString benzerIslem(VtDosyasi &d, const CariIslem &islem)
 
 Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
 {
-    if (!hareket.bos())
+    if (!hareket.bos() || tur->deger() == "pos") // many a large sum comes half from each of two cards
         co_return true;
     const CariIslem islem = oku();
     const QString onceki =
