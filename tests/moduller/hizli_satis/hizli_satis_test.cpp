@@ -515,7 +515,7 @@ TEST_F(HizliSatis, whatIsTakenOffABillIsAskedFor)
         return sayfa.yaziyor("Sepetten çıkardığınız 1 × Çorba da bu satışla kapanacak. Başkası ödeyecekse vazgeçin; "
                              "hesabı \"İşlemler › Hesabı böl\" ile alın.");
     }));
-    sayfa.bas("Vazgeç");
+    tusla(Qt::Key_Return); // alone it closes nothing
     ASSERT_TRUE(olunca([&] { return sayfa.dugme("KART")->isEnabled(); }));
     EXPECT_FALSE(odemede());
     sayfa.bas("Artır");

@@ -114,7 +114,7 @@ TEST_F(MasrafEkranlari, aReceiptThatLayInThePileTwiceIsEnteredOnce)
     gir("50", "a-12 ");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
-    tusla(Qt::Key_Escape);
+    tusla(Qt::Key_Return); // alone it enters nothing twice
     EXPECT_TRUE(olunca([&] { return !pencere->dugme("Yine de kaydet") && alan("Kasa"); }));
     EXPECT_EQ(defterler(), "kasa 260 banka 0 kart 0 cari 0");
 

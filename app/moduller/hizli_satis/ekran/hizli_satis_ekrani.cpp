@@ -504,7 +504,8 @@ Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem
         !co_await onayIste(this, "Hesaptan çıkarılan ürün", "Ödemeye Geç",
                            "Sepetten çıkardığınız " + eksikler.join(", ") +
                                " da bu satışla kapanacak. Başkası ödeyecekse vazgeçin; hesabı \"İşlemler › Hesabı "
-                               "böl\" ile alın."))
+                               "böl\" ile alın.",
+                           true))
         co_return std::nullopt;
     if (yontem == OdemeYontemi::veresiye) {
         const QString soru = Bicim::tutar(toplam) + " TL " + cariAdi(cari) + " hesabına borç yazılacak.";

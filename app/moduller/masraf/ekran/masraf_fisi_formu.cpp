@@ -104,7 +104,8 @@ Gorev<std::optional<QString>> MasrafFisiFormu::kaydet()
                            QString("%1 tarihli %2 numaralı belge %3 TL olarak zaten kayıtlı (%4).\n\nİkinci kez "
                                    "girerseniz masraf ve KDV'si iki kez yazılır. Yine de kaydedilsin mi?")
                                .arg(Bicim::tarih(yeni.tarih), yeni.belgeNo, Bicim::tutar(ond(onceki["tutar"])),
-                                    onceki.metin("fis_no"))))
+                                    onceki.metin("fis_no")),
+                           true))
         co_return std::nullopt;
     co_return co_await yaz(
         this, [&servis = servis, yeni, fis = fis] { return servis.fisKaydet(yeni, fis); }, "Masraf fişi kaydedildi.");
