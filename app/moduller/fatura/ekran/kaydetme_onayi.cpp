@@ -86,9 +86,10 @@ static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
         !acik(t).pozitif())
         return {};
     return Soru{"Ödeme eski tutarda kaldı",
-                QString("Belge bütünüyle ödenmişti; şimdi %1 TL açık kalıyor ve %2 hesabına yazılıyor.\n\nFark da "
-                        "ödendiyse vazgeçip ödemenin tutarını düzeltin. Böyle kaydedilsin mi?")
-                    .arg(Bicim::tutar(acik(t)), cariAdi(t.cari))};
+                QString("Belge bütünüyle ödenmişti; şimdi %1 TL açık kalıyor ve %2 hesabına yazılıyor.\n\nFark da %3 "
+                        "günü ödendiyse vazgeçip ödemenin tutarını düzeltin, sonra ödendiyse kaydedip ayrıca girin. "
+                        "Böyle kaydedilsin mi?")
+                    .arg(Bicim::tutar(acik(t)), cariAdi(t.cari), Bicim::tarih(t.tarih))};
 }
 
 // The day's report of the till knows its sales by this text.
@@ -230,7 +231,7 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
         return {};
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
                 QString("Daha önce %1 TL ödenmiş. Bu faturadan %2 TL kalıyor, ama %3 TL %4 yazılıyor.\n\n"
-                        "Böyle kaydedilsin mi?")
+                        "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
                     .arg(Bicim::tutar(avans), Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
                          satis ? "tahsil edildi" : "ödendi")};
 }
