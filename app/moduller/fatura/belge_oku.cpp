@@ -233,15 +233,15 @@ QStringList ayniMalinIrsaliyeleri(VtDosyasi &d, const FaturaTaslagi &t)
     return t.yeni() || nolar != benzerIrsaliyeler(d, *t.yuklenen) ? nolar : QStringList(); // else it is answered for
 }
 
-QString benzerBelge(VtDosyasi &d, const FaturaTaslagi &t)
+Satir numarasizIkizi(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (!t.yeni() || !t.kaynak.isEmpty() || !t.odemeler.isEmpty() || hareketsizTur(t.tur) || t.tur == "satis_fisi")
+    if (!t.yeni() || !t.tedarikciNoVar() || !t.ebelgeNo.trimmed().isEmpty() || !t.kaynak.isEmpty() ||
+        !t.odemeler.isEmpty())
         return {};
     const BelgeToplami toplam = t.toplam();
-    const auto belge = d.tek("SELECT belge_no FROM belgeler WHERE +cari_id = ? AND tur = ? AND tarih = ?"
-                             " AND genel_toplam = ? AND miktar_toplam = ? AND silindi = 0 AND iptal = 0"
-                             " AND (? = '' OR COALESCE(ebelge_no, '') = '') GROUP BY tur HAVING COUNT(*) = 1",
-                             {t.cari["id"], t.tur, Bicim::sunucuTarih(t.tarih), toplam.genelToplam.m(2),
-                              toplam.miktarToplam.m(4), t.tedarikciNoVar() ? t.ebelgeNo.trimmed() : QString("")});
-    return belge ? belge->metin("belge_no") : QString();
+    return d
+        .tek("SELECT belge_no, tarih, genel_toplam FROM belgeler WHERE +cari_id = ? AND tur = ? AND tarih = ?"
+             " AND genel_toplam = ? AND miktar_toplam = ? AND silindi = 0 AND iptal = 0 LIMIT 1",
+             {t.cari["id"], t.tur, Bicim::sunucuTarih(t.tarih), toplam.genelToplam.m(2), toplam.miktarToplam.m(4)})
+        .value_or(Satir());
 }

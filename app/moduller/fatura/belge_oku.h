@@ -27,10 +27,9 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
 // here by hand, in the same quantity: of one, or of several that come to it together. None when the saved document had
 // them already.
 QStringList ayniMalinIrsaliyeleri(VtDosyasi &d, const FaturaTaslagi &t);
-// The number of one that was entered with the same day, account, amount and quantity, unless a supplier's numbers tell
-// them apart; null for what sells many times a day or is paid at once, when there is none, and when there are several:
-// load after load goes to one building site.
-QString benzerBelge(VtDosyasi &d, const FaturaTaslagi &t);
+// Of a supplier's invoice that is entered without its number: one of the same day, amount and quantity. Papers come
+// twice in a pile. What the company itself writes out has no paper, and load after load goes to one building site.
+Satir numarasizIkizi(VtDosyasi &d, const FaturaTaslagi &t);
 
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it
 // Of the movements of a dispatch note that was invoiced after its period was locked: the one against its own.

@@ -632,29 +632,36 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     }));
 }
 
-TEST_F(FaturaEkranlari, aPaperThatLiesInThePileTwiceIsEnteredOnceUnlessSomebodyMeansIt)
+TEST_F(FaturaEkranlari, aSuppliersInvoiceWithoutItsNumberThatLiesInThePileTwiceIsEnteredOnce)
 {
     const auto gir = [this](const QString &miktar) {
-        tekSatirliBelge("/irsaliye/satis");
+        yeniBelge("/fatura/alis");
+        sectir("Cari (Tedarikçi)", "Yakamoz Tarım");
+        okut(stoklar[0].metin("kod"));
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
         this->gir("Miktar", miktar);
         this->gir("Birim Fiyat", "5");
         tusla(Qt::Key_F9);
     };
     gir("3");
-    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    ASSERT_TRUE(gorunur("Ödendi"));
     gir("4");
-    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    ASSERT_TRUE(gorunur("Ödendi"));
     gir("3");
-    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Bu belge daha önce girilmiş olabilir"); }));
-    EXPECT_EQ(adet("satis_irsaliyesi"), 2);
-    pencere->bas("Yine de kaydet");
-    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
-    doldur("Açıklama", "öğleden sonra"); // asked once
-    tusla(Qt::Key_F9);
-    EXPECT_TRUE(gorunur("Faturaya Dönüştür"));
-    gir("3"); // load after load
-    EXPECT_TRUE(gorunur("Faturaya Dönüştür"));
-    EXPECT_EQ(adet("satis_irsaliyesi"), 4);
+    ASSERT_TRUE(gorunur("Yine de kaydet"));
+    EXPECT_TRUE(pencere->yaziyor("Bu fatura daha önce girilmiş olabilir"));
+    EXPECT_EQ(adet("alis_faturasi"), 2);
+}
+
+TEST_F(FaturaEkranlari, whoSendsLoadAfterLoadToOneCustomerIsAskedNothing)
+{
+    for (int yuk = 1; yuk <= 3; ++yuk) {
+        tekSatirliBelge("/irsaliye/satis");
+        gir("Birim Fiyat", "5");
+        tusla(Qt::Key_F9);
+        ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    }
+    EXPECT_EQ(adet("satis_irsaliyesi"), 3);
 }
 
 TEST_F(FaturaEkranlari, whoBuysOneOfTheGoodsOfADispatchNoteAgainIsNotAskedAboutIt)

@@ -106,10 +106,11 @@ static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &o
 {
     if (onceki.bos())
         return {};
+    const QString no = t.ebelgeNo.trimmed().toUpper();
     return Soru{"Bu fatura daha önce girilmiş olabilir",
-                QString("%1 firmasının %2 numaralı faturası %3 tarihinde %4 TL olarak zaten kayıtlı (%5).\n\nAynı "
+                QString("%1 firmasının %2faturası %3 tarihinde %4 TL olarak zaten kayıtlı (%5).\n\nAynı "
                         "faturayı ikinci kez girerseniz borç ve stok iki kez yazılır. Yine de kaydedilsin mi?")
-                    .arg(cariAdi(t.cari), t.ebelgeNo.trimmed().toUpper(), Bicim::tarih(onceki["tarih"]),
+                    .arg(cariAdi(t.cari), no.isEmpty() ? no : no + " numaralı ", Bicim::tarih(onceki["tarih"]),
                          Bicim::tutar(ond(onceki["genel_toplam"])), onceki.metin("belge_no"))};
 }
 
@@ -201,9 +202,9 @@ static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
                     .arg(cariAdi(t.cari), cariAdi(onceki), kalan)};
 }
 
-static std::optional<Soru> planSorusu(const FaturaTaslagi &t, bool taksitli)
+static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (!taksitli || t.toplam().odenecek == t.yuklenen->toplam().odenecek)
+    if (t.yeni() || t.toplam().odenecek == t.yuklenen->toplam().odenecek || !acikTaksitiVar(d, "belge_id", t.id))
         return {};
     return Soru{"Faturanın taksit planı var",
                 QString("Tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
@@ -236,32 +237,20 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
                          satis ? "tahsil edildi" : "ödendi")};
 }
 
-// One paper lies in the pile twice.
-static std::optional<Soru> benzerSorusu(const FaturaTaslagi &t, const QString &benzerNo)
-{
-    if (benzerNo.isEmpty())
-        return {};
-    return Soru{"Bu belge daha önce girilmiş olabilir",
-                QString("%1 için aynı tarihte, aynı tutar ve miktarda bir %2 zaten var: %3.\n\nAynı belge ikinci kez "
-                        "girilirse borç da iki kez yazılır. Yine de kaydedilsin mi?")
-                    .arg(cariAdi(t.cari), faturaTurAdi(t.tur), benzerNo)};
-}
-
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
-    const Satir onceki = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
-    const auto [irsaliyeler, benzerNo, cari, taksitli, avans] = co_await veritabaniSaglayici(kap).okumaIsi(
-        [t, bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")))](VtDosyasi &d) {
-            return std::tuple(ayniMalinIrsaliyeleri(d, t), benzerBelge(d, t), cariSorusu(d, t),
-                              !t.yeni() && acikTaksitiVar(d, "belge_id", t.id), avansSorusu(d, t, bakiye));
-        });
-    QList<Soru> sonuc;
-    for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
-                             mukerrerSorusu(t, onceki), benzerSorusu(t, benzerNo), eksikSorusu(t),
-                             irsaliyeSorusu(t, irsaliyeler), cari, planSorusu(t, taksitli), avans})
-        if (soru)
-            sonuc << *soru;
-    co_return sonuc;
+    const Satir ayniNolu = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
+    const Ondalik bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")));
+    co_return co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
+        QList<Soru> sonuc;
+        for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t),
+                                 gunSonuSorusu(t), mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu),
+                                 eksikSorusu(t), irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), cariSorusu(d, t),
+                                 planSorusu(d, t), avansSorusu(d, t, bakiye)})
+            if (soru)
+                sonuc << *soru;
+        return sonuc;
+    });
 }
 
 Gorev<bool> kaydetmeOnayi(QWidget *kimden, Kap &kap, FaturaTaslagi t)
