@@ -5,6 +5,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/alt_serit.h"
@@ -753,6 +754,30 @@ TEST_F(FaturaEkranlari, aSumInPlaceOfDeliveredGoodsIsNoneOfThem)
     ASSERT_TRUE(gorunur("WhatsApp"));
     okut(stoklar[0].metin("kod"));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
+}
+
+TEST_F(FaturaEkranlari, whatHasComeOnAnotherScreenIsOnTheShelf)
+{
+    const auto yazar = [&] {
+        return olunca([&] {
+            const Satir stok = bekle(cihaz.vt().okumaIsi(
+                [s = stoklar[0]](VtDosyasi &d) { return stokOku(d, s.metin("sirket_id"), s.metin("id")); }));
+            return pencere->yaziyor(stok.metin("kod") + " · Stok: " + Bicim::miktar(stokMiktar(stok)));
+        });
+    };
+    tekSatirliBelge("/teklif/verilen");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Siparişe Aktar"));
+    ASSERT_TRUE(yazar());
+    const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
+    ac("/cari");
+    bekle(stokHareketServisiSaglayici(cihaz.kap())
+              .kaydet({.stokId = stoklar[0].metin("id"),
+                       .depoId = bekle(cihaz.vt().oku("SELECT id FROM depolar WHERE varsayilan = 1"))[0].metin("id"),
+                       .tarih = QDate::currentDate(),
+                       .miktar = 7}));
+    rotaAc(kabukta(), editor);
+    EXPECT_TRUE(yazar());
 }
 
 TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)

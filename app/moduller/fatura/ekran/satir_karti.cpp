@@ -101,7 +101,13 @@ SatirKarti::SatirKarti(Kap &kap, KabukTuru kabuk, FaturaTaslagi &taslak, bool ki
     kart = new Kart({.baslik = "Satırlar", .icBosluk = 0}, govde);
     setLayout(sutun({kart}));
     yenile();
-    (void)eldekileriOku();
+}
+
+void SatirKarti::showEvent(QShowEvent *e)
+{
+    QWidget::showEvent(e);
+    if (!e->spontaneous()) // goods may have come or gone on another screen
+        (void)eldekileriOku();
 }
 
 QWidget *SatirKarti::araclar()
@@ -566,7 +572,7 @@ Gorev<bool> SatirKarti::okunanlarBitti()
     co_return bosunalar == onceki;
 }
 
-// What is on the shelf, of the cards of a saved document alone.
+// What is on the shelf, of the cards of the document alone.
 Gorev<> SatirKarti::eldekileriOku()
 {
     QStringList idler;
@@ -579,8 +585,14 @@ Gorev<> SatirKarti::eldekileriOku()
         co_await veritabaniSaglayici(kap).okumaIsi([idler, sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) {
             return stokSorgusu(d, sirket, {.idler = idler});
         });
-    for (const Satir &s : stoklar)
-        eldekiler[s.metin("id")] = stokMiktar(s);
-    for (int i = 0; i < t.satirlar.size(); ++i)
-        liste->yenile(i);
+    for (const Satir &s : stoklar) {
+        const QString id = s.metin("id");
+        const Ondalik miktar = stokMiktar(s);
+        if (eldekiler.contains(id) && eldekiler[id] == miktar)
+            continue;
+        eldekiler[id] = miktar;
+        for (int i = 0; i < t.satirlar.size(); ++i)
+            if (t.satirlar[i].stokId == id)
+                liste->yenile(i);
+    }
 }

@@ -29,6 +29,7 @@ signals:
     void degisti();
 
 protected:
+    void showEvent(QShowEvent *e) override;
     void resizeEvent(QResizeEvent *e) override;
 
 private:
