@@ -210,7 +210,9 @@ static QList<QList<RaporHucresi>> belgeleriOku(VtDosyasi &d, std::span<const qin
               " TRIM(b.banka_adi || ' ' || b.tanim), '') AS hesap FROM cari_hareketleri h"
               " LEFT JOIN banka_poslari p ON p.id = h.pos_id LEFT JOIN kredi_kartlari kk ON kk.id = h.kredi_karti_id"
               " LEFT JOIN kasalar k ON k.id = h.kasa_id LEFT JOIN banka_hesaplari b ON b.id = h.banka_hesap_id"
-              " WHERE h.kaynak_id IN (SELECT value FROM json_each(?)) AND h.kaynak_tur = 'belge' AND h.silindi = 0"
+              // Also what was entered for a document later, unless it has got another account since.
+              " JOIN belgeler f ON f.id = h.kaynak_id AND f.cari_id = h.cari_id"
+              " WHERE h.kaynak_id IN (SELECT value FROM json_each(?)) AND h.silindi = 0"
               " ORDER BY h.tarih, h.rowid",
               {idListesi}));
 

@@ -98,8 +98,18 @@ TEST_F(FaturaExcel, aPurchaseShowsWhatWasPaidForItAndLongListsLoseNothing)
     FaturaTaslagi t = taslak("alis_faturasi", 1);
     t.odemeler = {{.yer = {"nakit", "kasa"}, .tutar = 50}};
     bekle(faturaServisiSaglayici(kap).kaydet(t));
+    // Another payment was entered for it later, and one has got another account since.
+    for (const char *cari : {"ali", "veli"})
+        ekle("cari_hareketleri", {{"id", cari},
+                                  {"cari_id", cari},
+                                  {"tarih", "2026-06-15"},
+                                  {"vade", "2026-06-15"},
+                                  {"islem_turu", "nakit"},
+                                  {"borc", "30.00"},
+                                  {"kaynak_tur", "tahsilat"},
+                                  {"kaynak_id", bekle(v.oku("SELECT id FROM belgeler"))[0]["id"]}});
     const QStringList ilk = excel("alis_faturasi", {"Tedarikçi kodu", "Toplam ödenen", "Ödemenin yapıldığı tarih"});
-    EXPECT_EQ(ilk, QStringList{"ALI|50,00|30.05.2026"});
+    EXPECT_EQ(ilk, QStringList{"ALI|80,00|15.06.2026"});
 
     yaz("INSERT INTO belgeler (id, sirket_id, tur, belge_no, tarih) WITH s(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM"
         " s WHERE n < 801) SELECT 'b' || n, 's1', 'alis_faturasi', printf('B%04d', n), '2026-01-01' FROM s");
