@@ -1,5 +1,6 @@
 #include "moduller/isyeri.h"
 
+#include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/disari.h"
@@ -303,7 +304,9 @@ TEST_F(CariEkranlari, aMovementThatBecomesCashIsOfferedACashBox)
 {
     formAc("/cari/tahsilat/yeni");
     sectir("Cari", "Pusula Kafe");
+    EXPECT_FALSE(pencere->yaziyor(evrakNotu));
     sec("İşlem Türü", "Evrak");
+    EXPECT_TRUE(pencere->yaziyor(evrakNotu)); // a cheque is entered elsewhere
     doldur("Tutar (TL)", "75");
     kaydet("Tahsilat kaydedildi.");
     ac("/cari/hareket");

@@ -2,6 +2,7 @@
 
 #include "kabuk/sekme_yoneticisi.h"
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
@@ -936,6 +937,15 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("Sil"));
     pencere->bas("Ödeme Ekle");
+    const auto tuse = [&](Qt::Key tus) { // each kind comes with a field of its own
+        alan("Tür")->setFocus();
+        tusla(tus);
+    };
+    EXPECT_FALSE(pencere->yaziyor(evrakNotu));
+    tuse(Qt::Key_End);
+    tuse(Qt::Key_Up);
+    EXPECT_TRUE(pencere->yaziyor(evrakNotu));
+    tuse(Qt::Key_Home);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
         const Satirlar odenen =

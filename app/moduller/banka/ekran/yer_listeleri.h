@@ -27,3 +27,8 @@ QList<YerListesi> yerListeleri(Kap &kap);
 
 // What has to be defined before money can go there; null when it can, or has gone there already.
 const YerListesi *tanimlanacak(const QList<YerListesi> &yerler, const ParaYeri &secilen);
+
+// Said where "Evrak" is chosen: a cheque closes the debt by itself, and only there somebody hears of its due.
+inline const QString evrakNotu =
+    "Çek ve senetleri burada değil, \"Çek / Senet\" ekranında girin: hesaba oradan işlenir, "
+    "vadeleri orada izlenir. İkisine de girilen ödeme iki kez sayılır.";

@@ -180,7 +180,11 @@ void CariIslemFormu::turGoster()
     const YerListesi *eksik = tanimlanacak(yerler, secilenYer());
     for (const YerListesi &yer : yerler)
         yerAlanlari[yer.tur]->setVisible(yer.tur == tur->deger() && !eksik);
-    tanimNotu->setVisible(eksik);
+    const bool evrak = tur->deger() == "evrak";
+    tanimNotu->setVisible(eksik || evrak);
+    tanimla->setVisible(eksik);
+    if (evrak)
+        tanimYazisi->setText(evrakNotu);
     if (!eksik)
         return;
     tanimYazisi->setText(eksik->tur == tur->deger()

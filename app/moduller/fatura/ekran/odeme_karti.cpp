@@ -123,6 +123,8 @@ void OdemeKarti::yenile()
                 ->sarili());
     for (int i = 0; i < t.odemeler.size(); ++i)
         govde->addWidget(odemeSatiri(i));
+    if (std::ranges::any_of(t.odemeler, [](const FaturaOdemesi &o) { return o.yer.tur == "evrak"; }))
+        govde->addWidget((new Yazi(evrakNotu, yaziTipi(13), R::c(0x9A3412)))->sarili());
     if (masraf || odendi) {
         auto *ekle = new AracDugmesi(masraf ? "Ödeme Ekle" : "Bölerek Öde (ikinci tür ekle)", "arti");
         ekle->setEnabled(t.odemeler.size() < enCok);
