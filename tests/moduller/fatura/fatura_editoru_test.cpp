@@ -936,6 +936,15 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
     gir("Birim Fiyat", "100");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("Sil"));
+    const auto gunuYazar = [&](QDate gun) { // of the payments, when it isn't this one
+        return pencere->yaziyor("Buradaki ödemeler belgenin tarihiyle (" + Bicim::tarih(gun) +
+                                ") yazılır. Başka gün ödendiyse \"Tahsilat / Tediye\" ekranından girin.");
+    };
+    const QDate bugun = QDate::currentDate();
+    EXPECT_FALSE(gunuYazar(bugun));
+    doldur("Fatura Tarihi", Bicim::tarih(bugun.addDays(-9)));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return gunuYazar(bugun.addDays(-9)); }));
     pencere->bas("Ödeme Ekle");
     const auto tuse = [&](Qt::Key tus) { // each kind comes with a field of its own
         alan("Tür")->setFocus();

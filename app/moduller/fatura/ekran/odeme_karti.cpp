@@ -5,6 +5,7 @@
 #include "moduller/fatura/fatura_turleri.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/kartlar.h"
+#include "ortak/bugun.h"
 
 static constexpr int enCok = 20;
 
@@ -92,6 +93,12 @@ void OdemeKarti::kalanGoster()
     kalanYazisi->setText("Kalan " + Bicim::tutar(kalan()) + " ₺");
     kalanYazisi->renkVer(kalan().negatif() ? R::hata : R::etiket);
     kalanYazisi->setVisible(masraf || !t.odemeler.isEmpty());
+
+    // Nobody finds today's money in the till of the day that an older invoice has.
+    const bool eklenir = t.yeni() ? !t.odemeler.isEmpty() : kalan().pozitif() || t.odemeler != t.yuklenen->odemeler;
+    gunNotu->setText("Buradaki ödemeler belgenin tarihiyle (" + Bicim::tarih(t.tarih) +
+                     ") yazılır. Başka gün ödendiyse \"Tahsilat / Tediye\" ekranından girin.");
+    gunNotu->setVisible(eklenir && isEnabled() && t.tarih != bugunSaglayici(kap).deger());
 }
 
 void OdemeKarti::toplamVer(const Ondalik &yeni)
@@ -125,6 +132,8 @@ void OdemeKarti::yenile()
         govde->addWidget(odemeSatiri(i));
     if (std::ranges::any_of(t.odemeler, [](const FaturaOdemesi &o) { return o.yer.tur == "evrak"; }))
         govde->addWidget((new Yazi(evrakNotu, yaziTipi(13), R::c(0x9A3412)))->sarili());
+    gunNotu = (new Yazi({}, yaziTipi(13), R::c(0x9A3412)))->sarili();
+    govde->addWidget(gunNotu);
     if (masraf || odendi) {
         auto *ekle = new AracDugmesi(masraf ? "Ödeme Ekle" : "Bölerek Öde (ikinci tür ekle)", "arti");
         ekle->setEnabled(t.odemeler.size() < enCok);

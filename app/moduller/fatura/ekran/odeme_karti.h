@@ -46,5 +46,6 @@ private:
     QStringList gosterilenTanimsizlar;
     QWidget *kart = nullptr;
     Yazi *kalanYazisi = nullptr;
+    Yazi *gunNotu = nullptr;        // on which day the payments are entered, when that isn't this one
     TutarAlani *sonTutar = nullptr; // of the last payment
 };
