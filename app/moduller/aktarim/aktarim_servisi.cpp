@@ -131,12 +131,14 @@ Gorev<int> AktarimServisi::aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, Sa
 
 Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu, Satir sahip)
 {
+    const QString ayrim = "acilis";
+    co_await silinmisOlmali(k, tablo, sahip, ayrim);
     const Satirlar eskiler = co_await k.veritabani.oku("SELECT id FROM " + tablo.toUtf8() + " WHERE " +
                                                            sahipSutunu.toUtf8() + " = ? AND silindi = 0 AND" ACILISLAR,
                                                        {sahip["id"]});
     for (const Satir &eski : eskiler)
         co_await butunSil(k, tablo, eski.metin("id"));
-    co_return co_await k.turevId(tablo, sahip, "acilis");
+    co_return co_await k.turevId(tablo, sahip, ayrim);
 }
 
 void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &kartlar, const AcilisTanimi &t)

@@ -260,10 +260,12 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
                                                   {stokId, depoId});
     if (miktar->pozitif()) {
         QString id; // of a new card's, any
-        if (!devir.eskiler.isEmpty())
+        if (!devir.eskiler.isEmpty()) {
             id = devir.eskiler.first().metin("id");
-        else if (!eski.bos())
+        } else if (!eski.bos()) {
+            co_await silinmisOlmali(k, devir.tablo, eski, "devir " + depoId);
             id = co_await k.turevId(devir.tablo, eski, "devir " + depoId);
+        }
         const Ondalik maliyet = devirMaliyeti(satir, devir.eskiler);
         devir.olmasiGerekenler.append({id, devirSatiri(stokId, depoId, *miktar, maliyet, acilis)});
     }

@@ -1,9 +1,11 @@
 #include "moduller/iki_cihazli.h"
 
+#include "moduller/aktarim/aktarim_denemesi.h"
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/ekstre/ekstre_servisi.h"
 #include "moduller/kasa/kasa_servisi.h"
 #include "moduller/kasa/kasalar.h"
+#include "moduller/stok/stok_hareket_servisi.h"
 
 using namespace Qt::StringLiterals;
 using banka::EkstreIslem;
@@ -132,6 +134,33 @@ TEST_F(IkiMuhasebeci, aPaymentGoesWithItsBankRowOrStays)
     bekle(cari.islemSil(odeme));
     EXPECT_EQ(esitle(), 0);
     EXPECT_EQ(orada("SELECT 1 FROM banka_hareketleri WHERE aciklama = 'Havale' AND silindi = 0"), QStringList());
+}
+
+TEST_F(IkiMuhasebeci, anOpeningThatIsEnteredAgainStandsOnce)
+{
+    const Satir stok = servis.oku("SELECT kod, ad FROM stoklar WHERE silindi = 0")[0];
+    const QString depo = servis.oku("SELECT id FROM depolar WHERE silindi = 0")[0].metin("id");
+    const QDate gun(2027, 1, 1);
+    const auto gir = [&](Cihaz &c, int acilis) {
+        auto &s = aktarimServisiSaglayici(c.kap());
+        bekle(s.kasaBankaAcilis({{{"dekont", hesap}, acilis}, {{"nakit", kasa}, acilis}}, gun));
+        const Tablo tablo = aktarimTablosu(
+            {"Kod|Ad|Miktar", stok.metin("kod") + '|' + stok.metin("ad") + "|" + QString::number(acilis)});
+        bekle(s.stokAktar(std::make_shared<AktarimOzeti>(bekle(s.stokHazirla(tablo, depo))), gun, depo));
+    };
+    const auto acilis = [](const char *tablo) {
+        return QByteArray("SELECT * FROM ") + tablo + " WHERE islem_turu IN ('acilis', 'devir') AND silindi = 0";
+    };
+    servis.dur();
+    gir(a, 100);
+    gir(b, 150);
+    bekle(bankaServisiSaglayici(b.kap()).hareketSil(bekle(b.vt().oku(acilis("banka_hareketleri")))[0]));
+    bekle(kasaServisiSaglayici(b.kap()).hareketSil(bekle(b.vt().oku(acilis("kasa_hareketleri")))[0]));
+    bekle(stokHareketServisiSaglayici(b.kap()).sil(bekle(b.vt().oku(acilis("stok_hareketleri")))[0]));
+    gir(b, 120);
+    EXPECT_EQ(siraylaEsitle(), 7);
+    for (const char *tablo : {"banka_hareketleri", "kasa_hareketleri", "stok_hareketleri"})
+        EXPECT_EQ(servis.oku(acilis(tablo)).size(), 1) << tablo;
 }
 
 TEST_F(IkiMuhasebeci, whatBothCorrectOrDeleteIsNeverMixed)
