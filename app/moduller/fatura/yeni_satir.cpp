@@ -19,7 +19,7 @@ static void fiyatVer(VtDosyasi &d, const FaturaTaslagi &t, const QString &stokId
     const int fiyatNo = satis && !t.cari.bos() ? std::max(1, int(t.cari.sayi("fiyat_no"))) : 1;
     for (const auto &[no, doviz] : {std::pair(fiyatNo, t.dovizKod), {1, t.dovizKod}, {1, "TRY"}}) {
         const auto fiyat = d.tek("SELECT fiyat, kdv_dahil FROM stok_fiyatlari WHERE stok_id = ? AND silindi = 0"
-                                 " AND tur = ? AND fiyat_no = ? AND doviz_kod = ? LIMIT 1",
+                                 " AND tur = ? AND fiyat_no = ? AND doviz_kod = ? ORDER BY id LIMIT 1",
                                  {stokId, satis ? "satis" : "alis", no, doviz});
         if (!fiyat)
             continue;

@@ -3,6 +3,7 @@
 
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/depo/depolar.h"
+#include "moduller/fatura/yeni_satir.h"
 #include "moduller/stok/envanter.h"
 #include "moduller/stok/recete_servisi.h"
 #include "moduller/stok/sayim/sayim_servisi.h"
@@ -203,7 +204,7 @@ TEST_F(IkiCihaz, ACorrectionAndADeletionOfOneMovementAreNeverMixed)
     EXPECT_EQ(stokMiktar(kart(b)), Ondalik(10));
 }
 
-TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
+TEST_F(IkiCihaz, OfTwoFirstPricesBothShowAndSellAtTheSame)
 {
     const auto fiyatla = [&](Cihaz &c, int fiyat) {
         bekle(stokServisi(c).fiyatGuncelle(stok, {{.tur = "satis", .fiyat = Ondalik(fiyat)}}));
@@ -213,6 +214,10 @@ TEST_F(IkiCihaz, OfTwoFirstPricesBothShowTheSame)
     for (Cihaz *c : {&a, &b, &a})
         EXPECT_TRUE(c->esitle());
     EXPECT_EQ(kart(a).metin("satis1"), kart(b).metin("satis1"));
+    for (Cihaz *c : {&a, &b})
+        EXPECT_EQ(bekle(c->vt().okumaIsi(
+                      [kart = kart(*c)](VtDosyasi &d) { return stokSatiri(d, FaturaTaslagi(), {}, kart).fiyat; })),
+                  ond(kart(a)["satis1"]));
 
     fiyatla(b, 170);
     EXPECT_TRUE(b.esitle() && a.esitle());
