@@ -944,12 +944,13 @@ Gorev<> SenkronMotoru::birak(qint64 sira, QString paketDurumu)
     co_await bekleyenSay();
 }
 
-// And all that were refused for the same reason: a locked period is opened for a whole week of them.
+// And all that were refused for the same reason: a locked period is opened for a whole week of them. What goes on with
+// their records, such as a correction, was refused because the service didn't have these.
 Gorev<> SenkronMotoru::tekrarDene(qint64 sira)
 {
     co_await veritabani.isle([sira](VtDosyasi &d) {
         d.yaz("UPDATE giden_kutusu SET durum = 'bekliyor', hata = NULL WHERE durum = 'hata' AND (sira = ?1 OR"
-              " hata = (SELECT hata FROM giden_kutusu WHERE sira = ?1))",
+              " hata = (SELECT hata FROM giden_kutusu WHERE sira = ?1) OR hata LIKE '%\"KAYIT_YOK\"%')",
               {sira}, "giden_kutusu");
     });
     tetikle();

@@ -134,21 +134,27 @@ TEST_F(SenkronDeneme, oneTryIsEnoughForAllThatWereRefusedForTheSameReason)
 {
     c.motor().durdur(); // the lock comes before any of them is sent
     const QString cari = servis.oku("SELECT id FROM cariler LIMIT 1").first().metin("id");
+    const QString tablo = u"cari_hareketleri"_s;
+    QString id;
     for (int i = 0; i < 3; ++i)
-        bekle(c.yazici().islem(u"Tahsilat"_s, [=](IslemKurucu &k) -> Gorev<> {
-            co_await k.ekle(u"cari_hareketleri"_s, {{u"cari_id"_s, cari},
-                                                    {u"tarih"_s, u"2024-03-31"_s},
-                                                    {u"vade"_s, u"2024-03-31"_s},
-                                                    {u"islem_turu"_s, u"nakit"_s}});
+        id = bekle(c.yazici().islem(u"Tahsilat"_s, [=](IslemKurucu &k) -> Gorev<QString> {
+            co_return co_await k.ekle(tablo, {{u"cari_id"_s, cari},
+                                              {u"tarih"_s, u"2024-03-31"_s},
+                                              {u"vade"_s, u"2024-03-31"_s},
+                                              {u"islem_turu"_s, u"nakit"_s}});
         }));
+    bekle(c.yazici().islem(u"Düzeltme"_s, [=](IslemKurucu &k) -> Gorev<> {
+        co_await k.guncelle(tablo, id, {{u"aciklama"_s, u"Makbuz 7"_s}}); // the service doesn't have it yet
+    }));
     const QString kilit = u"donem_kilit_tarihi"_s;
     servis.ayarla(kilit, u"2024-03-31"_s);
     c.esitle();
-    ASSERT_EQ(c.motor().durum.deger().hatali, 3);
+    ASSERT_EQ(c.motor().durum.deger().hatali, 4);
     servis.ayarla(kilit, u""_s);
-    bekle(c.motor().tekrarDene(kutu().last().sayi("sira")));
+    bekle(c.motor().tekrarDene(kutu().first().sayi("sira")));
     EXPECT_TRUE(c.esitle());
     EXPECT_EQ(kutu().size(), 0);
+    EXPECT_EQ(farklar(c.vt(), servis), QStringList());
 }
 
 TEST_F(SenkronDeneme, givingAPackageUpLeavesTheRecordsOfOthersAlone)
