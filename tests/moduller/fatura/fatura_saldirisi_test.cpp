@@ -78,10 +78,13 @@ TEST_F(FaturaBaskiAltinda, aScanThatIsBeingLookedUpBelongsToTheSave)
 TEST_F(FaturaBaskiAltinda, whoClosesTheEditorWhileItSavesIsTold)
 {
     yeniFatura();
+    servis.kusurVer("senkron/numara-blogu", Kusur::bekletir);
     tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen() > 0; }));
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(pencere->yaziyor("Kaydedilmemiş değişiklikler"));
     pencere->bas("Kaydetmeden kapat");
+    servis.birak();
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası kaydedildi."); }));
     EXPECT_FALSE(pencere->yaziyor("Belge Bilgileri"));
     EXPECT_EQ(sonFaturalar(cihaz).size(), 1);
