@@ -154,6 +154,8 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
         if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif)) {
             if (surecek) // the other device may have closed it as well, for a document of its own
                 co_await ilkOlmali(k, "belgeler", id, {{"durum_kod", -3}});
+            else if (yeniler.isEmpty()) // or deleted this document as well, and closed it for another one since
+                co_await ilkOlmali(k, "belgeler", belgeId);
             co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}}, gonderilen);
         } else if (surerdi != surecek && grup != BelgeGrubu::fatura)
             co_await k.guncelle(

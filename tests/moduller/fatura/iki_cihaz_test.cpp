@@ -44,11 +44,11 @@ protected:
         degisiklik(t);
         bekle(fatura(c).kaydet(t));
     }
-    void cevir(Cihaz &c, const QString &id, const char *hedef)
+    QString cevir(Cihaz &c, const QString &id, const char *hedef)
     {
         FaturaTaslagi t = bekle(fatura(c).donusumTaslagi(id, hedef));
         t.tarih = gun;
-        bekle(fatura(c).kaydet(t));
+        return bekle(fatura(c).kaydet(t));
     }
 
     const QDate gun = QDate::currentDate();
@@ -84,6 +84,28 @@ TEST_F(IkiFaturaci, whoContinuesADocumentThatHasChangedIsTold)
             degistir(onceDegisen ? a : b, id, degisiklik);
             cevir(onceDegisen ? b : a, id, hedef);
             EXPECT_EQ(siraylaEsitle(), 1);
+        }
+    }
+}
+
+// Both delete what was made of it by mistake, and one of them makes the right document at once.
+TEST_F(IkiFaturaci, aLateDeletionOpensNothingThatWasContinuedAnew)
+{
+    for (const auto &[tur, yanlis, dogru] : {std::tuple("alinan_siparis", "satis_irsaliyesi", "satis_faturasi"),
+                                             {"verilen_teklif", "alinan_siparis", "alinan_siparis"},
+                                             {"servis_fisi", "satis_faturasi", "satis_faturasi"}}) {
+        for (const bool devamEder : {true, false}) {
+            SCOPED_TRACE(std::string(tur) + (devamEder ? "" : ", only deleted"));
+            const QString id = yeniBelge(tur);
+            const QString devam = cevir(a, id, yanlis);
+            ASSERT_TRUE(a.esitle() && b.esitle());
+            servis.dur();
+            for (Cihaz *c : {&a, &b})
+                degistir(*c, devam, {});
+            if (devamEder)
+                cevir(a, id, dogru);
+            EXPECT_EQ(siraylaEsitle(), devamEder);
+            EXPECT_EQ(bekle(fatura(b).kapali(id)), devamEder);
         }
     }
 }
