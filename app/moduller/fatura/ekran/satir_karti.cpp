@@ -585,14 +585,10 @@ Gorev<> SatirKarti::eldekileriOku()
         co_await veritabaniSaglayici(kap).okumaIsi([idler, sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) {
             return stokSorgusu(d, sirket, {.idler = idler});
         });
-    for (const Satir &s : stoklar) {
-        const QString id = s.metin("id");
-        const Ondalik miktar = stokMiktar(s);
-        if (eldekiler.contains(id) && eldekiler[id] == miktar)
-            continue;
-        eldekiler[id] = miktar;
+    const auto onceki = eldekiler;
+    for (const Satir &s : stoklar)
+        eldekiler[s.metin("id")] = stokMiktar(s);
+    if (eldekiler != onceki)
         for (int i = 0; i < t.satirlar.size(); ++i)
-            if (t.satirlar[i].stokId == id)
-                liste->yenile(i);
-    }
+            liste->yenile(i);
 }
