@@ -13,6 +13,7 @@ struct Kaynak {
     Satir belge;
     bool kapali = false;
     bool kesin = false;     // at the tax system or on its way there, where only its state goes on
+    QString bekleyen = {};  // state of a package with it: until that is taken, what others do with it doesn't come in
     Satirlar satirlar = {}; // also those that were deleted: another device may have done so after they were continued
 };
 using Miktarlar = QMap<QString, Ondalik>; // by source line
@@ -38,7 +39,11 @@ static QList<Kaynak> kaynaklariOku(VtDosyasi &d, const QStringList &satirIdleri)
             const auto belge = d.satirOku("belgeler", belgeId);
             if (!belge)
                 continue;
-            sonuc << Kaynak{*belge, belgeKapali(d, *belge), ebelgesiGitti(*belge) || GonderimKilidi::var(d, *belge)};
+            sonuc << Kaynak{*belge, belgeKapali(d, *belge), ebelgesiGitti(*belge) || GonderimKilidi::var(d, *belge),
+                            (*d.tek("SELECT MAX(g.durum) FROM bekleyen_kayitlar b JOIN giden_kutusu g"
+                                    " ON g.paket_id = b.paket_id WHERE b.tablo = 'belgeler' AND b.kayit_id = ?",
+                                    {belgeId}))[0]
+                                .toString()};
         }
         sonuc.last().satirlar << s;
     }
@@ -139,10 +144,18 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
         if (!surerdi)
             acikOlmali(kaynak);
 
+        const BelgeGrubu grup = BelgeGrubu::turden(kaynak.belge.metin("tur"));
+        const bool kapanir = grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif;
+        const bool bilinmiyor = kapanir ? kaynak.bekleyen == "hata" && kaynak.belge.sayi("durum_kod") != 3
+                                        : !kaynak.bekleyen.isEmpty() && kaynak.belge.metin("fatura_id") != belgeId;
+        if (surerdi && bilinmiyor) // nothing would be opened again at the service
+            throw KuralHatasi(kaynak.belge.metin("belge_no") +
+                              " bu cihazda da değiştirilmiş ve sunucu bunu henüz kabul etmedi. Önce Ayarlar › Senkron "
+                              "Durumu'nda bekleyen işlemlere bakın.");
+
         // Another device may have changed or deleted it before it hears of this.
         const Gonderilen gonderilen = surerdi || kaynak.kesin ? Gonderilen::Degisenler : Gonderilen::ButunSatir;
         const QString id = kaynak.belge.metin("id");
-        const BelgeGrubu grup = BelgeGrubu::turden(kaynak.belge.metin("tur"));
         for (const Satir &s : kaynak.satirlar) {
             const QString satirId = s.metin("id");
             Alanlar degisen;
@@ -151,7 +164,7 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
             if (!s.bayrak("silindi") && (!degisen.isEmpty() || gonderilen == Gonderilen::ButunSatir))
                 co_await k.guncelle("belge_satirlari", satirId, degisen, gonderilen);
         }
-        if (surerdi != surecek && (grup == BelgeGrubu::siparis || grup == BelgeGrubu::teklif)) {
+        if (surerdi != surecek && kapanir) {
             if (surecek) // the other device may have closed it as well, for a document of its own
                 co_await ilkOlmali(k, "belgeler", id, {{"durum_kod", -3}});
             else if (yeniler.isEmpty()) // or deleted this document as well, and closed it for another one since

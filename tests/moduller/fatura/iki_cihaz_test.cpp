@@ -110,6 +110,31 @@ TEST_F(IkiFaturaci, aLateDeletionOpensNothingThatWasContinuedAnew)
     }
 }
 
+// He sees an invoice with the quantity that he has corrected, and deletes it before he decides on his refused
+// correction.
+TEST_F(IkiFaturaci, whatWasContinuedOpensAgainOrItsInvoiceStays)
+{
+    for (const char *tur : {"satis_irsaliyesi", "alinan_siparis"}) {
+        SCOPED_TRACE(tur);
+        const QString id = yeniBelge(tur);
+        servis.dur();
+        degistir(b, id, [](auto &t) { t.satirlar[0].miktar = 3; });
+        const QString devam = cevir(a, id, "satis_faturasi");
+        b.api().adres = "http://127.0.0.1:1";
+        servis.basla();
+        EXPECT_TRUE(a.esitle());
+        b.api().adres = servis.adres();
+        EXPECT_TRUE(b.esitle());
+        EXPECT_THROW(degistir(b, devam, {}), KuralHatasi);
+        servis.dur();
+        EXPECT_EQ(siraylaEsitle(), 1);
+        servis.dur();
+        degistir(b, devam, {});
+        EXPECT_EQ(siraylaEsitle(), 0);
+        cevir(a, id, "satis_faturasi");
+    }
+}
+
 // The customer has paid and left with it.
 TEST_F(IkiFaturaci, whatContinuesADocumentStandsThoughThatHasChanged)
 {
