@@ -1,5 +1,6 @@
 #include "program.h"
 
+#include "moduller/hizli_satis/ekran/z_raporu_ekrani.h"
 #include "ortak/bilesenler/secim.h"
 #include "ortak/bilesenler/tablo_gorunumu.h"
 
@@ -76,6 +77,26 @@ TEST_F(Mobil, theHeadOfAListScrollsAwayBeforeItsRows)
     yazdir(u"a"_s); // the keyboard is still there
     EXPECT_FALSE(ara->visibleRegion().isEmpty());
     EXPECT_EQ(ustu(), yer);
+}
+
+TEST_F(Mobil, theLastFiguresOfTheDayComeOutFromUnderTheAssistant)
+{
+    girisYap();
+    rotaAc(&pencere, u"/hizli-satis/z-raporu"_s, u"Gün Sonu"_s);
+    ASSERT_TRUE(olunca([&] { return pencere.yaziyor(u"KDV dökümü"_s) && pencere.dugme(u"Zelmora Asistan"_s); }));
+    auto *sayfa = pencere.bul<ZRaporuEkrani>()->findChild<QScrollArea *>();
+    const auto sonYazininAlti = [&] {
+        int alt = 0;
+        for (const QLabel *yazi : sayfa->findChildren<QLabel *>())
+            alt = std::max(alt, yazi->mapTo(&pencere, yazi->rect().bottomLeft()).y());
+        return alt;
+    };
+    for (int boy = 480; boy <= 660; boy += 20) {
+        pencere.resize(420, boy);
+        QTest::qWait(50);
+        sayfa->verticalScrollBar()->setValue(sayfa->verticalScrollBar()->maximum());
+        EXPECT_LT(sonYazininAlti(), pencere.dugme(u"Zelmora Asistan"_s)->mapTo(&pencere, QPoint()).y()) << boy;
+    }
 }
 
 TEST_F(Mobil, aListIsDraggedAway)

@@ -73,7 +73,8 @@ QWidget *ZRaporuEkrani::sayfa(const ZVeri &z) const
         kartlar->ekle(new Kart({.baslik = baslik, .renk = renk}, govde));
     }
     auto *w = new QWidget;
-    w->setLayout(sayfaPayi(kabuk, sutun({kartlar, esnek()}), 18));
+    const int alt = kabuk == KabukTuru::Mobil ? 148 : 18; // the last figures come out from under the assistant's button
+    w->setLayout(sayfaPayi(kabuk, sutun({kartlar, esnek()}), alt));
     return w;
 }
 
