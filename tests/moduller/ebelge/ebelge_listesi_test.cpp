@@ -99,6 +99,20 @@ TEST_F(SunucudakiBelgeler, goodsThatCameWithADispatchNoteAreNotImportedUnseen)
                       "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu firmanın AI1 numaralı irsaliyesi "
                       "faturalanmadı. Bu fatura onunsa borç ve stok iki kez yazılır; aktardıktan sonra irsaliyeyi "
                       "silin."));
+
+    // A month's deliveries come with one invoice.
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    bekle(cihaz.yazici().islem("İrsaliye", [](IslemKurucu &k) -> Gorev<> {
+        const QVariant cari = (co_await k.veritabani.oku("SELECT id FROM cariler WHERE kod = '320'"))[0]["id"];
+        co_await k.ekle("belgeler",
+                        {{"tur", "alis_irsaliyesi"}, {"belge_no", "AI3"}, {"tarih", "2026-05-05"}, {"cari_id", cari}});
+    }));
+    pencere->bas("İçe Aktar");
+    EXPECT_TRUE(yazar("Ak Et — GLN1 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; stok "
+                      "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu firmanın faturalanmamış irsaliyeleri var: "
+                      "AI3, AI1. Bu faturada olanların borcu ve stoğu iki kez yazılır; aktardıktan sonra onları "
+                      "silin."));
 }
 
 TEST_F(SunucudakiBelgeler, anIncomingInvoiceIsFetchedReadAnsweredAndImported)

@@ -374,6 +374,25 @@ Gorev<> EBelgeListesiEkrani::yanitla(EBelge b, bool kabul)
         co_await belgeSil(this, kap, alis->metin("id"));
 }
 
+// The goods came, and are owed, with their dispatch notes: often those of a month with one invoice.
+static QString irsaliyeUyarisi(const Satirlar &irsaliyeler)
+{
+    QStringList nolar;
+    for (const Satir &i : irsaliyeler)
+        nolar << i.metin("belge_no");
+    if (nolar.isEmpty())
+        return {};
+    if (nolar.size() == 1)
+        return "\n\nBu firmanın " + nolar.first() +
+               " numaralı irsaliyesi faturalanmadı. Bu fatura onunsa borç ve stok iki kez yazılır; aktardıktan sonra "
+               "irsaliyeyi silin.";
+    constexpr int sigan = 8;
+    if (const qsizetype fazla = nolar.size() - sigan; fazla > 0)
+        nolar = nolar.first(sigan) << QString("… ve %1 irsaliye daha").arg(fazla);
+    return "\n\nBu firmanın faturalanmamış irsaliyeleri var: " + nolar.join(", ") +
+           ". Bu faturada olanların borcu ve stoğu iki kez yazılır; aktardıktan sonra onları silin.";
+}
+
 Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
 {
     QString soru = b.adi() + " alış faturası olarak kaydedilsin mi?\n"
@@ -385,14 +404,12 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
     if (!kayitli.bos())
         soru += "\n\nBu fatura zaten kayıtlı (" + kayitli.metin("belge_no") +
                 "). Aktarırsanız borç ve stok iki kez yazılır.";
-    else if (const auto irsaliye = co_await sorguSaglayici(kap).tek( // its goods came, and are owed, with that
-                 "SELECT b.belge_no FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tur = 'alis_irsaliyesi'"
-                 " AND b.silindi = 0 AND b.iptal = 0 AND b.faturalandi = 0 AND ? IN (c.vergi_no, c.tc_kimlik_no)"
-                 " ORDER BY b.tarih DESC LIMIT 1",
-                 {b.vkn}))
-        soru += "\n\nBu firmanın " + irsaliye->metin("belge_no") +
-                " numaralı irsaliyesi faturalanmadı. Bu fatura onunsa borç ve stok iki kez yazılır; aktardıktan sonra "
-                "irsaliyeyi silin.";
+    else
+        soru += irsaliyeUyarisi(co_await sorguSaglayici(kap).oku(
+            "SELECT b.belge_no FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tur = 'alis_irsaliyesi'"
+            " AND b.silindi = 0 AND b.iptal = 0 AND b.faturalandi = 0 AND ? IN (c.vergi_no, c.tc_kimlik_no)"
+            " ORDER BY b.tarih DESC, b.belge_no DESC",
+            {b.vkn}));
     if (Katman::acikMi(this))
         co_return;
     if (co_await onayIste(this, "Alış faturası olarak aktar", "Aktar", soru, !kayitli.bos()))
