@@ -3,6 +3,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/fatura/fatura_turleri.h"
+#include "moduller/kasa/kasalar.h"
 
 using namespace std::chrono_literals;
 
@@ -111,7 +112,9 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
 {
     servis.ebelgeSeyri(1ms);
     servis.guncelle("cariler", cari.metin("id"), {{"vergi_no", "1234567890"}, {"efatura_mukellefi", 0}});
-    const QString giden = belge("satis_faturasi", 100);
+    const QString kasa = bekle(kasalarSaglayici(cihaz.kap()).ilk())[0].metin("id");
+    const QString giden =
+        belge("satis_faturasi", 100, [&](auto &t) { t.odemeler = {{.yer = {"nakit", kasa}, .tutar = 40}}; });
     const QString arsivlenen = belge("satis_faturasi", 70, [&](auto &t) { t.tarih = gun.addDays(-1); });
     const QString plan = servis.ekle("taksit_planlari", {{"cari_id", cari.metin("id")},
                                                          {"belge_id", giden},
@@ -141,8 +144,8 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     pencere->bas("e-Arşiv İptal");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("e-Arşiv faturası iptali"); }));
     const auto yazilar = pencere->findChildren<QLabel *>();
-    EXPECT_TRUE(
-        std::ranges::any_of(yazilar, [](const QLabel *y) { return y->text().contains("Taksit planı kalacak"); }));
+    for (const char *sonuc : {"girilen 40,00 TL ödeme", "Taksit planı kalacak"})
+        EXPECT_TRUE(std::ranges::any_of(yazilar, [=](const QLabel *y) { return y->text().contains(sonuc); })) << sonuc;
     const QString kayit = bekle(cihaz.api().get("ebelge/belgeler", {{"belge_id", giden}}))["data"][0]["id"].toString();
     servis.kusurVer("ebelge/belgeler/" + kayit + "/iptal", Kusur::yanitsizKapat);
     pencere->bas("İptal et");

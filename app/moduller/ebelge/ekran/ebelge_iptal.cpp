@@ -5,6 +5,7 @@
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ebelge_listesi.h"
 #include "moduller/fatura/abonelik_faturasi.h"
+#include "moduller/fatura/belge_oku.h"
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/yetki_iste.h"
 #include "ortak/json_listesi.h"
@@ -60,10 +61,15 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
     const QPointer<QWidget> ekran = baglam;
     QString metin = soru(ebelge, ad);
     if (const QString id = alanMetni(ebelge, "belge_id"); !id.isEmpty()) {
-        const auto [taksitli, abone] = co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) {
+        const auto [odenen, taksitli, abone] = co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) {
+            const auto taslak = taslakOku(d, id);
             const auto belge = d.satirOku("belgeler", id);
-            return std::pair(acikTaksitiVar(d, "belge_id", id), belge && !faturalananAbonelik(d, *belge).bos());
+            return std::tuple(taslak ? taslak->odenen() : Ondalik(), acikTaksitiVar(d, "belge_id", id),
+                              belge && !faturalananAbonelik(d, *belge).bos());
         });
+        if (odenen.pozitif())
+            metin +=
+                "\n•  Belgeyle girilen " + Bicim::tutar(odenen) + " TL ödeme kasadan veya bankadan da silinecektir.";
         if (taksitli)
             metin += "\n•  Taksit planı kalacaktır; gerekmiyorsa onu da silin.";
         if (abone)
