@@ -390,11 +390,12 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
                             .value_or(Satir());
     if (kendi.sayi("yuk") <= 0)
         return {};
-    // Also what an invoice takes back of a dispatch note. A payment may have got another account since, or the
-    // document.
-    const QByteArray pesin = "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
-                             " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.silindi = 0 AND"
-                             " (p.kaynak_tur = 'belge' OR (p.kaynak_tur = 'tahsilat' AND p.cari_id = ?1)))";
+    // Also what an invoice takes back of a dispatch note, and a cheque that came back of what it had paid. A payment
+    // may have got another account since, or the document.
+    const QByteArray pesin =
+        "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
+        " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.silindi = 0 AND"
+        " (p.kaynak_tur = 'belge' OR (p.kaynak_tur IN ('tahsilat', 'cek_senet') AND p.cari_id = ?1)))";
     const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
         return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
     };
@@ -415,7 +416,8 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     if (bakiye <= 0)
         return Ondalik();
     const qint64 yeniler =
-        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
+        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur IN ('belge', 'cek_senet') THEN " +
+                 pesin +
                  " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
                  " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
                  kurus(yuk) + " > 0 AND " + lira,

@@ -27,17 +27,27 @@ static QHash<QString, qint64> bakiyeler(VtDosyasi &d, const QString &gun)
     return sonuc;
 }
 
-// An invoice can take back the debt of a dispatch note in a row of its own: neither of the two is a due then. They are
-// given by account, with the columns by which dues are read.
+// An invoice can take back the debt of a dispatch note in a row of its own: neither of the two is a due then. Nor is
+// what a cheque had paid and owes again, if it comes back before its own due date: that would put the debt off. They
+// are given by account, with the columns by which dues are read.
 static QHash<QString, Satirlar> kapananlar(VtDosyasi &d, const QString &gun, const QByteArray &sutunlar,
-                                           const QByteArray &borclar)
+                                           const QByteArray &borclar, const QByteArray &odenen)
 {
     QHash<QString, Satirlar> sonuc;
+    const auto ekle = [&](const Satir &s) { sonuc[s[3].toString()] << s; };
     const QByteArray irsaliyeler =
         " FROM cari_hareketleri WHERE islem_turu = 'irsaliye' AND silindi = 0 AND tarih <= ?1";
     d.gez("SELECT " + sutunlar + ", cari_id" + irsaliyeler + " AND kaynak_id IN (SELECT kaynak_id" + irsaliyeler +
               " GROUP BY kaynak_id HAVING MAX(CAST(borc AS REAL)) > 0 AND MAX(CAST(alacak AS REAL)) > 0)" + borclar,
-          {gun}, [&](const Satir &s) { sonuc[s[3].toString()] << s; });
+          {gun}, ekle);
+    const QByteArray donenler = "SELECT cek_senet_id FROM cek_senet_bordrolari WHERE onceki_durum = 'ciro_edildi'"
+                                " OR yeni_durum IN ('odenmedi', 'iade_alindi')";
+    d.gez("SELECT " + sutunlar + ", cari_id FROM cari_hareketleri h WHERE kaynak_id IN (" + donenler +
+              ") AND kaynak_tur = 'cek_senet' AND silindi = 0 AND tarih <= ?1 AND tarih < vade" + borclar +
+              " AND (SELECT SUM(" + odenen +
+              ") FROM cari_hareketleri WHERE kaynak_id = h.kaynak_id"
+              " AND +cari_id = h.cari_id AND silindi = 0 AND +tarih <= ?1) >= 0",
+          {gun}, ekle);
     return sonuc;
 }
 
@@ -55,7 +65,8 @@ QList<YaslandirmaSatiri> yaslandir(VtDosyasi &d, const QString &sirketId, QDate 
     const QByteArray hepsi = sorgu + " ORDER BY " + vade + " DESC";
 
     const QHash<QString, qint64> acik = bakiyeler(d, son);
-    const QHash<QString, Satirlar> kapanan = kapananlar(d, son, sutunlar, borclu);
+    const QHash<QString, Satirlar> kapanan =
+        kapananlar(d, son, sutunlar, borclu, alacaklar ? "alacak - borc" : "borc - alacak");
     QList<YaslandirmaSatiri> satirlar;
     for (const Satir &cari : d.oku("SELECT c.id, c.kod, " + silinenAdi("c", "unvan", cariAdiSql("c")) +
                                        ", c.ad, c.soyad FROM cariler c WHERE c.sirket_id = ?",

@@ -1,3 +1,5 @@
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cek_senet/cek_servisi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/rapor/finans_aylari.h"
 #include "moduller/rapor/hareketsiz.h"
@@ -207,6 +209,39 @@ TEST_F(Raporlar, whatAnInvoiceTakesBackOfADispatchNoteIsNoDueAnyMore)
     const auto liste = oku([gun = bugun](VtDosyasi &d, const QString &s) { return yaslandir(d, s, gun, true); });
     ASSERT_EQ(liste.size(), 1);
     EXPECT_EQ(liste[0].ad, "Ali Ticaret (silindi)");
+}
+
+TEST_F(Raporlar, aChequeThatComesBackEarlyPutsNoDebtOff)
+{
+    numaraBlogu("cek_senet", "CS");
+    numaraBlogu("cek_senet_bordro", "BR");
+    const auto gecen = [this](FaturaTaslagi &t) { t.tarih = bugun.addDays(-45); };
+    const QString satis = belge("satis_faturasi", "ali", 1, 100, gecen);
+    const QString alis = belge("alis_faturasi", "toptan", 1, 100, gecen);
+    CekServisi &cekler = cekServisiSaglayici(kap);
+    const QString cek = bekle(cekler.giris({.tur = "musteri_cek",
+                                            .cariId = "ali",
+                                            .evrakNo = "1",
+                                            .tarih = bugun.addDays(-5),
+                                            .vade = bugun.addDays(400),
+                                            .tutar = 120}));
+    const auto degistir = [&](const CekDegisimi &d) { bekle(cekler.durumDegistir(satir("cek_senetler", cek), d)); };
+    const auto kalan = [&](const QString &fatura) {
+        return bekle(cariServisiSaglayici(kap).faturaKalan(fatura)).value_or(-1);
+    };
+    degistir({.durum = "ciro_edildi", .tarih = bugun, .hedefCariId = "toptan"});
+    EXPECT_EQ(yaslar(true, bugun) + yaslar(false, bugun), QStringList());
+    EXPECT_EQ(kalan(satis) + kalan(alis), Ondalik());
+
+    degistir({.durum = "odenmedi", .tarih = bugun});
+    EXPECT_EQ(yaslar(true, bugun), QStringList{"ALI 0 0 120 0 0"});
+    EXPECT_EQ(yaslar(false, bugun), QStringList{"TOP 0 0 120 0 0"});
+    EXPECT_EQ(kalan(satis), Ondalik(120));
+    EXPECT_EQ(kalan(alis), Ondalik(120));
+
+    degistir({.durum = "portfoy", .tarih = bugun});
+    EXPECT_EQ(yaslar(true, bugun), QStringList());
+    EXPECT_EQ(kalan(satis), Ondalik());
 }
 
 // Another device may have written anything into a date.
