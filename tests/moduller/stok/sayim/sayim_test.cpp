@@ -243,6 +243,7 @@ TEST_F(Sayim, twoPeopleFillOneDraft)
     baskasinin.sayilan = "5";
     const SayimSatiri peynirler{peynir, "PEYNIR", "Ezine Peyniri", "Kg", "2"};
     bekle(servisi.kaydet("Raf", depo, {baskasinin, peynirler}, taslaklar().first()));
+    sayilan("Gemlik Zeytini")->setFocus();
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor("Bu arada başka bir yerde de sayıldı: Gemlik Zeytini (5). Miktarları denetleyip "
@@ -250,6 +251,7 @@ TEST_F(Sayim, twoPeopleFillOneDraft)
     }));
     EXPECT_TRUE(sayildi("Ezine Peyniri", "2,000"));
     EXPECT_TRUE(sayildi("Gemlik Zeytini", "4,000"));
+    EXPECT_TRUE(QApplication::focusWidget()->isVisible()); // in the old line the next scans would be lost
     okut("ZEYTIN");
     okut("ZEYTIN");
     kaydet("Sayım taslağı kaydedildi.");
