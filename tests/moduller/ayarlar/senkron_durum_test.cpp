@@ -44,6 +44,21 @@ TEST_F(SenkronEkrani, aRefusedPackageIsSeenUnderstoodAndGivenUp)
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bekleyen kayıt yok"); }));
 }
 
+// Once it is given up it stands nowhere else.
+TEST_F(SenkronEkrani, aCollectionSaysWhoseMoneyItIs)
+{
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    const QString id = bekle(cariler.kartKaydet({{"unvan", "Yakamoz Pastanesi"}}, {}));
+    ASSERT_TRUE(cihaz.esitle());
+    const QString kasa = bekle(kasalarSaglayici(cihaz.kap()).ilk()).first().metin("id");
+    servis.dur();
+    bekle(cariler.islemKaydet({.cariId = id, .yer = {"nakit", kasa}, .tarih = QDate::currentDate(), .tutar = 250}));
+    rotaAc(kabukta(), "/ayarlar/senkron", "Senkron Durumu");
+    EXPECT_TRUE(olunca([&] {
+        return tablo() && satirlar({"İşlem"}) == QStringList{"Tahsilat Nakit: 250.00 TL · Yakamoz Pastanesi"};
+    }));
+}
+
 TEST_F(SenkronEkrani, theBackupIsAWholeFileOrNone)
 {
     rotaAc(kabukta(), "/ayarlar/senkron", "Senkron Durumu");

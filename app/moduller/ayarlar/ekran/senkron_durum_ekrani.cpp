@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "cekirdek/yerel_yedek.h"
+#include "moduller/cari/cari_servisi.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/veri_tablosu.h"
@@ -16,8 +17,19 @@ IzlenenSorgu &gidenKutusuSaglayici(Kap &kap)
 {
     return kap.tek<gidenKutusuSaglayici>([&] {
         return sorguSaglayici(kap).izle(
-            "SELECT sira AS id, ozet, durum, hata, olusturma FROM giden_kutusu ORDER BY sira", {"giden_kutusu"});
+            "SELECT g.sira AS id, g.ozet, g.durum, g.hata, g.olusturma, c.id AS cari_id, c.unvan, c.ad, c.soyad"
+            " FROM giden_kutusu g LEFT JOIN cari_hareketleri h ON h.id = (SELECT kayit_id FROM bekleyen_kayitlar"
+            " WHERE paket_id = g.paket_id AND tablo = 'cari_hareketleri' LIMIT 1)"
+            " LEFT JOIN cariler c ON c.id = h.cari_id ORDER BY g.sira",
+            {"giden_kutusu"});
     });
+}
+
+// Also whose money it is: a collection that is given up stands nowhere else any more.
+static QString islemMetni(const Satir &paket)
+{
+    const QString ozet = paket.metin("ozet");
+    return paket.metin("cari_id").isEmpty() ? ozet : ozet + " · " + cariAdi(paket);
 }
 
 static QString hataMesaji(const Satir &paket)
@@ -33,8 +45,10 @@ static QList<Sutun<Satir>> paketSutunlari()
     auto zaman = metinSutunu("Zaman", [](const Satir &p) { return Bicim::tarihSaat(p["olusturma"]); },
                              {.genislik = 150, .sayisal = true});
     zaman.siralama = [](const Satir &p) -> SiraAnahtari { return p.metin("olusturma"); };
-    auto islem = metinSutunu("İşlem", "ozet", {.esneklik = 3});
-    islem.hucre = [](const Satir &p) { return Hucre{.metin = p.metin("ozet"), .agirlik = QFont::DemiBold}; };
+    auto islem = metinSutunu("İşlem", islemMetni, {.esneklik = 3});
+    islem.hucre = [](const Satir &p) {
+        return Hucre{.metin = islemMetni(p), .agirlik = QFont::DemiBold, .sarili = true};
+    };
     auto neden = metinSutunu("Neden", hataMesaji, {.esneklik = 4});
     neden.hucre = [](const Satir &p) { return Hucre{.metin = hataMesaji(p), .renk = R::hata, .sarili = true}; };
     const auto durum = [](const Satir &p) {
@@ -126,7 +140,7 @@ SenkronDurumEkrani::SenkronDurumEkrani(const EkranBaglami &baglam) : Ekran(bagla
         .onay = "Vazgeç ve geri al",
         .metin =
             [](const Satir &paket) {
-                return '"' + paket.metin("ozet") +
+                return '"' + islemMetni(paket) +
                        "\" işlemi geri alınacak ve kayıtların sunucudaki güncel hali yüklenecek. "
                        "Devam edilsin mi?";
             },
