@@ -143,6 +143,33 @@ TEST_F(DepoEkranlari, aScanMovesOneMoreAndTouchesNothingElse)
     EXPECT_TRUE(Katman::acikMi(kabukta()));
 }
 
+TEST_F(DepoEkranlari, whatIsScannedDuringASaveIsTheNextTransfer)
+{
+    servis.ekle("depolar", {{"ad", "Reyon"}, {"aktif", 1}});
+    ASSERT_TRUE(cihaz.esitle());
+    formAc("/depo/transfer/yeni");
+    sec("Kaynak depo (çıkış)", merkez.metin("ad"));
+    sec("Hedef depo (giriş)", "Reyon");
+    const auto satirda = [&](int i) {
+        return olunca([&] { return pencere->yaziyor(stoklar[i].metin("kod") + " · " + stoklar[i].metin("ad")); });
+    };
+    okut(stoklar[0].metin("kod"));
+    ASSERT_TRUE(satirda(0));
+    tusla(Qt::Key_F9);
+    okut(stoklar[1].metin("kod"));
+    EXPECT_TRUE(satirda(1));
+    EXPECT_TRUE(pencere->yaziyor("Kalemler (1)"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    const Satirlar gidenler =
+        bekle(cihaz.vt().oku("SELECT stok_id, miktar, evrak_no FROM stok_hareketleri WHERE islem_turu = 'transfer'"
+                             " AND yon = -1 ORDER BY evrak_no"));
+    ASSERT_EQ(gidenler.size(), 2);
+    EXPECT_NE(gidenler[0].metin("evrak_no"), gidenler[1].metin("evrak_no"));
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(gidenler[i].metin("stok_id") + ' ' + gidenler[i].metin("miktar"), stoklar[i].metin("id") + " 1.0000");
+}
+
 TEST_F(DepoEkranlari, theSourceIsNoTarget)
 {
     formAc("/depo/transfer/yeni");

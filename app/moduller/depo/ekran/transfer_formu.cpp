@@ -259,12 +259,20 @@ Gorev<std::optional<QString>> TransferFormu::kaydet()
 {
     if (!co_await okuyucu->bitir()) // the form stays until somebody has read why
         co_return std::nullopt;
-    co_return co_await yaz(
+    const auto id = co_await yaz(
         this,
         [&servis = depoServisiSaglayici(kap), aciklama = aciklama->deger().trimmed(), hedefId = hedef->deger(),
          kaynakId = kaynak->deger(), satirlar = satirlar,
          tarih = tarih->deger()] { return servis.transfer(aciklama, hedefId, kaynakId, satirlar, tarih); },
         "Transfer kaydedildi.");
+    const bool surer = id && okuyucu->bekleyenVar();
+    if (surer) { // what was scanned meanwhile is the next transfer's
+        satirlar.clear();
+        yazilanlar.clear();
+        kalemleriGoster();
+    }
+    okuyucu->surdur();
+    co_return surer ? std::nullopt : id;
 }
 
 Gorev<std::optional<QString>> transferFormuAc(QWidget *kimden, Kap &kap, Satir depo)

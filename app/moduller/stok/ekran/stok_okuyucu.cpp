@@ -18,7 +18,7 @@ StokOkuyucu::StokOkuyucu(Kap &kap, const QString &bosunaEtiketi, Ekle ekle)
 void StokOkuyucu::okut(const QString &kod)
 {
     okunanlar << kod;
-    if (!araniyor.deger())
+    if (!araniyor.deger() && !kaydediliyor)
         (void)sirayla();
 }
 
@@ -51,5 +51,12 @@ Gorev<bool> StokOkuyucu::bitir()
     const QStringList onceki = bosunalar;
     while (araniyor.deger())
         co_await QtFuture::connect(static_cast<DegerTemeli *>(&araniyor), &DegerTemeli::degisti);
-    co_return bosunalar == onceki;
+    kaydediliyor = bosunalar == onceki;
+    co_return kaydediliyor;
+}
+
+void StokOkuyucu::surdur()
+{
+    kaydediliyor = false;
+    (void)sirayla();
 }

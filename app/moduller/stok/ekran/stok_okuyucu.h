@@ -6,6 +6,9 @@
 //     ...
 //     if (!co_await okuyucu->bitir()) // before the form is saved
 //         co_return std::nullopt;
+//     const auto id = co_await yaz(...);
+//     const bool surer = id && okuyucu->bekleyenVar(); // then the form stays for what was scanned meanwhile
+//     okuyucu->surdur();
 #pragma once
 
 #include "cekirdek/deger.h"
@@ -19,7 +22,11 @@ public:
     StokOkuyucu(Kap &kap, const QString &bosunaEtiketi, Ekle ekle);
 
     void okut(const QString &kod);
-    Gorev<bool> bitir(); // waits for those that are still looked up; false when one of them was in vain
+    // Waits for those that are still looked up; false when one of them was in vain. Otherwise the save begins, and what
+    // is scanned from now on waits until it has ended.
+    Gorev<bool> bitir();
+    bool bekleyenVar() const { return !okunanlar.isEmpty(); }
+    void surdur();
 
 private:
     Gorev<> sirayla();
@@ -29,5 +36,6 @@ private:
     const Ekle ekle;
     QStringList okunanlar; // not looked up yet
     Deger<bool> araniyor{false};
+    bool kaydediliyor = false;
     QStringList bosunalar;
 };

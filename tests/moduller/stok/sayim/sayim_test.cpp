@@ -319,6 +319,20 @@ TEST_F(Sayim, noScanIsLostUnseen)
     EXPECT_EQ(sayimSatirlari(taslaklar().first().metin("satirlar")).size(), 2);
 }
 
+TEST_F(Sayim, whatIsScannedDuringASaveIsCountedInTheSameDraft)
+{
+    tusla(Qt::Key_F2);
+    okut("ZEYTIN");
+    ASSERT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
+    tusla(Qt::Key_F9);
+    okut("ZEYTIN");
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    ASSERT_EQ(taslaklar().size(), 1);
+    EXPECT_EQ(sayimSatirlari(taslaklar().first().metin("satirlar")).first().sayilan, "2");
+}
+
 TEST_F(Sayim, holdsFiveHundredLines)
 {
     QList<SayimSatiri> satirlar;

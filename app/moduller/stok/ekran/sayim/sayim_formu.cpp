@@ -297,7 +297,11 @@ Gorev<std::optional<QString>> SayimFormu::kaydet()
         "Sayım taslağı kaydedildi.");
     if (!id && !acilan.bos())
         co_await digerleriniAl();
-    co_return id;
+    const bool surer = id && okuyucu->bekleyenVar();
+    if (surer) // what was scanned meanwhile is counted in the same draft
+        acilan = *co_await veritabaniSaglayici(kap).satirOku("sayim_taslaklari", *id);
+    okuyucu->surdur();
+    co_return surer ? std::nullopt : id;
 }
 
 // Somebody else may fill the same draft. After a refusal his lines stand here too, and the next save decides.
