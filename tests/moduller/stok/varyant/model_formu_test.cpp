@@ -103,6 +103,37 @@ TEST_F(ModelFormuDeneme, aShirtInSixtyKindsAndLaterInMore)
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }
 
+TEST_F(ModelFormuDeneme, aFurtherSizeIsLikeTheOthersAndBringsNothingBack)
+{
+    ac("/stok/model");
+    tusla(Qt::Key_F2);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Varyantlar (0)"); }));
+    doldur("Model kodu", "gmlk");
+    doldur("Ürün adı", "Gömlek");
+    yaz(kutu("Değerler", 0), "S,M");
+    yaz(kutu("Değerler", 1), "Ak,Kara");
+    pencere->bas("Satış fiyatı KDV dahil");
+    doldur("Satış fiyatı (KDV hariç)", "100");
+    pencere->bas("M / Kara"); // which nobody sews
+    kaydet("Varyantlı ürün kaydedildi.");
+    EXPECT_EQ(kartSayisi(), 3);
+
+    EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 2; }));
+    formuAc(0);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Varyantlar (4)"); }));
+    EXPECT_TRUE(pencere->dugme("Kaydet"));
+    yaz(kutu("Değerler", 0), "S,M,L");
+    EXPECT_TRUE(pencere->dugme("Kaydet ve 2 Varyant Oluştur"));
+    doldur("Satış fiyatı (KDV hariç)", "100");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    EXPECT_EQ(kartSayisi(), 5);
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT DISTINCT kdv_dahil FROM stok_fiyatlari WHERE stok_id IN"
+                                   " (SELECT id FROM stoklar WHERE ad LIKE 'Gömlek %')"))
+                  .size(),
+              1);
+}
+
 TEST_F(ModelFormuDeneme, tooManyCombinationsAreSaidAndNotListed)
 {
     ac("/stok/model");

@@ -60,6 +60,7 @@ private:
     void ozellikKaldir(OzellikSatiri *satir);
     void ozellikleriGoster();
 
+    void kdvDahilYaz();
     Gorev<> kartlariOku();
     void varyantlariKur();
     void yeniSayisiniGoster();
@@ -169,15 +170,15 @@ ModelFormu::ModelFormu(Kap &kap, const Satir &model, KabukTuru kabuk)
         ozellikSatirlari.last()->show(); // what is hidden takes no focus
         ozellikSatirlari.last()->ad->setFocus();
     });
-    connect(satisKdvDahil, &AlanCercevesi::degisti, this, [this] {
-        satisFiyati->etiketVer(satisKdvDahil->deger() ? "Satış fiyatı (KDV dahil)" : "Satış fiyatı (KDV hariç)");
-    });
+    connect(satisKdvDahil, &AlanCercevesi::degisti, this, &ModelFormu::kdvDahilYaz);
 
     const QList<Ozellik> ilkler =
         model.bos() ? QList<Ozellik>{{"Beden", {}}, {"Renk", {}}} : ozellikleriCoz(model.metin("ozellikler"));
     for (const Ozellik &o : ilkler)
         ozellikEkle(o);
     ozellikleriGoster();
+    for (const QStringList &degerler : kombinasyonlar(ilkler)) // what has no card by now was left out
+        girilenler[degerler].secili = false;
     kartlar.izle(this, [this](const Satirlar &) { varyantlariKur(); });
     (void)kartlariOku();
 }
@@ -221,12 +222,19 @@ void ModelFormu::ozellikleriGoster()
 }
 
 // ---------------------------------------------------------------- combinations
+void ModelFormu::kdvDahilYaz()
+{
+    satisFiyati->etiketVer(satisKdvDahil->deger() ? "Satış fiyatı (KDV dahil)" : "Satış fiyatı (KDV hariç)");
+}
+
 Gorev<> ModelFormu::kartlariOku()
 {
     try {
-        kartlar.koy(co_await sorguSaglayici(kap).oku("SELECT id, kod, ad, varyant, birim, kdv_orani FROM stoklar"
-                                                     " WHERE model_id = ? AND silindi = 0 ORDER BY kod",
-                                                     {model.metin("id")}));
+        kartlar.koy(co_await sorguSaglayici(kap).oku(
+            "SELECT id, kod, ad, varyant, birim, kdv_orani, (SELECT kdv_dahil FROM stok_fiyatlari WHERE stok_id = s.id"
+            " AND silindi = 0 AND tur = 'satis' AND fiyat_no = 1 AND doviz_kod = 'TRY') AS kdv_dahil FROM stoklar s"
+            " WHERE model_id = ? AND silindi = 0 ORDER BY kod",
+            {model.metin("id")}));
     } catch (const std::exception &) {
         kartlar.hataKoy(std::current_exception()); // told when somebody saves
         co_return;
@@ -238,6 +246,12 @@ Gorev<> ModelFormu::kartlariOku()
         birim->setDeger(ilk.metin("birim"));
     if (!kdv->degismis())
         kdv->setDeger(KdvAlani::oku(ilk["kdv_orani"]));
+    const auto fiyatli =
+        std::ranges::find_if(kartlar.deger(), [](const Satir &kart) { return !kart["kdv_dahil"].isNull(); });
+    if (fiyatli == kartlar.deger().end() || satisKdvDahil->degismis())
+        co_return;
+    satisKdvDahil->setDeger(fiyatli->bayrak("kdv_dahil"));
+    kdvDahilYaz();
 }
 
 void ModelFormu::varyantlariKur()
