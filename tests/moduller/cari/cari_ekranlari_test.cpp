@@ -365,6 +365,17 @@ TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (EUR)"))->text(), "10,01");
 }
 
+TEST_F(CariEkranlari, whatWasCountedInEurosStaysInEurosWhoeverPaidIt)
+{
+    formAc("/cari/tahsilat/yeni");
+    sec("Döviz", "EUR");
+    doldur("Kur (TCMB satış)", "50,1234");
+    doldur("Tutar (EUR)", "585");
+    sectir("Cari", "Yakamoz Lokantası");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (EUR)"))->text(), "585,00");
+    EXPECT_EQ(static_cast<QLineEdit *>(alan("Kur (TCMB satış)"))->text(), "50,1234");
+}
+
 TEST_F(CariEkranlari, anEarlierForeignMovementHasTheRateOfItsDay)
 {
     const QDate gun = QDate::currentDate().addDays(-60);

@@ -115,7 +115,8 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     doviz->ver(ilk.dovizli() ? ilk.dovizKod : "TRY", varsa(ilk.kur));
     connect(cari, &AlanCercevesi::degisti, this, [this] {
         const Satir &c = cari->deger();
-        doviz->ver(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
+        if (!tutar->deger()) // else it was counted in the currency that stands there
+            doviz->ver(c.bayrak("doviz_kullan") ? c.metin("doviz_kod") : "TRY");
         kasaOner();
         (void)taksitiGoster();
     });
