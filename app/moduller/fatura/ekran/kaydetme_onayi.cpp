@@ -155,8 +155,9 @@ static std::optional<Soru> eksikSorusu(const FaturaTaslagi &t)
         kalanlar = kalanlar.first(sigan) << QString("… ve %1 kalem daha").arg(fazla);
     return Soru{"İrsaliyedeki malın hepsi faturada yok",
                 "Faturada olmayan:\n" + kalanlar.join('\n') +
-                    "\n\nİrsaliye bütünüyle faturalanmış olur: bunların tutarı cari hesaptan düşer, stok hareketi ise "
-                    "irsaliyedeki gibi kalır. Geri verilen malı stoğa ayrıca işleyin. Böyle kaydedilsin mi?"};
+                    "\n\nİrsaliye bütünüyle faturalanmış olur: bunların tutarı cari hesaptan düşer, stok ve "
+                    "raporlar ise irsaliyedeki gibi kalır. Mal geri verildiyse vazgeçip önce irsaliyeyi düzeltin; "
+                    "e-irsaliyesi gönderildiyse malı stoğa ayrıca işleyin. Böyle kaydedilsin mi?"};
 }
 
 // The goods of a dispatch note would move, and be owed, a second time.
