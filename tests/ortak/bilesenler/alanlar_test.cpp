@@ -254,6 +254,17 @@ TEST_F(FormAlani, aChoiceWaitsForItsList)
     EXPECT_TRUE(kasa->degismis());
 }
 
+TEST_F(FormAlani, whatIsOfferedIsReadBelowANarrowField)
+{
+    auto *istisna = ekle(new SecimAlani<>("İstisna", {{"301", "301 Mal ihracatı (11/1-a)"}}));
+    istisna->setFixedWidth(110);
+    QCoreApplication::processEvents();
+    auto *secim = istisna->findChild<QComboBox *>();
+    secim->showPopup();
+    EXPECT_GT(secim->view()->viewport()->width(), secim->fontMetrics().horizontalAdvance(secim->itemText(0)));
+    secim->hidePopup();
+}
+
 TEST_F(FormAlani, aRecordIsChosenAndTakenBack)
 {
     const Satir cari{{"id", "c1"}, {"unvan", "Ayşe & Oğulları"}};
