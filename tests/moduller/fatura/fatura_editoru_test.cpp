@@ -627,10 +627,11 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     sectir("Cari (Müşteri): " + belge.metin("kod") + " · Yakamoz Lokantası", "Kardeşi");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("Belge Kardeşi carisine geçiyor, Yakamoz Lokantası carisinde şunlar kalıyor:\n"
-                                "•  Belge için girilen 2,00 TL ödeme: o da Kardeşi carisine aitse \"Tahsilat / "
-                                "Tediye\" ekranından değiştirin.\n•  Taksit planı: tahsilat yapılmadıysa silip "
-                                "yeniden oluşturun.\n\nBöyle kaydedilsin mi?");
+        return pencere->yaziyor(
+            "Belge Kardeşi carisine geçiyor, Yakamoz Lokantası carisinde şunlar kalıyor:\n"
+            "•  Belge için girilen 2,00 TL ödeme: o da Kardeşi carisine aitse \"Tahsilat / "
+            "Tediye\" ekranından silip yeniden girin.\n•  Taksit planı: tahsilat yapılmadıysa silip "
+            "yeniden oluşturun.\n\nBöyle kaydedilsin mi?");
     }));
 }
 

@@ -192,7 +192,7 @@ static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
     QString kalan;
     if (const Ondalik odenen = Sorgu::tl(onda["odenen_k"]); odenen.pozitif())
         kalan += QString("\n•  Belge için girilen %1 TL ödeme: o da %2 carisine aitse \"Tahsilat / Tediye\" ekranından "
-                         "değiştirin.")
+                         "silip yeniden girin.")
                      .arg(Bicim::tutar(odenen), cariAdi(t.cari));
     if (onda.bayrak("taksitli"))
         kalan += "\n•  Taksit planı: tahsilat yapılmadıysa silip yeniden oluşturun.";
