@@ -1,13 +1,22 @@
 #include "ilk_tik.h"
 
+#include "temel.h"
+
 #include <QApplication>
 #include <QLineEdit>
 #include <QMouseEvent>
+#include <QValidator>
 
 namespace {
 class IlkTik : public QObject {
 public:
-    explicit IlkTik(QLineEdit *kutu) : QObject(kutu), kutu(kutu) { kutu->installEventFilter(this); }
+    explicit IlkTik(QLineEdit *kutu) : QObject(kutu), kutu(kutu)
+    {
+        kutu->installEventFilter(this);
+        connect(kutu, &QLineEdit::selectionChanged, this, [this, kutu] {
+            bekleniyor |= kutu->selectedText() == kutu->text(); // the screen waits for another word there
+        });
+    }
 
 protected:
     bool eventFilter(QObject *, QEvent *e) override
@@ -20,7 +29,12 @@ protected:
             break;
         }
         case QEvent::KeyPress: // somebody is at work in it
+            if (girmez(static_cast<QKeyEvent *>(e)))
+                return true;
             bekleniyor = false;
+            break;
+        case QEvent::MouseButtonDblClick: // selects a word, which for Qt ends at a comma: 5 on the end of 12,00 is 12,5
+            bekleniyor |= !kutu->text().contains(' ');
             break;
         case QEvent::MouseButtonRelease: {
             const auto *fare = static_cast<QMouseEvent *>(e);
@@ -29,8 +43,9 @@ protected:
             [[fallthrough]];
         }
         case QEvent::ContextMenu: // the press has put the cursor somewhere
-            if (std::exchange(bekleniyor, false) && !cekildi)
+            if (bekleniyor && !cekildi)
                 kutu->selectAll();
+            bekleniyor = false;
             break;
         default:
             break;
@@ -39,6 +54,17 @@ protected:
     }
 
 private:
+    // A letter that has no place in an amount would still take that of the amount, when it is selected.
+    bool girmez(const QKeyEvent *tus) const
+    {
+        if (!kutu->validator() || !(harfYazar(tus) || tus->text() == " "))
+            return false;
+        QString yazi = tus->text();
+        int imlec = 0;
+        kutu->validator()->validate(yazi, imlec);
+        return yazi.isEmpty();
+    }
+
     QLineEdit *const kutu;
     bool bekleniyor = true;
 };

@@ -129,6 +129,20 @@ TEST_F(FormAlani, anAmountThatIsClickedIsTypedAnew)
     }
 }
 
+TEST_F(FormAlani, anAmountThatIsClickedTwiceIsTypedAnewAndNotLostToALetter)
+{
+    auto *fiyat = ekle(new TutarAlani("Fiyat", {.deger = 189}));
+    QLineEdit *const yazi = kutu(fiyat);
+    const QPoint kurusu(yazi->width() - 12, yazi->height() / 2);
+    QTest::mouseClick(yazi, Qt::LeftButton, {}, kurusu);
+    QTest::mouseDClick(yazi, Qt::LeftButton, {}, kurusu);
+    QTest::mouseRelease(yazi, Qt::LeftButton, {}, kurusu);
+    yazdir("d ");
+    EXPECT_EQ(*fiyat->deger(), Ondalik(189));
+    yazdir("205");
+    EXPECT_EQ(*fiyat->deger(), Ondalik(205));
+}
+
 TEST_F(FormAlani, anAmountIsLeftForAQuestionAsItWas)
 {
     auto *miktar = ekle(new TutarAlani("Miktar", {.deger = 1}));

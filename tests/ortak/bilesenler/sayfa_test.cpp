@@ -193,6 +193,12 @@ TEST(AramaKutusu, whoComesBackToItTypesAnotherWord)
         QTest::mouseClick(baska, Qt::LeftButton);
     }
     EXPECT_EQ(ara->text(), "un");
+    ara->setFocus();
+    yazdir("şeker");
+    ara->selectAll(); // what was looked for is chosen
+    QTest::mouseClick(ara, Qt::LeftButton);
+    yazdir("tuz");
+    EXPECT_EQ(ara->text(), "tuz");
 }
 
 TEST(AramaKutusu, theNextScanTakesThePlaceOfTheLast)
