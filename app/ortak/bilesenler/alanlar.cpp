@@ -145,6 +145,8 @@ QLineEdit *metinKutusu(const QString &etiket, const MetinBicimi &bicim)
                     yalniz(metin, izinli);
             },
             bicim.izinli.isEmpty() ? 0 : bicim.uzunluk);
+    if (!bicim.izinli.isEmpty()) // a number: 45 typed behind a 30 is 3045
+        ilkTiktaSec(kutu);
     metinVer(kutu, bicim.deger);
     return kutu;
 }
@@ -347,6 +349,7 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     kutu->setTextMargins(0, 0, 28, 0);
     kutu->installEventFilter(this);
     new Suzgec(kutu, [](QString &metin) { yalniz(metin, "0123456789."); });
+    ilkTiktaSec(kutu); // nothing more goes into a whole date: what is typed there would be lost
     auto *takvim = new IkonDugmesi("takvim", "Takvim", 28, 16);
     takvim->setFocusPolicy(Qt::NoFocus);
     kutu->setLayout(pay(satir({esnek(), takvim}), 0, 0, 4, 0));

@@ -219,6 +219,19 @@ TEST_F(FormAlani, takesRealDatesOnly)
     }
 }
 
+TEST_F(FormAlani, aDateOrANumberThatIsClickedIsTypedAnew)
+{
+    auto *tarih = ekle(new TarihAlani("Tarih", {.deger = {2027, 1, 2}}));
+    QTest::mouseClick(kutu(tarih), Qt::LeftButton);
+    yazdir("05.02.2027");
+    EXPECT_EQ(tarih->deger(), QDate(2027, 2, 5));
+
+    auto *vade = ekle(new MetinAlani("Vade Günü", {.deger = "30", .uzunluk = 4, .izinli = "0123456789"}));
+    QTest::mouseClick(kutu(vade), Qt::LeftButton);
+    yazdir("45");
+    EXPECT_EQ(vade->deger(), "45");
+}
+
 TEST_F(FormAlani, theCalendarGivesItsDayToTheField)
 {
     auto *tarih = ekle(new TarihAlani("Tarih", {.deger = {2026, 9, 14}}));

@@ -25,7 +25,8 @@ public:
     explicit SaatAlani(const QTime &ilk)
         : MetinAlani("Saat (SS:DD)", {.deger = ilk.hour() || ilk.minute() ? ilk.toString("HH:mm") : QString(),
                                       .yerTutucu = "14:30",
-                                      .uzunluk = 5})
+                                      .uzunluk = 5,
+                                      .izinli = "0123456789:."})
     {
     }
     QTime saat() const
