@@ -361,6 +361,79 @@ TEST_F(EkstreServisiDeneme, aKnownPaymentIsOneLine)
     EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[5]})), QList{Mevcut::yok});
 }
 
+// Whatever the others have paid on those days.
+TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
+{
+    ekle("cariler", {{"id", "veli"}, {"kod", "VELI"}, {"unvan", "Veli Ticaret"}});
+    ekle("banka_poslari", {{"id", "pos"}, {"hesap_id", "tl"}, {"tanim", "POS"}, {"komisyon_orani", "0.000"}});
+    ekle("taksit_planlari",
+         {{"id", "plan"}, {"cari_id", "ali"}, {"tarih", "2026-04-25"}, {"toplam", "2500.00"}, {"taksit_sayisi", 1}});
+    ekle("taksitler",
+         {{"id", "taksit"}, {"plan_id", "plan"}, {"sira", 1}, {"vade", "2026-05-25"}, {"tutar", "2500.00"}});
+    const auto tahsilat = [&](const char *cari, QDate gun, const Ondalik &tutar, const char *taksit = "") {
+        bekle(cariServisiSaglayici(kap).islemKaydet({.tahsilat = true,
+                                                     .cariId = QString(cari),
+                                                     .yer = {u"dekont"_s, u"tl"_s},
+                                                     .tarih = gun,
+                                                     .taksitId = QString(taksit),
+                                                     .tutar = tutar}));
+    };
+    const auto hareket = [&](const char *tur, const char *gun, const char *borc, const char *alacak = "0.00") {
+        ekle("banka_hareketleri", {{"id", YerelYazici::yeniId()},
+                                   {"hesap_id", "tl"},
+                                   {"pos_id", tur == "pos"_L1 ? QVariant("pos") : QVariant()},
+                                   {"tarih", gun},
+                                   {"valor", gun},
+                                   {"islem_turu", tur},
+                                   {"borc", borc},
+                                   {"alacak", alacak}});
+    };
+    tahsilat("ali", {2026, 5, 1}, 1200);
+    tahsilat("ali", {2026, 5, 9}, 900); // a Saturday
+    tahsilat("ali", {2026, 5, 12}, 3150);
+    hareket("transfer", "2026-05-13", "0.00", "5000.00");
+    for (const char *gun : {"2026-05-16", "2026-05-17", "2026-05-18"}) // due from Saturday to Monday
+        hareket("pos", gun, "1000.00");
+    hareket("cek", "2026-06-30", "7000.00"); // somebody has got to these weeks later
+    tahsilat("ali", {2026, 6, 30}, 2500, "taksit");
+
+    const std::tuple<QDate, const char *, const char *, int, Mevcut> durumlar[] = {
+        {{2026, 5, 1}, "HAVALE 47", "", 1200, Mevcut::yok},
+        {{2026, 5, 1}, "ALİ", "ali", 1200, Mevcut::olabilir},
+        {{2026, 5, 1}, "VELİ", "veli", 1200, Mevcut::yok},
+        {{2026, 5, 9}, "FAST 88", "", 900, Mevcut::yok},
+        {{2026, 5, 11}, "ALİ", "ali", 900, Mevcut::olabilir},
+        {{2026, 5, 12}, "VELİ, ALİ İÇİN", "veli", 3150, Mevcut::olabilir},
+        {{2026, 5, 13}, "ATM 1", "", -5000, Mevcut::olabilir},
+        {{2026, 5, 13}, "ATM 2", "", -5000, Mevcut::yok},
+        {{2026, 5, 18}, "POS HAKEDİŞ", "", 3000, Mevcut::olabilir},
+        {{2026, 5, 20}, "ÇEK TAHSİLİ ALİ", "ali", 7000, Mevcut::olabilir},
+        {{2026, 5, 20}, "ALİ", "ali", 7000, Mevcut::yok},
+        {{2026, 5, 25}, "ALİ", "ali", 2500, Mevcut::olabilir},
+    };
+    QList<BankaEkstresiSatiri> okunan;
+    QList<Mevcut> beklenen;
+    for (const auto &[gun, aciklama, cari, tutar, mevcut] : durumlar) {
+        okunan << BankaEkstresiSatiri{.no = int(okunan.size()),
+                                      .tarih = gun,
+                                      .aciklama = QString(aciklama),
+                                      .tutar = tutar,
+                                      .cariId = QString(cari)};
+        beklenen << mevcut;
+    }
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), beklenen);
+
+    // One that was corrected after it was posted is no other payment.
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, okunan[2], EkstreIslem::cari, u"veli"_s)));
+    const Satir acilan = bekle(v.oku("SELECT * FROM cari_hareketleri WHERE cari_id = 'veli'"))[0];
+    CariIslem islem = islemOku(acilan);
+    islem.tarih = {2026, 5, 2};
+    bekle(cariServisiSaglayici(kap).islemKaydet(islem, acilan.metin("bag_id"), acilan));
+    okunan[0] = okunan[2];
+    okunan[0].tarih = {2026, 5, 4};
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[0], okunan[2]})), QList({Mevcut::yok, Mevcut::var}));
+}
+
 TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)
 {
     EXPECT_EQ(red(servis.kaydet(u"tl"_s, satirlar[0], EkstreIslem::cari)), "Satır 2: cari seçilmedi.");

@@ -55,134 +55,159 @@ struct SatirKimligi {
 
 // ---------------------------------------------------------------- what stands there
 namespace {
+constexpr int enCokGun = 6; // last week's is another one
+
 struct Odeme {
     QDate gun;
-    Ondalik tutar;
-    Ondalik net; // after the commission that some banks keep
-    Ondalik pay; // each sale's is rounded by itself
-    bool cek;
-    QString cariId;
+    QDate valor;
+    bool gecikir = false;    // the bank may write it some days later
+    bool gecGirilir = false; // its screen proposes the day on which somebody gets to it
+    bool cek = false;
+    bool kart = false;
+    QString cariId = {};
+    QString anahtar = {}; // of a line that reads like it
+
+    int uzak(QDate tarih) const
+    {
+        const auto gunler = std::min(std::abs(gun.daysTo(tarih)), std::abs(valor.daysTo(tarih)));
+        return int(gecGirilir && gun > tarih ? std::min<qint64>(gunler, enCokGun) : gunler);
+    }
 };
+using Odemeler = QMultiHash<qint64, Odeme>; // by what a line would have, in kuruş
 } // namespace
 
-// Entered by hand for an account, so that only its own line is the same money; the rows of a statement have their id as
-// `bag_id`.
-static const QByteArray elleHavale = "(h.islem_turu = 'dekont' AND h.cari_id > '' AND h.bag_id <> h.id)";
+static qint64 kurus(const Ondalik &tutar) { return (tutar * 100).tamSayi(); }
+static QDate gunu(const QVariant &hucre) { return QDate::fromString(hucre.toString().left(10), Qt::ISODate); }
 
-// What a bank may write in another way than the ledger: a day's card sales or a month's salaries as one sum, and what
-// was paid on a holiday some days later. Of single ones only those of the amounts.
-static QList<Odeme> odemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QString &tutarlar)
+// What the ledger has of these amounts, but for what the lines themselves have posted. What was paid on a holiday comes
+// some days later, unless a statement brought it: then the row has the bank's day, and its id as `bag_id`.
+static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QSet<qint64> &tutarlar,
+                            const QSet<QString> &aktarilanlar)
 {
-    const QByteArray tutar = Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak");
-    const QByteArray kaynak = " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
-                              " WHERE h.hesap_id = ?1 AND h.valor >= ?2 AND h.valor < ?3 AND h.silindi = 0 AND ";
-    QList<Odeme> sonuc;
-    d.gez("SELECT h.valor, " + Sorgu::toplam(tutar) + ", COUNT(*), p.komisyon_orani, 0, NULL" + kaynak +
-              "h.islem_turu IN ('pos', 'personel') GROUP BY h.valor, h.islem_turu, h.pos_id"
-              " HAVING h.islem_turu = 'pos' OR COUNT(*) > 1 UNION ALL SELECT h.valor, " +
-              tutar + ", 0, 0, h.islem_turu = 'cek', h.cari_id" + kaynak + tutar +
-              " IN (SELECT value FROM json_each(?4)) AND (h.islem_turu IN ('cek', 'personel', 'transfer') OR"
-              " h.kaynak_tur = 'masraf' OR " +
-              elleHavale + ")",
-          {hesapId, ilk.toString(Qt::ISODate), son.toString(Qt::ISODate), tutarlar}, [&](const Satir &s) {
-              const Ondalik toplam = Sorgu::tl(s[1]);
-              sonuc.append({QDate::fromString(s[0].toString().left(10), Qt::ISODate), toplam,
-                            toplam - (toplam * ond(s[3])).bol(100), Sorgu::tl(s[2]), s[4].toBool(), s[5].toString()});
-          });
+    QStringList kuruslar; // an account may have thousands of movements a day: only these are read
+    for (const qint64 tutar : tutarlar)
+        kuruslar << QString::number(tutar);
+    Odemeler sonuc;
+    d.gez(
+        "SELECT h.*, h.islem_turu IN ('cek', 'personel', 'transfer') OR h.kaynak_tur = 'masraf' OR"
+        " (h.islem_turu = 'dekont' AND h.cari_id > '' AND h.bag_id <> h.id) AS gecikir, h.islem_turu = 'cek' OR EXISTS"
+        " (SELECT 1 FROM cari_hareketleri c JOIN taksitler t ON t.id = c.kaynak_id WHERE c.bag_id = h.bag_id)"
+        " AS gec_girilir FROM banka_hareketleri h WHERE h.hesap_id = ? AND h.tarih >= ? AND h.silindi = 0 AND " +
+            Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak") +
+            " IN (SELECT value FROM json_each(?)) AND (h.tarih < ? OR gec_girilir)",
+        {hesapId, ilk.addDays(-enCokGun).toString(Qt::ISODate), QString(u'[' + kuruslar.join(u',') + u']'),
+         son.addDays(enCokGun + 1).toString(Qt::ISODate)},
+        [&](const Satir &h) {
+            if (aktarilanlar.contains(h.metin("id")))
+                return;
+            const Ondalik tutar = ond(h["borc"]) - ond(h["alacak"]);
+            const QString tur = h.metin("islem_turu");
+            sonuc.insert(kurus(tutar),
+                         {.gun = gunu(h["tarih"]),
+                          .valor = gunu(h["valor"]),
+                          .gecikir = h.bayrak("gecikir"),
+                          .gecGirilir = h.bayrak("gec_girilir"),
+                          .cek = tur == "cek",
+                          .kart = tur == "pos",
+                          .cariId = h.metin("cari_id"),
+                          .anahtar = ekstreAnahtari(h.metin("tarih").left(10), tutar, h.metin("aciklama"))});
+        });
     return sonuc;
 }
 
-static void baskaTurluYazilanlariBul(VtDosyasi &d, const Satir &hesap, const QList<BankaEkstresiSatiri> &satirlar,
-                                     QDate ilk, QDate son, const QString &tutarlar, QList<Mevcut> &sonuc)
+// What a bank writes as one sum: a day's card sales, with or without its commission, or a month's salaries; on Monday
+// also those of the weekend together.
+static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QSet<qint64> &tutarlar,
+                           Odemeler &odemeler)
 {
-    constexpr int enCokGun = 6; // last week's is another one
-    static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
-    QList<Odeme> bilinenler =
-        odemeler(d, hesap.metin("id"), ilk.addDays(-enCokGun), son.addDays(enCokGun + 1), tutarlar);
-    QList<Ondalik> acikCekler;
-    for (const Satir &c : d.oku("SELECT tur, tutar FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
-                                " AND durum IN ('portfoy', 'takasta', 'cariye_verildi')",
-                                {hesap["sirket_id"]}))
-        acikCekler << (cekMusteri(c.metin("tur")) ? ond(c["tutar"]) : -ond(c["tutar"]));
-
-    QList<std::pair<qsizetype, bool>> kalanlar; // lines, and whether they are about a cheque
-    for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        const bool cek = cekSozu.match(sadeMetin(satirlar[i].aciklama)).hasMatch();
-        if (cek && sonuc[i] == Mevcut::yok && acikCekler.removeOne(satirlar[i].tutar))
-            sonuc[i] = Mevcut::cek;
-        else
-            kalanlar.append({i, cek});
-    }
-    // A payment is one line, and rather that of its day: the like of every week are others.
-    for (int uzak = 0; uzak <= enCokGun; ++uzak)
-        kalanlar.removeIf([&](const auto &kalan) {
-            const auto [i, cek] = kalan;
-            const BankaEkstresiSatiri &s = satirlar[i];
-            const bool yeni = sonuc[i] == Mevcut::yok;
-            const auto o = std::ranges::find_if(bilinenler, [&, cek = cek](const Odeme &o) {
-                return o.cek == cek && (cek || s.cariId.isEmpty() || s.cariId == o.cariId) &&
-                       std::abs(o.gun.daysTo(s.tarih)) == uzak &&
-                       (o.tutar == s.tutar || (o.net - s.tutar).mutlak() <= o.pay);
-            });
-            if (o == bilinenler.end())
-                return !yeni;
-            bilinenler.erase(o);
-            if (yeni)
-                sonuc[i] = Mevcut::olabilir;
-            return true;
-        });
+    const QByteArray isGunu =
+        "date(h.valor, CASE strftime('%w', h.valor) WHEN '6' THEN '+2 days' WHEN '0' THEN '+1 day'"
+        " ELSE '+0 days' END)";
+    for (const auto &[gun, kosul] :
+         {std::pair<QByteArray, QByteArray>("date(h.valor)", "COUNT(*) > 1 OR h.islem_turu = 'pos'"),
+          {isGunu, "COUNT(DISTINCT date(h.valor)) > 1"}})
+        d.gez("SELECT " + gun + " AS gun, " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
+                  " AS toplam, COUNT(*) AS sayi, p.komisyon_orani FROM banka_hareketleri h"
+                  " LEFT JOIN banka_poslari p ON p.id = h.pos_id WHERE h.hesap_id = ? AND h.valor >= ? AND h.valor < ?"
+                  " AND h.silindi = 0 AND h.islem_turu IN ('pos', 'personel') GROUP BY gun, h.islem_turu, h.pos_id"
+                  " HAVING " +
+                  kosul,
+              {hesapId, ilk.addDays(-enCokGun).toString(Qt::ISODate), son.addDays(enCokGun + 1).toString(Qt::ISODate)},
+              [&](const Satir &t) {
+                  const qint64 toplam = t["toplam"].toLongLong();
+                  const qint64 net = toplam - kurus((Sorgu::tl(toplam) * ond(t["komisyon_orani"])).bol(100));
+                  for (const qint64 tutar : tutarlar) // each sale's commission is rounded by itself
+                      if (tutar == toplam || std::abs(net - tutar) <= t.sayi("sayi"))
+                          odemeler.insert(
+                              tutar, {.gun = gunu(t["gun"]), .valor = gunu(t["gun"]), .gecikir = true, .kart = true});
+              });
 }
 
 static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
+    static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
+    struct Okunan {
+        qint64 tutar;
+        QString anahtar;
+        bool cek; // it is about a cheque
+    };
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
     QList<Mevcut> sonuc;
-    QSet<QString> bulunanlar;
+    QList<Okunan> okunanlar;
+    QSet<qint64> tutarlar;
+    QSet<QString> aktarilanlar;
     for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
         sonuc << (kimlik.aktarilmis ? Mevcut::var : Mevcut::yok); // also when its text was corrected since
+        okunanlar.append({kurus(s.tutar), s.anahtar(), cekSozu.match(sadeMetin(s.aciklama)).hasMatch()});
+        tutarlar << kurus(s.tutar);
         if (kimlik.aktarilmis)
-            bulunanlar << kimlik.banka;
+            aktarilanlar << kimlik.banka;
     }
-    QStringList kuruslar; // an account may have thousands of movements a day: only these are read
-    for (const BankaEkstresiSatiri &s : satirlar)
-        kuruslar << (s.tutar * Ondalik(100)).m(0);
-    const QString tutarlar = u'[' + kuruslar.join(u',') + u']';
-    QMultiHash<QString, QString> digerleri; // the kinds of what was entered by hand, or by other modules
-    for (const Satir &h :
-         d.oku("SELECT h.id, h.tarih, h.borc, h.alacak, h.aciklama, IIF(" + elleHavale +
-                   ", 'havale', h.islem_turu) AS tur FROM banka_hareketleri h"
-                   " WHERE h.hesap_id = ? AND h.tarih >= ? AND h.tarih < ? AND h.silindi = 0 AND " +
-                   Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak") + " IN (SELECT value FROM json_each(?))",
-               {hesapId, ilk.toString(Qt::ISODate), son.addDays(1).toString(Qt::ISODate), tutarlar}))
-        if (!bulunanlar.contains(h.metin("id")))
-            digerleri.insert(
-                ekstreAnahtari(h.metin("tarih").left(10), ond(h["borc"]) - ond(h["alacak"]), h.metin("aciklama")),
-                h.metin("tur"));
+    Odemeler odemeler = tekOdemeler(d, hesapId, ilk, son, tutarlar, aktarilanlar);
+    toplamlariEkle(d, hesapId, ilk, son, tutarlar, odemeler);
+
+    // A payment is one line, and rather that of its day: the like of every week are others.
+    const auto esle = [&](Mevcut bulunan, int gunler, const auto &uyar) {
+        for (int uzak = 0; uzak <= gunler; ++uzak)
+            for (qsizetype i = 0; i < satirlar.size(); ++i) {
+                if (sonuc[i] != Mevcut::yok)
+                    continue;
+                const auto [bas, bitis] = odemeler.equal_range(okunanlar[i].tutar);
+                const auto o = std::find_if(bas, bitis, [&](const Odeme &o) {
+                    return o.uzak(satirlar[i].tarih) == uzak && (!uzak || o.gecikir) &&
+                           uyar(satirlar[i].cariId, okunanlar[i], o);
+                });
+                if (o == bitis)
+                    continue;
+                odemeler.erase(o);
+                sonuc[i] = bulunan;
+            }
+    };
+    constexpr int haftaSonu = 3;
+    esle(Mevcut::var, 0, [](const QString &, const Okunan &s, const Odeme &o) { return s.anahtar == o.anahtar; });
+    // Whoever is named has his own payment before a line that names nobody takes it.
+    esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
+        return s.cek ? o.cek : !cariId.isEmpty() && cariId == o.cariId && !o.cek && !o.kart;
+    });
+    for (const bool yakin : {true, false})
+        esle(Mevcut::olabilir, yakin ? haftaSonu : enCokGun,
+             [&](const QString &cariId, const Okunan &s, const Odeme &o) {
+                 return cariId.isEmpty() && s.cek == o.cek && (yakin || o.cariId.isEmpty());
+             });
+    // The same money in another's name, or in other words. What the bank has from a card is nobody's transfer.
+    esle(Mevcut::olabilir, 0,
+         [](const QString &cariId, const Okunan &, const Odeme &o) { return cariId.isEmpty() || !o.kart; });
+
+    QList<qint64> acikCekler;
+    for (const Satir &c : d.oku("SELECT tur, tutar FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
+                                " AND durum IN ('portfoy', 'takasta', 'cariye_verildi')",
+                                {hesap["sirket_id"]}))
+        acikCekler << (cekMusteri(c.metin("tur")) ? 1 : -1) * kurus(ond(c["tutar"]));
     for (qsizetype i = 0; i < satirlar.size(); ++i)
-        if (const auto ayni = digerleri.constFind(satirlar[i].anahtar());
-            sonuc[i] == Mevcut::yok && ayni != digerleri.constEnd()) {
-            digerleri.erase(ayni);
-            sonuc[i] = Mevcut::var;
-        }
-    const auto gunVeTutar = [](const QString &anahtar) { return anahtar.section(u'|', 0, 1); };
-    QHash<QString, int> kalanlar;
-    QSet<QString> kartsizlar; // what the bank has from a card is no transfer of as much
-    for (const auto &[anahtar, tur] : std::as_const(digerleri).asKeyValueRange()) {
-        kalanlar[gunVeTutar(anahtar)] += tur != "havale";
-        if (tur != "havale" && tur != "pos")
-            kartsizlar << gunVeTutar(anahtar);
-    }
-    QHash<QString, int> ayniSatirlar; // of three like fees of which one was entered, two are new
-    for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        const QString anahtar = satirlar[i].anahtar();
-        const QString gunTutar = gunVeTutar(anahtar);
-        if (sonuc[i] == Mevcut::yok && ++ayniSatirlar[anahtar] <= kalanlar.value(gunTutar) &&
-            (satirlar[i].cariId.isEmpty() || kartsizlar.contains(gunTutar)))
-            sonuc[i] = Mevcut::olabilir;
-    }
-    baskaTurluYazilanlariBul(d, hesap, satirlar, ilk, son, tutarlar, sonuc);
+        if (okunanlar[i].cek && sonuc[i] == Mevcut::yok && acikCekler.removeOne(okunanlar[i].tutar))
+            sonuc[i] = Mevcut::cek;
     return sonuc;
 }
 
