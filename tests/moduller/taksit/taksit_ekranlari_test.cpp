@@ -221,6 +221,35 @@ TEST_F(TaksitEkranlari, aSaleIsPlannedTwiceOnlyWhenSomebodyMeansIt)
     EXPECT_EQ(tablo()->satirSayisi(), 2);
 }
 
+TEST_F(TaksitEkranlari, theDownPaymentIsEnteredOnceAndStays)
+{
+    const QDate gun = QDate::currentDate();
+    fatura("SF-1", "400.00");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = pusula, .yer = {"evrak"}, .tarih = gun, .evrakNo = "EFT-7", .tutar = 100}));
+    formAc("/taksit/yeni");
+    sectir("Cari", "Pusula Kafe");
+    sec("Satış faturası (isteğe bağlı)", "SF-1");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Plan carinin borcunu değiştirmez (borç faturadan gelir). Faturanın 100,00 ₺ tutarı "
+                                "ödenmiş: peşinatın yalnız bundan fazlasını tahsilat olarak girin.");
+    }));
+    kaydet("Taksit planı oluşturuldu.");
+
+    ac("/taksit");
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return tahsilEt(2); }));
+    QTest::mouseClick(tahsilEt(0), Qt::LeftButton); // of as much as the down payment
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil yeri"); }));
+    sec("Kasa", "Mağaza");
+    bekle(cihaz.vt().oku("SELECT 1")); // what the form has asked before is there
+    EXPECT_FALSE(pencere->yaziyor("Bu carinin taksite bağlı olmayan 100,00 ₺ tahsilatı var: " + Bicim::tarih(gun) +
+                                  ", EFT-7. Aynı ödemeyse önce onu \"Tahsilat / Tediye\" ekranından silin, yoksa para "
+                                  "iki kez sayılır."));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return !tahsilEt(2); }));
+}
+
 TEST_F(TaksitEkranlari, dueInstalmentsAreFoundAndRemindedOf)
 {
     const QDate gun = QDate::currentDate();

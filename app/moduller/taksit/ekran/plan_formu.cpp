@@ -37,6 +37,7 @@ private:
     TarihAlani *ilkVade;
     MetinAlani *aciklama;
     Yazi *onizleme;
+    Yazi *borcNotu;
 };
 
 } // namespace
@@ -58,6 +59,14 @@ static Secenekler<int> sayiSecenekleri()
     return secenekler;
 }
 
+static QString borcMetni(const Ondalik &odenen)
+{
+    const QString borc = "Plan carinin borcunu değiştirmez (borç faturadan gelir). ";
+    return borc + (odenen.pozitif() ? "Faturanın " + Bicim::tutar(odenen) +
+                                          " ₺ tutarı ödenmiş: peşinatın yalnız bundan fazlasını tahsilat olarak girin."
+                                    : QString("Peşinatı ayrıca tahsilat olarak girin."));
+}
+
 PlanFormu::PlanFormu(Kap &kap)
     : FormPenceresi({.baslik = "Taksitli Satış", .ikon = "taksit", .renk = taksitRengi, .genislik = 620})
     , kap(kap)
@@ -73,9 +82,7 @@ PlanFormu::PlanFormu(Kap &kap)
     ilkVade = new TarihAlani("İlk vade", {.deger = bugun.addMonths(1), .zorunlu = true, .islemGunu = true});
     aciklama = new MetinAlani("Açıklama", {.uzunluk = 100});
     onizleme = new Yazi({}, rakamTipi(12.5), R::metin);
-    auto *borcNotu =
-        new Yazi("Plan carinin borcunu değiştirmez (borç faturadan gelir). Peşinatı ayrıca tahsilat olarak girin.",
-                 yaziTipi(12.5), R::ikincil);
+    borcNotu = new Yazi(borcMetni({}), yaziTipi(12.5), R::ikincil);
 
     govdeVer(sutun({new AlanIzgarasi(2, {genisAlan(cari), genisAlan(fatura), toplam, pesinat, sayi, aralik, tarih,
                                          ilkVade, genisAlan(aciklama)}),
@@ -106,15 +113,18 @@ void PlanFormu::cariDegisti()
 Gorev<> PlanFormu::faturaSecildi()
 {
     const QString id = fatura->deger();
+    borcNotu->setText(borcMetni({}));
     const auto kalan = co_await cariServisiSaglayici(kap).faturaKalan(id);
     if (id.isEmpty() || fatura->deger() != id)
         co_return;
     for (const Satir &f : faturalar->deger())
         if (f.metin("id") == id) {
             const Ondalik odenecek = ond(f["odenecek"]);
+            const Ondalik odenen = odenecek - kalan.value_or(odenecek);
             toplam->setDeger(odenecek);
             if (!pesinat->degismis())
-                pesinat->setDeger(odenecek - kalan.value_or(odenecek));
+                pesinat->setDeger(odenen);
+            borcNotu->setText(borcMetni(odenen));
         }
     onizle();
 }

@@ -8,16 +8,20 @@
 #include "ortak/sorgu.h"
 #include "taksit_gorunumu.h"
 
-// Money that came with a bank's statement, or was entered as any other, pays no instalment, and is there already.
+// Money that came with a bank's statement, or was entered as any other, pays no instalment, and is there already. The
+// down payment belongs there.
 static Gorev<> islenmisiGoster(QPointer<Yazi> uyari, Kap &kap, Satir taksit)
 {
     const auto islenmis = co_await veritabaniSaglayici(kap).kisaOkuma([taksit](VtDosyasi &d) {
-        return d.tek("SELECT tarih, evrak_no FROM cari_hareketleri h WHERE cari_id = ? AND kaynak_tur = 'tahsilat'"
-                     " AND silindi = 0 AND tarih >= ? AND " +
-                         Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
-                         " AND NOT EXISTS (SELECT 1 FROM taksitler t WHERE t.id = h.kaynak_id)"
-                         " ORDER BY tarih DESC LIMIT 1",
-                     {taksit["cari_id"], Bicim::sunucuTarih(QDate::currentDate().addMonths(-1)), kalan(taksit).m(2)});
+        const QByteArray alacak = Sorgu::kurus("h.alacak");
+        return d.tek(
+            "SELECT h.tarih, h.evrak_no FROM taksit_planlari p JOIN cari_hareketleri h ON h.cari_id = p.cari_id"
+            " WHERE p.id = ? AND h.kaynak_tur = 'tahsilat' AND h.silindi = 0 AND h.tarih >= ? AND " +
+                alacak + " = " + Sorgu::kurus("?") + " AND (h.tarih > p.tarih OR " + alacak + " <> " +
+                Sorgu::kurus("p.pesinat") +
+                ") AND NOT EXISTS (SELECT 1 FROM taksitler t WHERE t.id = h.kaynak_id)"
+                " ORDER BY h.tarih DESC LIMIT 1",
+            {taksit["plan_id"], Bicim::sunucuTarih(QDate::currentDate().addMonths(-1)), kalan(taksit).m(2)});
     });
     if (!uyari || !islenmis)
         co_return;
