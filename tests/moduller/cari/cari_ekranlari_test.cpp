@@ -423,8 +423,19 @@ TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
     doldur("Ticari Unvan", "Elle Yazılan");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari kaydedildi."); }));
-    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler WHERE unvan = 'Elle Yazılan'"))[0].metin("vergi_no"),
-              "1234567890");
+
+    formAc("/cari/yeni"); // here the number turns out to be somebody else's
+    doldur("VKN / TCKN ile Sorgula", "9876543217");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Bilgileri doldur"); }));
+    pencere->bas("Bilgileri doldur");
+    doldur("Vergi No", "");
+    tusla(Qt::Key_Delete);
+    doldur("Ticari Unvan", "Numarasız");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(bakiyeOlur("Numarasız", "0,00"));
+    const Satirlar nolar = bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler ORDER BY kod DESC LIMIT 2"));
+    EXPECT_EQ(nolar[1].metin("vergi_no"), "1234567890");
+    EXPECT_EQ(nolar[0].metin("vergi_no"), "");
 }
 
 // However an action is reached, the right is asked for.

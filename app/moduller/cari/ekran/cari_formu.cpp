@@ -172,11 +172,10 @@ static QString ayniCari(VtDosyasi &d, const QString &sirketId, const Alanlar &ye
 
 Gorev<std::optional<QString>> CariFormu::kaydet()
 {
-    // Who types the rest by hand takes a number that was looked up for written.
+    // Who types the rest by hand takes a number that was looked up for written, unless he has deleted it.
     const QString no = sorgu->no();
-    const bool numarasiz =
-        alanlar.metinAlani("vergi_no")->deger().isEmpty() && alanlar.metinAlani("tc_kimlik_no")->deger().isEmpty();
-    if (!no.isEmpty() && numarasiz)
+    const auto bos = [](const MetinAlani *alan) { return alan->deger().isEmpty() && !alan->degismis(); };
+    if (!no.isEmpty() && bos(alanlar.metinAlani("vergi_no")) && bos(alanlar.metinAlani("tc_kimlik_no")))
         alanlar.metinAlani(no.size() == 10 ? "vergi_no" : "tc_kimlik_no")->setDeger(no);
 
     const Alanlar degisenler = alanlar.degisenler();
