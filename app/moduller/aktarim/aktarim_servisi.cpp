@@ -147,6 +147,7 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
         Ondalik acilis;
         Ondalik bugun;
         bool burada = false; // something of it has moved in the warehouse
+        qint64 sonuncu = 0;  // of its movements
     };
     QHash<QString, Tutarlar> tutarlar; // of the cards that the file has
     QStringList idler;
@@ -158,33 +159,44 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
     if (acilisli && !idler.isEmpty())
         d.gez("SELECT " + t.kart + " AS kart, " + Sorgu::toplam(tutar) + " AS bugun, " +
                   Sorgu::toplam("CASE WHEN " + t.yer + " AND " + t.acilis + " THEN " + tutar + " ELSE 0 END") +
-                  " AS acilis, MAX(" + t.yer + ") AS burada FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
-                  " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
+                  " AS acilis, MAX(" + t.yer + ") AS burada, MAX(rowid) AS sonuncu FROM " + t.tablo +
+                  " WHERE silindi = 0 AND " + t.kart + " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
               QVariantList{Sorgu::idListesi(idler)} + t.yerDegeri, [&](const Satir &k) {
-                  tutarlar.insert(k.metin("kart"),
-                                  {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]), k.bayrak("burada")});
+                  tutarlar.insert(k.metin("kart"), {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]),
+                                                    k.bayrak("burada"), k.sayi("sonuncu")});
               });
 
-    // Rows with what their card has today, or had when the list was saved, less those that say otherwise. What another
-    // warehouse holds is seldom as much as the one that is opened now: there it has to be what there is today.
-    const auto oncedenVardi = [&](const QString &kart, const Ondalik &yazilan) {
-        return d
-            .tek("SELECT 1 FROM (SELECT SUM(" + tutar + ") OVER (ORDER BY rowid) AS kalan FROM " + t.tablo +
-                     " WHERE silindi = 0 AND " + t.kart + " = ?) WHERE kalan = ? LIMIT 1",
-                 {kart, (yazilan * 10000).tamSayi()})
-            .has_value();
-    };
-    int bugunku = 0;
+    // A list says what most of its cards had at one moment: today, or when it was saved. What another warehouse holds
+    // is seldom as much as the one that is opened now, and nobody goes back to an older list for amounts alone: there
+    // it has to be what there is today.
+    const QStringList sutunlar = ozet.sutunlar.keys();
+    const bool yalnizAcilis = std::ranges::all_of(
+        sutunlar, [&](const QString &alan) { return alan == "kod" || alan == t.adAlani || t.alanlar.contains(alan); });
+    QMap<qint64, int> degisimler; // of the number of rows that say what there was, by the movement that changed it
+    int sayilan = 0;
     for (const AktarimSatiri &s : std::as_const(ozet.satirlar)) {
         const Tutarlar k = tutarlar.value(s.mevcutId);
         const auto yazilan = t.oku(s);
         if (k.acilis == k.bugun || !yazilan || (yazilan->sifir() && k.acilis.sifir())) // no change, whatever it says
             continue;
-        const bool vardi =
-            *yazilan == k.bugun || (*yazilan != k.acilis && k.burada && oncedenVardi(s.mevcutId, *yazilan));
-        bugunku += vardi ? 1 : -1;
+        ++sayilan;
+        if (*yazilan == k.bugun)
+            ++degisimler[k.sonuncu];
+        else if (*yazilan != k.acilis && k.burada && !yalnizAcilis)
+            for (const auto &[no, sonraki] :
+                 d.sayilar("SELECT no, sonraki FROM (SELECT rowid AS no, LEAD(rowid) OVER sira AS sonraki, SUM(" +
+                               tutar + ") OVER sira AS kalan FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
+                               " = ? WINDOW sira AS (ORDER BY rowid)) WHERE kalan = ?",
+                           {s.mevcutId, (*yazilan * 10000).tamSayi()})) {
+                ++degisimler[no];
+                --degisimler[sonraki];
+            }
     }
-    ozet.bugunku = bugunku > 0;
+    int ayni = 0;
+    for (const int degisim : std::as_const(degisimler)) {
+        ayni += degisim;
+        ozet.bugunku |= 2 * ayni > sayilan;
+    }
 
     QHash<QString, const KayitliKart *> idden;
     for (const KayitliKart &k : kartlar)

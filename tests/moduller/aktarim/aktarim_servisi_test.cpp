@@ -333,8 +333,12 @@ TEST_F(AktarimServisiDeneme, whatThereWasWhenAListWasSavedIsNoOpening)
     oynat(20);
     oynat(-2); // the lists are saved
     oynat(-3);
-    const auto cariler = [&](int bakiye) { return cariOzeti({"Kod|Ünvan|Bakiye", QString("A|Ali|%1").arg(bakiye)}); };
-    const auto stoklar = [&](int miktar) { return stokOzeti({"Kod|Ad|Miktar", QString("C|Çay|%1").arg(miktar)}); };
+    const auto cariler = [&](int bakiye) {
+        return cariOzeti({"Kod|Ünvan|İl|Bakiye", QString("A|Ali||%1").arg(bakiye)});
+    };
+    const auto stoklar = [&](int miktar) {
+        return stokOzeti({"Kod|Ad|Satış|Miktar", QString("C|Çay|9|%1").arg(miktar)});
+    };
     EXPECT_TRUE(cariler(18)->bugunku);
     EXPECT_TRUE(stoklar(18)->bugunku);
     EXPECT_EQ(bekle(servis.stokAktar(stoklar(18), gun, "depo")), 1);
@@ -343,6 +347,27 @@ TEST_F(AktarimServisiDeneme, whatThereWasWhenAListWasSavedIsNoOpening)
     // What was never there may be an opening: who has only counted anew sees what would come of it.
     EXPECT_EQ(cariler(14)->degisenler, (QStringList{"A Ali açılışla birlikte: 15,00 B → 29,00 B"}));
     EXPECT_EQ(stoklar(14)->degisenler, (QStringList{"C Çay açılışla birlikte: 15 → 29"}));
+}
+
+// Who has sold before the openings were entered: sooner or later each card has had any small quantity.
+TEST_F(AktarimServisiDeneme, whatThereWasAtDifferentTimesIsNoSavedList)
+{
+    int no = 0;
+    for (const char *stok : {"cay", "un"}) {
+        ekle("stoklar", {{"id", stok}, {"kod", stok}, {"ad", stok}, {"birim", "Adet"}});
+        for (const int miktar : {5, -1, -1, -1})
+            ekle("stok_hareketleri", {{"id", ++no},
+                                      {"stok_id", stok},
+                                      {"depo_id", "depo"},
+                                      {"tarih", "2026-02-01"},
+                                      {"yon", miktar > 0 ? 1 : -1},
+                                      {"islem_turu", "fatura"},
+                                      {"miktar", std::abs(miktar)}});
+    }
+    EXPECT_TRUE(stokOzeti({"Kod|Ad|Satış|Miktar", "cay|cay|9|2", "un|un|9|4"})->bugunku);
+    EXPECT_EQ(stokOzeti({"Kod|Ad|Satış|Miktar", "cay|cay|9|3", "un|un|9|4"})->degisenler,
+              (QStringList{"cay cay açılışla birlikte: 2 → 5", "un un açılışla birlikte: 2 → 6"}));
+    EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "cay|cay|3"})->degisenler, (QStringList{"cay cay açılışla birlikte: 2 → 5"}));
 }
 
 // A code of the series that stands further down in the file belongs to that row.
