@@ -771,6 +771,8 @@ TEST_F(FaturaEkranlari, whatHasComeOnAnotherScreenIsOnTheShelf)
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("Siparişe Aktar"));
     ASSERT_TRUE(yazar());
+    gir("Birim Fiyat", "41,5+2"); // to be corrected later
+    ASSERT_TRUE(olunca([&] { return kutu("Birim Fiyat")->text() == "41,5+2"; }));
     const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
     ac("/cari");
     bekle(stokHareketServisiSaglayici(cihaz.kap())
@@ -780,6 +782,7 @@ TEST_F(FaturaEkranlari, whatHasComeOnAnotherScreenIsOnTheShelf)
                        .miktar = 7}));
     rotaAc(kabukta(), editor);
     EXPECT_TRUE(yazar());
+    EXPECT_EQ(kutu("Birim Fiyat")->text(), "41,5+2");
 }
 
 TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)

@@ -254,14 +254,19 @@ QWidget *SatirKarti::adHucresi(int i, bool tekSatir)
         w->setLayout(satir({ikon, esnek(ad)}));
         return w;
     }
-    QStringList bilgi{s.kod};
-    if (s.tip == "hizmet")
-        bilgi << "Hizmet";
-    else if (eldekiler.contains(s.stokId))
-        bilgi << "Stok: " + Bicim::miktar(eldekiler[s.stokId]);
-    bilgi.removeAll("");
     auto *ad = new Yazi(s.ad, yaziTipi(13, QFont::DemiBold), R::metin, true);
-    auto *alt = new Yazi(bilgi.join(" · "), yaziTipi(11.5), R::ikincil, true);
+    auto *alt = new Yazi({}, yaziTipi(11.5), R::ikincil, true);
+    const auto bilgiVer = [this, alt, kod = s.kod, hizmet = s.tip == "hizmet", stokId = s.stokId] {
+        QStringList bilgi{kod};
+        if (hizmet)
+            bilgi << "Hizmet";
+        else if (eldekiler.contains(stokId))
+            bilgi << "Stok: " + Bicim::miktar(eldekiler[stokId]);
+        bilgi.removeAll("");
+        alt->setText(bilgi.join(" · "));
+    };
+    bilgiVer();
+    connect(this, &SatirKarti::eldekilerOkundu, alt, bilgiVer); // a new line would lose what is being typed
     w->setLayout(satir(
         {ikon, bosluk(10), esnek(tekSatir ? satir({ad, alt, esnek()}, 10) : sutun({esnek(), ad, alt, esnek()}, 1))}));
     return w;
@@ -585,10 +590,7 @@ Gorev<> SatirKarti::eldekileriOku()
         co_await veritabaniSaglayici(kap).okumaIsi([idler, sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) {
             return stokSorgusu(d, sirket, {.idler = idler});
         });
-    const auto onceki = eldekiler;
     for (const Satir &s : stoklar)
         eldekiler[s.metin("id")] = stokMiktar(s);
-    if (eldekiler != onceki)
-        for (int i = 0; i < t.satirlar.size(); ++i)
-            liste->yenile(i);
+    emit eldekilerOkundu();
 }

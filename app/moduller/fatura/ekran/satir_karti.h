@@ -27,6 +27,7 @@ public:
 
 signals:
     void degisti();
+    void eldekilerOkundu();
 
 protected:
     void showEvent(QShowEvent *e) override;
