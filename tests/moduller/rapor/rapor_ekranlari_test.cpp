@@ -152,6 +152,7 @@ TEST_F(RaporEkranlari, balancesAndTheirTotalLeaveAsNumbers)
     sat(stoklar[0], 30, bugun);
     for (const QString &yol : {"/cari/ekstre?id=" + cari.metin("id"), QString("/cari/rapor")}) {
         ac(yol);
+        EXPECT_TRUE(olunca([this] { return satirlar({"Bakiye"}).join(' ').contains("84,00"); })); // the second one too
         const QList<QStringList> satirlar = dosya([this] { pencere->bas("Excel"); });
         bildir(kabukta(), "…"); // takes the place of what was said
         EXPECT_EQ(satirlar.last().last(), "-84") << yol.toStdString();
