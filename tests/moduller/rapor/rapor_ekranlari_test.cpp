@@ -112,6 +112,7 @@ TEST_F(RaporEkranlari, everyFileHasItsColumnsAndItsTotals)
     sat(stoklar[1], 300, bugun);
     cari = cariler[1];
     sat(stoklar[1], 50, bugun.addDays(-200));
+    ASSERT_TRUE(cihaz.esitle()); // the service keeps the history
     struct Dosya {
         const char *yol;
         int secim;
