@@ -244,6 +244,8 @@ protected:
     {
         EXPECT_TRUE(esitle(c)) << c.motor().durum.deger().sonHata.toStdString();
         for (const QString &sira : reddedilenler(c)) {
+            if (!reddedilenler(c).contains(sira)) // another one's new try has taken it along
+                continue;
             const bool birak = hepsindenVazgec || sec(2);
             bekle(birak ? c.motor().vazgec(sira.toLongLong()) : c.motor().tekrarDene(sira.toLongLong()));
             cozulen += birak;
