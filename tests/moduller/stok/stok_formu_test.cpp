@@ -143,6 +143,20 @@ TEST_F(StokFormu, onlyWhatTheUserChangedIsWritten)
     EXPECT_EQ(beklenen.replaceInStrings("alis1TRY 1.234567 1", "alis1TRY 9.500000 1"), fiyatlar(sonra));
 }
 
+TEST_F(StokFormu, tabLeadsFromPriceToPrice)
+{
+    kartAc({});
+    doldur("Ürün Adı", "Çay");
+    doldur("Satış Fiyatı 1 (TL)", "100");
+    tusla(Qt::Key_Tab);
+    yazdir("60");
+    tusla(Qt::Key_Backtab);
+    tusla(Qt::Key_Backtab); // on "KDV dahil"
+    yazdir("120");
+    kaydet("Stok kaydedildi.");
+    EXPECT_EQ(fiyatlar(kart("Çay")), (QStringList{"alis1TRY 60.000000 0", "satis1TRY 120.000000 0"}));
+}
+
 TEST_F(StokFormu, theChoiceOfVatKeepsAPriceThatChangedMeanwhile)
 {
     const QString id = bekle(stokServisiSaglayici(cihaz.kap())

@@ -18,6 +18,12 @@ public:
     }
 
 protected:
+    void keyPressEvent(QKeyEvent *e) override
+    {
+        if (harfYazar(e))
+            parentWidget()->setFocus(Qt::TabFocusReason); // a new price, in place of the one that stands there
+        Dugme::keyPressEvent(e);
+    }
     void paintEvent(QPaintEvent *) override
     {
         QPainter p(this);
@@ -61,6 +67,7 @@ void FiyatAlani::kayitliVer(const Satirlar &fiyatlar)
     if (kdvDahil) {
         kdvDahil->setChecked(kayitli.kdvDahil.value_or(false));
         kdvDahil->setEnabled(true);
+        setTabOrder(kdvDahil, girdi()); // behind a price comes the next one
     }
 }
 
