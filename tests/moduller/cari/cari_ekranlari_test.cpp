@@ -420,7 +420,8 @@ TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
 {
     formAc("/cari/yeni");
     doldur("VKN / TCKN ile Sorgula", "1234567890");
-    doldur("Ticari Unvan", "Elle Yazılan");
+    tusla(Qt::Key_Tab); // to the name
+    yazdir("Elle Yazılan");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari kaydedildi."); }));
 

@@ -16,6 +16,7 @@ VergiSorguAlani::VergiSorguAlani(ApiIstemci &api, std::function<void(const QJson
                              .izinli = "0123456789"}))
 {
     auto *araDugmesi = new IkonDugmesi("ara", "Sorgula", 28, 16);
+    araDugmesi->setFocusPolicy(Qt::NoFocus); // Enter in the field does the same, and Tab leads to the name
     ara = araDugmesi;
     bekliyor = new Cizim({28, 28}, [](QPainter &p, const QRectF &r) {
         const QRectF halka(r.center() - QPointF(7, 7), QSizeF(14, 14));
