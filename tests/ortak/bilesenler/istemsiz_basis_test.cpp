@@ -129,6 +129,15 @@ TEST_F(IstemsizBasis, aFigureIsChosenAsAWhole)
     EXPECT_EQ(yaz(kdv, "10", 800), 10);
     EXPECT_EQ(yaz(ay, "2026-12"), 12);
     EXPECT_EQ(yaz(tevkifat, "603 7/10"), 603);
+
+    for (const int oran : {1, 10, 20, 1, 1}) {
+        kdv.showPopup();
+        kdv.view()->keyboardSearch({}); // a while later
+        for (const QChar c : QString::number(oran))
+            QTest::keyClick(kdv.view(), c.toLatin1());
+        QTest::keyClick(kdv.view(), Qt::Key_Return);
+        EXPECT_EQ(kdv.deger(), oran) << "in the open list";
+    }
 }
 
 TEST_F(IstemsizBasis, theSecondTapAnswersNoQuestion)
