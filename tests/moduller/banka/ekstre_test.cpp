@@ -321,6 +321,11 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
         const auto okunan = ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar;
         EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), QList{beklenen}) << satir;
     }
+
+    // A sale that has come without its commission isn't also the transfer of as much some days later.
+    const QByteArray dosya = "Tarih;Açıklama;Tutar\n01.06.2026;POS;981,10\n05.06.2026;FAST 12;1000\n";
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar)),
+              QList({Mevcut::olabilir, Mevcut::yok}));
 }
 
 // What was paid on a Saturday stands there on Monday, and the like of other weeks by itself.

@@ -58,6 +58,7 @@ namespace {
 constexpr int enCokGun = 6; // last week's is another one
 
 struct Odeme {
+    QString id; // of its movement
     QDate gun;
     QDate valor;
     bool gecikir = false;    // the bank may write it some days later
@@ -103,7 +104,8 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
             const Ondalik tutar = ond(h["borc"]) - ond(h["alacak"]);
             const QString tur = h.metin("islem_turu");
             sonuc.insert(kurus(tutar),
-                         {.gun = gunu(h["tarih"]),
+                         {.id = h.metin("id"),
+                          .gun = gunu(h["tarih"]),
                           .valor = gunu(h["valor"]),
                           .gecikir = h.bayrak("gecikir"),
                           .gecGirilir = h.bayrak("gec_girilir"),
@@ -127,8 +129,9 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
          {std::pair<QByteArray, QByteArray>("date(h.valor)", "COUNT(*) > 1 OR h.islem_turu = 'pos'"),
           {isGunu, "COUNT(DISTINCT date(h.valor)) > 1"}})
         d.gez("SELECT " + gun + " AS gun, " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
-                  " AS toplam, COUNT(*) AS sayi, p.komisyon_orani FROM banka_hareketleri h"
-                  " LEFT JOIN banka_poslari p ON p.id = h.pos_id WHERE h.hesap_id = ? AND h.valor >= ? AND h.valor < ?"
+                  " AS toplam, COUNT(*) AS sayi, MIN(h.id) || IIF(COUNT(*) > 1, COUNT(*), '') AS id, p.komisyon_orani"
+                  " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
+                  " WHERE h.hesap_id = ? AND h.valor >= ? AND h.valor < ?"
                   " AND h.silindi = 0 AND h.islem_turu IN ('pos', 'personel') GROUP BY gun, h.islem_turu, h.pos_id"
                   " HAVING " +
                   kosul,
@@ -138,8 +141,11 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
                   const qint64 net = toplam - kurus((Sorgu::tl(toplam) * ond(t["komisyon_orani"])).bol(100));
                   for (const qint64 tutar : tutarlar) // each sale's commission is rounded by itself
                       if (tutar == toplam || std::abs(net - tutar) <= t.sayi("sayi"))
-                          odemeler.insert(
-                              tutar, {.gun = gunu(t["gun"]), .valor = gunu(t["gun"]), .gecikir = true, .kart = true});
+                          odemeler.insert(tutar, {.id = t.metin("id"),
+                                                  .gun = gunu(t["gun"]),
+                                                  .valor = gunu(t["gun"]),
+                                                  .gecikir = true,
+                                                  .kart = true});
               });
 }
 
@@ -168,7 +174,9 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     Odemeler odemeler = tekOdemeler(d, hesapId, ilk, son, tutarlar, aktarilanlar);
     toplamlariEkle(d, hesapId, ilk, son, tutarlar, odemeler);
 
-    // A payment is one line, and rather that of its day: the like of every week are others.
+    // A payment is one line, and rather that of its day: the like of every week are others. Also a card sale, which
+    // stands here with and without its commission.
+    QSet<QString> bulunanlar;
     const auto esle = [&](Mevcut bulunan, int gunler, const auto &uyar) {
         for (int uzak = 0; uzak <= gunler; ++uzak)
             for (qsizetype i = 0; i < satirlar.size(); ++i) {
@@ -176,11 +184,12 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
                     continue;
                 const auto [bas, bitis] = odemeler.equal_range(okunanlar[i].tutar);
                 const auto o = std::find_if(bas, bitis, [&](const Odeme &o) {
-                    return o.uzak(satirlar[i].tarih) == uzak && (!uzak || o.gecikir) &&
+                    return o.uzak(satirlar[i].tarih) == uzak && (!uzak || (o.gecikir && !bulunanlar.contains(o.id))) &&
                            uyar(satirlar[i].cariId, okunanlar[i], o);
                 });
                 if (o == bitis)
                     continue;
+                bulunanlar << o->id;
                 odemeler.erase(o);
                 sonuc[i] = bulunan;
             }
