@@ -326,11 +326,12 @@ TEST_F(Sayim, whatIsScannedDuringASaveIsCountedInTheSameDraft)
     ASSERT_TRUE(sayildi("Gemlik Zeytini", "1,000"));
     tusla(Qt::Key_F9);
     okut("ZEYTIN");
-    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
+    okut("ZEYTIN");
+    EXPECT_TRUE(sayildi("Gemlik Zeytini", "3,000"));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     ASSERT_EQ(taslaklar().size(), 1);
-    EXPECT_EQ(sayimSatirlari(taslaklar().first().metin("satirlar")).first().sayilan, "2");
+    EXPECT_EQ(sayimSatirlari(taslaklar().first().metin("satirlar")).first().sayilan, "3");
 }
 
 TEST_F(Sayim, holdsFiveHundredLines)
