@@ -168,21 +168,23 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
 
     // A list says what most of its cards had at one moment: today, or when it was saved. What another warehouse holds
     // is seldom as much as the one that is opened now, and nobody goes back to an older list for amounts alone: there
-    // it has to be what there is today.
+    // it has to be what there is today. Openings that are corrected are the same as before in more of the rows.
     const QStringList sutunlar = ozet.sutunlar.keys();
     const bool yalnizAcilis = std::ranges::all_of(
         sutunlar, [&](const QString &alan) { return alan == "kod" || alan == t.adAlani || t.alanlar.contains(alan); });
     QMap<qint64, int> degisimler; // of the number of rows that say what there was, by the movement that changed it
     int sayilan = 0;
+    int acilistaki = 0;
     for (const AktarimSatiri &s : std::as_const(ozet.satirlar)) {
         const Tutarlar k = tutarlar.value(s.mevcutId);
         const auto yazilan = t.oku(s);
         if (k.acilis == k.bugun || !yazilan || (yazilan->sifir() && k.acilis.sifir())) // no change, whatever it says
             continue;
         ++sayilan;
+        acilistaki += *yazilan == k.acilis;
         if (*yazilan == k.bugun)
             ++degisimler[k.sonuncu];
-        else if (*yazilan != k.acilis && k.burada && !yalnizAcilis)
+        else if (k.burada && !yalnizAcilis)
             for (const auto &[no, sonraki] :
                  d.sayilar("SELECT no, sonraki FROM (SELECT rowid AS no, LEAD(rowid) OVER sira AS sonraki, SUM(" +
                                tutar + ") OVER sira AS kalan FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
@@ -195,7 +197,7 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
     int ayni = 0;
     for (const int degisim : std::as_const(degisimler)) {
         ayni += degisim;
-        ozet.bugunku |= 2 * ayni > sayilan;
+        ozet.bugunku |= 2 * ayni > sayilan && ayni > acilistaki;
     }
 
     QHash<QString, const KayitliKart *> idden;

@@ -370,6 +370,25 @@ TEST_F(AktarimServisiDeneme, whatThereWasAtDifferentTimesIsNoSavedList)
     EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "cay|cay|3"})->degisenler, (QStringList{"cay cay açılışla birlikte: 2 → 5"}));
 }
 
+// When it was saved, most cards still had what they were opened with.
+TEST_F(AktarimServisiDeneme, aListOfTheFirstDaysIsNoOpening)
+{
+    const QString sutunlar = "Kod|Ad|Satış|Miktar";
+    EXPECT_EQ(stok({sutunlar, "A|Çay|9|10", "B|Un|9|10", "C|Tuz|9|10"}), 3);
+    const Satirlar kartlar = bekle(v.oku("SELECT id FROM stoklar ORDER BY kod"));
+    for (const int i : {0, 1, 2})
+        ekle("stok_hareketleri", {{"id", i},
+                                  {"stok_id", kartlar[i]["id"]},
+                                  {"depo_id", "depo"},
+                                  {"tarih", "2026-02-01"},
+                                  {"yon", -1},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", 2}});
+    EXPECT_TRUE(stokOzeti({sutunlar, "A|Çay|9|8", "B|Un|9|10", "C|Tuz|9|10"})->bugunku);
+    EXPECT_EQ(stokOzeti({sutunlar, "A|Çay|9|10", "B|Un|9|10", "C|Tuz|9|8"})->degisenler,
+              (QStringList{"C Tuz açılışı: 10 → 8"})); // was corrected
+}
+
 // A code of the series that stands further down in the file belongs to that row.
 TEST_F(AktarimServisiDeneme, aDrawnCodeIsNoneOfTheFile)
 {
