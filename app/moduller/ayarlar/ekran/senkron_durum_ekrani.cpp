@@ -19,7 +19,7 @@ IzlenenSorgu &gidenKutusuSaglayici(Kap &kap)
         return sorguSaglayici(kap).izle(
             "SELECT g.sira AS id, g.ozet, g.durum, g.hata, g.olusturma, c.id AS cari_id, c.unvan, c.ad, c.soyad"
             " FROM giden_kutusu g LEFT JOIN cari_hareketleri h ON h.id = (SELECT kayit_id FROM bekleyen_kayitlar"
-            " WHERE paket_id = g.paket_id AND tablo = 'cari_hareketleri' LIMIT 1)"
+            " WHERE paket_id = g.paket_id AND +tablo = 'cari_hareketleri' LIMIT 1)"
             " LEFT JOIN cariler c ON c.id = h.cari_id ORDER BY g.sira",
             {"giden_kutusu"});
     });
