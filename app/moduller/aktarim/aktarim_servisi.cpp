@@ -77,8 +77,12 @@ Gorev<int> AktarimServisi::aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, Sa
         const QList<int> dilim = sira.mid(0, dilimBoyu);
         sira.remove(0, dilim.size());
         QList<AktarimSatiri> satirlar;
-        for (const int i : dilim)
+        for (const int i : dilim) {
             satirlar << ozet->satirlar.at(i);
+            if (satirlar.last().hareketli && !ozet->acilislarDa)
+                for (const QString &alan : acilisAlanlari)
+                    satirlar.last().degerler.remove(alan);
+        }
         QHash<int, QString> kodlar;
         if (yazici.oturumNo() == ozet->oturumNo) // the write refuses another one
             kodlar = co_await kodlariVer(satirlar, tur, dosyaKodlari);
@@ -146,59 +150,23 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
     struct Tutarlar {
         Ondalik acilis;
         Ondalik bugun;
-        bool burada = false; // something of it has moved in the warehouse
-        qint64 sonuncu = 0;  // of its movements
+        bool hareketli = false;
     };
-    QHash<QString, Tutarlar> tutarlar; // of the cards that the file has
+    QHash<QString, Tutarlar> tutarlar;
     QStringList idler;
     for (const AktarimSatiri &s : std::as_const(ozet.satirlar))
         if (!s.mevcutId.isNull())
             idler << s.mevcutId;
     const QByteArray tutar = Sorgu::onbinde(t.tutar);
-    const bool acilisli = std::ranges::any_of(t.alanlar, [&](const QString &alan) { return ozet.sutunVar(alan); });
-    if (acilisli && !idler.isEmpty())
+    if (std::ranges::any_of(acilisAlanlari, [&](const QString &alan) { return ozet.sutunVar(alan); }))
         d.gez("SELECT " + t.kart + " AS kart, " + Sorgu::toplam(tutar) + " AS bugun, " +
-                  Sorgu::toplam("CASE WHEN " + t.yer + " AND " + t.acilis + " THEN " + tutar + " ELSE 0 END") +
-                  " AS acilis, MAX(" + t.yer + ") AS burada, MAX(rowid) AS sonuncu FROM " + t.tablo +
-                  " WHERE silindi = 0 AND " + t.kart + " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
-              QVariantList{Sorgu::idListesi(idler)} + t.yerDegeri, [&](const Satir &k) {
-                  tutarlar.insert(k.metin("kart"), {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]),
-                                                    k.bayrak("burada"), k.sayi("sonuncu")});
+                  Sorgu::toplam("CASE WHEN " + t.acilis + " THEN " + tutar + " ELSE 0 END") + " AS acilis, MAX(NOT (" +
+                  t.acilis + ")) AS hareketli FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
+                  " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
+              QVariantList{Sorgu::idListesi(idler)} + t.degerler, [&](const Satir &k) {
+                  tutarlar.insert(k.metin("kart"),
+                                  {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]), k.bayrak("hareketli")});
               });
-
-    // A list says what most of its cards had at one moment: today, or when it was saved. What another warehouse holds
-    // is seldom as much as the one that is opened now, and nobody goes back to an older list for amounts alone: there
-    // it has to be what there is today. Openings that are corrected are the same as before in more of the rows.
-    const QStringList sutunlar = ozet.sutunlar.keys();
-    const bool yalnizAcilis = std::ranges::all_of(
-        sutunlar, [&](const QString &alan) { return alan == "kod" || alan == t.adAlani || t.alanlar.contains(alan); });
-    QMap<qint64, int> degisimler; // of the number of rows that say what there was, by the movement that changed it
-    int sayilan = 0;
-    int acilistaki = 0;
-    for (const AktarimSatiri &s : std::as_const(ozet.satirlar)) {
-        const Tutarlar k = tutarlar.value(s.mevcutId);
-        const auto yazilan = t.oku(s);
-        if (k.acilis == k.bugun || !yazilan || (yazilan->sifir() && k.acilis.sifir())) // no change, whatever it says
-            continue;
-        ++sayilan;
-        acilistaki += *yazilan == k.acilis;
-        if (*yazilan == k.bugun)
-            ++degisimler[k.sonuncu];
-        else if (k.burada && !yalnizAcilis)
-            for (const auto &[no, sonraki] :
-                 d.sayilar("SELECT no, sonraki FROM (SELECT rowid AS no, LEAD(rowid) OVER sira AS sonraki, SUM(" +
-                               tutar + ") OVER sira AS kalan FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
-                               " = ? WINDOW sira AS (ORDER BY rowid)) WHERE kalan = ?",
-                           {s.mevcutId, (*yazilan * 10000).tamSayi()})) {
-                ++degisimler[no];
-                --degisimler[sonraki];
-            }
-    }
-    int ayni = 0;
-    for (const int degisim : std::as_const(degisimler)) {
-        ayni += degisim;
-        ozet.bugunku |= 2 * ayni > sayilan && ayni > acilistaki;
-    }
 
     QHash<QString, const KayitliKart *> idden;
     for (const KayitliKart &k : kartlar)
@@ -211,17 +179,15 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
         if (const QString ad = s.deger(t.adAlani); sade(ad) != sade(kart.ad))
             ozet.degisenler << kartAdi + " → " + ad;
         const Tutarlar k = tutarlar.value(s.mevcutId);
-        const auto yazilan = t.oku(s);
-        if (ozet.bugunku && (k.acilis != k.bugun || yazilan == k.acilis))
-            for (const QString &alan : t.alanlar)
-                s.degerler.remove(alan);
-        else if (yazilan.value_or(k.acilis) == k.acilis)
+        const Ondalik yazilan = t.oku(s).value_or(k.acilis);
+        if (yazilan == k.acilis)
             continue;
-        else if (!k.acilis.sifir())
-            ozet.degisenler << u"%1 açılışı: %2 → %3"_s.arg(kartAdi, t.yazi(k.acilis), t.yazi(*yazilan));
-        else if (k.burada && !k.bugun.sifir()) // it was never opened, or somebody has counted in the list
-            ozet.degisenler << u"%1 açılışla birlikte: %2 → %3"_s.arg(kartAdi, t.yazi(k.bugun),
-                                                                      t.yazi(k.bugun + *yazilan));
+        s.hareketli = k.hareketli;
+        QStringList &satirlar = k.hareketli ? ozet.acilislar : ozet.degisenler;
+        if (!k.acilis.sifir())
+            satirlar << u"%1 açılışı: %2 → %3"_s.arg(kartAdi, t.yazi(k.acilis), t.yazi(yazilan));
+        else if (k.hareketli)
+            satirlar << u"%1 açılışla birlikte: %2 → %3"_s.arg(kartAdi, t.yazi(k.bugun), t.yazi(k.bugun + yazilan));
     }
 }
 

@@ -71,21 +71,17 @@ private:
 
 // The openings of a kind of cards: in the books, and in the columns of a file.
 struct AcilisTanimi {
-    QByteArray tablo;            // of the movements
-    QByteArray kart;             // whose they are
-    QByteArray tutar;            // what a movement adds to its card
-    QByteArray acilis;           // which of them is the opening,
-    QByteArray yer = "1";        // among those in the warehouse that is opened,
-    QVariantList yerDegeri = {}; // which this names
+    QByteArray tablo;           // of the movements
+    QByteArray kart;            // whose they are
+    QByteArray tutar;           // what a movement adds to its card
+    QByteArray acilis;          // which of them is the opening
+    QVariantList degerler = {}; // that this asks for, from ?2 on
     QString adAlani;
-    QStringList alanlar;
     std::optional<Ondalik> (*oku)(AktarimSatiri satir); // none where the card keeps its own
     QString (*yazi)(const Ondalik &tutar);
 };
 
-// Notes what the file changes in the cards that are in the books. The lists of this program say what the books hold
-// when they are saved: taken for openings, all that has moved would count twice. Cards that have moved keep theirs
-// then.
+// Notes what the file changes in the cards that are in the books.
 void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &kartlar, const AcilisTanimi &t);
 
 inline AktarimServisi &aktarimServisiSaglayici(Kap &kap) { return servis<AktarimServisi>(kap); }

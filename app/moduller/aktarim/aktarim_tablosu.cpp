@@ -264,6 +264,11 @@ AktarimOzeti satirlariOku(const Tablo &tablo, const QList<AktarimAlani> &alanlar
             throw KuralHatasi(
                 u"\"%1\" sütunu bulunamadı. Şablonu indirip başlıkları ona göre düzenleyin."_s.arg(a.baslik));
 
+    ozet.acilislarDa = std::ranges::any_of(alanlar, [&](const AktarimAlani &a) {
+        return acilisAlanlari.contains(a.alan) && ozet.sutunVar(a.alan) &&
+               sade(tablo[0][ozet.sutunlar[a.alan]].metin) == sade(a.baslik);
+    });
+
     for (int i = 1; i < tablo.size(); ++i) {
         if (std::ranges::none_of(tablo[i], &TabloHucresi::dolu))
             continue;

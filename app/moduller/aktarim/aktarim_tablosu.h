@@ -28,13 +28,16 @@ QMap<QString, int> sutunEsle(const QList<TabloHucresi> &basliklar, const QList<A
 // The column that has one of these titles, in the form of `sade`; -1 when there is none.
 qsizetype sutunBul(const Tablo &tablo, const QStringList &basliklar);
 
+inline const QStringList acilisAlanlari{"borc", "alacak", "bakiye", "miktar"}; // what cards are opened with
+
 enum class SatirDurumu { yeni, guncelle, hata };
 
 struct AktarimSatiri {
     int satirNo = 0; // the titles are row 1
     QHash<QString, QString> degerler = {};
     QStringList hatalar = {};
-    QString mevcutId = {}; // of the card that it brings up to date, null for a new one
+    QString mevcutId = {};  // of the card that it brings up to date, null for a new one
+    bool hareketli = false; // would change the opening of a card that has moved since
     bool aktarildi = false;
 
     QString deger(const QString &alan) const { return degerler.value(alan); }
@@ -54,7 +57,10 @@ struct AktarimOzeti {
     qint64 sonKayit = 0; // place of the newest card that was looked at
     QSet<QString> yeniAdlar = {};
     QStringList degisenler = {}; // names and openings of cards that it changes, in words
-    bool bugunku = false;        // its amounts are today's, no openings
+    // A list may say what cards were opened with, or what there was when it was saved: taken for an opening, all that
+    // has moved since would count twice. So cards that have moved get theirs only from our own template, or on demand.
+    bool acilislarDa = false;
+    QStringList acilislar = {};  // what it would do then, in words
     int bedelsiz = 0;            // new goods that it opens without saying what they cost
 
     bool sutunVar(const QString &alan) const { return sutunlar.contains(alan); }

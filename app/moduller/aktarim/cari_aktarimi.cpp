@@ -10,7 +10,6 @@ using namespace Qt::StringLiterals;
 
 static const QString unvan = "unvan";
 static const QString vergiNo = "vergi_no";
-static const QStringList bakiyeSutunlari{"borc", "alacak", "bakiye"};
 
 // ---------------------------------------------------------------- reading the file
 Ondalik AktarimServisi::cariBakiye(AktarimSatiri &satir)
@@ -121,7 +120,6 @@ static AktarimOzeti cariOzeti(VtDosyasi &d, const QString &sirketId, const Tablo
                     .tutar = "(borc - alacak)",
                     .acilis = "islem_turu = 'acilis'",
                     .adAlani = unvan,
-                    .alanlar = bakiyeSutunlari,
                     .oku = [](AktarimSatiri s) { return std::optional(AktarimServisi::cariBakiye(s).y(2)); },
                     .yazi = bakiyeMetni});
     return ozet;
@@ -156,7 +154,7 @@ Gorev<> AktarimServisi::cariYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
     const Satir eski = satir.mevcutId.isNull() ? Satir() : co_await canliCari(k, satir.mevcutId);
     const QString cariId = co_await cariler.kartKaydet(cariAlanlari(satir), eski);
     // A list of telephone numbers says nothing of balances.
-    if (std::ranges::none_of(bakiyeSutunlari, [&](const QString &sutun) { return satir.degerler.contains(sutun); }))
+    if (std::ranges::none_of(acilisAlanlari, [&](const QString &alan) { return satir.degerler.contains(alan); }))
         co_return;
 
     const QString tablo = "cari_hareketleri";

@@ -165,18 +165,19 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
         barkodDenetle(s, tanimlar, barkodlar);
     }
     kdvHaricleriOku(ozet, tablo);
+    for (AktarimSatiri &s : ozet.satirlar) // goods may have gone below zero since they were opened
+        if (!ozet.acilislarDa && !s.mevcutId.isNull() && aktarilanSayi(s.deger(miktarAlani)).value_or(0).negatif())
+            s.degerler.remove(miktarAlani);
     degisenleriBul(d, ozet, kartlar,
                    {.tablo = "stok_hareketleri",
                     .kart = "stok_id",
                     .tutar = "(yon * miktar)",
-                    .acilis = "islem_turu = 'devir' AND evrak_no = 'DEVIR'",
-                    .yer = "depo_id = ?2",
-                    .yerDegeri = {depoId},
+                    .acilis = "islem_turu = 'devir' AND evrak_no = 'DEVIR' AND depo_id = ?2",
+                    .degerler = {depoId},
                     .adAlani = ad,
-                    .alanlar = {miktarAlani},
                     .oku = [](AktarimSatiri s) { return aktarilanSayi(s.deger(miktarAlani)); },
                     .yazi = Bicim::miktar});
-    for (AktarimSatiri &s : ozet.satirlar) // goods may have gone below zero since they were opened
+    for (AktarimSatiri &s : ozet.satirlar)
         sayilariDenetle(s);
     fiyatlariKarsilastir(d, ozet);
     ozet.bedelsiz = int(std::ranges::count_if(ozet.satirlar, [](const AktarimSatiri &s) {

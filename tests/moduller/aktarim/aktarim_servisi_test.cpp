@@ -132,7 +132,7 @@ TEST_F(AktarimServisiDeneme, theSameAccountsComeInOnce)
 }
 
 // Whoever corrects telephone numbers in the program's own list brings along what the accounts owe today.
-TEST_F(AktarimServisiDeneme, todaysBalancesAreNoOpenings)
+TEST_F(AktarimServisiDeneme, accountsThatHaveMovedGetTheirOpeningFromTheTemplateOnly)
 {
     EXPECT_EQ(cari({"Kod|Ünvan|VKN|Bakiye", "A|Ali|10000000146|100", "B|Veli||50", "C|Can||"}), 3);
     const QString ali = bekle(v.oku("SELECT id FROM cariler WHERE kod = 'A'"))[0][0].toString();
@@ -143,23 +143,26 @@ TEST_F(AktarimServisiDeneme, todaysBalancesAreNoOpenings)
                               {"islem_turu", "nakit"},
                               {"borc", "0.00"},
                               {"alacak", "30.00"}});
-    const QStringList once = bakiyeler();
     const Ozet liste = cariOzeti(
-        {"Cari Listesi", "Kod|Unvan / Ad Soyad|Telefon|Borç|Alacak", "A|Ali|5|100|30", "B|Veli|6|50|", "D|Yeni||9|"});
-    EXPECT_TRUE(liste->bugunku);
+        {"Cari Listesi", "Kod|Unvan / Ad Soyad|Telefon|Borç|Alacak", "A|Ali|5|70|", "B|Veli|6|50|", "D|Yeni||9|"});
+    EXPECT_FALSE(liste->acilislarDa);
+    EXPECT_EQ(liste->acilislar, (QStringList{"A Ali açılışı: 100,00 B → 70,00 B"}));
     EXPECT_EQ(liste->degisenler, QStringList());
     EXPECT_EQ(bekle(servis.cariAktar(liste, gun)), 3);
-    EXPECT_EQ(bakiyeler(), once + QStringList{"Yeni 9.00 0.00"});
+    EXPECT_EQ(bakiyeler(), (QStringList{"Ali 100.00 0.00", "Ali 0.00 30.00", "Veli 50.00 0.00", "Yeni 9.00 0.00"}));
     EXPECT_EQ(cariler()[0], "A Ali  10000000146 5");
 
-    // A file of the old books says openings. One of these accounts is the supplier's side of a customer.
-    const Ozet eski = cariOzeti({"Kod|Ünvan|VKN|Bakiye", "320|Ali|10000000146|-20", "B|Veli||50"});
-    EXPECT_FALSE(eski->bugunku);
-    EXPECT_EQ(eski->degisenler, (QStringList{"A Ali açılışı: 100,00 B → 20,00 A"}));
+    EXPECT_EQ(cari({"Kod|Ünvan|Borç Bakiyesi", "A|Ali|90", "C|Can|8"}), 2);
+    EXPECT_EQ(bakiyeler().filter("Ali").size(), 2); // with what was paid
+    EXPECT_TRUE(bakiyeler().contains("Ali 90.00 0.00"));
+    EXPECT_TRUE(bakiyeler().contains("Can 8.00 0.00"));
+
+    // One of these accounts is the supplier's side of a customer.
+    EXPECT_EQ(cariOzeti({"Kod|Ünvan|VKN|Bakiye", "320|Ali|10000000146|-20", "B|Veli||50"})->acilislar,
+              (QStringList{"A Ali açılışı: 90,00 B → 20,00 A"}));
     EXPECT_EQ(cariOzeti({"Kod|Ünvan", "A|ALİ", "b|Başka Biri"})->degisenler, (QStringList{"B Veli → Başka Biri"}));
 }
 
-// The disk fails in the second write: a second press brings in the rest, and so does the same file chosen again.
 TEST_F(AktarimServisiDeneme, aRunThatFailedGoesOnBehindWhatIsIn)
 {
     QStringList dosya{"Ünvan|Bakiye"};
@@ -268,14 +271,14 @@ TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)
     EXPECT_EQ(defter("stoklar", "kod, birim, kdv_orani").mid(0, 2), (QStringList{"K1 Kg 20.00", "ST001 Adet 1.00"}));
     EXPECT_EQ(defter("stok_hareketleri", "miktar, birim_fiyat, tutar"), (QStringList{"3.0000 7.500000 22.50"}));
     EXPECT_EQ(defter("stok_barkodlari", "barkod"), (QStringList{"222", "333", "444", "555"}));
-    EXPECT_EQ(stok({"Ad|Miktar", "Çay|4"}, "sube"), 1); // comes on top
+    EXPECT_EQ(stok({"Ad|Açılış Miktarı", "Çay|4"}, "sube"), 1); // comes on top
     EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"), (QStringList{"depo 3.0000", "sube 4.0000"}));
 }
 
-TEST_F(AktarimServisiDeneme, todaysQuantitiesAreNoOpeningsAndPricesKeepTheirVat)
+TEST_F(AktarimServisiDeneme, goodsThatHaveMovedGetTheirOpeningOnDemandAndPricesKeepTheirVat)
 {
-    EXPECT_EQ(stok({"Kod|Ad|Satış|KDV Dahil|Miktar", "A|Çay|10|Evet|12", "B|Un|20|Hayır|5"}), 2);
-    EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"10.000000 1", "20.000000 0"}));
+    EXPECT_EQ(stok({"Kod|Ad|Satış|KDV Dahil|Miktar", "A|Çay|10|Evet|12", "B|Un|20|Hayır|5", "C|Tuz|5|Evet|1"}), 3);
+    EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"10.000000 1", "20.000000 0", "5.000000 1"}));
     const auto sat = [&](const QString &kod, const char *miktar) {
         const QString id = bekle(v.oku("SELECT id FROM stoklar WHERE kod = ?", {kod}))[0][0].toString();
         ekle("stok_hareketleri", {{"id", kod},
@@ -288,105 +291,29 @@ TEST_F(AktarimServisiDeneme, todaysQuantitiesAreNoOpeningsAndPricesKeepTheirVat)
     };
     sat("A", "2.0000");
     sat("B", "8.0000");
-    const QStringList once = defter("stok_hareketleri", "miktar");
-    EXPECT_EQ(stok({"Kod|Ürün Adı|Miktar|Satış Fiyatı|KDV Dahil", "A|Çay|10|11|Evet", "B|Un|-3|22|Hayır"}), 2);
-    EXPECT_EQ(defter("stok_hareketleri", "miktar"), once);
-    EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"11.000000 1", "22.000000 0"}));
+    const auto miktarlar = [&] { return defter("stok_hareketleri", "depo_id, miktar"); };
+    const QStringList once = miktarlar();
+    const Ozet liste = stokOzeti(
+        {"Kod|Ürün Adı|Miktar|Satış Fiyatı|KDV Dahil", "A|Çay|10|11|Evet", "B|Un|-3|22|Hayır", "C|Tuz|2|5|Evet"});
+    EXPECT_EQ(liste->degisenler, (QStringList{"C Tuz açılışı: 1 → 2"}));
+    EXPECT_EQ(liste->acilislar, (QStringList{"A Çay açılışı: 12 → 10"}));
+    EXPECT_EQ(bekle(servis.stokAktar(liste, gun, "depo")), 3);
+    EXPECT_EQ(miktarlar().mid(0, 2), once.mid(0, 2));
+    EXPECT_EQ(miktarlar()[2], "depo 2.0000");
+    EXPECT_EQ(defter("stok_fiyatlari", "fiyat, kdv_dahil"), (QStringList{"11.000000 1", "22.000000 0", "5.000000 1"}));
     EXPECT_EQ(stokOzeti({"Kod|Ad|Satış", "A|Çay|1,2", "B|Un|25"})->degisenler,
               (QStringList{"1 stokun KDV hariç fiyatı KDV dahil olur. Dosyadaki fiyatlar da KDV hariçse \"KDV Dahil\" "
                            "sütunu ekleyip Hayır yazın.",
                            "Çay fiyatı: 11,00 → 1,20"}));
-    EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "A|Çay|13", "B|Un|5"})->degisenler, (QStringList{"A Çay açılışı: 12 → 13"}));
 
-    // Another warehouse is opened, which has as much tea by chance. The list of the program is known there, too.
-    const Ozet sube = stokOzeti({"Kod|Ad|Miktar", "A|Çay|10", "B|Un|7"}, "sube");
-    EXPECT_FALSE(sube->bugunku);
-    EXPECT_EQ(sube->degisenler, QStringList());
+    // Another warehouse is opened: what the first one holds is no opening there.
+    const Ozet sube = stokOzeti({"Kod|Ad|Miktar", "A|Çay|10", "D|Su|7"}, "sube");
+    EXPECT_EQ(sube->acilislar, (QStringList{"A Çay açılışla birlikte: 10 → 20"}));
+    sube->acilislarDa = true;
     EXPECT_EQ(bekle(servis.stokAktar(sube, gun, "sube")), 2);
-    EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar").mid(4), (QStringList{"sube 10.0000", "sube 7.0000"}));
-    ekle("depolar", {{"id", "arac"}, {"ad", "Araç"}});
-    EXPECT_TRUE(stokOzeti({"Kod|Ad|Miktar", "A|Çay|20", "B|Un|4"}, "arac")->bugunku);
-}
-
-// All that is on a short list may have moved since it was saved.
-TEST_F(AktarimServisiDeneme, whatThereWasWhenAListWasSavedIsNoOpening)
-{
-    ekle("cariler", {{"id", "ali"}, {"kod", "A"}, {"unvan", "Ali"}});
-    ekle("stoklar", {{"id", "cay"}, {"kod", "C"}, {"ad", "Çay"}, {"birim", "Adet"}});
-    int no = 0;
-    const auto oynat = [&](int miktar) {
-        const QString adet = QString::number(std::abs(miktar));
-        ekle("cari_hareketleri", {{"id", ++no},
-                                  {"cari_id", "ali"},
-                                  {"tarih", "2026-02-01"},
-                                  {"vade", "2026-02-01"},
-                                  {"islem_turu", "fatura"},
-                                  {miktar > 0 ? "borc" : "alacak", adet}});
-        ekle("stok_hareketleri", {{"id", no},
-                                  {"stok_id", "cay"},
-                                  {"depo_id", "depo"},
-                                  {"tarih", "2026-02-01"},
-                                  {"yon", miktar > 0 ? 1 : -1},
-                                  {"islem_turu", "fatura"},
-                                  {"miktar", adet}});
-    };
-    oynat(20);
-    oynat(-2); // the lists are saved
-    oynat(-3);
-    const auto cariler = [&](int bakiye) {
-        return cariOzeti({"Kod|Ünvan|İl|Bakiye", QString("A|Ali||%1").arg(bakiye)});
-    };
-    const auto stoklar = [&](int miktar) {
-        return stokOzeti({"Kod|Ad|Satış|Miktar", QString("C|Çay|9|%1").arg(miktar)});
-    };
-    EXPECT_TRUE(cariler(18)->bugunku);
-    EXPECT_TRUE(stoklar(18)->bugunku);
-    EXPECT_EQ(bekle(servis.stokAktar(stoklar(18), gun, "depo")), 1);
-    EXPECT_EQ(defter("stok_hareketleri", "miktar").size(), 3);
-
-    // What was never there may be an opening: who has only counted anew sees what would come of it.
-    EXPECT_EQ(cariler(14)->degisenler, (QStringList{"A Ali açılışla birlikte: 15,00 B → 29,00 B"}));
-    EXPECT_EQ(stoklar(14)->degisenler, (QStringList{"C Çay açılışla birlikte: 15 → 29"}));
-}
-
-// Who has sold before the openings were entered: sooner or later each card has had any small quantity.
-TEST_F(AktarimServisiDeneme, whatThereWasAtDifferentTimesIsNoSavedList)
-{
-    int no = 0;
-    for (const char *stok : {"cay", "un"}) {
-        ekle("stoklar", {{"id", stok}, {"kod", stok}, {"ad", stok}, {"birim", "Adet"}});
-        for (const int miktar : {5, -1, -1, -1})
-            ekle("stok_hareketleri", {{"id", ++no},
-                                      {"stok_id", stok},
-                                      {"depo_id", "depo"},
-                                      {"tarih", "2026-02-01"},
-                                      {"yon", miktar > 0 ? 1 : -1},
-                                      {"islem_turu", "fatura"},
-                                      {"miktar", std::abs(miktar)}});
-    }
-    EXPECT_TRUE(stokOzeti({"Kod|Ad|Satış|Miktar", "cay|cay|9|2", "un|un|9|4"})->bugunku);
-    EXPECT_EQ(stokOzeti({"Kod|Ad|Satış|Miktar", "cay|cay|9|3", "un|un|9|4"})->degisenler,
-              (QStringList{"cay cay açılışla birlikte: 2 → 5", "un un açılışla birlikte: 2 → 6"}));
-    EXPECT_EQ(stokOzeti({"Kod|Ad|Miktar", "cay|cay|3"})->degisenler, (QStringList{"cay cay açılışla birlikte: 2 → 5"}));
-}
-
-// When it was saved, most cards still had what they were opened with.
-TEST_F(AktarimServisiDeneme, aListOfTheFirstDaysIsNoOpening)
-{
-    const QString sutunlar = "Kod|Ad|Satış|Miktar";
-    EXPECT_EQ(stok({sutunlar, "A|Çay|9|10", "B|Un|9|10", "C|Tuz|9|10"}), 3);
-    const Satirlar kartlar = bekle(v.oku("SELECT id FROM stoklar ORDER BY kod"));
-    for (const int i : {0, 1, 2})
-        ekle("stok_hareketleri", {{"id", i},
-                                  {"stok_id", kartlar[i]["id"]},
-                                  {"depo_id", "depo"},
-                                  {"tarih", "2026-02-01"},
-                                  {"yon", -1},
-                                  {"islem_turu", "fatura"},
-                                  {"miktar", 2}});
-    EXPECT_TRUE(stokOzeti({sutunlar, "A|Çay|9|8", "B|Un|9|10", "C|Tuz|9|10"})->bugunku);
-    EXPECT_EQ(stokOzeti({sutunlar, "A|Çay|9|10", "B|Un|9|10", "C|Tuz|9|8"})->degisenler,
-              (QStringList{"C Tuz açılışı: 10 → 8"})); // was corrected
+    EXPECT_EQ(miktarlar().filter("sube"), (QStringList{"sube 10.0000", "sube 7.0000"}));
+    EXPECT_TRUE(stokOzeti({"Kod|Ad|Açılış Miktarı", "A|Çay|9"})->acilislarDa); // says what it means
+    EXPECT_EQ(stokOzeti({"Kod|Ad|Açılış Miktarı", "A|Çay|-9"})->hatali(), 1);
 }
 
 // A code of the series that stands further down in the file belongs to that row.

@@ -280,11 +280,18 @@ QWidget *AktarimEkrani::onizleme()
                                                 rozet(ozet->yeni(), " yeni", RozetTuru::basari),
                                                 rozet(ozet->guncelle(), " güncellenecek", RozetTuru::bilgi),
                                                 rozet(ozet->hatali(), " hatalı (atlanır)", RozetTuru::hata), suzgec})});
-    if (!eksikler.isEmpty()) {
-        auto *yazi = new Yazi("Dosyada olmayan sütunlar: " + eksikler.join(", "), yaziTipi(12), R::ikincil);
+    const auto altinaYaz = [&](QWidget *w) {
         const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
-        duzen->addLayout(pay(satir({yazi->sarili()}), kenar, 0, kenar, 8));
+        duzen->addLayout(pay(satir({w}), kenar, 0, kenar, 8));
+    };
+    if (!ozet->acilislar.isEmpty()) { // a list of the program, with new prices in it, brings along what there is today
+        auto *acilislar = new OnayKutusu(
+            QString("Hareket görmüş %1 kartın açılışını da yaz").arg(ozet->acilislar.size()), ozet->acilislarDa);
+        connect(acilislar, &AlanCercevesi::degisti, this, [=, this] { ozet->acilislarDa = acilislar->deger(); });
+        altinaYaz(acilislar);
     }
+    if (!eksikler.isEmpty())
+        altinaYaz((new Yazi("Dosyada olmayan sütunlar: " + eksikler.join(", "), yaziTipi(12), R::ikincil))->sarili());
     duzen->addWidget(new ListeGovdesi(kabuk, tablo), 1);
     auto *w = new QWidget;
     w->setLayout(pay(duzen, 0));
@@ -346,11 +353,12 @@ static QString degisecekler(const AktarimOzeti &ozet)
 {
     constexpr qsizetype enCok = 6;
     QString metin;
-    if (ozet.bugunku)
-        metin = "Dosyada bugünkü tutarlar var: hareket görmüş kartların açılışı değişmez.\n";
-    if (!ozet.degisenler.isEmpty())
-        metin += "Kayıtlı kartlarda değişecekler:\n" + ozet.degisenler.mid(0, enCok).join(u'\n') + u'\n';
-    if (const auto kalan = ozet.degisenler.size() - enCok; kalan > 0)
+    if (!ozet.acilislarDa && !ozet.acilislar.isEmpty())
+        metin = QString("Hareket görmüş %1 kartın açılışı değişmez.\n").arg(ozet.acilislar.size());
+    const QStringList degisenler = ozet.degisenler + (ozet.acilislarDa ? ozet.acilislar : QStringList());
+    if (!degisenler.isEmpty())
+        metin += "Kayıtlı kartlarda değişecekler:\n" + degisenler.mid(0, enCok).join(u'\n') + u'\n';
+    if (const auto kalan = degisenler.size() - enCok; kalan > 0)
         metin += QString("… ve %1 değişiklik daha\n").arg(kalan);
     if (ozet.bedelsiz)
         metin += QString("%1 yeni stokun maliyeti yok: bedelsiz sayılır, kârı olduğundan yüksek görünür. Dosyaya "
