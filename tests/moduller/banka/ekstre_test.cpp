@@ -322,10 +322,26 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
         EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), QList{beklenen}) << satir;
     }
 
-    // A sale that has come without its commission isn't also the transfer of as much some days later.
-    const QByteArray dosya = "Tarih;Açıklama;Tutar\n01.06.2026;POS;981,10\n05.06.2026;FAST 12;1000\n";
+    // A sale that has come without its commission isn't also the transfer of as much, on that day or later.
+    for (const char *gun : {"31.05.2026", "01.06.2026"})
+        for (const bool once : {false, true}) {
+            QByteArrayList satirlar{"POS;981,10", "FAST 12;1000"};
+            QList beklenen{Mevcut::olabilir, Mevcut::yok};
+            if (once) {
+                std::ranges::reverse(satirlar);
+                std::ranges::reverse(beklenen);
+            }
+            const QByteArray dosya = "Tarih;Açıklama;Tutar\n" + QByteArray(gun) + ';' + satirlar[0] + '\n' + gun + ';' +
+                                     satirlar[1] + "\n05.06.2026;FAST 13;1000\n";
+            EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar)),
+                      beklenen << Mevcut::yok)
+                << dosya.toStdString();
+        }
+
+    // Nor is one that came with the others of its day.
+    const QByteArray dosya = "Tarih;Açıklama;Tutar\n30.05.2026;FAST 12;100,25\n30.05.2026;POS HAKEDİŞ;200\n";
     EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar)),
-              QList({Mevcut::olabilir, Mevcut::yok}));
+              QList({Mevcut::yok, Mevcut::olabilir}));
 }
 
 // What was paid on a Saturday stands there on Monday, and the like of other weeks by itself.

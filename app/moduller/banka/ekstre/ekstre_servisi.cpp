@@ -58,13 +58,14 @@ namespace {
 constexpr int enCokGun = 6; // last week's is another one
 
 struct Odeme {
-    QString id; // of its movement
+    QStringList idler; // of its movements
     QDate gun;
     QDate valor;
     bool gecikir = false;    // the bank may write it some days later
     bool gecGirilir = false; // its screen proposes the day on which somebody gets to it
     bool cek = false;
     bool kart = false;
+    bool toplam = false; // of several, or without its commission
     QString cariId = {};
     QString anahtar = {}; // of a line that reads like it
 
@@ -104,7 +105,7 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
             const Ondalik tutar = ond(h["borc"]) - ond(h["alacak"]);
             const QString tur = h.metin("islem_turu");
             sonuc.insert(kurus(tutar),
-                         {.id = h.metin("id"),
+                         {.idler = {h.metin("id")},
                           .gun = gunu(h["tarih"]),
                           .valor = gunu(h["valor"]),
                           .gecikir = h.bayrak("gecikir"),
@@ -129,7 +130,7 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
          {std::pair<QByteArray, QByteArray>("date(h.valor)", "COUNT(*) > 1 OR h.islem_turu = 'pos'"),
           {isGunu, "COUNT(DISTINCT date(h.valor)) > 1"}})
         d.gez("SELECT " + gun + " AS gun, " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
-                  " AS toplam, COUNT(*) AS sayi, MIN(h.id) || IIF(COUNT(*) > 1, COUNT(*), '') AS id, p.komisyon_orani"
+                  " AS toplam, COUNT(*) AS sayi, GROUP_CONCAT(h.id) AS idler, p.komisyon_orani"
                   " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
                   " WHERE h.hesap_id = ? AND h.valor >= ? AND h.valor < ?"
                   " AND h.silindi = 0 AND h.islem_turu IN ('pos', 'personel') GROUP BY gun, h.islem_turu, h.pos_id"
@@ -141,11 +142,12 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
                   const qint64 net = toplam - kurus((Sorgu::tl(toplam) * ond(t["komisyon_orani"])).bol(100));
                   for (const qint64 tutar : tutarlar) // each sale's commission is rounded by itself
                       if (tutar == toplam || std::abs(net - tutar) <= t.sayi("sayi"))
-                          odemeler.insert(tutar, {.id = t.metin("id"),
+                          odemeler.insert(tutar, {.idler = t.metin("idler").split(u','),
                                                   .gun = gunu(t["gun"]),
                                                   .valor = gunu(t["gun"]),
                                                   .gecikir = true,
-                                                  .kart = true});
+                                                  .kart = true,
+                                                  .toplam = tutar != toplam || t.sayi("sayi") > 1});
               });
 }
 
@@ -175,7 +177,7 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     toplamlariEkle(d, hesapId, ilk, son, tutarlar, odemeler);
 
     // A payment is one line, and rather that of its day: the like of every week are others. Also a card sale, which
-    // stands here with and without its commission.
+    // stands here by itself, in sums, and without its commission.
     QSet<QString> bulunanlar;
     const auto esle = [&](Mevcut bulunan, int gunler, const auto &uyar) {
         for (int uzak = 0; uzak <= gunler; ++uzak)
@@ -184,12 +186,13 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
                     continue;
                 const auto [bas, bitis] = odemeler.equal_range(okunanlar[i].tutar);
                 const auto o = std::find_if(bas, bitis, [&](const Odeme &o) {
-                    return o.uzak(satirlar[i].tarih) == uzak && (!uzak || (o.gecikir && !bulunanlar.contains(o.id))) &&
-                           uyar(satirlar[i].cariId, okunanlar[i], o);
+                    return o.uzak(satirlar[i].tarih) == uzak && (!uzak || o.gecikir) &&
+                           uyar(satirlar[i].cariId, okunanlar[i], o) &&
+                           std::ranges::none_of(o.idler, [&](const QString &id) { return bulunanlar.contains(id); });
                 });
                 if (o == bitis)
                     continue;
-                bulunanlar << o->id;
+                bulunanlar.unite({o->idler.begin(), o->idler.end()});
                 odemeler.erase(o);
                 sonuc[i] = bulunan;
             }
@@ -200,6 +203,9 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
         return s.cek ? o.cek : !cariId.isEmpty() && cariId == o.cariId && !o.cek && !o.kart;
     });
+    // A sum is seldom anything else. A card sale that is in one may be as large as somebody's transfer.
+    esle(Mevcut::olabilir, haftaSonu,
+         [](const QString &cariId, const Okunan &s, const Odeme &o) { return cariId.isEmpty() && !s.cek && o.toplam; });
     for (const bool yakin : {true, false})
         esle(Mevcut::olabilir, yakin ? haftaSonu : enCokGun,
              [&](const QString &cariId, const Okunan &s, const Odeme &o) {
