@@ -117,6 +117,23 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
     }));
 }
 
+TEST_F(EkstreEkraniDeneme, whatIsEnteredWhileTheListIsReviewedIsNotPostedAgain)
+{
+    hesapSec();
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
+          "05.01.2027;GELEN EFT YAKAMOZ LOKANTASI;900,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
+    hesabaYaz("2027-01-04", "dekont", "1200.00", "tahsilat");
+    pencere->bas("Aktar (2)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor(
+            "1 satır aktarılacak (giriş 900,00, çıkış 0,00).\nGirilmiş olabilecek 1 satır aktarılmaz.\nCari satırları "
+            "dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.");
+    }));
+    listede({"Tarih", "Cari", "Durum"},
+            {"04.01.2027|04.01.2027|Girilmiş olabilir", "05.01.2027|CR00002 · Yakamoz Lokantası|Hazır"});
+}
+
 TEST_F(EkstreEkraniDeneme, whatIsAsLargeAsAnotherMovementOfThatDayIsPostedAllTheSame)
 {
     hesapSec();

@@ -210,7 +210,14 @@ protected:
         numaraBlogu("cari_evrak", "CH");
     }
     QStringList banka() { return defter("banka_hareketleri", "islem_turu, evrak_no, borc, alacak, aciklama"); }
-    QList<Mevcut> mevcut() { return bekle(servis.mevcutlar(u"tl"_s, satirlar)); }
+    QList<Mevcut> mevcut(const QList<BankaEkstresiSatiri> &satirlar)
+    {
+        QList<Mevcut> sonuc;
+        for (const Eslesme &e : bekle(servis.mevcutlar(u"tl"_s, satirlar)))
+            sonuc << e.mevcut;
+        return sonuc;
+    }
+    QList<Mevcut> mevcut() { return mevcut(satirlar); }
 
     EkstreServisi &servis = ekstreServisiSaglayici(kap);
     const QList<BankaEkstresiSatiri> satirlar =
@@ -319,7 +326,7 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
     for (const auto &[satir, beklenen] : durumlar) {
         const QByteArray dosya = QByteArray("Tarih;Açıklama;Tutar\n01.06.2026;") + satir + '\n';
         const auto okunan = ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar;
-        EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), QList{beklenen}) << satir;
+        EXPECT_EQ(mevcut(okunan), QList{beklenen}) << satir;
     }
 
     // A sale that has come without its commission isn't also the transfer of as much, on that day or later.
@@ -333,15 +340,57 @@ TEST_F(EkstreServisiDeneme, whatTheBankWritesInAnotherWayIsKnown)
             }
             const QByteArray dosya = "Tarih;Açıklama;Tutar\n" + QByteArray(gun) + ';' + satirlar[0] + '\n' + gun + ';' +
                                      satirlar[1] + "\n05.06.2026;FAST 13;1000\n";
-            EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar)),
-                      beklenen << Mevcut::yok)
+            EXPECT_EQ(mevcut(ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar), beklenen << Mevcut::yok)
                 << dosya.toStdString();
         }
 
     // Nor is one that came with the others of its day.
     const QByteArray dosya = "Tarih;Açıklama;Tutar\n30.05.2026;FAST 12;100,25\n30.05.2026;POS HAKEDİŞ;200\n";
-    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar)),
-              QList({Mevcut::yok, Mevcut::olabilir}));
+    EXPECT_EQ(mevcut(ekstreCoz(ekstreDosyasiOku(dosya, "e.csv")).satirlar), QList({Mevcut::yok, Mevcut::olabilir}));
+}
+
+// Its voucher alone makes it an expense of the month, and is often made days after the bank has taken the money.
+TEST_F(EkstreServisiDeneme, whatComesEveryMonthIsLeftToItsVoucher)
+{
+    const QDate bugun = QDate::currentDate();
+    ekle("masraf_sablonlari", {{"id", "leasing"},
+                               {"ad", "Leasing"},
+                               {"masraf_turu_id", "tur"},
+                               {"tutar", "18000.00"},
+                               {"odeme_turu", "banka"},
+                               {"banka_hesap_id", "tl"},
+                               {"olusturma", bugun.toString("yyyy-MM-01")}});
+    const auto satir = [&](QDate gun) {
+        return BankaEkstresiSatiri{.no = 1, .tarih = gun, .aciklama = "LEASING TAKSİT", .tutar = -18000};
+    };
+    const QList satirlar{satir(bugun), satir(bugun), satir(bugun.addMonths(-1))};
+    EXPECT_EQ(mevcut(satirlar), QList({Mevcut::masraf, Mevcut::yok, Mevcut::yok})); // it began this month
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, satirlar))[0].kayit, "Leasing");
+    bekle(yaziciSaglayici(kap).islem("Fiş", [=](IslemKurucu &k) -> Gorev<> {
+        co_await k.guncelle("masraf_sablonlari", "leasing", {{"son_donem", bugun.toString("yyyy-MM")}});
+    }));
+    EXPECT_EQ(mevcut(satirlar), QList<Mevcut>(3, Mevcut::yok));
+
+    ekle("masraf_fisleri", {{"id", "fis"},
+                            {"fis_no", "1"},
+                            {"tarih", "2026-06-20"},
+                            {"masraf_turu_id", "tur"},
+                            {"matrah", "18000.00"},
+                            {"tutar", "18000.00"},
+                            {"odeme_turu", "banka"},
+                            {"bag_id", "bag"},
+                            {"sablon_id", "leasing"}});
+    ekle("banka_hareketleri", {{"id", "h"},
+                               {"hesap_id", "tl"},
+                               {"tarih", "2026-06-20"},
+                               {"valor", "2026-06-20"},
+                               {"islem_turu", "masraf"},
+                               {"alacak", "18000.00"},
+                               {"aciklama", "Leasing (2026-06)"},
+                               {"kaynak_tur", "masraf"},
+                               {"kaynak_id", "fis"}});
+    EXPECT_EQ(mevcut({satir({2026, 6, 5})}), QList{Mevcut::olabilir});
+    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {satir({2026, 6, 5})}))[0].kayit, "20.06.2026 · Leasing (2026-06)");
 }
 
 // What was paid on a Saturday stands there on Monday, and the like of other weeks by itself.
@@ -371,15 +420,15 @@ TEST_F(EkstreServisiDeneme, aKnownPaymentIsOneLine)
     satir({2026, 5, 30}, "veli", 1200);
     satir({2026, 6, 1}, "ali", 1200);
     satir({2026, 6, 2}, "ali", 1200);
-    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)),
+    EXPECT_EQ(mevcut(okunan),
               QList({Mevcut::yok, Mevcut::olabilir, Mevcut::yok, Mevcut::yok, Mevcut::olabilir, Mevcut::yok}));
 
-    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[2]})), QList{Mevcut::yok}); // in the next week's statement
+    EXPECT_EQ(mevcut({okunan[2]}), QList{Mevcut::yok}); // in the next week's statement
 
     // Nor is the next one known, once a statement has brought this one.
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, okunan[5], EkstreIslem::cari, u"ali"_s)));
     okunan[5].tarih = {2026, 6, 8};
-    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[5]})), QList{Mevcut::yok});
+    EXPECT_EQ(mevcut({okunan[5]}), QList{Mevcut::yok});
 }
 
 // Whatever the others have paid on those days.
@@ -442,7 +491,7 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
                                       .cariId = QString(cari)};
         beklenen << mevcut;
     }
-    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, okunan)), beklenen);
+    EXPECT_EQ(mevcut(okunan), beklenen);
 
     // One that was corrected after it was posted is no other payment.
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, okunan[2], EkstreIslem::cari, u"veli"_s)));
@@ -452,7 +501,7 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
     bekle(cariServisiSaglayici(kap).islemKaydet(islem, acilan.metin("bag_id"), acilan));
     okunan[0] = okunan[2];
     okunan[0].tarih = {2026, 5, 4};
-    EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, {okunan[0], okunan[2]})), QList({Mevcut::yok, Mevcut::var}));
+    EXPECT_EQ(mevcut({okunan[0], okunan[2]}), QList({Mevcut::yok, Mevcut::var}));
 }
 
 TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)

@@ -85,8 +85,8 @@ TEST_F(IkiMuhasebeci, aStatementThatBothPostStandsOnce)
                     " AND silindi = 0 ORDER BY tarih"),
               QStringList({cariler[0] + " 100.00 0.00", cariler[0] + " 100.00 0.00", cariler[0] + " 0.00 30.00"}));
     for (Cihaz *c : {&a, &b})
-        EXPECT_EQ(bekle(banka::ekstreServisiSaglayici(c->kap()).mevcutlar(hesap, satirlar)),
-                  QList<banka::Mevcut>(4, banka::Mevcut::var));
+        for (const banka::Eslesme &e : bekle(banka::ekstreServisiSaglayici(c->kap()).mevcutlar(hesap, satirlar)))
+            EXPECT_EQ(e.mevcut, banka::Mevcut::var);
 }
 
 // Both see that a line went to the wrong customer. One corrects it, the other deletes it and posts the line again.

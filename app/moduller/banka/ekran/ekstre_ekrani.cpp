@@ -18,6 +18,7 @@
 
 using banka::BankaEkstresiSatiri;
 using banka::EkstreIslem;
+using banka::Mevcut;
 
 static const QList<std::pair<EkstreIslem, QString>> islemAdlari{{EkstreIslem::cari, "Cari (tahsilat / ödeme)"},
                                                                 {EkstreIslem::masraf, "Masraf / Komisyon"},
@@ -42,12 +43,15 @@ static std::pair<QString, RozetTuru> durum(const EkstreKalemi &k)
         return {"Hata", RozetTuru::hata};
     if (k.aktarildi)
         return {"Aktarıldı", RozetTuru::basari};
-    if (k.mukerrer)
+    if (k.mukerrer())
         return {"Daha önce aktarılmış", RozetTuru::notr};
+    if (k.atlanan())
+        return {k.eslesme.mevcut == Mevcut::cek      ? "Çek / senet"
+                : k.eslesme.mevcut == Mevcut::masraf ? "Tekrarlayan masraf"
+                                                     : "Girilmiş olabilir",
+                RozetTuru::uyari};
     if (k.islem == EkstreIslem::atla)
-        return k.cek                ? std::pair(QString("Çek / senet"), RozetTuru::uyari)
-               : k.girilmisOlabilir ? std::pair(QString("Girilmiş olabilir"), RozetTuru::uyari)
-                                    : std::pair(QString("Aktarılmayacak"), RozetTuru::notr);
+        return {"Aktarılmayacak", RozetTuru::notr};
     return k.cariEksik() ? std::pair(QString("Cari seçin"), RozetTuru::uyari)
                          : std::pair(QString("Hazır"), RozetTuru::bilgi);
 }
@@ -90,7 +94,9 @@ QList<Sutun<EkstreKalemi>> EkstreEkrani::sutunlar()
     darIslem.genislik = 160;
     auto cari = metinSutunu("Cari", bulunanCari, {.esneklik = 2});
     cari.hucre = [this](const EkstreKalemi &k) {
-        if (k.islem != EkstreIslem::cari || k.mukerrer)
+        if (k.atlanan()) // the eye tells at once whether it is the same
+            return Hucre{.metin = k.eslesme.kayit, .renk = R::ikincil, .sarili = true};
+        if (k.islem != EkstreIslem::cari || k.mukerrer())
             return Hucre{};
         if (k.aktarildi)
             return Hucre{.metin = bulunanCari(k), .renk = R::ikincil, .sarili = true};
@@ -240,8 +246,13 @@ void EkstreEkrani::goster()
         bilgi << QString("%1 satır okunmadı (toplam/devir)").arg(toplamlar);
     if (const auto onceki = std::ranges::count_if(kalemler, [&](const auto &k) { return k.satir.tarih < acilis; }))
         bilgi << QString("%1 satır hesabın açılışından (%2) önce").arg(onceki).arg(Bicim::tarih(acilis));
-    if (std::ranges::any_of(kalemler, &EkstreKalemi::cek))
+    const auto var = [this](Mevcut m) {
+        return std::ranges::any_of(kalemler, [m](const EkstreKalemi &k) { return k.eslesme.mevcut == m; });
+    };
+    if (var(Mevcut::cek))
         bilgi << "çek ve senetlerin durumu Çek / Senet ekranından değiştirilir";
+    if (var(Mevcut::masraf))
+        bilgi << "tekrarlayan masrafların fişi Masraf Fişleri ekranından kesilir";
     dosyaBilgisi->setText(bilgi.join(" · "));
     dosyaBilgisi->setVisible(!bos);
     constexpr int enCok = 10;
@@ -259,7 +270,7 @@ void EkstreEkrani::goster()
         return;
     tablo->suz([secilen = suzgec->deger()](const EkstreKalemi &k) {
         return secilen == "eksik"      ? k.cariEksik()
-               : secilen == "mukerrer" ? k.mukerrer
+               : secilen == "mukerrer" ? k.mukerrer()
                : secilen == "olabilir" ? k.atlanan()
                : secilen == "hata"     ? !k.hata.isEmpty()
                                        : true;
@@ -288,7 +299,7 @@ bool EkstreEkrani::kullanilir(const QString &id) const
 // ---------------------------------------------------------------- reading a file
 static constexpr qint64 enCokBoy = 256 << 20;
 
-static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<banka::Mevcut> &mevcutlar,
+static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, const QList<banka::Eslesme> &mevcutlar,
                                     const QDate &acilis, const Satirlar &cariler)
 {
     QHash<QString, Satir> idden;
@@ -297,12 +308,10 @@ static QList<EkstreKalemi> kalemYap(const QList<BankaEkstresiSatiri> &satirlar, 
     QList<EkstreKalemi> sonuc;
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
         const BankaEkstresiSatiri &s = satirlar[i];
-        EkstreKalemi k{
-            .satir = s, .mukerrer = mevcutlar[i] == banka::Mevcut::var, .cek = mevcutlar[i] == banka::Mevcut::cek};
-        k.girilmisOlabilir = k.cek || mevcutlar[i] == banka::Mevcut::olabilir;
-        if (!k.mukerrer)
+        EkstreKalemi k{.satir = s, .eslesme = mevcutlar[i]};
+        if (!k.mukerrer())
             k.cari = idden.value(s.cariId);
-        if (mevcutlar[i] == banka::Mevcut::yok && s.tarih >= acilis) // else the opening balance holds it
+        if (k.eslesme.mevcut == Mevcut::yok && s.tarih >= acilis) // else the opening balance holds it
             k.islem = banka::islemOner(s, s.cariId);
         sonuc << k;
     }
@@ -449,7 +458,10 @@ static Gorev<> sirayla(Kap &kap, QPointer<EkstreEkrani> ekran, QString hesapId, 
         k.hata.clear();
         try {
             const bool yeni = co_await servis.kaydet(hesapId, k.satir, k.islem, k.cari.metin("id"), oturumNo);
-            (yeni ? k.aktarildi : k.mukerrer) = true;
+            if (yeni)
+                k.aktarildi = true;
+            else
+                k.eslesme.mevcut = Mevcut::var;
         } catch (const std::exception &) {
             k.hata = hataMetni(std::current_exception());
             ++hatalilar;
@@ -468,15 +480,37 @@ static Gorev<> sirayla(Kap &kap, QPointer<EkstreEkrani> ekran, QString hesapId, 
         bildir(pencere, QString("%1 satır aktarıldı.").arg(aktarilan));
 }
 
+Gorev<> EkstreEkrani::yenidenEsle()
+{
+    QList<BankaEkstresiSatiri> satirlar;
+    for (const EkstreKalemi &k : std::as_const(kalemler))
+        satirlar << k.satir;
+    const auto eslesmeler = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(hesapId, satirlar);
+    if (eslesmeler.size() != kalemler.size())
+        co_return;
+    for (qsizetype i = 0; i < kalemler.size(); ++i)
+        if (EkstreKalemi &k = kalemler[i]; k.hazir() && k.eslesme.mevcut == Mevcut::yok) {
+            k.eslesme = eslesmeler[i];
+            if (k.eslesme.mevcut != Mevcut::yok)
+                k.islem = EkstreIslem::atla;
+        }
+    goster();
+}
+
 Gorev<> EkstreEkrani::aktar()
 {
-    QList<EkstreKalemi> hazirlar = kalemler;
-    hazirlar.removeIf([](const EkstreKalemi &k) { return !k.hazir(); });
-    const auto eksikler = std::ranges::count_if(kalemler, &EkstreKalemi::cariEksik);
-    if (mesgul || hazirlar.isEmpty())
+    if (mesgul || kalemler.isEmpty())
         co_return;
     if (!kullanilir(hesapId))
         co_return bildir(this, "Banka hesabı bu arada silinmiş veya pasife alınmış.", RozetTuru::uyari);
+    co_await yenidenEsle();
+    QList<EkstreKalemi> hazirlar = kalemler;
+    hazirlar.removeIf([](const EkstreKalemi &k) { return !k.hazir(); });
+    const auto eksikler = std::ranges::count_if(kalemler, &EkstreKalemi::cariEksik);
+    if (mesgul)
+        co_return;
+    if (hazirlar.isEmpty())
+        co_return bildir(this, "Aktarılacak satır yok.", RozetTuru::uyari);
 
     Ondalik giris;
     Ondalik cikis;

@@ -12,14 +12,16 @@ struct EkstreKalemi { // a line under review
     banka::BankaEkstresiSatiri satir;
     banka::EkstreIslem islem = banka::EkstreIslem::atla;
     Satir cari = {};
-    bool mukerrer = false; // on the account already
-    bool girilmisOlabilir = false;
-    bool cek = false; // which its own screen posts
+    banka::Eslesme eslesme = {}; // with what is on the account
     bool aktarildi = false;
     QString hata = {}; // why it could not be posted
 
-    bool bitti() const { return mukerrer || aktarildi; }
-    bool atlanan() const { return girilmisOlabilir && islem == banka::EkstreIslem::atla && !bitti(); }
+    bool mukerrer() const { return eslesme.mevcut == banka::Mevcut::var; }
+    bool bitti() const { return mukerrer() || aktarildi; }
+    bool atlanan() const
+    {
+        return eslesme.mevcut != banka::Mevcut::yok && islem == banka::EkstreIslem::atla && !bitti();
+    }
     bool cariEksik() const { return islem == banka::EkstreIslem::cari && cari.bos() && !bitti(); }
     bool hazir() const { return !bitti() && islem != banka::EkstreIslem::atla && !cariEksik(); }
 };
@@ -39,6 +41,7 @@ protected:
 private:
     Gorev<> dosyaSectir();
     Gorev<> aktar();
+    Gorev<> yenidenEsle(); // somebody may have entered one of them meanwhile
     Gorev<> cariSectir(int no);
     void islemSectir(int no);
     QRect islemYeri() const; // the cell of the selected line, on the screen

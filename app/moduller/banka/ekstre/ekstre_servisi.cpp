@@ -66,6 +66,7 @@ struct Odeme {
     bool cek = false;
     bool kart = false;
     bool toplam = false; // of several, or without its commission
+    QString kayit;
     QString cariId = {};
     QString anahtar = {}; // of a line that reads like it
 
@@ -81,6 +82,11 @@ using Odemeler = QMultiHash<qint64, Odeme>; // by what a line would have, in kur
 static qint64 kurus(const Ondalik &tutar) { return (tutar * 100).tamSayi(); }
 static QDate gunu(const QVariant &hucre) { return QDate::fromString(hucre.toString().left(10), Qt::ISODate); }
 
+static QString kayitMetni(const QVariant &tarih, const QString &ne)
+{
+    return Bicim::tarih(tarih) + (ne.isEmpty() ? ne : " · " + ne);
+}
+
 // What the ledger has of these amounts, but for what the lines themselves have posted. What was paid on a holiday comes
 // some days later, unless a statement brought it: then the row has the bank's day, and its id as `bag_id`.
 static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son, const QSet<qint64> &tutarlar,
@@ -91,10 +97,13 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
         kuruslar << QString::number(tutar);
     Odemeler sonuc;
     d.gez(
-        "SELECT h.*, h.islem_turu IN ('cek', 'personel', 'transfer') OR h.kaynak_tur = 'masraf' OR"
+        "SELECT h.*, c.unvan, c.ad, c.soyad, h.islem_turu IN ('cek', 'personel', 'transfer') OR h.kaynak_tur = "
+        "'masraf' OR"
         " (h.islem_turu = 'dekont' AND h.cari_id > '' AND h.bag_id <> h.id) AS gecikir, h.islem_turu = 'cek' OR EXISTS"
-        " (SELECT 1 FROM cari_hareketleri c JOIN taksitler t ON t.id = c.kaynak_id WHERE c.bag_id = h.bag_id)"
-        " AS gec_girilir FROM banka_hareketleri h WHERE h.hesap_id = ? AND h.tarih >= ? AND h.silindi = 0 AND " +
+        " (SELECT 1 FROM cari_hareketleri t JOIN taksitler ON taksitler.id = t.kaynak_id WHERE t.bag_id = h.bag_id) OR"
+        " EXISTS (SELECT 1 FROM masraf_fisleri WHERE id = h.kaynak_id AND sablon_id > '') AS gec_girilir"
+        " FROM banka_hareketleri h LEFT JOIN cariler c ON c.id = h.cari_id WHERE h.hesap_id = ? AND h.tarih >= ? AND "
+        "h.silindi = 0 AND " +
             Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak") +
             " IN (SELECT value FROM json_each(?)) AND (h.tarih < ? OR gec_girilir)",
         {hesapId, ilk.addDays(-enCokGun).toString(Qt::ISODate), QString(u'[' + kuruslar.join(u',') + u']'),
@@ -112,6 +121,7 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
                           .gecGirilir = h.bayrak("gec_girilir"),
                           .cek = tur == "cek",
                           .kart = tur == "pos",
+                          .kayit = kayitMetni(h["tarih"], cariAdi(h).isEmpty() ? h.metin("aciklama") : cariAdi(h)),
                           .cariId = h.metin("cari_id"),
                           .anahtar = ekstreAnahtari(h.metin("tarih").left(10), tutar, h.metin("aciklama"))});
         });
@@ -142,32 +152,61 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
                   const qint64 net = toplam - kurus((Sorgu::tl(toplam) * ond(t["komisyon_orani"])).bol(100));
                   for (const qint64 tutar : tutarlar) // each sale's commission is rounded by itself
                       if (tutar == toplam || std::abs(net - tutar) <= t.sayi("sayi"))
-                          odemeler.insert(tutar, {.idler = t.metin("idler").split(u','),
-                                                  .gun = gunu(t["gun"]),
-                                                  .valor = gunu(t["gun"]),
-                                                  .gecikir = true,
-                                                  .kart = true,
-                                                  .toplam = tutar != toplam || t.sayi("sayi") > 1});
+                          odemeler.insert(
+                              tutar, {.idler = t.metin("idler").split(u','),
+                                      .gun = gunu(t["gun"]),
+                                      .valor = gunu(t["gun"]),
+                                      .gecikir = true,
+                                      .kart = true,
+                                      .toplam = tutar != toplam || t.sayi("sayi") > 1,
+                                      .kayit = kayitMetni(t["gun"], u"%1 hareketin toplamı"_s.arg(t.sayi("sayi")))});
               });
 }
 
-static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
+namespace {
+struct Okunan {
+    qint64 tutar;
+    QString anahtar;
+    bool cek; // it is about a cheque
+};
+struct Bekleyen { // posts its money from a screen of its own
+    Mevcut tur;
+    qint64 tutar;
+    QString ad;
+    QString ay = {}; // which an expense waits for
+};
+} // namespace
+
+static QList<Bekleyen> bekleyenler(VtDosyasi &d, const Satir &hesap)
+{
+    QList<Bekleyen> sonuc;
+    for (const Satir &c : d.oku("SELECT tur, tutar, evrak_no FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
+                                " AND durum IN ('portfoy', 'takasta', 'cariye_verildi')",
+                                {hesap["sirket_id"]}))
+        sonuc.append(
+            {Mevcut::cek, (cekMusteri(c.metin("tur")) ? 1 : -1) * kurus(ond(c["tutar"])), c.metin("evrak_no")});
+    for (const Satir &s : d.oku("SELECT ad, tutar, son_donem, olusturma FROM masraf_sablonlari WHERE silindi = 0"
+                                " AND aktif = 1 AND odeme_turu = 'banka' AND banka_hesap_id = ?",
+                                {hesap["id"]}))
+        for (const int once : {1, 0})
+            if (const QString ay = QDate::currentDate().addMonths(-once).toString("yyyy-MM");
+                s.metin("son_donem") < ay && s.metin("olusturma").left(7) <= ay)
+                sonuc.append({Mevcut::masraf, -kurus(ond(s["tutar"])), s.metin("ad"), ay});
+    return sonuc;
+}
+
+static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
-    struct Okunan {
-        qint64 tutar;
-        QString anahtar;
-        bool cek; // it is about a cheque
-    };
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
-    QList<Mevcut> sonuc;
+    QList<Eslesme> sonuc;
     QList<Okunan> okunanlar;
     QSet<qint64> tutarlar;
     QSet<QString> aktarilanlar;
     for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
-        sonuc << (kimlik.aktarilmis ? Mevcut::var : Mevcut::yok); // also when its text was corrected since
+        sonuc.append({kimlik.aktarilmis ? Mevcut::var : Mevcut::yok}); // also when its text was corrected since
         okunanlar.append({kurus(s.tutar), s.anahtar(), cekSozu.match(sadeMetin(s.aciklama)).hasMatch()});
         tutarlar << kurus(s.tutar);
         if (kimlik.aktarilmis)
@@ -182,7 +221,7 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     const auto esle = [&](Mevcut bulunan, int gunler, const auto &uyar) {
         for (int uzak = 0; uzak <= gunler; ++uzak)
             for (qsizetype i = 0; i < satirlar.size(); ++i) {
-                if (sonuc[i] != Mevcut::yok)
+                if (sonuc[i].mevcut != Mevcut::yok)
                     continue;
                 const auto [bas, bitis] = odemeler.equal_range(okunanlar[i].tutar);
                 const auto o = std::find_if(bas, bitis, [&](const Odeme &o) {
@@ -193,8 +232,8 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
                 if (o == bitis)
                     continue;
                 bulunanlar.unite({o->idler.begin(), o->idler.end()});
+                sonuc[i] = {bulunan, o->kayit};
                 odemeler.erase(o);
-                sonuc[i] = bulunan;
             }
     };
     constexpr int haftaSonu = 3;
@@ -215,18 +254,21 @@ static QList<Mevcut> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const Q
     esle(Mevcut::olabilir, 0,
          [](const QString &cariId, const Okunan &, const Odeme &o) { return cariId.isEmpty() || !o.kart; });
 
-    QList<qint64> acikCekler;
-    for (const Satir &c : d.oku("SELECT tur, tutar FROM cek_senetler WHERE sirket_id = ? AND silindi = 0"
-                                " AND durum IN ('portfoy', 'takasta', 'cariye_verildi')",
-                                {hesap["sirket_id"]}))
-        acikCekler << (cekMusteri(c.metin("tur")) ? 1 : -1) * kurus(ond(c["tutar"]));
-    for (qsizetype i = 0; i < satirlar.size(); ++i)
-        if (okunanlar[i].cek && sonuc[i] == Mevcut::yok && acikCekler.removeOne(okunanlar[i].tutar))
-            sonuc[i] = Mevcut::cek;
+    QList<Bekleyen> kalanlar = bekleyenler(d, hesap);
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        const auto b = std::ranges::find_if(kalanlar, [&](const Bekleyen &b) {
+            return b.tutar == okunanlar[i].tutar &&
+                   (b.tur == Mevcut::cek ? okunanlar[i].cek : satirlar[i].tarih.toString("yyyy-MM") == b.ay);
+        });
+        if (sonuc[i].mevcut != Mevcut::yok || b == kalanlar.end())
+            continue;
+        sonuc[i] = {b->tur, b->ad};
+        kalanlar.erase(b);
+    }
     return sonuc;
 }
 
-Gorev<QList<Mevcut>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar)
+Gorev<QList<Eslesme>> EkstreServisi::mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar)
 {
     if (satirlar.isEmpty())
         co_return {};

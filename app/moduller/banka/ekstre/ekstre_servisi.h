@@ -15,7 +15,13 @@ enum class Mevcut {
     yok,
     olabilir, // as much was moved that day, with other words; or the bank writes it in one sum, or later
     cek,      // a cheque or note of that amount is open: it is credited already, and its own screen posts the money
+    masraf,   // an expense that comes every month waits for its voucher, which posts the money
     var
+};
+
+struct Eslesme {
+    Mevcut mevcut = Mevcut::yok;
+    QString kayit = {}; // what the books have of it, for the eye
 };
 
 class EkstreServisi : public Servis {
@@ -23,7 +29,7 @@ public:
     explicit EkstreServisi(Kap &kap);
 
     // Which lines are on the account already, whoever has written them there.
-    Gorev<QList<Mevcut>> mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar);
+    Gorev<QList<Eslesme>> mevcutlar(QString hesapId, QList<BankaEkstresiSatiri> satirlar);
 
     // The day of the account's opening balance, invalid without one.
     Gorev<QDate> acilisGunu(QString hesapId);
