@@ -234,6 +234,18 @@ TEST_F(TaksitEkranlari, theDownPaymentIsEnteredOnceAndStays)
         return pencere->yaziyor("Plan carinin borcunu değiştirmez (borç faturadan gelir). Faturanın 100,00 ₺ tutarı "
                                 "ödenmiş: peşinatın yalnız bundan fazlasını tahsilat olarak girin.");
     }));
+    const QString kod = bekle(cihaz.vt().satirOku("cariler", pusula))->metin("kod");
+    sectir("Cari: " + kod + " · Pusula Kafe", "Yakamoz Lokantası"); // who has paid nothing
+    EXPECT_TRUE(olunca([&] { return static_cast<QLineEdit *>(alan("Peşinat (TL)"))->text() == "0,00"; }));
+    EXPECT_TRUE(pencere->yaziyor("Plan carinin borcunu değiştirmez (borç faturadan gelir). Peşinatı ayrıca tahsilat "
+                                 "olarak girin."));
+    tusla(Qt::Key_Escape);
+    pencere->bas("Kaydetmeden kapat");
+
+    formAc("/taksit/yeni");
+    sectir("Cari", "Pusula Kafe");
+    sec("Satış faturası (isteğe bağlı)", "SF-1");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("3 × 100,00 ₺"); }));
     kaydet("Taksit planı oluşturuldu.");
 
     ac("/taksit");

@@ -107,25 +107,27 @@ void PlanFormu::cariDegisti()
                                          Bicim::tutar(f["odenecek"]) + " ₺";
                               }));
     });
+    (void)faturaSecildi(); // none
 }
 
 // What was paid of the invoice already is in no instalment.
 Gorev<> PlanFormu::faturaSecildi()
 {
     const QString id = fatura->deger();
-    borcNotu->setText(borcMetni({}));
     const auto kalan = co_await cariServisiSaglayici(kap).faturaKalan(id);
-    if (id.isEmpty() || fatura->deger() != id)
+    if (fatura->deger() != id)
         co_return;
-    for (const Satir &f : faturalar->deger())
-        if (f.metin("id") == id) {
-            const Ondalik odenecek = ond(f["odenecek"]);
-            const Ondalik odenen = odenecek - kalan.value_or(odenecek);
-            toplam->setDeger(odenecek);
-            if (!pesinat->degismis())
-                pesinat->setDeger(odenen);
-            borcNotu->setText(borcMetni(odenen));
-        }
+    Ondalik odenen;
+    if (!id.isEmpty())
+        for (const Satir &f : faturalar->deger())
+            if (f.metin("id") == id) {
+                const Ondalik odenecek = ond(f["odenecek"]);
+                odenen = odenecek - kalan.value_or(odenecek);
+                toplam->setDeger(odenecek);
+            }
+    if (!pesinat->degismis())
+        pesinat->setDeger(odenen);
+    borcNotu->setText(borcMetni(odenen));
     onizle();
 }
 
