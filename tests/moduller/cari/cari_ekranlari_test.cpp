@@ -421,7 +421,7 @@ TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
     formAc("/cari/yeni");
     doldur("VKN / TCKN ile Sorgula", "1234567890");
     tusla(Qt::Key_Tab); // to the name
-    yazdir("Elle Yazılan");
+    yazdir("Örnek Yazılan");
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Cari kaydedildi."); }));
 
@@ -434,8 +434,16 @@ TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
     doldur("Ticari Unvan", "Numarasız");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(bakiyeOlur("Numarasız", "0,00"));
-    const Satirlar nolar = bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler ORDER BY kod DESC LIMIT 2"));
-    EXPECT_EQ(nolar[1].metin("vergi_no"), "1234567890");
+
+    formAc("/cari/yeni"); // here as well, and nobody takes it
+    doldur("VKN / TCKN ile Sorgula", "9876543217");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Bilgileri doldur"); }));
+    doldur("Ticari Unvan", "Başkası");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(bakiyeOlur("Başkası", "0,00"));
+    const Satirlar nolar = bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler ORDER BY kod DESC LIMIT 3"));
+    EXPECT_EQ(nolar[2].metin("vergi_no"), "1234567890");
+    EXPECT_EQ(nolar[1].metin("vergi_no"), "");
     EXPECT_EQ(nolar[0].metin("vergi_no"), "");
 }
 

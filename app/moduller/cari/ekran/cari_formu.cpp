@@ -173,7 +173,8 @@ static QString ayniCari(VtDosyasi &d, const QString &sirketId, const Alanlar &ye
 Gorev<std::optional<QString>> CariFormu::kaydet()
 {
     // Who types the rest by hand takes a number that was looked up for written, unless he has deleted it.
-    const QString no = sorgu->no();
+    const QString unvan = alanlar.metinAlani("unvan")->deger().trimmed();
+    const QString no = sorgu->no(unvan.isEmpty() ? alanlar.metinAlani("ad")->deger().trimmed() : unvan);
     const auto bos = [](const MetinAlani *alan) { return alan->deger().isEmpty() && !alan->degismis(); };
     if (!no.isEmpty() && bos(alanlar.metinAlani("vergi_no")) && bos(alanlar.metinAlani("tc_kimlik_no")))
         alanlar.metinAlani(no.size() == 10 ? "vergi_no" : "tc_kimlik_no")->setDeger(no);

@@ -2,6 +2,7 @@
 
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/kimlik.h"
+#include "temel/metin.h"
 
 using namespace std::chrono_literals;
 
@@ -53,7 +54,12 @@ VergiSorguAlani::VergiSorguAlani(ApiIstemci &api, std::function<void(const QJson
     connect(doldurDugmesi, &QAbstractButton::clicked, this, [this, doldur = std::move(doldur)] { doldur(*sonuc); });
 }
 
-QString VergiSorguAlani::no() const { return gecerli(numara->deger()) ? numara->deger() : QString(); }
+QString VergiSorguAlani::no(const QString &ad) const
+{
+    const QString sahibi = sonuc ? (*sonuc)["unvan"].toString() : QString();
+    const bool baskasinin = !sahibi.isEmpty() && !eslesir(sahibi, ad.section(' ', 0, 0));
+    return gecerli(numara->deger()) && !baskasinin ? numara->deger() : QString();
+}
 
 void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
 {

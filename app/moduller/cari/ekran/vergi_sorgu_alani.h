@@ -8,7 +8,8 @@
 class VergiSorguAlani : public QWidget {
 public:
     VergiSorguAlani(ApiIstemci &api, std::function<void(const QJsonObject &)> doldur);
-    QString no() const; // empty while there is no whole one
+    // Empty while there is no whole one, or when it has turned out to be that of another name.
+    QString no(const QString &ad) const;
 
 protected:
     void keyPressEvent(QKeyEvent *e) override;
