@@ -438,7 +438,8 @@ TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
     formAc("/cari/yeni"); // here as well, and nobody takes it
     doldur("VKN / TCKN ile Sorgula", "9876543217");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Bilgileri doldur"); }));
-    doldur("Ticari Unvan", "Başkası");
+    tusla(Qt::Key_Tab);
+    yazdir("Başkası");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(bakiyeOlur("Başkası", "0,00"));
     const Satirlar nolar = bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler ORDER BY kod DESC LIMIT 3"));

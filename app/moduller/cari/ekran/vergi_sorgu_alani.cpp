@@ -63,6 +63,8 @@ QString VergiSorguAlani::no(const QString &ad) const
 
 void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
 {
+    if (harfYazar(e) && focusNextChild()) // behind the number comes the name, also when its answer lies between them
+        return void(QCoreApplication::sendEvent(QApplication::focusWidget(), e));
     const bool enter = e->key() == Qt::Key_Return || e->key() == Qt::Key_Enter;
     if (!enter || (sonuc && numara->deger() == sorgulanan)) // with its answer there, Enter goes on to the next field
         return e->ignore();
