@@ -99,8 +99,7 @@ Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
 {
     tutarDenetle(taksit, t.tutar);
     co_await numara.hazirla("cari_evrak");
-    const QString ozet = u"Taksit %1 ödendi: %2 TL"_s.arg(taksit.metin("sira"), t.tutar.m(2));
-    co_await yazici.islem(ozet, [=, this](IslemKurucu &k) -> Gorev<> {
+    co_await yazici.islem(u"Taksit %1 ödendi"_s.arg(taksit.metin("sira")), [=, this](IslemKurucu &k) -> Gorev<> {
         const QString yok = "Taksit bulunamadı; bu arada silinmiş olabilir.";
         const Satir simdiki = co_await k.canli(taksitler, taksit.metin("id"), yok);
         const Satir plan = co_await k.canli(planlar, simdiki.metin("plan_id"), yok);
