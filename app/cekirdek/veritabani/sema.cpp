@@ -185,6 +185,8 @@ static constexpr const char *hizTanimlari[][4] = {
     {"cek_senet_bordrolari_tarih", "cek_senet_bordrolari", "tarih, olusturma", ""},
     {"kesim_ciktilari_islem", "kesim_ciktilari", "islem_id", ""},
     {"kesim_ciktilari_stok", "kesim_ciktilari", "sirket_id, stok_id", "silindi = 0"},
+    {"taksit_planlari_belge", "taksit_planlari", "belge_id", "belge_id IS NOT NULL"},
+    {"taksitler_plan", "taksitler", "plan_id", ""},
     {"stok_fiyatlari_stok", "stok_fiyatlari", "stok_id", ""},
     {"stok_barkodlari_stok", "stok_barkodlari", "stok_id", ""},
     {"stok_barkodlari_barkod", "stok_barkodlari", "barkod", ""},

@@ -390,11 +390,12 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
                             .value_or(Satir());
     if (kendi.sayi("yuk") <= 0)
         return {};
-    // Also what an invoice takes back of a dispatch note, and a cheque that came back of what it had paid. A payment
-    // may have got another account since, or the document.
+    // Also its instalments, and what an invoice takes back of a dispatch note. A payment may have got another account
+    // since, or the document.
     const QByteArray pesin =
         "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
-        " FROM cari_hareketleri p WHERE p.kaynak_id = %1 AND p.silindi = 0 AND"
+        " FROM cari_hareketleri p WHERE p.kaynak_id IN (SELECT %1 UNION ALL SELECT t.id FROM taksit_planlari tp"
+        " CROSS JOIN taksitler t ON t.plan_id = tp.id WHERE tp.belge_id = %1 AND tp.silindi = 0) AND p.silindi = 0 AND"
         " (p.kaynak_tur = 'belge' OR (p.kaynak_tur IN ('tahsilat', 'cek_senet') AND p.cari_id = ?1)))";
     const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
         return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
@@ -415,11 +416,12 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
                                {(*belge)["cari_id"]});
     if (bakiye <= 0)
         return Ondalik();
+    // Money that was given back, or for something else, is no due: it takes back what had been paid.
     const qint64 yeniler =
-        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur IN ('belge', 'cek_senet') THEN " +
-                 pesin +
+        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
                  " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
-                 " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
+                 " AND h.kaynak_tur NOT IN ('tahsilat', 'cek_senet') AND " VADE " >= ?2 AND (" VADE
+                 ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
                  kurus(yuk) + " > 0 AND " + lira,
              {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
     return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);

@@ -370,6 +370,40 @@ TEST_F(CariServisiDeneme, paymentsCoverTheOldestDuesFirst)
         EXPECT_EQ(bekle(servis.faturaKalan(id)), std::nullopt) << id;
 }
 
+// A deposit that is given back, and what a farmer gets for his milk while he owes for feed.
+TEST_F(CariServisiDeneme, moneyThatIsPaidOutPaysNoInvoice)
+{
+    bekle(servis.islemKaydet(islem("nakit", 300)));
+    fatura("yem", "2024-03-01", "1000.00");
+    EXPECT_EQ(bekle(servis.faturaKalan("yem")), Ondalik(700));
+    CariIslem odenen = islem("nakit", 300);
+    odenen.tahsilat = false;
+    bekle(servis.islemKaydet(odenen));
+    EXPECT_EQ(bekle(servis.faturaKalan("yem")), Ondalik(1000));
+    fatura("gubre", "2024-07-01", "50.00");
+    EXPECT_EQ(bekle(servis.faturaKalan("yem")), Ondalik(1000));
+    EXPECT_EQ(bekle(servis.faturaKalan("gubre")), Ondalik(50));
+}
+
+TEST_F(CariServisiDeneme, instalmentsPayTheInvoiceThatTheyAreOf)
+{
+    fatura("eski", "2024-02-01", "780.00");
+    fatura("taksitli", "2024-03-01", "420.00");
+    ekle("taksit_planlari", {{"id", "plan"},
+                             {"cari_id", "ali"},
+                             {"belge_id", "taksitli"},
+                             {"tarih", "2024-03-01"},
+                             {"toplam", "420.00"},
+                             {"taksit_sayisi", 3}});
+    ekle("taksitler",
+         {{"id", "taksit"}, {"plan_id", "plan"}, {"sira", 1}, {"vade", "2024-04-01"}, {"tutar", "140.00"}});
+    CariIslem odeme = islem("nakit", 140);
+    odeme.taksitId = "taksit";
+    bekle(servis.islemKaydet(odeme));
+    EXPECT_EQ(bekle(servis.faturaKalan("taksitli")), Ondalik(280));
+    EXPECT_EQ(bekle(servis.faturaKalan("eski")), Ondalik(780));
+}
+
 TEST_F(CariServisiDeneme, dollarsPayALiraInvoiceAtTheirRate)
 {
     fatura("ev", "2024-02-01", "1000.00");
