@@ -41,9 +41,14 @@ public:
 protected:
     bool eventFilter(QObject *o, QEvent *e) override
     {
-        if (e->type() == QEvent::KeyPress)
-            return o->isWidgetType() &&
-                   basiliKalan(o, static_cast<QKeyEvent *>(e), tekrarMi(static_cast<QKeyEvent *>(e)));
+        // An accepted override keeps the key from the shortcuts of a page, which get it before any widget.
+        if (e->type() == QEvent::KeyPress || e->type() == QEvent::ShortcutOverride) {
+            const auto *tus = static_cast<QKeyEvent *>(e);
+            const bool yutulur = o->isWidgetType() && basiliKalan(o, tus, tekrarMi(tus));
+            if (yutulur)
+                e->accept();
+            return yutulur;
+        }
         if (e->type() == QEvent::KeyRelease) {
             birakilan = static_cast<QKeyEvent *>(e)->key();
             birakilma = static_cast<QKeyEvent *>(e)->timestamp();

@@ -43,6 +43,21 @@ TEST_F(IstemsizBasis, aHeldKeyPressesOnce)
     EXPECT_EQ(basildi, 1);
 }
 
+// X11 says so of a release and a press of one moment, which Qt doesn't always take for a repetition.
+TEST_F(IstemsizBasis, aKeyHeldInADialogIsNoShortcutOfThePageBelow)
+{
+    for (const ulong ara : {0, 100}) {
+        QKeyEvent birak(QEvent::KeyRelease, Qt::Key_F9, {});
+        birak.setTimestamp(an += 1000);
+        QKeyEvent basar(QEvent::ShortcutOverride, Qt::Key_F9, {});
+        basar.setTimestamp(an + ara);
+        basar.ignore();
+        QCoreApplication::sendEvent(dugme, &birak);
+        QCoreApplication::sendEvent(dugme, &basar);
+        EXPECT_EQ(basar.isAccepted(), !ara);
+    }
+}
+
 TEST_F(IstemsizBasis, aHeldKeyGoesOnWriting)
 {
     QPlainTextEdit not_(&pencere);
