@@ -133,10 +133,23 @@ Gorev<int> AktarimServisi::aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, Sa
 // In the words of the indexes over movements of money.
 #define ACILISLAR " islem_turu IN ('transfer', 'acilis') AND islem_turu = 'acilis'"
 
+Gorev<QString> acilisAyrimi(IslemKurucu &k, QString tablo, Satir sahip, QString ayrim, Alanlar yer)
+{
+    const auto tasindi = [&](QString id) -> Gorev<bool> {
+        const Satir duran = (co_await k.veritabani.satirOku(tablo, id)).value_or(Satir());
+        co_return !duran.bos() && std::ranges::any_of(yer, [&](const auto &alan) {
+            return duran.metin(alan.first) != alan.second.toString();
+        });
+    };
+    while (co_await tasindi(co_await k.turevId(tablo, sahip, ayrim)))
+        ayrim += u'+';
+    co_await silinmisOlmali(k, tablo, sahip, ayrim);
+    co_return ayrim;
+}
+
 Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu, Satir sahip)
 {
-    const QString ayrim = "acilis";
-    co_await silinmisOlmali(k, tablo, sahip, ayrim);
+    const QString ayrim = co_await acilisAyrimi(k, tablo, sahip, "acilis", {{sahipSutunu, sahip["id"]}});
     const Satirlar eskiler = co_await k.veritabani.oku("SELECT id FROM " + tablo.toUtf8() + " WHERE " +
                                                            sahipSutunu.toUtf8() + " = ? AND silindi = 0 AND" ACILISLAR,
                                                        {sahip["id"]});

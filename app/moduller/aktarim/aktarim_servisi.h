@@ -89,3 +89,6 @@ inline AktarimServisi &aktarimServisiSaglayici(Kap &kap) { return servis<Aktarim
 // Inside a write: takes away the opening balance that the owner has in this table, and gives the id for the next one.
 // Whoever enters one on another device without knowing of this one finds the same id, so that it counts once.
 Gorev<QString> acilisiKaldir(IslemKurucu &k, QString tablo, QString sahipSutunu, Satir sahip);
+// Inside a write, by which name the next opening gets its id (see IslemKurucu::turevId): one that somebody has
+// corrected to lie in another place than `yer` has kept the id of its name.
+Gorev<QString> acilisAyrimi(IslemKurucu &k, QString tablo, Satir sahip, QString ayrim, Alanlar yer);

@@ -264,8 +264,9 @@ Gorev<> AktarimServisi::stokYaz(IslemKurucu &k, AktarimSatiri satir, QDate acili
         if (!devir.eskiler.isEmpty()) {
             id = devir.eskiler.first().metin("id");
         } else if (!eski.bos()) {
-            co_await silinmisOlmali(k, devir.tablo, eski, "devir " + depoId);
-            id = co_await k.turevId(devir.tablo, eski, "devir " + depoId);
+            const QString ayrim = co_await acilisAyrimi(k, devir.tablo, eski, "devir " + depoId,
+                                                        {{"stok_id", stokId}, {"depo_id", depoId}});
+            id = co_await k.turevId(devir.tablo, eski, ayrim);
         }
         const Ondalik maliyet = devirMaliyeti(satir, devir.eskiler);
         devir.olmasiGerekenler.append({id, devirSatiri(stokId, depoId, *miktar, maliyet, acilis)});

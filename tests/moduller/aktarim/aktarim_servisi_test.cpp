@@ -1,6 +1,9 @@
 #include "aktarim_denemesi.h"
 #include "sirket.h"
 
+#include "moduller/kasa/kasa_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -356,4 +359,43 @@ TEST_F(AktarimServisiDeneme, openingBalancesReplaceEachOther)
     EXPECT_EQ(hareketler(), beklenen); // all or nothing
     bekle(servis.kasaBankaAcilis({{kasa, 0}, {usd, 0}}, gun));
     EXPECT_EQ(hareketler(), (QStringList{beklenen[1]}));
+}
+
+// Somebody has entered them for the wrong one, and corrects that where he sees them.
+TEST_F(AktarimServisiDeneme, anOpeningThatWasCorrectedIsInNobodysWay)
+{
+    numaraBlogu("kasa", "KS");
+    for (const char *id : {"a", "b"}) {
+        ekle("kasalar", {{"id", id}, {"ad", id}});
+        ekle("banka_hesaplari", {{"id", id}, {"banka_adi", "Ziraat"}, {"tanim", id}});
+    }
+    const auto acilis = [this](int tutar) {
+        bekle(servis.kasaBankaAcilis({{{"nakit", "a"}, tutar}, {{"dekont", "a"}, tutar}}, gun));
+        stok({"Kod|Ad|Miktar", "K1|Kek|" + QString::number(tutar)});
+    };
+    acilis(50);
+    const auto ilk = [this](const char *tablo) {
+        return bekle(v.oku("SELECT * FROM " + QByteArray(tablo) + " WHERE silindi = 0")).first();
+    };
+    const Satir kasada = ilk("kasa_hareketleri");
+    KasaHareketi k = kasaHareketiOku(kasada);
+    k.kasaId = "b";
+    bekle(kasaServisiSaglayici(kap).gelirGider(k, kasada));
+    const Satir bankada = ilk("banka_hareketleri");
+    BankaHareketi b = bankaHareketiOku(bankada);
+    b.hesapId = "b";
+    bekle(bankaServisiSaglayici(kap).hareket(b, bankada));
+    const Satir rafta = ilk("stok_hareketleri");
+    StokHareketi s = hareketOku(rafta);
+    s.depoId = "sube";
+    bekle(stokHareketServisiSaglayici(kap).kaydet(s, rafta));
+
+    for (const int tutar : {7, 8}) {
+        acilis(tutar);
+        const QString yeni = QString::number(tutar);
+        EXPECT_EQ(defter("kasa_hareketleri", "kasa_id, giris"), (QStringList{"b 50.00", "a " + yeni + ".00"}));
+        EXPECT_EQ(defter("banka_hareketleri", "hesap_id, borc"), (QStringList{"b 50.00", "a " + yeni + ".00"}));
+        EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"),
+                  (QStringList{"sube 50.0000", "depo " + yeni + ".0000"}));
+    }
 }
