@@ -416,13 +416,18 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
                                {(*belge)["cari_id"]});
     if (bakiye <= 0)
         return Ondalik();
-    // Money that was given back, or for something else, is no due: it takes back what had been paid.
+    // Money that a customer was given back, or for something else, is no due: it takes back what had been paid. What
+    // comes from a supplier may be the deposit for a sale, unless it is as much as he was paid or has bought for.
+    const QByteArray geri =
+        satis ? "h.kaynak_tur IN ('tahsilat', 'cek_senet')"
+              : "h.kaynak_tur = 'tahsilat' AND h.alacak IN (SELECT g.borc FROM cari_hareketleri g WHERE g.cari_id = ?1"
+                " AND g.silindi = 0 AND (g.kaynak_id IS NULL OR g.islem_turu IN ('fatura', 'irsaliye')))";
     const qint64 yeniler =
-        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
+        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur IN ('belge', 'cek_senet') THEN " +
+                 pesin +
                  " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
-                 " AND h.kaynak_tur NOT IN ('tahsilat', 'cek_senet') AND " VADE " >= ?2 AND (" VADE
-                 ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
-                 kurus(yuk) + " > 0 AND " + lira,
+                 " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
+                 kurus(yuk) + " > 0 AND NOT (" + geri + ") AND " + lira,
              {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
     return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);
 }

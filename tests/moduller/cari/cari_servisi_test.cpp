@@ -404,6 +404,26 @@ TEST_F(CariServisiDeneme, instalmentsPayTheInvoiceThatTheyAreOf)
     EXPECT_EQ(bekle(servis.faturaKalan("eski")), Ondalik(780));
 }
 
+// Who sells to us may buy as well, and pay for it in advance.
+TEST_F(CariServisiDeneme, aDepositOpensNoPurchaseThatIsPaid)
+{
+    fatura("kumas", "2024-03-01", "0.00");
+    bekle(v.satirGuncelle("belgeler", "kumas", {{"tur", "alis_faturasi"}}));
+    bekle(v.satirGuncelle("cari_hareketleri", "kumas", {{"alacak", "1000.00"}}));
+    const auto kalan = [&] { return *bekle(servis.faturaKalan("kumas")); };
+    bekle(servis.islemKaydet(islem("dekont", 300, false))); // in advance, for what was never delivered
+    EXPECT_EQ(kalan(), 700);
+    bekle(servis.islemKaydet(islem("dekont", 300)));
+    EXPECT_EQ(kalan(), 1000);
+    fatura("dikis", "2024-04-01", "120.00"); // what he has bought
+    EXPECT_EQ(kalan(), 880);
+    bekle(servis.islemKaydet(islem("nakit", 120)));
+    EXPECT_EQ(kalan(), 1000);
+    bekle(servis.islemKaydet(islem("dekont", 1000, false)));
+    bekle(servis.islemKaydet(islem("nakit", 200))); // and will buy
+    EXPECT_EQ(kalan(), 0);
+}
+
 TEST_F(CariServisiDeneme, dollarsPayALiraInvoiceAtTheirRate)
 {
     fatura("ev", "2024-02-01", "1000.00");
