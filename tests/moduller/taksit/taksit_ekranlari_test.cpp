@@ -204,8 +204,12 @@ TEST_F(TaksitEkranlari, aSaleIsPlannedTwiceOnlyWhenSomebodyMeansIt)
         doldurulan(no, "12.000");
         kaydet("Taksit planı oluşturuldu.");
     }
+    fatura("SF-3", "12000.00"); // in place of one whose instalments are still asked for
+    const Satir eski = servis.oku("SELECT id FROM belgeler WHERE belge_no = 'SF-2'")[0];
+    servis.guncelle("belgeler", eski.metin("id"), {{"iptal", 1}});
+    EXPECT_TRUE(cihaz.esitle());
     ac("/taksit");
-    for (const auto &[no, tutar] : {std::pair("SF-1", "9.000"), {"—", "12.000"}}) {
+    for (const auto &[no, tutar] : {std::pair("SF-1", "9.000"), {"—", "12.000"}, {"SF-3", "9.000"}}) {
         doldurulan(no, tutar);
         tusla(Qt::Key_F9);
         EXPECT_TRUE(olunca([&] {
