@@ -83,8 +83,10 @@ protected:
 
 TEST_F(Hesap, theTableClosesWithItsSale)
 {
+    siparisVer("B1", {kalem("k3", "Humus", "1", "0")});
     EXPECT_TRUE(ode({}, [&] {
         EXPECT_TRUE(pencere->yaziyor("Bahçe · B1"));
+        EXPECT_TRUE(pencere->yaziyor("Humus fiyatsız. Satırı düzenleyip fiyatını girin."));
         EXPECT_FALSE(pencere->dugme("Gün Sonu")); // it would open below the page
         EXPECT_TRUE(json::bayrak(masada("B1")["kilitli"]));
     }));

@@ -208,6 +208,12 @@ Gorev<bool> hesapAl(Ekran *acan, HesapIstegi istek)
             siparis.kayittanSonra = [=, &kap, bolunmus = istek.secim.has_value()](QString belgeId) {
                 return kayittanSonra(kap, pencere, belgeId, bolunmus);
             };
+            QStringList fiyatsizlar; // the waiter who ordered them couldn't give them one
+            for (const FaturaSatiri &s : std::as_const(siparis.satirlar))
+                if (s.fiyat.sifir())
+                    fiyatsizlar << s.ad;
+            if (!fiyatsizlar.isEmpty())
+                uyar(fiyatsizlar.join(", ") + " fiyatsız. Satırı düzenleyip fiyatını girin.");
             if (co_await kasadaSat(ekran, siparis)) {
                 birak.dismiss(); // closing the ticket has taken the lock away
                 co_return true;
