@@ -32,6 +32,14 @@ BelgeDefteri belgeDefteri(VtDosyasi &d, const QString &id)
             hareketler(d, "banka_hareketleri", id)};
 }
 
+Ondalik sonradanOdenen(VtDosyasi &d, const QString &belgeId, const QString &cariId)
+{
+    return Sorgu::tl((*d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("(borc + alacak)")) +
+                                 " FROM cari_hareketleri WHERE kaynak_id = ? AND kaynak_tur = 'tahsilat'"
+                                 " AND cari_id = ? AND silindi = 0",
+                             {belgeId, cariId}))[0]);
+}
+
 bool belgeninKendiHareketi(const Satir &h)
 {
     const QString tur = h.metin("islem_turu");

@@ -31,6 +31,9 @@ QStringList ayniMalinIrsaliyeleri(VtDosyasi &d, const FaturaTaslagi &t);
 // twice in a pile. What the company itself writes out has no paper, and load after load goes to one building site.
 Satir numarasizIkizi(VtDosyasi &d, const FaturaTaslagi &t);
 
+// What was collected or paid for it later, and stands in this account. It stays there when the document goes.
+Ondalik sonradanOdenen(VtDosyasi &d, const QString &belgeId, const QString &cariId);
+
 bool belgeninKendiHareketi(const Satir &cariHareketi); // else it is a payment taken with it
 // Of the movements of a dispatch note that was invoiced after its period was locked: the one against its own.
 bool borcuGeriAlan(const QString &irsaliyeTuru, const Satir &cariHareketi);

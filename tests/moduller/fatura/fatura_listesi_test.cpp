@@ -27,6 +27,16 @@ protected:
             duzelt(t);
         return bekle(faturaServisiSaglayici(cihaz.kap()).kaydet(t));
     }
+    void sonradanOde(const QString &belgeId, const char *tutar)
+    {
+        servis.ekle("cari_hareketleri", {{"cari_id", cari.metin("id")},
+                                         {"tarih", Bicim::sunucuTarih(gun)},
+                                         {"vade", Bicim::sunucuTarih(gun)},
+                                         {"islem_turu", "nakit"},
+                                         {"alacak", tutar},
+                                         {"kaynak_tur", "tahsilat"},
+                                         {"kaynak_id", belgeId}});
+    }
     void suz(int sira, const QString &secenek) // the filters from left to right
     {
         QList<SecimTemeli *> gorunen;
@@ -122,6 +132,7 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
                                                          {"toplam", "100.00"},
                                                          {"taksit_sayisi", 1}});
     servis.ekle("taksitler", {{"plan_id", plan}, {"sira", 1}, {"vade", Bicim::sunucuTarih(gun)}, {"tutar", "100.00"}});
+    sonradanOde(giden, "25.00");
     ASSERT_TRUE(cihaz.esitle());
     ac("/fatura/satis");
     listede({"Genel Toplam", "E-Belge"}, {"100,00|—", "70,00|—"});
@@ -144,7 +155,8 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     pencere->bas("e-Arşiv İptal");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("e-Arşiv faturası iptali"); }));
     const auto yazilar = pencere->findChildren<QLabel *>();
-    for (const char *sonuc : {"girilen 40,00 TL ödeme", "Taksit planı kalacak"})
+    for (const char *sonuc :
+         {"Belgeyle girilen 40,00 TL ödeme", "Sonradan girilen 25,00 TL ödeme kalacak", "Taksit planı kalacak"})
         EXPECT_TRUE(std::ranges::any_of(yazilar, [=](const QLabel *y) { return y->text().contains(sonuc); })) << sonuc;
     const QString kayit = bekle(cihaz.api().get("ebelge/belgeler", {{"belge_id", giden}}))["data"][0]["id"].toString();
     servis.kusurVer("ebelge/belgeler/" + kayit + "/iptal", Kusur::yanitsizKapat);
@@ -172,6 +184,18 @@ TEST_F(FaturaListesi, whatWasSentIsCancelledOrArchivedButNeverDeleted)
     toplamda({});
     suz(1, "Aktif belgeler");
     toplamda({"70,00"});
+}
+
+TEST_F(FaturaListesi, whoDeletesADocumentReadsWhichPaymentStays)
+{
+    sonradanOde(belge("satis_faturasi", 100), "25.00");
+    ASSERT_TRUE(cihaz.esitle());
+    ac("/fatura/satis");
+    satirda(0, Qt::Key_Delete);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası sil"); }));
+    EXPECT_TRUE(std::ranges::any_of(pencere->findChildren<QLabel *>(), [](const QLabel *yazi) {
+        return yazi->text().endsWith(" Sonradan girilen 25,00 TL ödeme kalır; gerekmiyorsa onu da silin.");
+    }));
 }
 
 TEST_F(FaturaListesi, anInvoicedDispatchNoteIsArchivedOnceItWasSent)

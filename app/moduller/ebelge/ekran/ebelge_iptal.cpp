@@ -61,15 +61,20 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
     const QPointer<QWidget> ekran = baglam;
     QString metin = soru(ebelge, ad);
     if (const QString id = alanMetni(ebelge, "belge_id"); !id.isEmpty()) {
-        const auto [odenen, taksitli, abone] = co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) {
-            const auto taslak = taslakOku(d, id);
-            const auto belge = d.satirOku("belgeler", id);
-            return std::tuple(taslak ? taslak->odenen() : Ondalik(), acikTaksitiVar(d, "belge_id", id),
-                              belge && !faturalananAbonelik(d, *belge).bos());
-        });
+        const auto [odenen, sonradan, taksitli, abone] =
+            co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) {
+                const auto taslak = taslakOku(d, id);
+                const auto belge = d.satirOku("belgeler", id);
+                return std::tuple(taslak ? taslak->odenen() : Ondalik(),
+                                  belge ? sonradanOdenen(d, id, belge->metin("cari_id")) : Ondalik(),
+                                  acikTaksitiVar(d, "belge_id", id), belge && !faturalananAbonelik(d, *belge).bos());
+            });
         if (odenen.pozitif())
             metin +=
                 "\n•  Belgeyle girilen " + Bicim::tutar(odenen) + " TL ödeme kasadan veya bankadan da silinecektir.";
+        if (sonradan.pozitif())
+            metin +=
+                "\n•  Sonradan girilen " + Bicim::tutar(sonradan) + " TL ödeme kalacaktır; gerekmiyorsa onu da silin.";
         if (taksitli)
             metin += "\n•  Taksit planı kalacaktır; gerekmiyorsa onu da silin.";
         if (abone)

@@ -129,6 +129,8 @@ static QString kalanlar(VtDosyasi &d, const Satir &belge)
     QString metin;
     if (const auto taslak = taslakOku(d, belge.metin("id")); taslak && taslak->odenen().pozitif())
         metin += " Belgeyle girilen " + Bicim::tutar(taslak->odenen()) + " TL ödeme de silinir.";
+    if (const Ondalik kalan = sonradanOdenen(d, belge.metin("id"), belge.metin("cari_id")); kalan.pozitif())
+        metin += " Sonradan girilen " + Bicim::tutar(kalan) + " TL ödeme kalır; gerekmiyorsa onu da silin.";
     if (acikTaksitiVar(d, "belge_id", belge.metin("id")))
         metin += " Taksit planı kalır; gerekmiyorsa onu da silin.";
     if (const Satir abonelik = faturalananAbonelik(d, belge); !abonelik.bos())

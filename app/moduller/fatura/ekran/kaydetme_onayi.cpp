@@ -182,19 +182,12 @@ static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
     if (t.yeni() || t.yuklenen->cari["id"] == t.cari["id"])
         return {};
     const Satir &onceki = t.yuklenen->cari;
-    const Satir onda =
-        *d.tek("SELECT (SELECT " + Sorgu::toplam(Sorgu::kurus("(borc + alacak)")) +
-                   " FROM cari_hareketleri WHERE kaynak_id = ?1 AND kaynak_tur = 'tahsilat' AND cari_id = ?2"
-                   " AND silindi = 0) AS odenen_k,"
-                   " EXISTS (SELECT 1 FROM taksit_planlari WHERE belge_id = ?1 AND cari_id = ?2 AND silindi = 0)"
-                   " AS taksitli",
-               {t.id, onceki["id"]});
     QString kalan;
-    if (const Ondalik odenen = Sorgu::tl(onda["odenen_k"]); odenen.pozitif())
+    if (const Ondalik odenen = sonradanOdenen(d, t.id, onceki.metin("id")); odenen.pozitif())
         kalan += QString("\n•  Belge için girilen %1 TL ödeme: o da %2 carisine aitse \"Tahsilat / Tediye\" ekranından "
                          "silip yeniden girin.")
                      .arg(Bicim::tutar(odenen), cariAdi(t.cari));
-    if (onda.bayrak("taksitli"))
+    if (d.tek("SELECT 1 FROM taksit_planlari WHERE belge_id = ? AND cari_id = ? AND silindi = 0", {t.id, onceki["id"]}))
         kalan += "\n•  Taksit planı: tahsilat yapılmadıysa silip yeniden oluşturun.";
     if (kalan.isEmpty())
         return {};
