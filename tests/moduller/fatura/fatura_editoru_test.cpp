@@ -851,6 +851,23 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
     ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), yuvarlayan)) == Ondalik(-500); }));
     arabaSat("Yuvarlak Ödeyen");
     EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 2);
+
+    // What a farmer is owed for milk was never paid by him.
+    const QString ciftci = bekle(cariler.kartKaydet({{"unvan", "Süt Getiren"}, {"aktif", 1}}));
+    yeniBelge("/fatura/mustahsil");
+    sectir("Üretici (Çiftçi)", "Süt Getiren");
+    okut(stoklar[0].metin("kod"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Birim Fiyat", "1000");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    bekle(cariler.islemKaydet({.cariId = ciftci,
+                               .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                               .tarih = QDate::currentDate(),
+                               .tutar = 500}));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), ciftci)) == Ondalik(-1480); }));
+    arabaSat("Süt Getiren");
+    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 3);
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
