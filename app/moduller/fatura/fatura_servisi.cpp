@@ -323,8 +323,11 @@ Gorev<Satir> FaturaServisi::mukerrerBul(FaturaTaslagi t)
         "SELECT belge_no, tarih, genel_toplam FROM belgeler WHERE cari_id IN (SELECT id FROM cariler WHERE id = ?1"
         " OR (?2 <> '' AND ?2 IN (vergi_no, tc_kimlik_no)) OR (?1 IS NULL AND vergi_no = '' AND tc_kimlik_no = ''))"
         " AND silindi = 0 AND +tur IN " +
-            turListesi(tedarikciNoluTur) + " AND UPPER(TRIM(ebelge_no)) = ?3 AND id IS NOT ?4 LIMIT 1",
-        {t.cari["id"], t.cari[t.cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no"], no, t.id});
+            turListesi(tedarikciNoluTur) +
+            " AND UPPER(TRIM(ebelge_no)) = ?3 AND id IS NOT ?4 UNION ALL SELECT fis_no, tarih, tutar"
+            " FROM masraf_fisleri WHERE tarih = ?5 AND belge_no = ?3 COLLATE NOCASE AND silindi = 0 LIMIT 1",
+        {t.cari["id"], t.cari[t.cari.metin("vergi_no").isEmpty() ? "tc_kimlik_no" : "vergi_no"], no, t.id,
+         t.yeni() ? Bicim::sunucuTarih(t.tarih) : QString()});
     co_return bulunan.value(0);
 }
 

@@ -6,6 +6,7 @@
 #include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/para_yeri.h"
 #include "sirket.h"
+#include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
 
@@ -113,6 +114,24 @@ TEST_F(FaturaServisiDeneme, aSuppliersInvoiceIsRecognisedOnHisOtherAccount)
     kaydet(t);
     t.cari = satir("cariler", "alici");
     EXPECT_FALSE(bekle(servis.mukerrerBul(t)).bos());
+}
+
+TEST_F(FaturaServisiDeneme, anInvoiceWhoseReceiptIsAnExpenseVoucherIsRecognised)
+{
+    FaturaTaslagi t = taslak("masraf_faturasi");
+    t.ebelgeNo = "PET2026000000001";
+    ekle("masraf_fisleri", {{"id", "fis"},
+                            {"fis_no", "MSF1"},
+                            {"tarih", Bicim::sunucuTarih(t.tarih)},
+                            {"masraf_turu_id", "yakit"},
+                            {"belge_no", "pet2026000000001"},
+                            {"matrah", "100.00"},
+                            {"tutar", "120.00"},
+                            {"odeme_turu", "kasa"},
+                            {"bag_id", "bag"}});
+    EXPECT_EQ(bekle(servis.mukerrerBul(t)).metin("belge_no"), "MSF1");
+    t.tarih = t.tarih.addDays(1); // short numbers come again, at another petrol station
+    EXPECT_TRUE(bekle(servis.mukerrerBul(t)).bos());
 }
 
 // The balances of a locked period stay, whatever becomes of its dispatch notes.

@@ -400,6 +400,7 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
     FaturaTaslagi elleGirilen("alis_faturasi"); // somebody may have typed it from paper
     elleGirilen.cari = {{"id", {}}, {"vergi_no", b.vkn}};
     elleGirilen.ebelgeNo = b.belgeNo;
+    elleGirilen.tarih = b.tarih;
     const Satir kayitli = co_await faturaServisiSaglayici(kap).mukerrerBul(elleGirilen);
     if (!kayitli.bos())
         soru += "\n\nBu fatura zaten kayıtlı (" + kayitli.metin("belge_no") +
