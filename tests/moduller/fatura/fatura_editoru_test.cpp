@@ -984,6 +984,26 @@ TEST_F(FaturaEkranlari, anExpenseIsPaidWhenItHasBeenSaved)
     }));
 }
 
+TEST_F(FaturaEkranlari, thePaymentOfAnExpenseComesBackWithTheLira)
+{
+    yeniBelge("/fatura/masraf");
+    sectir("Cari (Tedarikçi)", "Yakamoz Lokantası");
+    pencere->bas("Serbest Satır");
+    gir("Ürün / hizmet adı", "Gümrük");
+    gir("Birim Fiyat", "100");
+    pencere->bas("Ödeme Ekle");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Sil"));
+    sec("Para Birimi", "EUR");
+    EXPECT_TRUE(pencere->yaziyor("Ödemeler (0/20)"));
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Belgenin ödemesi silinecek"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    sec("Para Birimi", "TL");
+    EXPECT_TRUE(pencere->yaziyor("Ödemeler (1/20)"));
+}
+
 TEST_F(FaturaEkranlari, aPaymentStaysWithTheCardThatHasExpiredSince)
 {
     yeniBelge("/fatura/masraf");

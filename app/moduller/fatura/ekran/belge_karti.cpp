@@ -262,8 +262,10 @@ void BelgeKarti::dovizSecildi(const QString &kod)
     kurVer();
     kur->setVisible(t.dovizli());
     if (t.dovizli() && !t.odemeler.isEmpty()) {
-        t.odemeler.clear();
+        kaldirilanlar = std::exchange(t.odemeler, {});
         bildir(this, "Dövizli belgede peşin ödeme girilemez; ödeme satırları kaldırıldı.", RozetTuru::uyari);
+    } else if (!t.dovizli() && t.odemeler.isEmpty()) {
+        t.odemeler = std::exchange(kaldirilanlar, {});
     }
     emit satirlarDegisti();
 }

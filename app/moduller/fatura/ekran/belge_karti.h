@@ -36,4 +36,5 @@ private:
     TarihAlani *vade = nullptr;
     SecimAlani<> *doviz = nullptr;
     TutarAlani *kur = nullptr;
+    QList<FaturaOdemesi> kaldirilanlar; // payments that a foreign currency has taken out
 };

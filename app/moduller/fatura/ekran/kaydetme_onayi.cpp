@@ -65,10 +65,10 @@ static std::optional<Soru> kesintiSorusu(const FaturaTaslagi &t)
                          Bicim::tutar(toplam.odenecek))};
 }
 
-// "Tahsil Edilecek" was pressed, or the currency changed. A payment of an expense was taken out by itself.
+// "Tahsil Edilecek" was pressed, or the currency changed. In lira, a payment of an expense was taken out by itself.
 static std::optional<Soru> silinenOdemeSorusu(const FaturaTaslagi &t)
 {
-    if (t.yeni() || !t.odemeler.isEmpty() || t.yuklenen->odemeler.isEmpty() || masrafTuru(t.tur))
+    if (t.yeni() || !t.odemeler.isEmpty() || t.yuklenen->odemeler.isEmpty() || (masrafTuru(t.tur) && !t.dovizli()))
         return {};
     return Soru{
         "Belgenin ödemesi silinecek",
