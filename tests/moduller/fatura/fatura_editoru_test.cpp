@@ -1004,6 +1004,28 @@ TEST_F(FaturaEkranlari, thePaymentOfAnExpenseComesBackWithTheLira)
     EXPECT_TRUE(pencere->yaziyor("Ödemeler (1/20)"));
 }
 
+TEST_F(FaturaEkranlari, anExpenseThatWasPaidByItselfIsNotPaidAgainWithoutAWord)
+{
+    yeniBelge("/fatura/masraf");
+    sectir("Cari (Tedarikçi)", "Yakamoz Lokantası");
+    pencere->bas("Serbest Satır");
+    gir("Ürün / hizmet adı", "Gümrük");
+    gir("Birim Fiyat", "1234");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Sil"));
+    const Satir fatura =
+        bekle(cihaz.vt().oku("SELECT cari_id FROM belgeler WHERE genel_toplam = '1480.80' AND silindi = 0"))[0];
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.tahsilat = false,
+                            .cariId = fatura.metin("cari_id"),
+                            .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                            .tarih = QDate::currentDate(),
+                            .tutar = Ondalik::basamakli(148080, 2)}));
+    pencere->bas("Ödeme Ekle");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu ödeme girilmiş olabilir"); }));
+}
+
 TEST_F(FaturaEkranlari, aPaymentStaysWithTheCardThatHasExpiredSince)
 {
     yeniBelge("/fatura/masraf");

@@ -233,6 +233,27 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
                          satis ? "tahsil edildi" : "ödendi")};
 }
 
+// An expense invoice shows as paid only what was entered on it: not what its supplier has got since by itself, or with
+// a bank's statement.
+static std::optional<Soru> ikinciOdemeSorusu(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    const Ondalik eklenen = t.yeni() ? Ondalik() : t.odenen() - t.yuklenen->odenen();
+    if (!masrafTuru(t.tur) || !eklenen.pozitif())
+        return {};
+    const auto onceki =
+        d.tek("SELECT evrak_no, tarih FROM cari_hareketleri WHERE cari_id = ? AND tarih >= ? AND silindi = 0"
+              " AND kaynak_tur = 'tahsilat' AND " +
+                  Sorgu::kurus("borc") + " = " + Sorgu::kurus("?") + " LIMIT 1",
+              {t.cari["id"], Bicim::sunucuTarih(t.tarih), eklenen.m(2)});
+    if (!onceki)
+        return {};
+    return Soru{
+        "Bu ödeme girilmiş olabilir",
+        QString("%1 carisine %2 günü %3 TL ödenmiş (%4).\n\nAynı ödemeyse vazgeçip buradaki satırını kaldırın: "
+                "para iki kez sayılır. Yine de kaydedilsin mi?")
+            .arg(cariAdi(t.cari), Bicim::tarih((*onceki)["tarih"]), Bicim::tutar(eklenen), onceki->metin("evrak_no"))};
+}
+
 static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir ayniNolu = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
@@ -242,7 +263,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
         for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t),
                                  gunSonuSorusu(t), mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu),
                                  eksikSorusu(t), irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), cariSorusu(d, t),
-                                 planSorusu(d, t), avansSorusu(d, t, bakiye)})
+                                 planSorusu(d, t), avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t)})
             if (soru)
                 sonuc << *soru;
         return sonuc;
