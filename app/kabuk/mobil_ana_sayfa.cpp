@@ -37,11 +37,17 @@ protected:
     }
 };
 
-class SenkronHapi : public QWidget { // how the sync stands, on a translucent pill
+class SenkronHapi : public BoyaliDugme { // how the sync stands, on a translucent pill
 public:
-    explicit SenkronHapi(Kap &kap) : yazi(new Yazi({}, yaziTipi(12, QFont::DemiBold), Qt::white, true))
+    explicit SenkronHapi(Kap &kap)
+        : BoyaliDugme("Senkron Durumu", {0, 28},
+                      [this](QPainter &p, const QRectF &r, bool uzerinde) {
+                          yuvarlak(p, r, 14, R::saydam(Qt::white, uzerinde ? .26 : .18));
+                          yuvarlak(p, {12, 10.5, 7, 7}, 3.5, nokta);
+                      })
+        , yazi(new Yazi({}, yaziTipi(12, QFont::DemiBold), Qt::white, true))
     {
-        setFixedHeight(28);
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // a long text is cut, and the buttons beside it stay
         setLayout(pay(satir({yazi}), 25, 0, 12, 0));
         senkronDurumSaglayici(kap).izle(this, [this](const SenkronDurumu &d) {
             nokta = d.cevrimici && d.sonHata.isNull() ? R::c(0x4ADE80) : R::c(0xFBBF24);
@@ -49,14 +55,7 @@ public:
             update();
         });
     }
-
-protected:
-    void paintEvent(QPaintEvent *) override
-    {
-        QPainter p(this);
-        yuvarlak(p, rect(), 14, R::saydam(Qt::white, .18));
-        yuvarlak(p, {12, 10.5, 7, 7}, 3.5, nokta);
-    }
+    QSize sizeHint() const override { return QWidget::sizeHint(); }
 
 private:
     static QString metin(const SenkronDurumu &d)
@@ -207,11 +206,13 @@ QWidget *MobilAnaSayfa::baslik()
         connect(d, &QAbstractButton::clicked, this, basinca);
         return d;
     };
+    auto *hap = new SenkronHapi(kap);
+    connect(hap, &QAbstractButton::clicked, this, [this] { rotaAc(this, "/ayarlar/senkron", "Senkron Durumu"); });
     auto *w = new QWidget;
     w->setLayout(satir({
         new Logo(Logo::beyaz, 20),
         bosluk(10),
-        new SenkronHapi(kap),
+        hap,
         esnek(),
         bosluk(6),
         dugme("yenile", "Senkronla", [this] { (void)senkronSaglayici(kap).calistir(); }),

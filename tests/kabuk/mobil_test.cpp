@@ -144,6 +144,14 @@ TEST_F(Mobil, aWaiterHasTheRestaurantAndTheMenuAlone)
     EXPECT_FALSE(pencere.yaziyor(u"Modüller"_s));
 }
 
+TEST_F(Mobil, whatTheServiceRefusedIsReachedWithoutTheSettings)
+{
+    cihaz.girisYap(DenemeServisi::izleyen);
+    ASSERT_TRUE(olunca([&] { return pencere.dugme(u"Senkron Durumu"_s); }));
+    pencere.bas(u"Senkron Durumu"_s);
+    EXPECT_TRUE(olunca([&] { return pencere.dugme(u"Şimdi senkronla"_s); }));
+}
+
 TEST_F(Mobil, anOrderSurvivesWhateverTheSessionInfoBrings)
 {
     ekranKaydiSaglayici(kap).ekran<DefterEkrani>(u"/restoran"_s);
