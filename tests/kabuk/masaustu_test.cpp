@@ -9,6 +9,10 @@
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/secim.h"
 
+#include <QPromise>
+
+#include <span>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -97,6 +101,18 @@ TEST_F(Masaustu, unsavedWorkIsAskedAboutOnEveryWay)
         EXPECT_EQ(defter->yazi.text(), "yarım");
         EXPECT_TRUE(pencere.isVisible());
     }
+
+    QPromise<void> kayit;
+    kayit.start();
+    auto yazma = yaz(defter, [&]() -> Gorev<> { co_await kayit.future(); });
+    for (const auto &yol : std::span(yollar).first(4)) { // it will be written, whatever the user would answer
+        yol();
+        EXPECT_FALSE(pencere.yaziyor(u"Kaydedilmemiş değişiklikler"_s));
+        EXPECT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
+    }
+    kayit.finish();
+    bekle(std::move(yazma));
+
     tusla(Qt::Key_Escape);
     pencere.bas(u"Kaydetmeden kapat"_s);
     EXPECT_TRUE(olunca([&] { return sekmeler() == QStringList("*Genel Bakış"); }));

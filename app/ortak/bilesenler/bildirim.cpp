@@ -109,7 +109,15 @@ void hataGoster(const QWidget *baglam, const std::exception_ptr &hata)
     bildir(baglam, metin, RozetTuru::hata);
 }
 
-YazarkenAcik::YazarkenAcik(QWidget *pencere) : pencere(pencere) { pencere->installEventFilter(this); }
+YazarkenAcik::YazarkenAcik(QWidget *pencere) : pencere(pencere)
+{
+    pencere->installEventFilter(this);
+    const auto say = [pencere](int fark) {
+        pencere->setProperty("yazilan", pencere->property("yazilan").toInt() + fark); // see islerBirakilir
+    };
+    say(1);
+    connect(this, &QObject::destroyed, pencere, [say] { say(-1); });
+}
 void YazarkenAcik::bitti()
 {
     if (kapatildi && pencere)

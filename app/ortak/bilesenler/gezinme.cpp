@@ -68,6 +68,10 @@ Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler)
 {
     if (kaydedilmemisler.isEmpty())
         co_return true;
+    if (kimden->window()->property("yazilan").toInt()) { // it would be written all the same
+        bildir(kimden, "Kayıt sürüyor; bitince yeniden deneyin.", RozetTuru::uyari);
+        co_return false;
+    }
     const QString nerede = kaydedilmemisler.size() == 1
                                ? u"\"%1\" ekranında"_s.arg(kaydedilmemisler.first())
                                : u"%1 ekranda (%2)"_s.arg(kaydedilmemisler.size()).arg(kaydedilmemisler.join(", "));

@@ -75,18 +75,16 @@ TEST_F(FaturaBaskiAltinda, aScanThatIsBeingLookedUpBelongsToTheSave)
 }
 
 // He is asked, since it isn't saved yet, and told that it is in the end.
-TEST_F(FaturaBaskiAltinda, whoClosesTheEditorWhileItSavesIsTold)
+TEST_F(FaturaBaskiAltinda, theEditorStaysOpenWhileItSaves)
 {
     yeniFatura();
     servis.kusurVer("senkron/numara-blogu", Kusur::bekletir);
     tusla(Qt::Key_F9);
     ASSERT_TRUE(olunca([&] { return servis.bekletilen() > 0; }));
     tusla(Qt::Key_Escape);
-    ASSERT_TRUE(pencere->yaziyor("Kaydedilmemiş değişiklikler"));
-    pencere->bas("Kaydetmeden kapat");
+    EXPECT_TRUE(pencere->yaziyor("Kayıt sürüyor; bitince yeniden deneyin."));
     servis.birak();
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Satış Faturası kaydedildi."); }));
-    EXPECT_FALSE(pencere->yaziyor("Belge Bilgileri"));
     EXPECT_EQ(sonFaturalar(cihaz).size(), 1);
 }
 
