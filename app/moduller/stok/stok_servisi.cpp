@@ -74,11 +74,11 @@ static Gorev<> barkodlariYaz(IslemKurucu &k, QString stokId, Satirlar eskiler, Q
         if (!eklendi || kalanlar.contains(barkod))
             continue;
         const Satirlar baska = co_await k.veritabani.oku(
-            "SELECT s.ad FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id"
+            "SELECT s.ad || IIF(s.aktif, '', ' (pasif)') FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id"
             " WHERE +b.sirket_id = ? AND b.barkod = ? AND b.stok_id <> ? AND b.silindi = 0 AND s.silindi = 0 LIMIT 1",
             {k.sirketId(), barkod, stokId});
         if (!baska.isEmpty())
-            throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, baska[0].metin("ad")));
+            throw KuralHatasi(u"%1 barkodu \"%2\" stoğunda kullanılıyor."_s.arg(barkod, baska[0][0].toString()));
         co_await k.ekle("stok_barkodlari", {{"stok_id", stokId}, {"barkod", barkod}, {"birim", birim}, {"carpan", "1"}},
                         co_await barkodKimligi(k, barkod));
     }

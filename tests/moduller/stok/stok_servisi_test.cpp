@@ -58,6 +58,9 @@ TEST_F(StokServisiDeneme, refusesAnInvalidCard)
     };
     for (const auto &[kart, mesaj] : durumlar)
         EXPECT_EQ(red(servis.kartKaydet(kart)), mesaj);
+    bekle(v.satirGuncelle("stoklar", "elma", {{"aktif", 0}})); // no list offers it
+    EXPECT_EQ(red(servis.kartKaydet(std::prev(std::end(durumlar))->first)),
+              "869 barkodu \"elma (pasif)\" stoğunda kullanılıyor.");
     EXPECT_EQ(defter("stoklar", "id").size(), 3);
     EXPECT_EQ(defter("stok_barkodlari", "barkod"), QStringList{"869"});
 }
