@@ -607,6 +607,16 @@ TEST_F(Hatirlatma, aPaymentEnteredElsewhereReachesTheServerFirst)
     EXPECT_EQ(tablo()->satirSayisi(), 0);
 }
 
+TEST_F(Hatirlatma, whoPaidOnAnotherScreenIsNotLateWhenTheListComesBack)
+{
+    ac("/cari");
+    const QString kasa = bekle(cihaz.vt().oku("SELECT id FROM kasalar WHERE silindi = 0")).first().metin("id");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = pusula, .yer = {"nakit", kasa}, .tarih = QDate::currentDate(), .tutar = 100}));
+    rotaAc(kabukta(), "/cari/hatirlatma");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Vadesi geçmiş alacak yok"); }));
+}
+
 // Saved as the page had them, they would send text messages again that a colleague has stopped.
 TEST_F(Hatirlatma, theSettingsOpenAsTheyStandNow)
 {

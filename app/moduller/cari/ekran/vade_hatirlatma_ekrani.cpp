@@ -126,6 +126,12 @@ VadeHatirlatmaEkrani::VadeHatirlatmaEkrani(const EkranBaglami &baglam) : Ekran(b
     goster();
 }
 
+void VadeHatirlatmaEkrani::showEvent(QShowEvent *e)
+{
+    if (!e->spontaneous() && !gonderiliyor)
+        liste->tazele(); // customers have paid on other screens
+}
+
 // Whoever has just paid, on whatever screen, would still be late for a server that doesn't know of it.
 Gorev<> VadeHatirlatmaEkrani::odemeleriBildir()
 {

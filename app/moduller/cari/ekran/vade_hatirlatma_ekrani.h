@@ -29,6 +29,9 @@ class VadeHatirlatmaEkrani : public Ekran {
 public:
     explicit VadeHatirlatmaEkrani(const EkranBaglami &baglam);
 
+protected:
+    void showEvent(QShowEvent *e) override;
+
 private:
     enum class Kanal { eposta, sms };
 
