@@ -2,6 +2,7 @@
 #include "moduller/isyeri.h"
 
 #include "aktarim_denemesi.h"
+#include "moduller/tanimlar/tanim_servisi.h"
 #include "ortak/bilesenler/disari.h"
 #include "ortak/disa_aktar/xlsx.h"
 
@@ -200,6 +201,17 @@ TEST_F(AktarimEkraniDeneme, faultyRowsAreNamedAndLeftOut)
     dosyaSectir("bozuk.xlsx", "resim");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Dosya bozuk ya da bir Excel (.xlsx) dosyası değil."); }));
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Carileri Excel ile aktarın"); }));
+}
+
+// Where to define it stands beside the row.
+TEST_F(AktarimEkraniDeneme, aUnitThatIsDefinedMeanwhileIsKnown)
+{
+    mod(1);
+    dosyaSectir("hortum.csv", "Stok Kodu;Stok Adı;Birim\nh1;Hortum;Makara\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)"); }));
+    bekle(tanimServisiSaglayici(cihaz.kap()).birimKaydet({{"ad", "Makara"}, {"unece_kod", "RO"}}));
+    aktar(1);
+    aktarildi(1);
 }
 
 TEST_F(AktarimEkraniDeneme, theTemplateComesBackWhole)

@@ -4,6 +4,7 @@
 #include "cekirdek/arka_plan.h"
 #include "cekirdek/senkron/tazele.h"
 #include "moduller/depo/depolar.h"
+#include "moduller/tanimlar/tanimlar.h"
 #include "ortak/bilesenler/adimlar.h"
 #include "ortak/bilesenler/disa_aktar.h"
 #include "ortak/bilesenler/disari.h"
@@ -63,6 +64,10 @@ AktarimEkrani::AktarimEkrani(const EkranBaglami &baglam)
             acilis = gun->deger();
     });
     gecerliGunKalir(gun, [this] { return acilis; });
+    birimAdlariSaglayici(kap).izle(this, [this](const QStringList &) { // one that rows of the file lacked
+        if (ozet && !mesgul && mod() == Stoklar && ozet->hatali())
+            (void)dosyaOku();
+    });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) {
         Secenekler<QString> secenekler;
         for (const Satir &d : depolar)
