@@ -522,6 +522,14 @@ TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
               1);
 }
 
+TEST_F(FaturaEkranlari, aSecondPieceWithoutAPriceIsSaidToo)
+{
+    tekSatirliBelge("/fatura/satis");
+    gir("Birim Fiyat", "0");
+    okut(stoklar[0].metin("kod"));
+    reddedilir(stoklar[0].metin("ad") + " fiyatsız eklendi. Fiyatını 1. satıra girin.");
+}
+
 TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
 {
     const int once = adet("satis_faturasi");

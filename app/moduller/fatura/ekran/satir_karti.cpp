@@ -219,11 +219,17 @@ void SatirKarti::ekle(const FaturaSatiri &satir)
     satirSayisiDegisti(yer);
     liste->goster(yer);
     emit degisti();
-    if (satisYonu(t.tur) && satir.tip != "manuel" && satir.fiyat.sifir()) // beside others it would go out for nothing
-        bildir(this, QString("%1 fiyatsız eklendi. Fiyatını %2. satıra girin.").arg(satir.ad).arg(yer + 1),
-               RozetTuru::uyari);
+    fiyatsizsaSoyle(yer);
     if (yer >= enCokBelgeSatiri) // before the rest of a long invoice has been typed
         bildir(this, "Faturada en çok 100 satır olabilir. Bunu kaydedin, kalanını yeni bir faturaya girin.",
+               RozetTuru::uyari);
+}
+
+void SatirKarti::fiyatsizsaSoyle(int yer) // beside others it would go out for nothing
+{
+    const FaturaSatiri &s = t.satirlar[yer];
+    if (satisYonu(t.tur) && s.tip != "manuel" && s.fiyat.sifir())
+        bildir(this, QString("%1 fiyatsız eklendi. Fiyatını %2. satıra girin.").arg(s.ad).arg(yer + 1),
                RozetTuru::uyari);
 }
 
@@ -477,6 +483,7 @@ Gorev<> SatirKarti::stokEkle(Satir stok, bool odakla)
         emit degisti();
         if (odakla)
             zatenSatirda(this, t.satirlar[yer].ad, yer, t.satirlar[yer].miktar);
+        fiyatsizsaSoyle(yer);
     } else if (irsaliyeden) {
         ekle(*eksik);
     } else {

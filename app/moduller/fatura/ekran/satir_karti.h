@@ -47,6 +47,7 @@ private:
     QWidget *silHucresi(int i);
     SayiKutulari sayiKutulari(int i, const std::function<void()> &goster);
     void ekle(const FaturaSatiri &satir);
+    void fiyatsizsaSoyle(int yer);
     void kaldir(int i);
     void satirSayisiDegisti(int ilkDegisen);
     void boyVer();
