@@ -1,6 +1,7 @@
 #include "belge_oku.h"
 
 #include "belge_durumu.h"
+#include "cekirdek/hatalar.h"
 #include "fatura_turleri.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
@@ -164,6 +165,17 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
     if (devam && irsaliyeTuru(devam->metin("tur")) && devam->bayrak("faturalandi"))
         return d.satirOku("belgeler", devam->metin("fatura_id"));
     return devam;
+}
+
+// The goods of a dispatch note moved as it says now, not as it did when its invoice was begun. Its texts stay behind.
+void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    const auto gecen = [](const FaturaTaslagi &k) {
+        return std::make_tuple(k.cari.metin("id"), k.depoId, k.dovizKod, k.dovizAlis, k.dovizSatis, k.satirlar);
+    };
+    const auto simdiki = t.kaynakHali ? taslakOku(d, t.kaynak) : std::nullopt;
+    if (simdiki && gecen(*simdiki) != gecen(*t.kaynakHali))
+        throw KuralHatasi("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
 }
 
 using Mallar = QMap<QString, Ondalik>; // the quantity of each card

@@ -49,16 +49,6 @@ static void degistirilebilir(VtDosyasi &d, const FaturaTaslagi &t)
         throw KuralHatasi("Bu belge siz düzenlerken değiştirildi. Belgeyi yeniden açıp düzeltmenizi tekrarlayın.");
 }
 
-// The goods of a dispatch note moved as it says now, not as it did when its invoice was begun. Its texts stay behind.
-static void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
-{
-    const auto gecen = [](const FaturaTaslagi &k) {
-        return std::make_tuple(k.cari.metin("id"), k.depoId, k.dovizKod, k.dovizAlis, k.dovizSatis, k.satirlar);
-    };
-    if (t.kaynakHali && gecen(*taslakOku(d, t.kaynak)) != gecen(*t.kaynakHali))
-        throw KuralHatasi("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
-}
-
 // An invoice often has one sum in place of the lines that it was made from, which then stands for all of them: else they
 // would be invoiced once more, and what was delivered be owed twice. The goods of an order are still to be delivered.
 static void butunuSurdur(VtDosyasi &d, FaturaTaslagi &t)

@@ -6,6 +6,7 @@
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
+#include "moduller/fatura/fatura_servisi.h"
 #include "moduller/stok/stok_hareket_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "moduller/taksit/taksit_servisi.h"
@@ -520,6 +521,26 @@ TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
                                    {stoklar[0]["id"]}))
                   .size(),
               1);
+}
+
+// The question says to correct the dispatch note first, and nobody is asked again about what it said before.
+TEST_F(FaturaEkranlari, aDispatchNoteThatWasCorrectedIsNotAskedAbout)
+{
+    irsaliyedenFatura();
+    gir("Miktar", "8");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Yine de kaydet"));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    FaturaServisi &faturalar = faturaServisiSaglayici(cihaz.kap());
+    const Satirlar notlar =
+        bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE tur = 'satis_irsaliyesi' AND silindi = 0"
+                             " ORDER BY olusturma DESC LIMIT 1"));
+    FaturaTaslagi irsaliye = bekle(faturalar.yukle(notlar[0].metin("id")));
+    irsaliye.satirlar[0].miktar = 8;
+    bekle(faturalar.kaydet(irsaliye));
+    tusla(Qt::Key_F9);
+    reddedilir("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
 }
 
 TEST_F(FaturaEkranlari, aSecondPieceWithoutAPriceIsSaidToo)

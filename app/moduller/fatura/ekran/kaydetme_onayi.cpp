@@ -259,6 +259,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
     const Satir ayniNolu = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
     const Ondalik bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")));
     co_return co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
+        kaynakAyniOlmali(d, t); // else they would speak of what it said before
         QList<Soru> sonuc;
         for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t),
                                  gunSonuSorusu(t), mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu),
