@@ -543,6 +543,25 @@ TEST_F(FaturaEkranlari, aDispatchNoteThatWasCorrectedIsNotAskedAbout)
     reddedilir("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
 }
 
+TEST_F(FaturaEkranlari, anAccountThatIsTakenIntoUseAgainGetsItsInvoice)
+{
+    tekSatirliBelge("/siparis/alinan");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    const Satir cari = bekle(cihaz.vt().oku("SELECT * FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0];
+    bekle(cariler.durumDegistir(cari, false));
+    pencere->bas("Faturaya Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    tusla(Qt::Key_F9);
+    reddedilir("Pasif cariye belge kesilemez. Önce cariyi aktife alın.");
+    bekle(cariler.durumDegistir(cari, true));
+    ASSERT_TRUE(olunca([&] { return cariBul(cihaz.kap(), cari.metin("id")).bayrak("aktif"); }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("WhatsApp"));
+}
+
 TEST_F(FaturaEkranlari, aSecondPieceWithoutAPriceIsSaidToo)
 {
     tekSatirliBelge("/fatura/satis");

@@ -62,11 +62,11 @@ private:
 
 } // namespace
 
-static QString cariBilgisi(Kap &kap, const Satir &cari)
+static QString cariBilgisi(const Satir &cari)
 {
     QStringList bilgiler;
-    if (const Satir simdiki = cariBul(kap, cari.metin("id")); !simdiki.bos())
-        bilgiler << "Bakiye: " + bakiyeMetni(cariBakiye(simdiki));
+    if (cari.var("borc_k")) // the list has it
+        bilgiler << "Bakiye: " + bakiyeMetni(cariBakiye(cari));
     if (const QString no = cari.metin("vergi_no"); !no.isEmpty())
         bilgiler << "VKN " + no;
     if (const QString il = cari.metin("il"); !il.isEmpty())
@@ -86,10 +86,7 @@ BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
                                    .deger = t.cari,
                                    .zorunlu = true});
     connect(cari, &AlanCercevesi::degisti, this, &BelgeKarti::cariSecildi);
-    carilerSaglayici(kap).izle(cari, [this, &kap](const Satirlar &) {
-        if (!t.cari.bos())
-            cari->altMetinVer(cariBilgisi(kap, t.cari));
-    });
+    carilerSaglayici(kap).izle(cari, [this](const Satirlar &) { cariyiTazele(); });
 
     auto *alanlar = new BilgiIzgarasi(4, {cari});
     tarihleriEkle(*alanlar);
@@ -212,6 +209,23 @@ void BelgeKarti::depoyuAc()
     ipucuVer(depo, acik ? "" : "Mal irsaliyeyle hareket etti; deposu, irsaliye faturalanmadan önce orada düzeltilir.");
 }
 
+// Its card may be corrected, or taken into use again, while this page stands open. What nobody has saved gets the new
+// terms.
+void BelgeKarti::cariyiTazele()
+{
+    if (const Satir simdiki = cariBul(kap, t.cari.metin("id")); !simdiki.bos()) {
+        const bool izler = t.yeni() && carininVadesi();
+        t.cari = simdiki;
+        cari->setDeger(simdiki);
+        if (izler && !carininVadesi()) {
+            t.vade = {};
+            vadeVer();
+        }
+    }
+    if (!t.cari.bos())
+        cari->altMetinVer(cariBilgisi(t.cari));
+}
+
 // ---------------------------------------------------------------- choices with consequences
 void BelgeKarti::cariSecildi()
 {
@@ -223,7 +237,7 @@ void BelgeKarti::cariSecildi()
     if (carininVadesi())
         t.vade = {};
     const Satir onceki = std::exchange(t.cari, cari->deger());
-    cari->altMetinVer(cariBilgisi(kap, t.cari));
+    cari->altMetinVer(cariBilgisi(t.cari));
     const QString para = parasi(t.cari);
     if (doviz && t.satirlar.isEmpty() && para != t.dovizKod && (para != "TRY" || eskininParasi)) {
         doviz->setDeger(para);

@@ -22,6 +22,7 @@ private:
     void tarihleriEkle(AlanIzgarasi &alanlar);
     void paraEkle(AlanIzgarasi &alanlar);
     template <class Alan, class D> Alan *bagla(Alan *alan, D FaturaTaslagi::*uye);
+    void cariyiTazele();
     void cariSecildi();
     bool carininVadesi() const; // nobody has changed the due date
     void vadeVer();             // that of the account
