@@ -272,6 +272,17 @@ TEST_F(HizliSatis, aScanOverThePrintedReceiptIsTheNextCustomers)
     EXPECT_TRUE(pencere->yaziyor("2 ürün"));
 }
 
+TEST_F(HizliSatis, theLastReceiptIsPrintedAsItStandsNow)
+{
+    okutVeBekle(0);
+    nakitTamamla();
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Son Fiş")->isEnabled(); }));
+    const Satirlar satislar = bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE aciklama = 'Hızlı Satış'"));
+    bekle(faturaServisiSaglayici(cihaz.kap()).sil(satislar[0].metin("id")));
+    pencere->bas("Son Fiş");
+    reddedilir("Bu belge silinmiş.");
+}
+
 // Such as by the register's receipt, while the next customer's goods are being scanned.
 TEST_F(HizliSatis, aDialogThatClosesTearsNoCode)
 {

@@ -107,7 +107,7 @@ QLayout *HizliSatisEkrani::ustSerit()
     connect(urunAra, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
     turler = new DilimliSecim({"Fiş", "Fatura"});
     turler->setFocusPolicy(Qt::NoFocus);
-    sonFis = simgeli("Son Fiş", "masraf", [this] { (void)fisYazdir(*sonBelge); });
+    sonFis = simgeli("Son Fiş", "masraf", [this] { (void)fisYazdir(sonBelge); });
     sonFis->setEnabled(false);
     QWidgetList ogeler{barkod, urunAra, turler, sonFis};
     if (telefon)
@@ -567,12 +567,6 @@ void HizliSatisEkrani::satildi()
     goster();
 }
 
-void HizliSatisEkrani::sonFisiVer(const FaturaTaslagi &belge)
-{
-    sonBelge = belge;
-    sonFis->setEnabled(true);
-}
-
 // A receipt that is not in the books yet doesn't close the bill that was handed over.
 static Gorev<> fisiAnlat(QPointer<QWidget> pencere, SatisSonucu::Son son, std::optional<PosSiparisi> siparis)
 {
@@ -630,17 +624,21 @@ Gorev<> HizliSatisEkrani::tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QP
         co_await satis.siparis->kayittanSonra(sonuc.belgeId);
     if (!ekran)
         co_return;
-    ekran->sonFisiVer(belge);
+    ekran->sonBelge = belge.id;
+    ekran->sonFis->setEnabled(true);
     if (satis.siparis)
         emit ekran->bitti(true); // with the page, so its receipt lies over the window
     if (odeme.yazdir)
-        (void)(satis.siparis ? belgeYazdir(pencere, kap, belge) : ekran->fisYazdir(belge));
+        (void)(satis.siparis ? belgeYazdir(pencere, kap, belge) : ekran->fisYazdir(belge.id));
 }
 
-Gorev<> HizliSatisEkrani::fisYazdir(FaturaTaslagi belge)
+// As it stands now: somebody may have corrected it since.
+Gorev<> HizliSatisEkrani::fisYazdir(QString belgeId)
 {
     const auto okuyucu = katmandaOkut(); // the next customer's goods
-    co_await belgeYazdir(this, kap, belge);
+    if (const auto belge =
+            co_await yaz(this, [&servis = faturaServisiSaglayici(kap), belgeId] { return servis.yukle(belgeId); }))
+        co_await belgeYazdir(this, kap, *belge);
 }
 
 void HizliSatisEkrani::keyPressEvent(QKeyEvent *e)

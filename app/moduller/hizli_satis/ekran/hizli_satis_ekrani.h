@@ -51,8 +51,7 @@ private:
     Gorev<> ode(OdemeYontemi yontem);
     Gorev<std::optional<OdemeSonucu>> odemeSor(OdemeYontemi yontem, FaturaTaslagi taslak);
     void satildi(); // the sale is in the books: the next customer
-    void sonFisiVer(const FaturaTaslagi &belge);
-    Gorev<> fisYazdir(FaturaTaslagi belge);
+    Gorev<> fisYazdir(QString belgeId);
 
     struct Satis;
     static Gorev<> tamamla(Kap &kap, QPointer<HizliSatisEkrani> ekran, QPointer<QWidget> pencere, Satis satis);
@@ -63,7 +62,7 @@ private:
     std::optional<PosAyari> ayar; // none until it has been read
     Satir cari;
     Sepet sepet;
-    std::optional<FaturaTaslagi> sonBelge;
+    QString sonBelge;       // the last sale
     bool mesgul = false;    // a payment is under way: the basket holds still
     bool odemeAcik = false; // and scans are refused
     QStringList okunanlar;  // scans that are not looked up yet
