@@ -283,6 +283,32 @@ TEST_F(HizliSatis, theLastReceiptIsPrintedAsItStandsNow)
     reddedilir("Bu belge silinmiş.");
 }
 
+// Its page stays open for weeks.
+TEST_F(HizliSatis, theTillFollowsWhatTheOfficeChanges)
+{
+    const auto aktif = [&](const QString &tablo, const QString &id, int deger) {
+        bekle(yaziciSaglayici(cihaz.kap()).islem("Tanım", [=](IslemKurucu &k) -> Gorev<> {
+            co_await k.guncelle(tablo, id, {{"aktif", deger}});
+        }));
+    };
+    okutVeBekle(0);
+    ASSERT_TRUE(pencere->dugme("KART")->isEnabled());
+    const Satirlar poslar = bekle(cihaz.vt().oku("SELECT id FROM banka_poslari WHERE aktif = 1 AND silindi = 0"));
+    for (const Satir &pos : poslar)
+        aktif("banka_poslari", pos.metin("id"), 0);
+    EXPECT_TRUE(olunca([&] { return !pencere->dugme("KART")->isEnabled(); }));
+    const QString kasa =
+        bekle(cihaz.vt().oku("SELECT deger FROM ayarlar WHERE anahtar = 'varsayilan_kasa_id'"))[0].metin("deger");
+    aktif("kasalar", kasa, 0);
+    aktif("banka_poslari", poslar[0].metin("id"), 1);
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("KART")->isEnabled(); }));
+    nakitTamamla();
+    ASSERT_TRUE(olunca([&] { return satisSayisi() == 1; }));
+    EXPECT_EQ(bekle(cihaz.vt().oku("SELECT k.aktif FROM kasa_hareketleri h JOIN kasalar k ON k.id = h.kasa_id"
+                                   " ORDER BY h.rowid DESC LIMIT 1"))[0][0],
+              1);
+}
+
 // Such as by the register's receipt, while the next customer's goods are being scanned.
 TEST_F(HizliSatis, aDialogThatClosesTearsNoCode)
 {

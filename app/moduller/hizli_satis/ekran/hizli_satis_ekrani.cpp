@@ -71,6 +71,11 @@ HizliSatisEkrani::HizliSatisEkrani(const EkranBaglami &baglam, std::optional<Pos
     hesabiKoy();
     goster();
     (void)ayarOku();
+    // A till's page stays open for weeks, while the office changes the bank or the cash box.
+    connect(&veritabaniSaglayici(kap), &Baglanti::degisti, this, [this](const Degisenler &d) {
+        if (d.tablolar.intersects({"ayarlar", "kasalar", "banka_poslari", "banka_hesaplari"}))
+            (void)ayarOku();
+    });
     kasalar->sor();
     // Now, and on each new day: a year has numbers of its own, and its first sale doesn't wait for them.
     bugunSaglayici(kap).izle(this, [&servis = hizliSatisServisiSaglayici(kap)](QDate) { servis.numaralariHazirla(); });
@@ -237,10 +242,11 @@ void HizliSatisEkrani::resizeEvent(QResizeEvent *)
 
 Gorev<> HizliSatisEkrani::ayarOku()
 {
-    ayar = co_await veritabaniSaglayici(kap).kisaOkuma(
+    const PosAyari yeni = co_await veritabaniSaglayici(kap).kisaOkuma(
         [sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) { return posAyariOku(d, sirket); });
-    if (cari.bos())
-        cari = ayar->perakende;
+    if (cari.bos() || perakende())
+        cari = yeni.perakende;
+    ayar = yeni;
     goster();
     (void)sirayla(); // with a payment that was quicker
 }
