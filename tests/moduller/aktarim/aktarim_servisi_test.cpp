@@ -371,7 +371,7 @@ TEST_F(AktarimServisiDeneme, anOpeningThatWasCorrectedIsInNobodysWay)
     }
     const auto acilis = [this](int tutar) {
         bekle(servis.kasaBankaAcilis({{{"nakit", "a"}, tutar}, {{"dekont", "a"}, tutar}}, gun));
-        stok({"Kod|Ad|Miktar", "K1|Kek|" + QString::number(tutar)});
+        stok({"Kod|Ad|Açılış Miktarı", "K1|Kek|" + QString::number(tutar)});
     };
     acilis(50);
     const auto ilk = [this](const char *tablo) {

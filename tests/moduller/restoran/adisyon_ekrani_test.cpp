@@ -174,6 +174,10 @@ TEST_F(AdisyonDenemesi, goodsWithoutAPriceAreNamedBeforeTheyAreServedForNothing)
 {
     const QString id = bekle(cihaz.vt().oku("SELECT id FROM stoklar WHERE ad = ?", {urunler[0]}))[0].metin("id");
     bekle(stokServisiSaglayici(cihaz.kap()).fiyatGuncelle(id, {{.tur = "satis"}}));
+    ASSERT_TRUE(olunca([&] {
+        const Satirlar &stoklar = stoklarSaglayici(cihaz.kap()).deger();
+        return std::ranges::any_of(stoklar, [&](const Satir &s) { return s[0] == id && ond(s["satis1"]).sifir(); });
+    }));
     masaAc("B1");
     dokun(1);
     EXPECT_FALSE(bildirildi(urunler[1] + " ürününün satış fiyatı yok"));
