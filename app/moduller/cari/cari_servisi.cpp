@@ -405,30 +405,31 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         (*d.tek("SELECT " + QByteArray(pesin).replace("%1", "?2"), {(*belge)["cari_id"], belgeId}))[0].toLongLong();
     if (kalani <= 0)
         return Ondalik();
-    // Who keeps a balance in foreign money doesn't pay lira debts with it, unless it was entered for one.
-    const QByteArray lira = belge->bayrak("doviz_kullan") ? "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')" : "1";
+    // Foreign money pays debts in it, and lira ones with what is left, or where it was entered for one. Who keeps a
+    // balance in it pays none of them with the rest.
+    const QByteArray lira = "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')";
     const QByteArray yuk = satis ? "h.borc" : "h.alacak";
     const QByteArray odeme = satis ? "h.alacak" : "h.borc";
-    const qint64 bakiye = sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) +
-                                   " FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND CASE WHEN"
-                                   " h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " +
-                                   lira + " OR (h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '') END",
-                               {(*belge)["cari_id"]});
+    const Satir borclar =
+        *d.tek("SELECT COALESCE(SUM(IIF(lirayla, tutar, 0)), 0) AS lira, COALESCE(SUM(IIF(lirayla, 0, tutar)), 0)"
+               " AS dovizli FROM (SELECT " +
+                   kurus(yuk) + " - " + kurus(odeme) +
+                   " AS tutar, CASE WHEN h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " + lira +
+                   " OR (h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '') END AS lirayla FROM cari_hareketleri h"
+                   " WHERE h.cari_id = ? AND h.silindi = 0)",
+               {(*belge)["cari_id"]});
+    const qint64 fazla = belge->bayrak("doviz_kullan") ? 0 : std::max<qint64>(0, -borclar.sayi("dovizli"));
+    const qint64 bakiye = borclar.sayi("lira") - fazla;
     if (bakiye <= 0)
         return Ondalik();
-    // Money that a customer was given back, or for something else, is no due: it takes back what had been paid. What
-    // comes from a supplier may be the deposit for a sale, unless it is as much as he was paid or has bought for.
-    const QByteArray geri =
-        satis ? "h.kaynak_tur IN ('tahsilat', 'cek_senet')"
-              : "h.kaynak_tur = 'tahsilat' AND h.alacak IN (SELECT g.borc FROM cari_hareketleri g WHERE g.cari_id = ?1"
-                " AND g.silindi = 0 AND (g.kaynak_id IS NULL OR g.islem_turu IN ('fatura', 'irsaliye')))";
-    const qint64 yeniler =
-        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur IN ('belge', 'cek_senet') THEN " +
-                 pesin +
-                 " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
-                 " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
-                 kurus(yuk) + " > 0 AND NOT (" + geri + ") AND " + lira,
-             {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
+    // Money that was given back, paid for something else or moved to another account is no due: it takes back what had
+    // been paid.
+    const qint64 yeniler = sayi(
+        "SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
+            " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
+            " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
+            kurus(yuk) + " > 0 AND h.islem_turu <> 'virman' AND h.islem_turu NOT IN " + paraTurleri() + " AND " + lira,
+        {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
     return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);
 }
 

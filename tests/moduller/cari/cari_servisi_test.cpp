@@ -404,8 +404,7 @@ TEST_F(CariServisiDeneme, instalmentsPayTheInvoiceThatTheyAreOf)
     EXPECT_EQ(bekle(servis.faturaKalan("eski")), Ondalik(780));
 }
 
-// Who sells to us may buy as well, and pay for it in advance.
-TEST_F(CariServisiDeneme, aDepositOpensNoPurchaseThatIsPaid)
+TEST_F(CariServisiDeneme, whatASupplierPaysForGoodsPaysNoPurchase)
 {
     fatura("kumas", "2024-03-01", "0.00");
     bekle(v.satirGuncelle("belgeler", "kumas", {{"tur", "alis_faturasi"}}));
@@ -419,9 +418,38 @@ TEST_F(CariServisiDeneme, aDepositOpensNoPurchaseThatIsPaid)
     EXPECT_EQ(kalan(), 880);
     bekle(servis.islemKaydet(islem("nakit", 120)));
     EXPECT_EQ(kalan(), 1000);
+    fatura("dugme", "2024-07-01", "50.00");
+    fatura("iplik", "2024-07-02", "30.00");
+    bekle(servis.islemKaydet(islem("nakit", 80))); // for both at once
+    EXPECT_EQ(kalan(), 1000);
     bekle(servis.islemKaydet(islem("dekont", 1000, false)));
-    bekle(servis.islemKaydet(islem("nakit", 200))); // and will buy
     EXPECT_EQ(kalan(), 0);
+}
+
+// It was entered in the wrong account.
+TEST_F(CariServisiDeneme, aPaymentThatWasTransferredAwayPaysNothingHere)
+{
+    fatura("mobilya", "2024-03-01", "1000.00");
+    bekle(servis.islemKaydet(islem("nakit", 300)));
+    bekle(servis.virman({.borcluId = "ali", .alacakliId = "veli", .tarih = {2024, 5, 31}, .tutar = 300}));
+    EXPECT_EQ(bekle(servis.faturaKalan("mobilya")), Ondalik(1000));
+}
+
+TEST_F(CariServisiDeneme, eurosPayTheDebtInEurosFirst)
+{
+    fatura("lira", "2024-03-01", "1000.00");
+    fatura("avro", "2024-04-01", "4500.00", {{"doviz_kod", "EUR"}});
+    bekle(v.satirGuncelle("cari_hareketleri", "avro", {{"doviz_kod", "EUR"}, {"doviz_borc", "100.00"}}));
+    CariIslem avro = islem("nakit", 100);
+    avro.dovizKod = "EUR";
+    avro.kur = 45;
+    bekle(servis.islemKaydet(avro));
+    EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(1000));
+    avro.tutar = 10; // more than he owes in euros
+    bekle(servis.islemKaydet(avro));
+    EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(550));
+    bekle(servis.islemKaydet(islem("nakit", 550)));
+    EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(0));
 }
 
 TEST_F(CariServisiDeneme, dollarsPayALiraInvoiceAtTheirRate)
