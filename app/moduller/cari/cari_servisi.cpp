@@ -408,18 +408,22 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     // Foreign money pays debts in it, and lira ones with what is left, or where it was entered for one. Who keeps a
     // balance in it pays none of them with the rest.
     const QByteArray lira = "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')";
+    const QByteArray faturaya = "(h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '')";
     const QByteArray yuk = satis ? "h.borc" : "h.alacak";
     const QByteArray odeme = satis ? "h.alacak" : "h.borc";
-    const Satir borclar =
-        *d.tek("SELECT COALESCE(SUM(IIF(lirayla, tutar, 0)), 0) AS lira, COALESCE(SUM(IIF(lirayla, 0, tutar)), 0)"
-               " AS dovizli FROM (SELECT " +
-                   kurus(yuk) + " - " + kurus(odeme) +
-                   " AS tutar, CASE WHEN h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " + lira +
-                   " OR (h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '') END AS lirayla FROM cari_hareketleri h"
-                   " WHERE h.cari_id = ? AND h.silindi = 0)",
-               {(*belge)["cari_id"]});
-    const qint64 fazla = belge->bayrak("doviz_kullan") ? 0 : std::max<qint64>(0, -borclar.sayi("dovizli"));
-    const qint64 bakiye = borclar.sayi("lira") - fazla;
+    const QByteArray hareketleri = " FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND ";
+    qint64 bakiye =
+        sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) + hareketleri +
+                 "CASE WHEN h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " + lira + " OR " + faturaya + " END",
+             {(*belge)["cari_id"]});
+    if (!belge->bayrak("doviz_kullan")) { // counted in that money: a better rate leaves nothing over
+        const QByteArray borclanan = satis ? "SUM(h.doviz_borc)" : "SUM(h.doviz_alacak)";
+        const QByteArray odenen = satis ? "SUM(h.doviz_alacak)" : "SUM(h.doviz_borc)";
+        bakiye -= sayi("SELECT CAST(ROUND(TOTAL(artan)) AS INTEGER) FROM (SELECT " + kurusToplami(odeme) + " * (1 - " +
+                           borclanan + " / " + odenen + ") AS artan" + hareketleri + "h.doviz_kod <> 'TRY' AND " +
+                           faturaya + " IS NOT TRUE GROUP BY h.doviz_kod HAVING " + odenen + " > " + borclanan + ')',
+                       {(*belge)["cari_id"]});
+    }
     if (bakiye <= 0)
         return Ondalik();
     // Money that was given back, paid for something else or moved to another account is no due: it takes back what had

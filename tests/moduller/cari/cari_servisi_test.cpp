@@ -442,13 +442,13 @@ TEST_F(CariServisiDeneme, eurosPayTheDebtInEurosFirst)
     bekle(v.satirGuncelle("cari_hareketleri", "avro", {{"doviz_kod", "EUR"}, {"doviz_borc", "100.00"}}));
     CariIslem avro = islem("nakit", 100);
     avro.dovizKod = "EUR";
-    avro.kur = 45;
+    avro.kur = 48; // it has risen since
     bekle(servis.islemKaydet(avro));
     EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(1000));
     avro.tutar = 10; // more than he owes in euros
     bekle(servis.islemKaydet(avro));
-    EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(550));
-    bekle(servis.islemKaydet(islem("nakit", 550)));
+    EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(520));
+    bekle(servis.islemKaydet(islem("nakit", 520)));
     EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(0));
 }
 
