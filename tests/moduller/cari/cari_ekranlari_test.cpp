@@ -363,6 +363,10 @@ TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)
     EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Kur (TCMB satış)"))->text(), "50,1234");
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Tutar (EUR)"))->text(), "10,01");
+    EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Euro Kasası 50174"});
+    sec("Döviz", "TL"); // so it lies in another box
+    kaydet("Tahsilat kaydedildi.");
+    EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 1001"});
 }
 
 TEST_F(CariEkranlari, whatWasCountedInEurosStaysInEurosWhoeverPaidIt)

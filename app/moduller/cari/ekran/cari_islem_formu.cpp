@@ -150,13 +150,17 @@ void CariIslemFormu::yerleriDoldur()
     turGoster();
 }
 
-// Until the user chooses one: a cash box in the currency of the operation, or else in lira.
+// Until the user chooses one: a cash box in the currency of the operation, or else in lira. What lies in one stays
+// there, unless it turns out to be other money.
 void CariIslemFormu::kasaOner()
 {
     SecimAlani<> *kasa = yerAlanlari["nakit"];
     const Deger<Satirlar> &kasalar = kasalarSaglayici(kap);
-    if (!hareket.metin("kasa_id").isEmpty() || kasa->degismis() || !kasalar.yuklendi())
+    if (kasa->degismis() || !kasalar.yuklendi())
         return;
+    const QString kayitli = hareket.metin("kasa_id");
+    if (!kayitli.isEmpty() && doviz->kod() == (ilk.dovizli() ? ilk.dovizKod : "TRY"))
+        return kasa->setDeger(kayitli);
     const auto uzaklik = [this](const Satir &k) {
         const QString kod = k.metin("doviz_kod");
         return kod == doviz->kod() ? 0 : kod == "TRY" ? 1 : 2;
