@@ -224,9 +224,10 @@ TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
 // A slip that lies in the pile twice.
 TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeansIt)
 {
-    const auto gir = [this](const QString &tutar, const QString &evrakNo = {}, const QString &tur = "Nakit") {
+    QString cari = "Pusula Kafe";
+    const auto gir = [&](const QString &tutar, const QString &evrakNo = {}, const QString &tur = "Nakit") {
         formAc("/cari/tahsilat/yeni");
-        sectir("Cari", "Pusula Kafe");
+        sectir("Cari", cari);
         sec("İşlem Türü", tur);
         if (tur != "Nakit")
             sec("POS", "");
@@ -251,6 +252,9 @@ TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeans
     EXPECT_TRUE(gir("75")); // a list of them: nobody is asked at every one
     for (int kart = 1; kart <= 2; ++kart) // half from each
         EXPECT_TRUE(gir("1000", {}, "Kredi Kartı"));
+    cari = "Perakende Müşteri";
+    for (int turist = 1; turist <= 2; ++turist)
+        EXPECT_TRUE(gir("50"));
 }
 
 TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)
