@@ -292,6 +292,7 @@ void Ebelgeler::hareketleriSil(const QString &kaynakTur, const QString &kaynakId
 void Ebelgeler::belgeyiGeriAl(const QString &belgeId)
 {
     hareketleriSil(u"belge"_s, belgeId);
+    hareketleriSil(u"recete"_s, belgeId);
     for (const Satir &s :
          vt.oku("SELECT k.id, k.teslim_miktar, s.miktar FROM belge_satirlari s"
                 " JOIN belge_satirlari k ON k.id = s.kaynak_satir_id JOIN belgeler b ON b.id = k.belge_id"

@@ -78,6 +78,30 @@ TEST_F(ServisEbelge, anInvoiceGoesOnceAndItsCancellationFreesTheDispatchNote)
     EXPECT_EQ(borc(), u"120"_s); // the dispatch note's again
 }
 
+TEST_F(ServisEbelge, aCancelledSaleGivesItsRawMaterialsBack)
+{
+    const QString fatura = belge(u"satis_faturasi"_s, u"SF2024000000901"_s);
+    servis.ekle(u"stok_hareketleri"_s, {{"stok_id", servis.oku("SELECT stok_id FROM stok_receteleri")[0][0].toString()},
+                                        {"depo_id", servis.oku("SELECT id FROM depolar")[0][0].toString()},
+                                        {"tarih", "2024-03-05 10:00:00"},
+                                        {"yon", -1},
+                                        {"islem_turu", "fatura"},
+                                        {"miktar", "2.0000"},
+                                        {"kaynak_tur", "belge"},
+                                        {"kaynak_id", fatura}});
+    const auto cikanlar = [&] {
+        return servis.oku("SELECT 1 FROM stok_hareketleri WHERE kaynak_id = ? AND silindi = 0", {fatura}).size();
+    };
+    EXPECT_GT(cikanlar(), 1);
+
+    servis.ebelgeSeyri(0ms);
+    gonder("ebelge/gonder/" + fatura);
+    EXPECT_TRUE(olunca([&] { return istemci.iste("ebelge/bekleyen"), durum(fatura) == "basarili"_L1; }));
+    gonder("ebelge/belgeler/" + istemci.iste("ebelge/belgeler?belge_id=" + fatura)["data"][0]["id"].toString() +
+           "/iptal");
+    EXPECT_EQ(cikanlar(), 0);
+}
+
 TEST_F(ServisEbelge, whoGivesNoNumberGetsAnInvoiceToo)
 {
     servis.guncelle(u"cariler"_s, cari, {{"vergi_no", ""}});
