@@ -301,14 +301,15 @@ void Ebelgeler::belgeyiGeriAl(const QString &belgeId)
         d.guncelle(u"belge_satirlari"_s, s.metin("id"),
                    {{u"teslim_miktar"_s, std::max(Ondalik(), ond(s["teslim_miktar"]) - ond(s["miktar"])).m(4)}});
     for (const Satir &k :
-         vt.oku("SELECT DISTINCT b.id, b.tur FROM belge_satirlari s"
+         vt.oku("SELECT DISTINCT b.id, b.tur, b.durum_kod FROM belge_satirlari s"
                 " JOIN belge_satirlari k ON k.id = s.kaynak_satir_id JOIN belgeler b ON b.id = k.belge_id"
                 " WHERE s.belge_id = ? AND s.silindi = 0",
                 {belgeId})) {
         const QString id = k.metin("id");
         const QString tur = k.metin("tur");
         if (tur.endsWith("siparis"_L1) || tur.endsWith("teklif"_L1)) {
-            d.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, 2}});
+            if (k.sayi("durum_kod") == 3) // somebody may have called it off since
+                d.guncelle(u"belgeler"_s, id, {{u"durum_kod"_s, 2}});
             continue;
         }
         d.guncelle(u"belgeler"_s, id, {{u"faturalandi"_s, 0}, {u"fatura_id"_s, QVariant()}});

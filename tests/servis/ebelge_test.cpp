@@ -78,9 +78,11 @@ TEST_F(ServisEbelge, anInvoiceGoesOnceAndItsCancellationFreesTheDispatchNote)
     EXPECT_EQ(borc(), u"120"_s); // the dispatch note's again
 }
 
-TEST_F(ServisEbelge, aCancelledSaleGivesItsRawMaterialsBack)
+TEST_F(ServisEbelge, aCancelledSaleGivesItsRawMaterialsBackAndOpensNoOrderThatWasCalledOff)
 {
-    const QString fatura = belge(u"satis_faturasi"_s, u"SF2024000000901"_s);
+    const QString siparis = belge(u"alinan_siparis"_s, u"AS2024000000901"_s);
+    const QString satir = servis.oku("SELECT id FROM belge_satirlari WHERE belge_id = ?", {siparis})[0][0].toString();
+    const QString fatura = belge(u"satis_faturasi"_s, u"SF2024000000901"_s, satir);
     servis.ekle(u"stok_hareketleri"_s, {{"stok_id", servis.oku("SELECT stok_id FROM stok_receteleri")[0][0].toString()},
                                         {"depo_id", servis.oku("SELECT id FROM depolar")[0][0].toString()},
                                         {"tarih", "2024-03-05 10:00:00"},
@@ -89,6 +91,7 @@ TEST_F(ServisEbelge, aCancelledSaleGivesItsRawMaterialsBack)
                                         {"miktar", "2.0000"},
                                         {"kaynak_tur", "belge"},
                                         {"kaynak_id", fatura}});
+    servis.guncelle(u"belgeler"_s, siparis, {{"durum_kod", 5}});
     const auto cikanlar = [&] {
         return servis.oku("SELECT 1 FROM stok_hareketleri WHERE kaynak_id = ? AND silindi = 0", {fatura}).size();
     };
@@ -100,6 +103,7 @@ TEST_F(ServisEbelge, aCancelledSaleGivesItsRawMaterialsBack)
     gonder("ebelge/belgeler/" + istemci.iste("ebelge/belgeler?belge_id=" + fatura)["data"][0]["id"].toString() +
            "/iptal");
     EXPECT_EQ(cikanlar(), 0);
+    EXPECT_EQ(servis.oku("SELECT durum_kod FROM belgeler WHERE id = ?", {siparis})[0][0].toInt(), 5);
 }
 
 TEST_F(ServisEbelge, whoGivesNoNumberGetsAnInvoiceToo)

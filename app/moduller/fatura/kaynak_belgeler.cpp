@@ -169,7 +169,8 @@ Gorev<> kaynaklariIsle(IslemKurucu &k, QString belgeId, QList<DevamSatiri> eskil
                 co_await ilkOlmali(k, "belgeler", id, {{"durum_kod", -3}});
             else if (yeniler.isEmpty()) // or deleted this document as well, and closed it for another one since
                 co_await ilkOlmali(k, "belgeler", belgeId);
-            co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}}, gonderilen);
+            if (surecek || kaynak.belge.sayi("durum_kod") == 3) // somebody may have called it off since
+                co_await k.guncelle("belgeler", id, {{"durum_kod", surecek ? 3 : 2}}, gonderilen);
         } else if (surerdi != surecek && grup != BelgeGrubu::fatura)
             co_await k.guncelle(
                 "belgeler", id,

@@ -104,6 +104,15 @@ TEST_F(FaturaServisiDeneme, aSaleGoesFromQuotationToPaidInvoiceAndBack)
     EXPECT_EQ(durum(teklif), "2 0");
 }
 
+TEST_F(FaturaServisiDeneme, anOrderThatWasCalledOffStaysSoWhenItsInvoiceIsDeleted)
+{
+    const QString siparis = kaydet(taslak("alinan_siparis"));
+    const QString fatura = cevir(siparis, "satis_faturasi");
+    bekle(servis.durumDegistir(siparis, 5));
+    bekle(servis.sil(fatura));
+    EXPECT_EQ(durum(siparis), "5 0");
+}
+
 TEST_F(FaturaServisiDeneme, aSuppliersInvoiceIsRecognisedOnHisOtherAccount)
 {
     for (const char *id : {"satici", "alici"})
