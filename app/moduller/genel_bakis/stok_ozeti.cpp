@@ -30,10 +30,12 @@ StokOzetiKaynagi::StokOzetiKaynagi(Kap &kap) : kap(kap)
     };
     connect(&sirketSaglayici(kap), &DegerTemeli::degisti, this, bastan);
     connect(&bugunSaglayici(kap), &DegerTemeli::degisti, this, bastan);
-    connect(&stoklarSaglayici(kap), &DegerTemeli::degisti, this, [this] {
+    const auto yeniden = [this] {
         hesapEski = true;
         ilerle();
-    });
+    };
+    connect(&stoklarSaglayici(kap), &DegerTemeli::degisti, this, yeniden);
+    connect(&recetelerSaglayici(kap), &DegerTemeli::degisti, this, yeniden);
 }
 
 void StokOzetiKaynagi::donemVer(QDate ilk)
@@ -79,12 +81,13 @@ Gorev<> StokOzetiKaynagi::yurut()
                 continue;
             }
             const auto &stoklar = stoklarSaglayici(kap);
-            if (!hesapEski || !stoklar.yuklendi()) // it goes on when they are there
+            const auto &receteler = recetelerSaglayici(kap);
+            if (!hesapEski || !stoklar.yuklendi() || !receteler.yuklendi()) // it goes on when they are there
                 break;
             hesapEski = false;
-            const StokOzeti yeni = co_await arkaPlanda([defter = defter, liste = stoklar.deger(), gun = donemIlk, bugun] {
-                return hesapla(*defter, liste, gun, bugun);
-            });
+            const StokOzeti yeni =
+                co_await arkaPlanda([defter = defter, liste = stoklar.deger(), tarifler = receteler.deger(),
+                                     gun = donemIlk, bugun] { return hesapla(*defter, liste, tarifler, gun, bugun); });
             if (!hesapEski) {
                 koy(yeni);
                 hesaplandi = true;
@@ -159,15 +162,19 @@ StokOzetiKaynagi::Defter StokOzetiKaynagi::yenile(VtDosyasi &d, const QString &s
     return yeni;
 }
 
-StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk, QDate son)
+StokOzeti StokOzetiKaynagi::hesapla(const Defter &defter, const Satirlar &stoklar, const Satirlar &receteler, QDate ilk,
+                                    QDate son)
 {
+    QSet<QString> receteliler; // nobody buys a dish: what it is made of leaves the stock
+    for (const Satir &r : receteler)
+        receteliler.insert(r.metin("stok_id"));
     QList<SatilanStok> kartlar(defter.stoklar.idler().size()); // one that is gone has no cost
     StokOzeti ozet;
     for (const Satir &s : stoklar) {
         const Ondalik miktar = stokMiktar(s);
         const Ondalik maliyet = ortalamaMaliyet(s);
         ozet.envanter += (miktar * maliyet).y(2);
-        if (miktar.negatif())
+        if (miktar.negatif() && !receteliler.contains(s[0].toString()))
             ozet.eksiler << s;
         if (const int yer = defter.stoklar.bilinenYeri(s[0].toString()); yer >= 0)
             kartlar[yer].maliyet = (maliyet * 1'000'000).tamSayi();

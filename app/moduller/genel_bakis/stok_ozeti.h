@@ -46,7 +46,8 @@ private:
     static void ekle(VtDosyasi &d, Defter &defter, const QByteArray &kosul, const QVariantList &degerler);
     static Defter oku(VtDosyasi &d, const QString &sirketId, QDate ilk);
     static Defter yenile(VtDosyasi &d, const QString &sirketId, const Defter &eski, const QSet<QString> &idler);
-    static StokOzeti hesapla(const Defter &defter, const Satirlar &stoklar, QDate ilk, QDate son);
+    static StokOzeti hesapla(const Defter &defter, const Satirlar &stoklar, const Satirlar &receteler, QDate ilk,
+                             QDate son);
     void ilerle();
     Gorev<> yurut();
 

@@ -3,6 +3,7 @@
 #include "moduller/genel_bakis/pano.h"
 #include "moduller/genel_bakis/stok_ozeti.h"
 #include "moduller/isyeri.h"
+#include "moduller/stok/recete_servisi.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "ortak/bilesenler/kartlar.h"
@@ -144,6 +145,18 @@ TEST_F(GenelBakis, aDoubleInvoiceAndAnEmptyShelfAreSaid)
     EXPECT_TRUE(denir(stok.metin("kod")));
     pencere->bas("Sayım Yap");
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Stok Sayımı"); }));
+}
+
+// Nobody buys a set or a dish: what it is made of leaves the shelf.
+TEST_F(GenelBakis, whatIsPutTogetherFromOtherGoodsIsMissingOnNoShelf)
+{
+    kaydet(taslak("satis_faturasi", 3, 100));
+    EXPECT_TRUE(denir("1 ürünün stoğu eksiye düştü."));
+    const QString parca =
+        bekle(cihaz.vt().oku("SELECT id FROM stoklar WHERE silindi = 0 AND id <> ? LIMIT 1", {stok["id"]}))[0].metin(
+            "id");
+    bekle(receteServisiSaglayici(cihaz.kap()).kaydet(stok, {{parca, 2}}));
+    EXPECT_TRUE(olunca([&] { return !pencere->dugme("Göster"); }));
 }
 
 // The program stays open overnight: yesterday's takings are not today's, and what was due is late.
