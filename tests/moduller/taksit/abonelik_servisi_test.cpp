@@ -135,6 +135,20 @@ TEST_F(AbonelikServisiDeneme, aPeriodWhoseInvoiceIsDeletedCanBeBilledAgain)
     EXPECT_EQ(donemler(), (QStringList{"Ali 2025-04", "Ali 2025-03"}));
 }
 
+TEST_F(AbonelikServisiDeneme, whatWasBilledToTheWrongCustomerIsBilledToTheRightOne)
+{
+    for (const char *ad : {"Kalıp", "İskele", "Vinç"})
+        abone("Ali", ad);
+    EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), gun)), 3);
+    const Satirlar yanlislar = bekle(v.oku("SELECT id FROM belgeler ORDER BY belge_no LIMIT 2"));
+    bekle(servis.abonelikKaydet({{"cari_id", "Ece"}}, abonelikler().first()));
+    bekle(v.satirGuncelle("belgeler", yanlislar.last().metin("id"), {{"cari_id", "Can"}}));
+    for (const Satir &f : yanlislar)
+        bekle(faturaServisiSaglayici(kap).sil(f.metin("id")));
+    EXPECT_EQ(donemler(), (QStringList{"Ece -", "Ali -", "Ali 2025-03"}));
+    EXPECT_EQ(bekle(servis.faturalariKes(abonelikler(), gun)), 2);
+}
+
 TEST_F(AbonelikServisiDeneme, whoeverIsStoppedKnowsWhereAndHowFarHeCame)
 {
     abone("Ali", "Bakım");
