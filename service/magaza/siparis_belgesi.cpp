@@ -129,15 +129,13 @@ void servis::siparisiIptalEt(Defter &d, const QString &belgeId)
     const auto belge = d.vt.satirOku(u"belgeler"_s, belgeId);
     if (!belge || belge->bayrak("silindi"))
         return;
-    bool teslimVar = false;
     for (const Satir &s : d.vt.oku("SELECT * FROM belge_satirlari WHERE belge_id = ? AND silindi = 0", {belgeId})) {
-        const Ondalik teslim = ond(s["teslim_miktar"]);
-        const Ondalik kalan = ond(s["miktar"]) - teslim;
-        teslimVar |= teslim.pozitif();
+        const Ondalik kalan = ond(s["miktar"]) - ond(s["teslim_miktar"]);
         if (kalan.pozitif() && ond(s["iptal_miktar"]) != kalan)
             d.guncelle(u"belge_satirlari"_s, s.metin("id"), {{u"iptal_miktar"_s, kalan.m(4)}});
     }
-    if (!teslimVar && belge->sayi("durum_kod") != iptalEdildi)
+    // Also when all of it was delivered: else the order would be open again as soon as its invoice is cancelled too.
+    if (belge->sayi("durum_kod") != iptalEdildi)
         d.guncelle(u"belgeler"_s, belgeId, {{u"durum_kod"_s, iptalEdildi}});
 }
 

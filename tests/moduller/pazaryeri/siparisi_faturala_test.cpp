@@ -47,6 +47,19 @@ protected:
             return "HATA: " + h.mesaj;
         }
     }
+    PazaryeriSiparisi iptalEdilenFaturali(bool siparisIptal) // the invoice was sent, and cancelled after the order
+    {
+        servis.ebelgeSeyri(0s);
+        const PazaryeriSiparisi s = siparis();
+        EXPECT_TRUE(faturala(cihaz, s).endsWith("iletildi."));
+        if (siparisIptal)
+            servis.baskaCihaz("POST", hesap + "/deneme-siparis", {{"iptal", s.disNo}});
+        const Satirlar ebelgeler =
+            servis.oku("SELECT id FROM servis_ebelgeler WHERE belge_id = ?", {siparisler().first().faturaId});
+        servis.baskaCihaz("POST", "ebelge/belgeler/" + ebelgeler[0].metin("id") + "/iptal");
+        EXPECT_TRUE(cihaz.esitle());
+        return s;
+    }
     // One invoice over what the customer was told, one e-document of it, and both sides the same.
     void birebir(const PazaryeriSiparisi &s, int ebelge = 1)
     {
@@ -300,4 +313,12 @@ TEST_F(SiparisFaturasi, aCancelledOrderIsNoLongerInvoiced)
     EXPECT_EQ(faturala(cihaz, s), "HATA: Bu belge kapatılmış veya teslim edilmiş; tekrar dönüştürülemez.");
     EXPECT_EQ(siparisler().first().durum, "iptal");
     EXPECT_TRUE(servis.oku("SELECT 1 FROM belgeler WHERE tur = 'satis_faturasi'").isEmpty());
+}
+
+TEST_F(SiparisFaturasi, aCancelledOrderStaysSoWhenItsInvoiceIsCancelledToo)
+{
+    for (const auto &[iptal, durum] : {std::pair(true, 5), {false, 2}}) {
+        const PazaryeriSiparisi s = iptalEdilenFaturali(iptal);
+        EXPECT_EQ(bekle(cihaz.vt().satirOku("belgeler", s.belgeId))->sayi("durum_kod"), durum);
+    }
 }
