@@ -399,7 +399,10 @@ static Cevap siparisler(const Is &is)
         {"data", dizi(is.vt,
                       "s.id, s.tarih, s.magaza, s.saglayici, s.dis_no, s.musteri, s.tutar, s.durum, s.hata,"
                       " s.kargo_firma, s.takip_no, s.belge_id, s.belge_no, f.id AS fatura_id, f.belge_no AS fatura_no,"
-                      " f.ebelge_durum AS fatura_ebelge_durum, s.fatura_link_durum, s.fatura_link_hata",
+                      " f.ebelge_durum AS fatura_ebelge_durum, s.fatura_link_hata,"
+                      // the link to a cancelled invoice says nothing of the next one
+                      " iif(f.ebelge_durum NOT IN ('','bekliyor','hata'),s.fatura_link_durum,NULL) AS"
+                      " fatura_link_durum",
                       siparisKaynagi() + " ORDER BY s.tarih DESC, s.rowid DESC")}};
 }
 

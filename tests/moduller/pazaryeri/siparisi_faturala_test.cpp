@@ -322,3 +322,13 @@ TEST_F(SiparisFaturasi, aCancelledOrderStaysSoWhenItsInvoiceIsCancelledToo)
         EXPECT_EQ(bekle(cihaz.vt().satirOku("belgeler", s.belgeId))->sayi("durum_kod"), durum);
     }
 }
+
+TEST_F(SiparisFaturasi, theInvoiceAfterACancelledOneIsNotSentYet)
+{
+    const PazaryeriSiparisi s = iptalEdilenFaturali(false);
+    FaturaServisi &faturalar = faturaServisiSaglayici(cihaz.kap());
+    bekle(faturalar.kaydet(bekle(faturalar.donusumTaslagi(s.belgeId, "satis_faturasi"))));
+    ASSERT_TRUE(cihaz.esitle());
+    EXPECT_FALSE(siparisler().first().faturaId.isEmpty());
+    EXPECT_EQ(siparisler().first().linkDurum, QString());
+}
