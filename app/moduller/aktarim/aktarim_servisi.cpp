@@ -79,7 +79,7 @@ Gorev<int> AktarimServisi::aktar(std::shared_ptr<AktarimOzeti> ozet, Tur tur, Sa
         QList<AktarimSatiri> satirlar;
         for (const int i : dilim) {
             satirlar << ozet->satirlar.at(i);
-            if (satirlar.last().hareketli && !ozet->acilislarDa)
+            if (satirlar.last().acilisiKalir && !ozet->acilislarDa)
                 for (const QString &alan : acilisAlanlari)
                     satirlar.last().degerler.remove(alan);
         }
@@ -192,15 +192,17 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
         if (const QString ad = s.deger(t.adAlani); sade(ad) != sade(kart.ad))
             ozet.degisenler << kartAdi + " → " + ad;
         const Tutarlar k = tutarlar.value(s.mevcutId);
-        const Ondalik yazilan = t.oku(s).value_or(k.acilis);
-        if (yazilan == k.acilis)
+        const auto yazilan = t.oku(s);
+        if (!yazilan || (yazilan->sifir() && k.acilis.sifir()))
             continue;
-        s.hareketli = k.hareketli;
+        s.acilisiKalir = k.hareketli || *yazilan == k.acilis;
+        if (*yazilan == k.acilis)
+            continue;
         QStringList &satirlar = k.hareketli ? ozet.acilislar : ozet.degisenler;
         if (!k.acilis.sifir())
-            satirlar << u"%1 açılışı: %2 → %3"_s.arg(kartAdi, t.yazi(k.acilis), t.yazi(yazilan));
+            satirlar << u"%1 açılışı: %2 → %3"_s.arg(kartAdi, t.yazi(k.acilis), t.yazi(*yazilan));
         else if (k.hareketli)
-            satirlar << u"%1 açılışla birlikte: %2 → %3"_s.arg(kartAdi, t.yazi(k.bugun), t.yazi(k.bugun + yazilan));
+            satirlar << u"%1 açılışla birlikte: %2 → %3"_s.arg(kartAdi, t.yazi(k.bugun), t.yazi(k.bugun + *yazilan));
     }
 }
 

@@ -36,8 +36,8 @@ struct AktarimSatiri {
     int satirNo = 0; // the titles are row 1
     QHash<QString, QString> degerler = {};
     QStringList hatalar = {};
-    QString mevcutId = {};  // of the card that it brings up to date, null for a new one
-    bool hareketli = false; // would change the opening of a card that has moved since
+    QString mevcutId = {};     // of the card that it brings up to date, null for a new one
+    bool acilisiKalir = false; // unless the openings are written too
     bool aktarildi = false;
 
     QString deger(const QString &alan) const { return degerler.value(alan); }
@@ -58,10 +58,11 @@ struct AktarimOzeti {
     QSet<QString> yeniAdlar = {};
     QStringList degisenler = {}; // names and openings of cards that it changes, in words
     // A list may say what cards were opened with, or what there was when it was saved: taken for an opening, all that
-    // has moved since would count twice. So cards that have moved get theirs only from our own template, or on demand.
+    // has moved since would count twice. So cards that have moved get theirs only from our own template, or on demand;
+    // also where the amount is the same, since the date may be another one.
     bool acilislarDa = false;
-    QStringList acilislar = {};  // what it would do then, in words
-    int bedelsiz = 0;            // new goods that it opens without saying what they cost
+    QStringList acilislar = {}; // what it would do then, in words
+    int bedelsiz = 0;           // new goods that it opens without saying what they cost
 
     bool sutunVar(const QString &alan) const { return sutunlar.contains(alan); }
     // Of the rows that are not in yet.
@@ -70,6 +71,7 @@ struct AktarimOzeti {
     int hatali() const { return say(SatirDurumu::hata); }
     int aktarilacak() const { return yeni() + guncelle(); }
     int aktarilan() const;
+    int acilisiKalan() const { return int(std::ranges::count_if(satirlar, &AktarimSatiri::acilisiKalir)); }
 
 private:
     int say(SatirDurumu durum) const;

@@ -152,7 +152,7 @@ TEST_F(AktarimServisiDeneme, accountsThatHaveMovedGetTheirOpeningFromTheTemplate
     EXPECT_EQ(liste->acilislar, (QStringList{"A Ali açılışı: 100,00 B → 70,00 B"}));
     EXPECT_EQ(liste->degisenler, QStringList());
     EXPECT_EQ(bekle(servis.cariAktar(liste, gun)), 3);
-    EXPECT_EQ(bakiyeler(), (QStringList{"Ali 100.00 0.00", "Ali 0.00 30.00", "Veli 50.00 0.00", "Yeni 9.00 0.00"}));
+    EXPECT_EQ(bakiyeler(), (QStringList{"Ali 100.00 0.00", "Veli 50.00 0.00", "Ali 0.00 30.00", "Yeni 9.00 0.00"}));
     EXPECT_EQ(cariler()[0], "A Ali  10000000146 5");
 
     EXPECT_EQ(cari({"Kod|Ünvan|Borç Bakiyesi", "A|Ali|90", "C|Can|8"}), 2);
@@ -208,6 +208,40 @@ TEST_F(AktarimServisiDeneme, aLockedPeriodKeepsEverythingOut)
     EXPECT_EQ(cariler().size(), 0);
     EXPECT_EQ(ozet->aktarilacak(), 2);
     EXPECT_EQ(bekle(servis.cariAktar(ozet, gun.addDays(1))), 2);
+}
+
+// Who corrects telephone numbers or prices a year later, in a list that has today's amounts.
+TEST_F(AktarimServisiDeneme, anOpeningOfTheSameAmountKeepsItsDay)
+{
+    EXPECT_EQ(cari({"Kod|Ünvan|Bakiye", "A|Ali|100"}), 1);
+    EXPECT_EQ(stok({"Kod|Ad|Miktar|Maliyet", "K|Kek|10|5", "C|Çay|10|5"}), 2);
+    const QVariant kek = bekle(v.oku("SELECT id FROM stoklar WHERE kod = 'K'"))[0][0];
+    for (const int yon : {-1, 1})
+        ekle("stok_hareketleri", {{"id", yon},
+                                  {"stok_id", kek},
+                                  {"depo_id", "depo"},
+                                  {"tarih", "2026-06-01"},
+                                  {"yon", yon},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", "3.0000"}});
+    const auto acilislar = [&] {
+        return defter("cari_hareketleri", "tarih, borc") + defter("stok_hareketleri", "tarih, miktar, birim_fiyat");
+    };
+    const QStringList once = acilislar();
+    ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2026-12-31"}});
+
+    const QDate yeniYil{2027, 1, 1};
+    const Ozet liste = cariOzeti({"Kod|Ünvan|Telefon|Bakiye", "A|Ali|5|100"});
+    EXPECT_EQ(bekle(servis.cariAktar(liste, yeniYil)), 1);
+    EXPECT_EQ(cariler(), QStringList{"A Ali   5"});
+    const Ozet fiyatlar = stokOzeti({"Kod|Ad|Miktar|Maliyet|Satış", "K|Kek|10|7|20", "C|Çay|10|7|20"});
+    EXPECT_EQ(fiyatlar->acilisiKalan(), 2);
+    EXPECT_EQ(bekle(servis.stokAktar(fiyatlar, yeniYil, "depo")), 2);
+    EXPECT_EQ(acilislar(), once);
+
+    const Ozet istenen = cariOzeti({"Kod|Ünvan|Bakiye", "A|Ali|100"});
+    istenen->acilislarDa = true;
+    EXPECT_TRUE(red(servis.cariAktar(istenen, yeniYil)).startsWith("31.12.2026 ve öncesi kilitli"));
 }
 
 TEST_F(AktarimServisiDeneme, aRowThatIsRefusedMeanwhileSaysWhyAndHoldsNobodyUp)

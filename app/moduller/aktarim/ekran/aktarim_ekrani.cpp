@@ -289,9 +289,8 @@ QWidget *AktarimEkrani::onizleme()
         const int kenar = kabuk == KabukTuru::Mobil ? 14 : 18;
         duzen->addLayout(pay(satir({w}), kenar, 0, kenar, 8));
     };
-    if (!ozet->acilislar.isEmpty()) { // a list of the program, with new prices in it, brings along what there is today
-        auto *acilislar = new OnayKutusu(
-            QString("Hareket görmüş %1 kartın açılışını da yaz").arg(ozet->acilislar.size()), ozet->acilislarDa);
+    if (const int kalan = ozet->acilisiKalan()) { // a list of the program, with new prices, has today's amounts
+        auto *acilislar = new OnayKutusu(QString("Kayıtlı %1 kartın açılışını da yaz").arg(kalan), ozet->acilislarDa);
         connect(acilislar, &AlanCercevesi::degisti, this, [=, this] { ozet->acilislarDa = acilislar->deger(); });
         altinaYaz(acilislar);
     }
@@ -358,8 +357,8 @@ static QString degisecekler(const AktarimOzeti &ozet)
 {
     constexpr qsizetype enCok = 6;
     QString metin;
-    if (!ozet.acilislarDa && !ozet.acilislar.isEmpty())
-        metin = QString("Hareket görmüş %1 kartın açılışı değişmez.\n").arg(ozet.acilislar.size());
+    if (const int kalan = ozet.acilisiKalan(); kalan && !ozet.acilislarDa)
+        metin = QString("Kayıtlı %1 kartın açılışı değişmez.\n").arg(kalan);
     const QStringList degisenler = ozet.degisenler + (ozet.acilislarDa ? ozet.acilislar : QStringList());
     if (!degisenler.isEmpty())
         metin += "Kayıtlı kartlarda değişecekler:\n" + degisenler.mid(0, enCok).join(u'\n') + u'\n';
