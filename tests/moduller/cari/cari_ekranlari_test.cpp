@@ -443,17 +443,22 @@ TEST_F(CariEkranlari, aNumberThatWasOnlyLookedUpStandsOnTheCard)
     tusla(Qt::Key_F9);
     ASSERT_TRUE(bakiyeOlur("Numarasız", "0,00"));
 
-    formAc("/cari/yeni"); // here as well, and nobody takes it
+    formAc("/cari/yeni"); // a shop has another name over its door
+    const auto vergiNo = [&] { return static_cast<QLineEdit *>(alan("Vergi No"))->text(); };
+    doldur("VKN / TCKN ile Sorgula", "1234567890");
+    EXPECT_EQ(vergiNo(), "1234567890");
+    doldur("VKN / TCKN ile Sorgula", "98765432");
+    EXPECT_EQ(vergiNo(), "");
     doldur("VKN / TCKN ile Sorgula", "9876543217");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Bilgileri doldur"); }));
     tusla(Qt::Key_Tab);
-    yazdir("Başkası");
+    yazdir("Köşe Market");
     tusla(Qt::Key_F9);
-    ASSERT_TRUE(bakiyeOlur("Başkası", "0,00"));
+    ASSERT_TRUE(bakiyeOlur("Köşe Market", "0,00"));
     const Satirlar nolar = bekle(cihaz.vt().oku("SELECT vergi_no FROM cariler ORDER BY kod DESC LIMIT 3"));
     EXPECT_EQ(nolar[2].metin("vergi_no"), "1234567890");
     EXPECT_EQ(nolar[1].metin("vergi_no"), "");
-    EXPECT_EQ(nolar[0].metin("vergi_no"), "");
+    EXPECT_EQ(nolar[0].metin("vergi_no"), "9876543217");
 }
 
 // However an action is reached, the right is asked for.

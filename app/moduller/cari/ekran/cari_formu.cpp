@@ -20,6 +20,7 @@ public:
     CariFormu(Kap &kap, const Satir &cari, const QString &unvan);
 
 private:
+    void numarayiYaz(const QString &no);
     void sorguyuYaz(const QJsonObject &yanit);
     bool kaydedilmemis() const override { return alanlar.degisti(); }
     Gorev<std::optional<QString>> kaydet() override;
@@ -30,6 +31,7 @@ private:
     GrupSecimi grup;
     KonumSecimi konum;
     VergiSorguAlani *sorgu;
+    QString yazilanNo;         // by `numarayiYaz`
     QVariant efaturaMukellefi; // these two come from the tax-number lookup alone
     QString efaturaEtiketi;
 };
@@ -123,9 +125,22 @@ CariFormu::CariFormu(Kap &kap, const Satir &cari, const QString &unvan)
                                     [](const auto *alan) { return alan->deger().trimmed(); })),
         }));
     ilkOdakVer(ticariUnvan);
+    sorgu->yazilinca = [this](const QString &no) { numarayiYaz(no); };
     const auto dovizGoster = [=] { dovizKod->setVisible(dovizKullan->deger()); };
     connect(dovizKullan, &AlanCercevesi::degisti, dovizKod, dovizGoster);
     dovizGoster();
+}
+
+// Who types the rest by hand takes a number that was looked up for written: so it is, in its own field.
+void CariFormu::numarayiYaz(const QString &no)
+{
+    MetinAlani *const vergiNo = alanlar.metinAlani("vergi_no");
+    MetinAlani *const kimlikNo = alanlar.metinAlani("tc_kimlik_no");
+    if (vergiNo->deger() + kimlikNo->deger() != yazilanNo) // the card has another one
+        return;
+    yazilanNo = no;
+    vergiNo->setDeger(no.size() == 10 ? no : QString());
+    kimlikNo->setDeger(no.size() == 11 ? no : QString());
 }
 
 void CariFormu::sorguyuYaz(const QJsonObject &yanit)
@@ -172,13 +187,6 @@ static QString ayniCari(VtDosyasi &d, const QString &sirketId, const Alanlar &ye
 
 Gorev<std::optional<QString>> CariFormu::kaydet()
 {
-    // Who types the rest by hand takes a number that was looked up for written, unless he has deleted it.
-    const QString unvan = alanlar.metinAlani("unvan")->deger().trimmed();
-    const QString no = sorgu->no(unvan.isEmpty() ? alanlar.metinAlani("ad")->deger().trimmed() : unvan);
-    const auto bos = [](const MetinAlani *alan) { return alan->deger().isEmpty() && !alan->degismis(); };
-    if (!no.isEmpty() && bos(alanlar.metinAlani("vergi_no")) && bos(alanlar.metinAlani("tc_kimlik_no")))
-        alanlar.metinAlani(no.size() == 10 ? "vergi_no" : "tc_kimlik_no")->setDeger(no);
-
     const Alanlar degisenler = alanlar.degisenler();
     if (cari.bos()) {
         const QString varolan = co_await veritabaniSaglayici(kap).okumaIsi(

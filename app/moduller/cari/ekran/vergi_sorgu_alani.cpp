@@ -2,7 +2,6 @@
 
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/kimlik.h"
-#include "temel/metin.h"
 
 using namespace std::chrono_literals;
 
@@ -54,13 +53,6 @@ VergiSorguAlani::VergiSorguAlani(ApiIstemci &api, std::function<void(const QJson
     connect(doldurDugmesi, &QAbstractButton::clicked, this, [this, doldur = std::move(doldur)] { doldur(*sonuc); });
 }
 
-QString VergiSorguAlani::no(const QString &ad) const
-{
-    const QString sahibi = sonuc ? (*sonuc)["unvan"].toString() : QString();
-    const bool baskasinin = !sahibi.isEmpty() && !eslesir(sahibi, ad.section(' ', 0, 0));
-    return gecerli(numara->deger()) && !baskasinin ? numara->deger() : QString();
-}
-
 void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
 {
     if (harfYazar(e) && focusNextChild()) // behind the number comes the name, also when its answer lies between them
@@ -74,6 +66,7 @@ void VergiSorguAlani::keyPressEvent(QKeyEvent *e)
 void VergiSorguAlani::yazildi(const QString &no)
 {
     gecikme.stop();
+    yazilinca(gecerli(no) ? no : QString());
     if (no.size() < 10)
         sonucVer({});
     else if (gecerli(no))

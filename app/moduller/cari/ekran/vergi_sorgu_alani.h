@@ -8,8 +8,8 @@
 class VergiSorguAlani : public QWidget {
 public:
     VergiSorguAlani(ApiIstemci &api, std::function<void(const QJsonObject &)> doldur);
-    // Empty while there is no whole one, or when it has turned out to be that of another name.
-    QString no(const QString &ad) const;
+
+    std::function<void(const QString &no)> yazilinca; // gets the number once it is whole, before that an empty one
 
 protected:
     void keyPressEvent(QKeyEvent *e) override;
