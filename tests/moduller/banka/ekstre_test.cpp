@@ -371,6 +371,24 @@ TEST_F(EkstreServisiDeneme, whatComesEveryMonthIsLeftToItsVoucher)
     }));
     EXPECT_EQ(mevcut(satirlar), QList<Mevcut>(3, Mevcut::yok));
 
+    // Last month's rent gets a voucher only if it was known on its day.
+    const QDate gecenAy = bugun.addMonths(-1);
+    for (const auto &[kurulus, tutar] : {std::pair("yyyy-MM-05", 500), {"yyyy-MM-20", 700}}) {
+        ekle("masraf_sablonlari", {{"id", kurulus},
+                                   {"ad", "Kira"},
+                                   {"masraf_turu_id", "tur"},
+                                   {"tutar", tutar},
+                                   {"odeme_turu", "banka"},
+                                   {"banka_hesap_id", "tl"},
+                                   {"gun", 10},
+                                   {"olusturma", gecenAy.toString(kurulus)}});
+        const auto kira = [tutar](QDate gun) {
+            return BankaEkstresiSatiri{.no = 1, .tarih = gun, .aciklama = "KİRA", .tutar = -tutar};
+        };
+        EXPECT_EQ(mevcut({kira(gecenAy), kira(bugun)}),
+                  QList({tutar == 500 ? Mevcut::masraf : Mevcut::yok, Mevcut::masraf}));
+    }
+
     ekle("masraf_fisleri", {{"id", "fis"},
                             {"fis_no", "1"},
                             {"tarih", "2026-06-20"},

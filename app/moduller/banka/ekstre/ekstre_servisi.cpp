@@ -3,6 +3,8 @@
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cek_senet/cek_turleri.h"
+#include "moduller/masraf/masraf_servisi.h"
+#include "ortak/donem.h"
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
@@ -185,13 +187,14 @@ static QList<Bekleyen> bekleyenler(VtDosyasi &d, const Satir &hesap)
                                 {hesap["sirket_id"]}))
         sonuc.append(
             {Mevcut::cek, (cekMusteri(c.metin("tur")) ? 1 : -1) * kurus(ond(c["tutar"])), c.metin("evrak_no")});
-    for (const Satir &s : d.oku("SELECT ad, tutar, son_donem, olusturma FROM masraf_sablonlari WHERE silindi = 0"
-                                " AND aktif = 1 AND odeme_turu = 'banka' AND banka_hesap_id = ?",
+    const QDate bugun = QDate::currentDate();
+    const QDate aySonu(bugun.year(), bugun.month(), 28); // the bank may have taken it before its day
+    for (const Satir &s : d.oku("SELECT * FROM masraf_sablonlari WHERE silindi = 0 AND odeme_turu = 'banka'"
+                                " AND banka_hesap_id = ?",
                                 {hesap["id"]}))
-        for (const int once : {1, 0})
-            if (const QString ay = QDate::currentDate().addMonths(-once).toString("yyyy-MM");
-                s.metin("son_donem") < ay && s.metin("olusturma").left(7) <= ay)
-                sonuc.append({Mevcut::masraf, -kurus(ond(s["tutar"])), s.metin("ad"), ay});
+        if (const QString ay = bekleyenDonem(s, aySonu); !ay.isEmpty())
+            for (const QString &biri : QSet{ay, donem(aySonu)}) // this month's follows that of the last one
+                sonuc.append({Mevcut::masraf, -kurus(ond(s["tutar"])), s.metin("ad"), biri});
     return sonuc;
 }
 
