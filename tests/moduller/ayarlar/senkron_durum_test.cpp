@@ -2,6 +2,8 @@
 
 #include "cekirdek/zip.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/stok/stok_hareket_servisi.h"
+#include "moduller/stok/stok_servisi.h"
 #include "ortak/bilesenler/disari.h"
 
 namespace {
@@ -57,6 +59,21 @@ TEST_F(SenkronEkrani, aCollectionSaysWhoseMoneyItIs)
     EXPECT_TRUE(olunca([&] {
         return tablo() && satirlar({"İşlem"}) == QStringList{"Tahsilat Nakit: 250.00 TL · Yakamoz Pastanesi"};
     }));
+}
+
+TEST_F(SenkronEkrani, aPriceSaysOfWhichGoodsItIs)
+{
+    StokServisi &stoklar = stokServisiSaglayici(cihaz.kap());
+    const QString id = bekle(stoklar.kartKaydet({.alanlar = {{"ad", "Gravyer"}, {"birim", "Kg"}}}));
+    const QString depo = bekle(cihaz.vt().oku("SELECT id FROM depolar WHERE silindi = 0")).first().metin("id");
+    ASSERT_TRUE(cihaz.esitle());
+    servis.dur();
+    bekle(stoklar.fiyatGuncelle(id, {{.tur = "satis", .fiyat = 550}}));
+    bekle(stokHareketServisiSaglayici(cihaz.kap())
+              .kaydet({.stokId = id, .depoId = depo, .tarih = QDate::currentDate(), .miktar = 89}));
+    rotaAc(kabukta(), "/ayarlar/senkron", "Senkron Durumu");
+    ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 2; }));
+    EXPECT_EQ(satirlar({"İşlem"}), QStringList({"Fiyat güncellendi · Gravyer", "Stok girişi: 89.000 · Gravyer"}));
 }
 
 TEST_F(SenkronEkrani, theBackupIsAWholeFileOrNone)

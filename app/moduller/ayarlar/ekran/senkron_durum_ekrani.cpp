@@ -17,7 +17,12 @@ IzlenenSorgu &gidenKutusuSaglayici(Kap &kap)
 {
     return kap.tek<gidenKutusuSaglayici>([&] {
         return sorguSaglayici(kap).izle(
-            "SELECT g.sira AS id, g.ozet, g.durum, g.hata, g.olusturma, c.id AS cari_id, c.unvan, c.ad, c.soyad"
+            "SELECT g.sira AS id, g.ozet, g.durum, g.hata, g.olusturma, c.id AS cari_id, c.unvan, c.ad, c.soyad,"
+            " (SELECT MAX(s.ad) FROM bekleyen_kayitlar b JOIN stoklar s ON s.id = COALESCE("
+            "(SELECT stok_id FROM stok_fiyatlari WHERE id = b.kayit_id),"
+            " (SELECT stok_id FROM stok_hareketleri WHERE id = b.kayit_id AND kaynak_tur = 'manuel'))"
+            " WHERE b.paket_id = g.paket_id AND +b.tablo IN ('stok_fiyatlari', 'stok_hareketleri')"
+            " HAVING COUNT(DISTINCT s.id) = 1) AS stok"
             " FROM giden_kutusu g LEFT JOIN cari_hareketleri h ON h.id = (SELECT kayit_id FROM bekleyen_kayitlar"
             " WHERE paket_id = g.paket_id AND +tablo = 'cari_hareketleri' LIMIT 1)"
             " LEFT JOIN cariler c ON c.id = h.cari_id ORDER BY g.sira",
@@ -25,11 +30,12 @@ IzlenenSorgu &gidenKutusuSaglayici(Kap &kap)
     });
 }
 
-// Also whose money it is: a collection that is given up stands nowhere else any more.
+// Also whose money it is, or which goods: a collection that is given up stands nowhere else any more.
 static QString islemMetni(const Satir &paket)
 {
     const QString ozet = paket.metin("ozet");
-    return paket.metin("cari_id").isEmpty() ? ozet : ozet + " · " + cariAdi(paket);
+    const QString ad = paket.metin("cari_id").isEmpty() ? paket.metin("stok") : cariAdi(paket);
+    return ozet.contains(ad) ? ozet : ozet + " · " + ad;
 }
 
 static QString hataMesaji(const Satir &paket)
