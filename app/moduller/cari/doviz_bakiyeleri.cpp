@@ -8,7 +8,7 @@ std::unique_ptr<IzlenenSorgu> dovizBakiyeleriniIzle(Kap &kap)
 {
     return sirketSorgusu(kap,
                          "SELECT c.id, c.kod, " + silinenAdi("c", "unvan", cariAdiSql("c")) +
-                             ", c.ad, c.soyad, c.aktif AND NOT c.silindi AS aktif, h.doviz_kod, " +
+                             ", c.ad, c.soyad, c.aktif, c.silindi, h.doviz_kod, " +
                              Sorgu::toplam(Sorgu::kurus("h.doviz_borc")) + " AS borc_k, " +
                              Sorgu::toplam(Sorgu::kurus("h.doviz_alacak")) + " AS alacak_k, " +
                              Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +

@@ -189,6 +189,23 @@ TEST_F(CariEkranlari, anAccountIsPutAsideAndTakenBack)
     EXPECT_FALSE(pencere->dugme("Pasife Al")->isEnabled()); // its first label, as long as no row is selected
 }
 
+// Another device has deleted the card, which it knew as new.
+TEST_F(CariEkranlari, theBalanceOfADeletedAccountStandsAmongTheActiveOnes)
+{
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    const QString id = bekle(cariler.kartKaydet({{"unvan", "Çam Pansiyon"}}, {}));
+    const QString kasa = bekle(kasalarSaglayici(cihaz.kap()).ilk()).first().metin("id");
+    bekle(cariler.islemKaydet({.cariId = id, .yer = {"nakit", kasa}, .tarih = QDate::currentDate(), .tutar = 404}));
+    ASSERT_TRUE(cihaz.esitle());
+    servis.sil("cariler", id);
+    ASSERT_TRUE(cihaz.esitle());
+    for (const char *liste : {"/cari", "/cari/rapor"}) {
+        ac(liste);
+        ara("Çam");
+        listede({"Unvan / Ad Soyad", "Bakiye"}, {"Çam Pansiyon (silindi)|404,00 A"});
+    }
+}
+
 TEST_F(CariEkranlari, theStatementOpensFromTheListAndFollowsNewMovements)
 {
     ac("/cari");

@@ -8,6 +8,7 @@
 #include "moduller/cari/cariler.h"
 #include "moduller/tanimlar/ekran/grup_secimi.h"
 #include "ortak/bilesenler/eylemler.h"
+#include "ortak/silinenler.h"
 #include "ortak/sorgu.h"
 
 static QList<Sutun<Satir>> listeSutunlari()
@@ -15,7 +16,7 @@ static QList<Sutun<Satir>> listeSutunlari()
     auto unvan = metinSutunu("Unvan / Ad Soyad", cariAdi, {.esneklik = 3});
     unvan.hucre = [](const Satir &c) {
         Hucre h{.metin = cariAdi(c), .agirlik = QFont::DemiBold};
-        if (!c.bayrak("aktif"))
+        if (pasifMi(c))
             h.rozetler.append({"Pasif", RozetTuru::uyari});
         if (!c.sayi("senkron_sira"))
             h.rozetler.append({"Gönderilmedi", RozetTuru::uyari});

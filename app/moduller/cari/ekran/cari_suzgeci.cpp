@@ -1,5 +1,7 @@
 #include "cari_suzgeci.h"
 
+#include "ortak/silinenler.h"
+
 FiltreSecimi<> *durumSuzgeci()
 {
     return new FiltreSecimi<>({{"aktif", "Aktif"}, {"pasif", "Pasif"}, {"tumu", "Tümü"}}, 110, "aktif");
@@ -14,7 +16,7 @@ FiltreSecimi<> *bakiyeSuzgeci()
 
 bool suzgectenGecer(const Satir &cari, const QString &durum, const QString &bakiye)
 {
-    if (durum != "tumu" && cari.bayrak("aktif") != (durum == "aktif"))
+    if (durum != "tumu" && pasifMi(cari) != (durum == "pasif"))
         return false;
     const qint64 b = cari.sayi("borc_k") - cari.sayi("alacak_k");
     return bakiye == "tumu" || (bakiye == "borclu" && b > 0) || (bakiye == "alacakli" && b < 0) ||

@@ -15,6 +15,7 @@
 #include "ortak/bilesenler/uyari_seridi.h"
 #include "ortak/bugun.h"
 #include "ortak/rapor_ortak.h"
+#include "ortak/silinenler.h"
 #include "temel/bicim.h"
 #include "uyari_pencereleri.h"
 
@@ -194,7 +195,7 @@ void GenelBakisEkrani::kartlariGoster()
     qint64 alacak = 0;
     qint64 borc = 0;
     for (const Satir &c : simdiki(cariler))
-        if (const qint64 bakiye = c.sayi("borc_k") - c.sayi("alacak_k"); bakiye && c.bayrak("aktif"))
+        if (const qint64 bakiye = c.sayi("borc_k") - c.sayi("alacak_k"); bakiye && !pasifMi(c))
             (bakiye > 0 ? alacak : borc) += std::abs(bakiye);
     const auto tutar = [](const auto &kaynak, const Ondalik &deger) { return okunan(kaynak, Bicim::tutar(deger)); };
 

@@ -66,7 +66,9 @@ PersonellerEkrani::PersonellerEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     tablo->aramaKutusuVer(ara);
     auto *pasifler = new FiltreDugmesi("Pasifleri göster");
     const auto suz = [=] {
-        tablo->suz([hepsi = pasifler->isChecked()](const Satir &p) { return hepsi || p.bayrak("aktif"); });
+        tablo->suz([hepsi = pasifler->isChecked()](const Satir &p) {
+            return hepsi || p.bayrak("aktif") || (p.bayrak("silindi") && p.sayi("bakiye_k"));
+        });
     };
     suz();
     connect(pasifler, &QAbstractButton::toggled, this, suz);

@@ -7,6 +7,7 @@
 #include "ortak/bilesenler/eylemler.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/veri_tablosu.h"
+#include "ortak/silinenler.h"
 #include "ortak/yetki.h"
 #include "stok_formu.h"
 #include "stok_hareket_formu.h"
@@ -32,7 +33,7 @@ static QList<Sutun<Satir>> listeSutunlari(KabukTuru kabuk, bool maliyetli)
     auto ad = metinSutunu("Ürün Adı", "ad", {.esneklik = 3});
     ad.hucre = [](const Satir &s) {
         Hucre h{.metin = s.metin("ad"), .agirlik = QFont::DemiBold};
-        if (!s.bayrak("aktif"))
+        if (pasifMi(s))
             h.rozetler.append({"Pasif", RozetTuru::uyari});
         if (kritikMi(s))
             h.rozetler.append({"Kritik", RozetTuru::hata});
@@ -147,8 +148,7 @@ StokListesiEkrani::StokListesiEkrani(const EkranBaglami &baglam) : Ekran(baglam)
     gruplariSun(grup, kap, "stok");
     suzgecleriBagla(tablo, {durum, grup}, [=] {
         return [durum = durum->deger(), grup = grup->deger()](const Satir &s) {
-            const bool uyar =
-                durum == "kritik" ? kritikMi(s) : durum == "tumu" || s.bayrak("aktif") == (durum == "aktif");
+            const bool uyar = durum == "kritik" ? kritikMi(s) : durum == "tumu" || pasifMi(s) == (durum == "pasif");
             return uyar && (grup.isEmpty() || s.metin("grup_id") == grup);
         };
     });
