@@ -407,7 +407,7 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         return Ondalik();
     // Foreign money pays debts in it, and lira ones with what is left, or where it was entered for one. Who keeps a
     // balance in it pays none of them with the rest.
-    const QByteArray lira = "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')";
+    QByteArray lira = "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')";
     const QByteArray faturaya = "(h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '')";
     const QByteArray yuk = satis ? "h.borc" : "h.alacak";
     const QByteArray odeme = satis ? "h.alacak" : "h.borc";
@@ -416,7 +416,11 @@ static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
         sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) + hareketleri +
                  "CASE WHEN h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " + lira + " OR " + faturaya + " END",
              {(*belge)["cari_id"]});
-    if (!belge->bayrak("doviz_kullan")) { // counted in that money: a better rate leaves nothing over
+    if (bakiye < 0) { // lira have paid foreign debts as well, so all is one pile
+        lira = "1";
+        bakiye = sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) + hareketleri + lira,
+                      {(*belge)["cari_id"]});
+    } else if (!belge->bayrak("doviz_kullan")) { // counted in that money: a better rate leaves nothing over
         const QByteArray borclanan = satis ? "SUM(h.doviz_borc)" : "SUM(h.doviz_alacak)";
         const QByteArray odenen = satis ? "SUM(h.doviz_alacak)" : "SUM(h.doviz_borc)";
         bakiye -= sayi("SELECT CAST(ROUND(TOTAL(artan)) AS INTEGER) FROM (SELECT " + kurusToplami(odeme) + " * (1 - " +

@@ -452,6 +452,90 @@ TEST_F(CariServisiDeneme, eurosPayTheDebtInEurosFirst)
     EXPECT_EQ(bekle(servis.faturaKalan("lira")), Ondalik(0));
 }
 
+// One day after another; what a bookkeeper calls open of the documents that have a capital letter.
+TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
+{
+    const std::pair<QString, QString> durumlar[] = {
+        {"satis A 1000, satis B 500, tahsilat 1200", "A 0, B 300"},
+        {"tahsilat 300, satis A 1000", "A 700"},
+        {"acilis 500, satis A 1000, tahsilat 500", "A 1000"},
+        {"satis A 1000, faiz 100, tahsilat 1000", "A 0"},
+        {"satis A 1000, indirim 50, tahsilat 950", "A 0"},
+        {"satis A 1000, tahsilat 1200, tediye 200, satis B 300", "A 0, B 300"},
+        {"tahsilat 300, satis A 1000, tediye 300", "A 1000"},
+        {"satis A 1000, cek 1000, satis B 500", "A 0, B 500"},
+        {"satis A 1000, cek 1000, karsiliksiz 1000, satis B 500", "A 1000, B 500"},
+        {"irsaliye I 400, satis B 100, tahsilat 400", "B 100"},
+        {"alis P 1000, alis Q 500, tediye 700, tediye 300", "P 0, Q 500"},
+        {"tediye 500, alis P 1000", "P 500"},
+        {"alis P 1000, tediye 1000, satis A 400, tahsilat 400, satis B 300", "P 0, A 0, B 300"},
+        {"alis P 1000, satis A 400", "P 600, A 0"},
+        {"avroluk E 100, satis A 1000, tahsilat 5000", "A 1000"},
+        {"avroluk E 100, satis A 1000, tahsilat 1000", "A 0"},
+        {"avroluk E 100, satis A 1000, avro 100", "A 1000"},
+        {"avroluk E 100, tahsilat 5000, satis A 1000, avroluk F 100, tahsilat 1000", "A 0"},
+        {"satis A 1000, avro 20, satis B 700", "A 0, B 700"},
+        {"dovizli, avroluk E 100, satis A 1000, avro 100", "A 1000"},
+        {"dovizli, avroluk E 100, satis A 1000, tahsilat 5000", "A 1000"},
+    };
+    int sira = 0;
+    for (const auto &[olanlar, beklenen] : durumlar) {
+        const QString cari = "c" + QString::number(++sira);
+        ekle("cariler", {{"id", cari}, {"kod", cari}, {"unvan", cari}});
+        QDate gun(2024, 1, 1);
+        for (const QString &olan : olanlar.split(", ")) {
+            const QString ne = olan.section(' ', 0, 0);
+            const QString tutar = olan.section(' ', -1) + ".00";
+            gun = gun.addDays(1);
+            if (ne == "dovizli") {
+                bekle(v.satirGuncelle("cariler", cari, {{"doviz_kullan", 1}, {"doviz_kod", "EUR"}}));
+                continue;
+            }
+            const QString tarih = gun.toString(Qt::ISODate);
+            Alanlar h{{"id", cari + tarih}, {"cari_id", cari}, {"tarih", tarih}, {"vade", tarih}};
+            if (olan.count(' ') == 2) {
+                const QString id = cari + olan.section(' ', 1, 1);
+                const bool avro = ne == "avroluk";
+                ekle("belgeler", {{"id", id},
+                                  {"tur", ne == "alis" ? "alis_faturasi" : "satis_faturasi"},
+                                  {"belge_no", id},
+                                  {"tarih", "2024-01-01"},
+                                  {"cari_id", cari},
+                                  {"doviz_kod", avro ? "EUR" : "TRY"}});
+                h += Alanlar{{"islem_turu", ne == "irsaliye" ? "irsaliye" : "fatura"},
+                             {"kaynak_tur", "belge"},
+                             {"kaynak_id", id},
+                             {ne == "alis" ? "alacak" : "borc", avro ? "5000.00" : tutar}};
+                if (avro)
+                    h += Alanlar{{"doviz_kod", "EUR"}, {"doviz_borc", tutar}};
+            } else if (ne == "acilis") {
+                h += Alanlar{{"islem_turu", ne}, {"kaynak_tur", "manuel"}, {"borc", tutar}};
+            } else if (ne == "cek" || ne == "karsiliksiz") {
+                h += Alanlar{{"islem_turu", "cek"},
+                             {"kaynak_tur", "cek_senet"},
+                             {"kaynak_id", cari + "cek"},
+                             {ne == "cek" ? "alacak" : "borc", tutar}};
+            } else {
+                CariIslem i = islem(ne == "faiz" || ne == "indirim" ? "tahakkuk" : "nakit",
+                                    olan.section(' ', -1).toInt(), ne != "faiz" && ne != "tediye");
+                i.cariId = cari;
+                i.tarih = gun;
+                if (ne == "avro") {
+                    i.dovizKod = "EUR";
+                    i.kur = 50;
+                }
+                bekle(servis.islemKaydet(i));
+                continue;
+            }
+            ekle("cari_hareketleri", h);
+        }
+        QStringList kalanlar;
+        for (const QString &biri : beklenen.split(", "))
+            kalanlar << biri[0] + u' ' + bekle(servis.faturaKalan(cari + biri[0])).value_or(-1).m(0);
+        EXPECT_EQ(kalanlar.join(", "), beklenen) << olanlar.toStdString();
+    }
+}
+
 TEST_F(CariServisiDeneme, dollarsPayALiraInvoiceAtTheirRate)
 {
     fatura("ev", "2024-02-01", "1000.00");
