@@ -281,10 +281,10 @@ TEST_F(AktarimEkraniDeneme, theQuestionIsOfTheWarehouseThatIsOpened)
     for (auto *depo : hepsi<FiltreSecimi<>>(*pencere))
         if (depo->isVisible() && depo->accessibleName() == "Açılış miktarlarının deposu")
             secenegeGit(depo, depo->findText("Şube"));
-    sorar("\nKayıtlı 1 kartın açılışı değişmez.\n\n");
+    sorar("\nKayıtlı 1 kartın açılışı değişmez (miktar ve maliyet).\n\n");
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
-    pencere->bas("Kayıtlı 1 kartın açılışını da yaz");
+    pencere->bas("Kayıtlı 1 kartın açılışını da yaz (miktar ve maliyet)");
     sorar("\nKayıtlı kartlarda değişecekler:\nKES Kestane açılışla birlikte: 3 → 7\n\n");
 }
 

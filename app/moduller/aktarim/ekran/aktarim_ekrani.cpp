@@ -247,6 +247,9 @@ static QList<Sutun<AktarimSatiri>> onizlemeSutunlari(bool stok)
                                    {.genislik = 140, .yazi = bakiyeYazisi});
 }
 
+// Who adds what his goods cost to a list that is in already has to know that this belongs to their opening.
+static QString acilistaki(const AktarimOzeti &ozet) { return ozet.sutunVar("miktar") ? " (miktar ve maliyet)" : ""; }
+
 QWidget *AktarimEkrani::onizleme()
 {
     QStringList eksikler;
@@ -290,7 +293,8 @@ QWidget *AktarimEkrani::onizleme()
         duzen->addLayout(pay(satir({w}), kenar, 0, kenar, 8));
     };
     if (const int kalan = ozet->acilisiKalan()) { // a list of the program, with new prices, has today's amounts
-        auto *acilislar = new OnayKutusu(QString("Kayıtlı %1 kartın açılışını da yaz").arg(kalan), ozet->acilislarDa);
+        auto *acilislar = new OnayKutusu(QString("Kayıtlı %1 kartın açılışını da yaz").arg(kalan) + acilistaki(*ozet),
+                                         ozet->acilislarDa);
         connect(acilislar, &AlanCercevesi::degisti, this, [=, this] { ozet->acilislarDa = acilislar->deger(); });
         altinaYaz(acilislar);
     }
@@ -358,7 +362,7 @@ static QString degisecekler(const AktarimOzeti &ozet)
     constexpr qsizetype enCok = 6;
     QString metin;
     if (const int kalan = ozet.acilisiKalan(); kalan && !ozet.acilislarDa)
-        metin = QString("Kayıtlı %1 kartın açılışı değişmez.\n").arg(kalan);
+        metin = QString("Kayıtlı %1 kartın açılışı değişmez%2.\n").arg(kalan).arg(acilistaki(ozet));
     const QStringList degisenler = ozet.degisenler + (ozet.acilislarDa ? ozet.acilislar : QStringList());
     if (!degisenler.isEmpty())
         metin += "Kayıtlı kartlarda değişecekler:\n" + degisenler.mid(0, enCok).join(u'\n') + u'\n';
