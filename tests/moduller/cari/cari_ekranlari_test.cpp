@@ -388,6 +388,15 @@ TEST_F(CariEkranlari, aForeignMovementOpensAsItWasEntered)
     sec("Döviz", "TL"); // so it lies in another box
     kaydet("Tahsilat kaydedildi.");
     EXPECT_EQ(paralar(bekle(cihaz.vt().oku(paraSorgusu))), QStringList{"Mağaza Kasası 1001"});
+
+    listede({"Kasa"}, {"Mağaza Kasası"});
+    satirda(0, Qt::Key_Return);
+    sec("Kasa", "Merkez Kasa");
+    kaydet("Tahsilat kaydedildi.");
+    listede({"Kasa"}, {"Merkez Kasa"});
+    satirda(0, Qt::Key_Return);
+    sec("Döviz", "USD"); // which no box is kept in
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Kasa"))->currentText(), "Merkez Kasa");
 }
 
 TEST_F(CariEkranlari, whatWasCountedInEurosStaysInEurosWhoeverPaidIt)

@@ -161,9 +161,9 @@ void CariIslemFormu::kasaOner()
     const QString kayitli = hareket.metin("kasa_id");
     if (!kayitli.isEmpty() && doviz->kod() == (ilk.dovizli() ? ilk.dovizKod : "TRY"))
         return kasa->setDeger(kayitli);
-    const auto uzaklik = [this](const Satir &k) {
+    const auto uzaklik = [&](const Satir &k) {
         const QString kod = k.metin("doviz_kod");
-        return kod == doviz->kod() ? 0 : kod == "TRY" ? 1 : 2;
+        return std::pair(kod == doviz->kod() ? 0 : kod == "TRY" ? 1 : 2, k.metin("id") != kayitli);
     };
     const Satir *enYakin = nullptr;
     for (const Satir &k : kasalar.deger())
