@@ -113,6 +113,18 @@ TEST_F(Masaustu, unsavedWorkIsAskedAboutOnEveryWay)
     kayit.finish();
     bekle(std::move(yazma));
 
+    QPromise<void> yedek;
+    yedek.start();
+    rotaAc(&pencere, u"/cari"_s, u"Cariler"_s);
+    auto yedekleme = yaz(&pencere, [&]() -> Gorev<> { co_await yedek.future(); });
+    ekranKapat(defter); // nobody saves this one
+    EXPECT_TRUE(pencere.yaziyor(u"Kaydedilmemiş değişiklikler"_s));
+    pencere.bas(u"Vazgeç"_s);
+    yedek.finish();
+    bekle(std::move(yedekleme));
+    tusla(Qt::Key_Escape);
+    ASSERT_EQ(sekmeler(), QStringList({"Genel Bakış", "*Defter"}));
+
     tusla(Qt::Key_Escape);
     pencere.bas(u"Kaydetmeden kapat"_s);
     EXPECT_TRUE(olunca([&] { return sekmeler() == QStringList("*Genel Bakış"); }));

@@ -112,11 +112,12 @@ void hataGoster(const QWidget *baglam, const std::exception_ptr &hata)
 YazarkenAcik::YazarkenAcik(QWidget *pencere) : pencere(pencere)
 {
     pencere->installEventFilter(this);
-    const auto say = [pencere](int fark) {
-        pencere->setProperty("yazilan", pencere->property("yazilan").toInt() + fark); // see islerBirakilir
+    QWidget *yer = pencere->focusWidget() ? pencere->focusWidget() : pencere; // in the page that is saved
+    const auto say = [yer](int fark) {
+        yer->setProperty("yazilan", yer->property("yazilan").toInt() + fark); // see islerBirakilir
     };
     say(1);
-    connect(this, &QObject::destroyed, pencere, [say] { say(-1); });
+    connect(this, &QObject::destroyed, yer, [say] { say(-1); });
 }
 void YazarkenAcik::bitti()
 {

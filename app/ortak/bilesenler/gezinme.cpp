@@ -68,7 +68,11 @@ Gorev<bool> islerBirakilir(QWidget *kimden, QStringList kaydedilmemisler)
 {
     if (kaydedilmemisler.isEmpty())
         co_return true;
-    if (kimden->window()->property("yazilan").toInt()) { // it would be written all the same
+    const auto yaziliyor = [](QWidget *w) {
+        const auto *ekran = w->property("yazilan").toInt() ? icindeBul<Ekran>(w) : nullptr;
+        return ekran && ekran->kaydedilmemis();
+    };
+    if (std::ranges::any_of(kimden->window()->findChildren<QWidget *>(), yaziliyor)) { // whatever the user would answer
         bildir(kimden, "Kayıt sürüyor; bitince yeniden deneyin.", RozetTuru::uyari);
         co_return false;
     }
