@@ -5,6 +5,7 @@
 #include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
+#include "moduller/fatura/ekran/belge_karti.h"
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/stok/stok_hareket_servisi.h"
@@ -560,6 +561,19 @@ TEST_F(FaturaEkranlari, anAccountThatIsTakenIntoUseAgainGetsItsInvoice)
     ASSERT_TRUE(olunca([&] { return cariBul(cihaz.kap(), cari.metin("id")).bayrak("aktif"); }));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("WhatsApp"));
+}
+
+TEST_F(FaturaEkranlari, anInvoiceNamesADeletedAccountAsItWas)
+{
+    tekSatirliBelge("/fatura/satis");
+    gir("Birim Fiyat", "5");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    const auto *alan = dynamic_cast<SeciciAlan *>(pencere->findChild<BelgeKarti *>()->ilkAlan());
+    const QString cari = alan->id();
+    bekle(cihaz.vt().satirGuncelle("cariler", cari, {{"silindi", 1}})); // by another device
+    ASSERT_TRUE(olunca([&] { return cariBul(cihaz.kap(), cari).bayrak("silindi"); }));
+    EXPECT_EQ(alan->deger().metin("unvan"), "Yakamoz Lokantası");
 }
 
 TEST_F(FaturaEkranlari, aSecondPieceWithoutAPriceIsSaidToo)

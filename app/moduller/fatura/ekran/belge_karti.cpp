@@ -213,7 +213,8 @@ void BelgeKarti::depoyuAc()
 // terms.
 void BelgeKarti::cariyiTazele()
 {
-    if (const Satir simdiki = cariBul(kap, t.cari.metin("id")); !simdiki.bos()) {
+    const Satir simdiki = cariBul(kap, t.cari.metin("id"));
+    if (!simdiki.bos() && !simdiki.bayrak("silindi")) { // the list says so in the name, which is printed
         const bool izler = t.yeni() && carininVadesi();
         t.cari = simdiki;
         cari->setDeger(simdiki);
@@ -223,7 +224,7 @@ void BelgeKarti::cariyiTazele()
         }
     }
     if (!t.cari.bos())
-        cari->altMetinVer(cariBilgisi(t.cari));
+        cari->altMetinVer(cariBilgisi(simdiki.bos() ? t.cari : simdiki));
 }
 
 // ---------------------------------------------------------------- choices with consequences
