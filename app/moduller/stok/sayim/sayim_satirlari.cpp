@@ -10,7 +10,7 @@ QList<SayimSatiri> sayimSatirlari(const QString &json)
     QList<SayimSatiri> sonuc;
     for (const QJsonValue &s : QJsonDocument::fromJson(json.toUtf8()).array())
         sonuc << SayimSatiri{s["stok_id"].toString(), s["kod"].toString(),     s["ad"].toString(),
-                             s["birim"].toString(),   s["sayilan"].toString(), s["mevcut"].toString()};
+                             s["birim"].toString(),   s["sayilan"].toString(), s["zaman"].toString()};
     return sonuc;
 }
 
@@ -19,7 +19,7 @@ QString sayimJson(const QList<SayimSatiri> &satirlar)
     QJsonArray sonuc;
     for (const SayimSatiri &s : satirlar)
         sonuc << QJsonObject{{"stok_id", s.stokId}, {"kod", s.kod},         {"ad", s.ad},
-                             {"birim", s.birim},    {"sayilan", s.sayilan}, {"mevcut", s.mevcut}};
+                             {"birim", s.birim},    {"sayilan", s.sayilan}, {"zaman", s.zaman}};
     return QString::fromUtf8(QJsonDocument(sonuc).toJson(QJsonDocument::Compact));
 }
 
@@ -62,7 +62,7 @@ SayimBirlesimi sayimBirlestir(const QList<SayimSatiri> &acilan, const QList<Sayi
         const bool degistirdim = benim && !ayni(benim, once) && !ayni(benim, &satir);
         if (degistirdim && baskasiDegistirdi)
             sonuc.cakisanlar << satir;
-        const bool yenidenSaydim = ayni(benim, &satir) && (!once || benim->mevcut != once->mevcut);
+        const bool yenidenSaydim = ayni(benim, &satir) && (!once || benim->zaman != once->zaman);
         sonuc.satirlar << (degistirdim || yenidenSaydim ? *benim : satir);
     }
     Eslesme simdi(simdiki);

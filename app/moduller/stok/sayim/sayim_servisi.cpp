@@ -87,30 +87,35 @@ static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdik
     degisen.koy("satirlar", sayimJson(b.satirlar));
 }
 
-static QHash<QString, Ondalik> depodakiler(VtDosyasi &d, const QString &sirketId, const QString &depoId,
-                                           const QList<SayimSatiri> &satirlar)
-{
-    QStringList idler;
-    for (const SayimSatiri &s : satirlar)
-        idler << s.stokId;
-    QHash<QString, Ondalik> mevcutlar;
-    for (const Satir &stok : stokSorgusu(d, sirketId, {.depoId = depoId, .idler = idler}))
-        mevcutlar.insert(stok.metin("id"), stokMiktar(stok));
-    return mevcutlar;
-}
+namespace {
+struct SonrakiHareket {
+    Ondalik gelen;
+    Ondalik giden;
+};
+} // namespace
 
-// Notes how much the books hold where that wasn't read when it was counted. In another warehouse that is another
-// amount.
-static Gorev<> mevcutlariYaz(IslemKurucu &k, Alanlar &degerler, Satir eski)
+// By card: what came and went since it was counted. An entry by hand or another count puts the books right, as this one
+// does, and moves nothing.
+static QHash<QString, SonrakiHareket> sonrakiHareketler(VtDosyasi &d, const Satir &sayim)
 {
-    const QString depoId = sonHali(eski, degerler, u"depo_id").toString();
-    QList<SayimSatiri> satirlar = sayimSatirlari(sonHali(eski, degerler, u"satirlar").toString());
-    const auto mevcutlar = co_await k.veritabani.okumaIsi(
-        [=, sirketId = k.sirketId()](VtDosyasi &d) { return depodakiler(d, sirketId, depoId, satirlar); });
-    for (SayimSatiri &s : satirlar)
-        if (s.mevcut.isEmpty() || (!eski.bos() && depoId != eski.metin("depo_id")))
-            s.mevcut = mevcutlar.value(s.stokId).metin();
-    degerler.koy("satirlar", sayimJson(satirlar));
+    QHash<QString, QString> sayildi; // what lies in two places since the first of them was counted
+    for (const SayimSatiri &s : sayimSatirlari(sayim.metin("satirlar")))
+        if (!s.zaman.isEmpty() && (!sayildi.contains(s.stokId) || s.zaman < sayildi[s.stokId]))
+            sayildi[s.stokId] = s.zaman;
+    QHash<QString, SonrakiHareket> sonuc;
+    if (sayildi.isEmpty())
+        return sonuc;
+    const Satirlar hareketler = d.oku("SELECT stok_id, tarih, yon, miktar FROM stok_hareketleri WHERE tarih > ?"
+                                      " AND +depo_id = ? AND silindi = 0 AND kaynak_tur NOT IN ('manuel', 'sayim')",
+                                      {*std::ranges::min_element(sayildi), sayim["depo_id"]});
+    for (const Satir &h : hareketler) {
+        const auto zaman = sayildi.constFind(h.metin("stok_id"));
+        if (zaman == sayildi.cend() || h.metin("tarih") <= *zaman)
+            continue;
+        SonrakiHareket &s = sonuc[zaman.key()];
+        (h.sayi("yon") > 0 ? s.gelen : s.giden) += ond(h["miktar"]);
+    }
+    return sonuc;
 }
 
 Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan)
@@ -124,11 +129,8 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
     const QString id = acilan.metin("id");
     const QString ozet = (id.isEmpty() ? "Sayım taslağı: " : "Sayım taslağı güncellendi: ") + ad;
     co_return co_await yazici.islem(ozet, [=](IslemKurucu &k) -> Gorev<QString> {
-        if (id.isEmpty()) {
-            Alanlar yeni = degerler;
-            co_await mevcutlariYaz(k, yeni, {});
-            co_return co_await k.ekle("sayim_taslaklari", yeni);
-        }
+        if (id.isEmpty())
+            co_return co_await k.ekle("sayim_taslaklari", degerler);
         const Satir simdiki = co_await acikSayim(k, id);
         Alanlar degisen;
         for (const auto &[alan, deger] : degerler)
@@ -136,8 +138,6 @@ Gorev<QString> SayimServisi::kaydet(QString ad, QString depoId, QList<SayimSatir
                 degisen.append({alan, deger});
         if (degisen.bul(u"satirlar"))
             sayimaKat(degisen, acilan, simdiki);
-        if (degisen.bul(u"satirlar") || degisen.bul(u"depo_id"))
-            co_await mevcutlariYaz(k, degisen, simdiki);
         co_await k.guncelle("sayim_taslaklari", id, degisen, Gonderilen::ButunSatir); // not into an applied one
         co_return id;
     });
@@ -168,8 +168,8 @@ Satirlar sayimStoklari(VtDosyasi &d, const QString &sirketId, const QString &dep
     return stoklar;
 }
 
-// The movements that bring the warehouse to what was counted, still without a document number. They don't count into
-// cost: goods that turn up were paid for before.
+// The movements that bring the warehouse to what was counted, and what has moved since; still without a document
+// number. They don't count into cost: goods that turn up were paid for before.
 static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const Satir &sayim)
 {
     const QString json = sayim.metin("satirlar");
@@ -187,11 +187,14 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
     QHash<QString, Satir> stoklar;
     for (const Satir &stok : sayimStoklari(d, sirketId, sayim.metin("depo_id"), idler))
         stoklar.insert(stok.metin("id"), stok);
+    const auto sonrakiler = sonrakiHareketler(d, sayim);
 
     QList<Alanlar> hareketler;
     for (const QString &id : std::as_const(idler)) {
         const Satir stok = stoklar.value(id);
-        const Ondalik fark = stok.bos() ? Ondalik() : (sayilanlar[id] - stokMiktar(stok)).y(4);
+        const SonrakiHareket sonra = sonrakiler.value(id);
+        const Ondalik sayilirken = stokMiktar(stok) - sonra.gelen + sonra.giden;
+        const Ondalik fark = stok.bos() ? Ondalik() : (sayilanlar[id] - sayilirken).y(4);
         if (fark.sifir())
             continue;
         const Ondalik maliyet = ortalamaMaliyet(stok);
@@ -245,23 +248,14 @@ Gorev<int> SayimServisi::isle(QString id)
     });
 }
 
-Gorev<Ondalik> SayimServisi::mevcut(QString depoId, QString stokId)
-{
-    co_return co_await veritabani.okumaIsi([=](VtDosyasi &d) {
-        const Satir depo = d.satirOku("depolar", depoId).value_or(Satir());
-        return depodakiler(d, depo.metin("sirket_id"), depoId, {{.stokId = stokId}}).value(stokId);
-    });
-}
-
-Gorev<QStringList> SayimServisi::sonraOynayanlar(QString id)
+Gorev<QStringList> SayimServisi::sonraGelenler(QString id)
 {
     co_return co_await veritabani.okumaIsi([id](VtDosyasi &d) {
         const Satir sayim = d.satirOku("sayim_taslaklari", id).value_or(Satir());
-        const QList<SayimSatiri> satirlar = sayimSatirlari(sayim.metin("satirlar"));
-        const auto mevcutlar = depodakiler(d, sayim.metin("sirket_id"), sayim.metin("depo_id"), satirlar);
+        const auto sonrakiler = sonrakiHareketler(d, sayim);
         QStringList adlar;
-        for (const SayimSatiri &s : satirlar)
-            if (!s.mevcut.isEmpty() && ond(s.mevcut) != mevcutlar.value(s.stokId))
+        for (const SayimSatiri &s : sayimSatirlari(sayim.metin("satirlar")))
+            if (!sonrakiler.value(s.stokId).gelen.sifir())
                 adlar << s.ad;
         adlar.removeDuplicates();
         return adlar;

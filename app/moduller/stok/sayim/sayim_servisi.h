@@ -24,12 +24,12 @@ public:
 
     // A count is saved as a draft as often as needed, also by several people: of an existing one only what differs from
     // `acilan` is written, line by line. Where another has counted the same line meanwhile, it is refused and names
-    // him. Applying it writes the differences as movements, once.
+    // him. Applying it writes the differences as movements, once: what was counted against what was there at that time.
     Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> isle(QString id); // how many movements it wrote
-    Gorev<Ondalik> mevcut(QString depoId, QString stokId); // what the books hold of it there now
-    // The goods that have moved since they were counted, by name: applying the draft sets them back.
-    Gorev<QStringList> sonraOynayanlar(QString id);
+    // The goods that have come in by a document that was entered after they were counted, by name. Applying the draft
+    // takes them for more than what was counted.
+    Gorev<QStringList> sonraGelenler(QString id);
     // Both in one write: a count that can't be applied leaves no draft behind, which would set the stock back later.
     Gorev<int> kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar);
     Gorev<> sil(Satir sayim);

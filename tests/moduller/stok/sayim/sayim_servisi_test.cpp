@@ -65,26 +65,47 @@ TEST_F(SayimServisiDeneme, aCountBringsTheWarehouseToWhatWasCounted)
     EXPECT_EQ(defter("sayim_taslaklari", "ad, durum"), QStringList{"Yıl sonu islendi"});
 }
 
-// The shelves are counted one after the other, while the shop is open.
-TEST_F(SayimServisiDeneme, whatWasSoldSinceItWasCountedIsNamed)
+// The shelves are counted one after the other while the shop is open, and other devices' sales come later still.
+TEST_F(SayimServisiDeneme, whatMovesAfterItWasCountedStaysMoved)
 {
-    bekle(hareketServisi.kaydet(hareket("10", "2.5")));
-    const QString id = bekle(servis.kaydet("Raf", "merkez", {{.stokId = "elma", .ad = "Elma", .sayilan = "9"}}));
-    EXPECT_EQ(bekle(servis.sonraOynayanlar(id)), QStringList());
-    bekle(hareketServisi.kaydet(hareket("1", "9", false)));
-    const auto yaz = [&](QList<SayimSatiri> satirlar, const char *depo) {
-        bekle(servis.kaydet("Raf", depo, satirlar, satir("sayim_taslaklari", id)));
-        return bekle(servis.sonraOynayanlar(id));
+    const QString bugun = QDate::currentDate().toString(Qt::ISODate) + ' ';
+    int no = 0;
+    const auto hareketGeldi = [&](const char *stok, const char *saat, int yon, const char *miktar,
+                                  const char *kaynak = "belge", const char *depo = "merkez") {
+        ekle("stok_hareketleri", {{"id", QString::number(++no)},
+                                  {"stok_id", stok},
+                                  {"depo_id", depo},
+                                  {"tarih", bugun + saat},
+                                  {"yon", yon},
+                                  {"islem_turu", kaynak},
+                                  {"miktar", miktar},
+                                  {"kaynak_tur", kaynak}});
     };
-    const auto taslak = [&] { return sayimSatirlari(satir("sayim_taslaklari", id).metin("satirlar")); };
-    EXPECT_EQ(yaz(taslak() << SayimSatiri{.stokId = "armut", .ad = "Armut", .sayilan = "4"}, "merkez"),
-              QStringList("Elma"));
-    EXPECT_EQ(yaz(taslak(), "sube"), QStringList()); // that's where it was
-    EXPECT_EQ(yaz(taslak(), "merkez"), QStringList());
-    bekle(hareketServisi.kaydet(hareket("1", "9", false)));
-    QList<SayimSatiri> yeniden = taslak();
-    yeniden[0].mevcut.clear(); // counted once more, with the same result
-    EXPECT_EQ(yaz(yeniden, "merkez"), QStringList());
+    hareketGeldi("elma", "08:00:00", 1, "10");
+    hareketGeldi("armut", "08:00:00", 1, "10");
+    const QString id =
+        bekle(servis.kaydet("Raf", "merkez",
+                            {{.stokId = "elma", .ad = "Elma", .sayilan = "5", .zaman = bugun + "10:00:00"},
+                             {.stokId = "elma", .ad = "Elma", .sayilan = "2", .zaman = bugun + "12:00:00"},
+                             {.stokId = "armut", .ad = "Armut", .sayilan = "9", .zaman = bugun + "11:00:00"}}));
+    EXPECT_EQ(bekle(servis.sonraGelenler(id)), QStringList());
+    hareketGeldi("elma", "09:59:00", -1, "2");          // another till's, which was offline
+    hareketGeldi("elma", "10:30:00", -1, "1");          // from the shelf that had been counted
+    hareketGeldi("elma", "13:00:00", -1, "4", "sayim"); // somebody else counted them too
+    hareketGeldi("elma", "13:00:00", -1, "3", "belge", "sube");
+    hareketGeldi("armut", "10:30:00", -1, "1");
+    hareketGeldi("armut", "14:00:00", -1, "3", "manuel"); // somebody wrote off what he didn't find
+    hareketGeldi("armut", "15:00:00", 1, "6");
+    EXPECT_EQ(bekle(servis.sonraGelenler(id)), QStringList("Armut"));
+    bekle(servis.isle(id));
+    const auto kalan = [&](const char *stok) {
+        return stokMiktar(bekle(v.okumaIsi([&](VtDosyasi &d) {
+                              return stokSorgusu(d, "s1", {.depoId = "merkez", .idler = QStringList{stok}});
+                          })).first())
+            .metin();
+    };
+    EXPECT_EQ(kalan("elma"), "6");
+    EXPECT_EQ(kalan("armut"), "15");
 }
 
 TEST_F(SayimServisiDeneme, aCountThatCannotBeReadWritesNothing)

@@ -33,6 +33,19 @@ protected:
                                                        .miktar = Ondalik(std::abs(miktar)),
                                                        .birimFiyat = Ondalik(100)}));
     }
+    // By a document, and later than whatever is counted now.
+    void oynat(const QString &stok, int miktar)
+    {
+        const Alanlar satir{{"stok_id", stok},
+                            {"depo_id", depo},
+                            {"tarih", Bicim::sunucuTarih(QDate::currentDate().addDays(1)) + " 00:00:00"},
+                            {"yon", miktar > 0 ? 1 : -1},
+                            {"islem_turu", "fatura"},
+                            {"miktar", QString::number(std::abs(miktar))},
+                            {"kaynak_tur", "belge"}};
+        bekle(cihaz.yazici().islem("Satış",
+                                   [=](IslemKurucu &k) -> Gorev<> { co_await k.ekle("stok_hareketleri", satir); }));
+    }
     QString miktar(const QString &id)
     {
         const QString sirket = cihaz.durum().sirketId;
@@ -85,7 +98,8 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     okut("8690000000017");
     kaydet("Sayım taslağı kaydedildi."); // with the last scan
 
-    hareket(zeytin, -3); // sold meanwhile
+    oynat(zeytin, -3); // sold meanwhile
+    oynat(peynir, 2);
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
     ASSERT_TRUE(olunca([&] { return pencere->dugme("İşle")->isEnabled(); })); // what was saved is selected
     pencere->bas("İşle");
@@ -93,11 +107,11 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
         const auto yazilar = pencere->findChildren<QLabel *>();
         return std::ranges::any_of(yazilar, [&](auto *y) { return y->isVisible() && y->text().endsWith(son); });
     };
-    ASSERT_TRUE(olunca([&] { return soruyor("Önce yeniden sayın: Gemlik Zeytini"); }));
+    ASSERT_TRUE(olunca([&] { return soruyor("önce yeniden sayın: Ezine Peyniri"); }));
     pencere->bas("İşle"); // yes
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım işlendi: 2 kalemde fark hareketi yazıldı."); }));
-    EXPECT_EQ(miktar(zeytin), "4");
-    EXPECT_EQ(miktar(peynir), "2.5");
+    EXPECT_EQ(miktar(zeytin), "1");
+    EXPECT_EQ(miktar(peynir), "4.5");
 
     ASSERT_TRUE(olunca([&] { return !pencere->dugme("İşle")->isEnabled(); }));
     EXPECT_FALSE(pencere->dugme("Sil")->isEnabled());
@@ -107,20 +121,6 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     for (const char *dugme : {"Taslağı Kaydet", "Stok Ekle", "Satırı kaldır"})
         EXPECT_FALSE(pencere->dugme(dugme)) << dugme;
     EXPECT_FALSE(sayilan("Gemlik Zeytini"));
-}
-
-TEST_F(Sayim, whatWasSoldWhileTheCountStoodOpenIsNamed)
-{
-    tusla(Qt::Key_F2);
-    okut("8690000000017");
-    okut("PEYNIR");
-    EXPECT_TRUE(sayildi("Ezine Peyniri", "1,000"));
-    bekle(servisi.mevcut(depo, zeytin)); // behind those of the form
-    hareket(zeytin, -3);
-    okut("8690000000017"); // from another shelf
-    EXPECT_TRUE(sayildi("Gemlik Zeytini", "2,000"));
-    kaydet("Sayım taslağı kaydedildi.");
-    EXPECT_EQ(bekle(servisi.sonraOynayanlar(taslaklar()[0].metin("id"))), QStringList("Gemlik Zeytini"));
 }
 
 // The raw materials of what was sold, and the sales of others, come only with the network.

@@ -80,16 +80,16 @@ Gorev<> SayimEkrani::isle(Satir sayim)
 {
     QString soru = '"' + sayim.metin("ad") +
                    "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen sayım "
-                   "değiştirilemez.";
+                   "değiştirilemez. Sayımdan sonra satılan mal sayılandan düşülür.";
     const bool guncel = co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
-    const QStringList oynayanlar = co_await sayimServisiSaglayici(kap).sonraOynayanlar(sayim.metin("id"));
+    const QStringList gelenler = co_await sayimServisiSaglayici(kap).sonraGelenler(sayim.metin("id"));
     constexpr int enCok = 10;
-    if (!oynayanlar.isEmpty())
-        soru += "\n\nSayımdan sonra satılan ya da alınan mal da sayılan miktara döner. Önce yeniden sayın: " +
-                oynayanlar.mid(0, enCok).join(", ") + (oynayanlar.size() > enCok ? " …" : "");
+    if (!gelenler.isEmpty())
+        soru += "\n\nSayımdan sonra girişi yapılan mal sayılana eklenir. Sayılırken raftaysa önce yeniden sayın: " +
+                gelenler.mid(0, enCok).join(", ") + (gelenler.size() > enCok ? " …" : "");
     if (!guncel)
         soru += eksikHareketUyarisi;
-    if (Katman::acikMi(this) || !co_await onayIste(this, "Sayımı işle", "İşle", soru, !guncel || !oynayanlar.isEmpty()))
+    if (Katman::acikMi(this) || !co_await onayIste(this, "Sayımı işle", "İşle", soru, !guncel || !gelenler.isEmpty()))
         co_return;
     const auto hareket = co_await yaz(this, [&kap = kap, id = sayim.metin("id")]() -> Gorev<int> {
         co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved

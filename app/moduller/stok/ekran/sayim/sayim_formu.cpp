@@ -27,7 +27,6 @@ private:
     void satirlarDegisti(int ilkDegisen);
     void satirKaldir(int i);
     void sayildi(int i, const QString &sayilan);
-    Gorev<> mevcuduYaz(QString stokId);
     void barkoduOkut();
     Gorev<> stokEkle();
     bool ekle(const Satir &stok);
@@ -107,10 +106,6 @@ SayimFormu::SayimFormu(Kap &kap, const Satir &sayim, bool dar)
         w->setEnabled(!islendi);
     ilkOdakVer(islendi ? static_cast<QWidget *>(kalemler) : barkod);
 
-    connect(depo, &AlanCercevesi::degisti, this, [this] { // another one holds other amounts
-        for (SayimSatiri &s : satirlar)
-            s.mevcut.clear();
-    });
     connect(barkod->girdi(), &QLineEdit::returnPressed, this, &SayimFormu::barkoduOkut);
     connect(stokEkleDugmesi, &QAbstractButton::clicked, this, [this] { (void)stokEkle(); });
     depolarSaglayici(kap).izle(this, [this](const Satirlar &depolar) { depolariDoldur(depolar); });
@@ -194,20 +189,8 @@ void SayimFormu::satirKaldir(int i)
 void SayimFormu::sayildi(int i, const QString &sayilan)
 {
     satirlar[i].sayilan = sayilan;
-    satirlar[i].mevcut.clear();
+    satirlar[i].zaman = simdiStr(); // the shop sells on while the form stands open
     satirDegisti = true;
-    (void)mevcuduYaz(satirlar[i].stokId);
-}
-
-// The shop sells on while the form stands open.
-Gorev<> SayimFormu::mevcuduYaz(QString stokId)
-{
-    const QString depoId = depo->deger();
-    if (depoId.isEmpty())
-        co_return;
-    const Ondalik mevcut = co_await sayimServisiSaglayici(kap).mevcut(depoId, stokId);
-    if (const int i = satirBul(stokId); i < satirlar.size() && depo->deger() == depoId)
-        satirlar[i].mevcut = mevcut.metin();
 }
 
 // Counts one more of it.
@@ -215,7 +198,7 @@ bool SayimFormu::ekle(const Satir &stok)
 {
     const int i = satirBul(stok.metin("id"));
     if (i < satirlar.size()) {
-        QString &sayilan = satirlar[i].sayilan; // what was sold since its first piece was counted is still missing
+        QString &sayilan = satirlar[i].sayilan; // `zaman` stays that of its first piece
         sayilan = (Bicim::ondalikCoz(sayilan).value_or(Ondalik()) + Ondalik(1)).metin();
         kalemler->yenile(i);
     } else if (i < SayimServisi::enCokSatir) {
