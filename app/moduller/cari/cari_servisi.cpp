@@ -1,8 +1,8 @@
 #include "cari_servisi.h"
 
+#include "acik_tutar.h"
 #include "cekirdek/json.h"
 #include "cekirdek/senkron/turev_kimlik.h"
-#include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/para_hareketi.h"
 #include "ortak/degisen_alanlar.h"
 #include "ortak/kimlik.h"
@@ -29,8 +29,6 @@ QString cariMetni(const Satir &kayit)
     const QString kod = kayit.metin("cari_kod");
     return kod.isEmpty() ? QString() : kod + " · " + unvanYaDaAd(kayit, kayit.var("cari_ad_") ? "cari_ad_" : "ad");
 }
-
-static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId);
 
 static const QString sifir = "0.00";
 static const QString hareketYok = "Hareket bulunamadı; bu arada silinmiş olabilir.";
@@ -359,86 +357,6 @@ Gorev<> CariServisi::virmanSil(QString bagId)
         if (!co_await birlikteYaz(k, co_await islemHali(k, bagId)))
             throw KuralHatasi(hareketYok);
     });
-}
-
-// ---------------------------------------------------------------- open amount of an invoice
-#define VADE "COALESCE(NULLIF(h.vade, ''), h.tarih)" // as an index holds it
-
-static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
-static QByteArray kurusToplami(const QByteArray &sutun) { return "COALESCE(SUM(" + kurus(sutun) + "), 0)"; }
-
-static std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
-{
-    const auto belge = d.tek("SELECT b.cari_id, b.tur, b.doviz_kod, b.iptal, c.doviz_kullan FROM belgeler b"
-                             " LEFT JOIN cariler c ON c.id = b.cari_id WHERE b.id = ? AND b.silindi = 0",
-                             {belgeId});
-    if (!belge || belge->metin("cari_id").isEmpty() || belge->bayrak("iptal"))
-        return {};
-    if (const QString doviz = belge->metin("doviz_kod"); !doviz.isEmpty() && doviz != "TRY")
-        return {};
-    const bool satis = satisTuru(belge->metin("tur"));
-
-    // What was paid with a document, or entered for it, covers that document first; the rest, and all other payments,
-    // cover the oldest dues first. So the newest dues are what the account still owes, and this document owes what they
-    // leave of that. The sum comes from an index alone, and few dues are newer than that of a document that somebody
-    // asks about.
-    const Satir kendi = d.tek("SELECT MAX(" VADE ") AS vade, MAX(tarih) AS tarih, MAX(id) AS id, " +
-                                  kurusToplami(satis ? "borc" : "alacak") +
-                                  " AS yuk FROM cari_hareketleri h WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND"
-                                  " silindi = 0 AND islem_turu IN ('fatura', 'irsaliye')",
-                              {belgeId})
-                            .value_or(Satir());
-    if (kendi.sayi("yuk") <= 0)
-        return {};
-    // Also its instalments, and what an invoice takes back of a dispatch note. A payment may have got another account
-    // since, or the document.
-    const QByteArray pesin =
-        "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
-        " FROM cari_hareketleri p WHERE p.kaynak_id IN (SELECT %1 UNION ALL SELECT t.id FROM taksit_planlari tp"
-        " CROSS JOIN taksitler t ON t.plan_id = tp.id WHERE tp.belge_id = %1 AND tp.silindi = 0) AND p.silindi = 0 AND"
-        " (p.kaynak_tur = 'belge' OR (p.kaynak_tur IN ('tahsilat', 'cek_senet') AND p.cari_id = ?1)))";
-    const auto sayi = [&](QByteArray sql, const QVariantList &degerler) {
-        return (*d.tek(sql.replace("%1", "h.kaynak_id"), degerler))[0].toLongLong();
-    };
-    const qint64 kalani =
-        kendi.sayi("yuk") -
-        (*d.tek("SELECT " + QByteArray(pesin).replace("%1", "?2"), {(*belge)["cari_id"], belgeId}))[0].toLongLong();
-    if (kalani <= 0)
-        return Ondalik();
-    // Foreign money pays debts in it, and lira ones with what is left, or where it was entered for one. Who keeps a
-    // balance in it pays none of them with the rest.
-    QByteArray lira = "(h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')";
-    const QByteArray faturaya = "(h.kaynak_tur = 'tahsilat' AND h.kaynak_id > '')";
-    const QByteArray yuk = satis ? "h.borc" : "h.alacak";
-    const QByteArray odeme = satis ? "h.alacak" : "h.borc";
-    const QByteArray hareketleri = " FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0 AND ";
-    qint64 bakiye =
-        sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) + hareketleri +
-                 "CASE WHEN h.doviz_borc + h.doviz_alacak = 0 THEN 1 ELSE " + lira + " OR " + faturaya + " END",
-             {(*belge)["cari_id"]});
-    if (bakiye < 0) { // lira have paid foreign debts as well, so all is one pile
-        lira = "1";
-        bakiye = sayi("SELECT " + kurusToplami(yuk) + " - " + kurusToplami(odeme) + hareketleri + lira,
-                      {(*belge)["cari_id"]});
-    } else if (!belge->bayrak("doviz_kullan")) { // counted in that money: a better rate leaves nothing over
-        const QByteArray borclanan = satis ? "SUM(h.doviz_borc)" : "SUM(h.doviz_alacak)";
-        const QByteArray odenen = satis ? "SUM(h.doviz_alacak)" : "SUM(h.doviz_borc)";
-        bakiye -= sayi("SELECT CAST(ROUND(TOTAL(artan)) AS INTEGER) FROM (SELECT " + kurusToplami(odeme) + " * (1 - " +
-                           borclanan + " / " + odenen + ") AS artan" + hareketleri + "h.doviz_kod <> 'TRY' AND " +
-                           faturaya + " IS NOT TRUE GROUP BY h.doviz_kod HAVING " + odenen + " > " + borclanan + ')',
-                       {(*belge)["cari_id"]});
-    }
-    if (bakiye <= 0)
-        return Ondalik();
-    // Money that was given back, paid for something else or moved to another account is no due: it takes back what had
-    // been paid.
-    const qint64 yeniler = sayi(
-        "SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " + pesin +
-            " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
-            " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
-            kurus(yuk) + " > 0 AND h.islem_turu <> 'virman' AND h.islem_turu NOT IN " + paraTurleri() + " AND " + lira,
-        {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
-    return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);
 }
 
 Gorev<std::optional<Ondalik>> CariServisi::faturaKalan(QString belgeId)

@@ -51,9 +51,7 @@ public:
     // Why a movement can't be corrected by itself; null when it can.
     static QString duzenlenemezNedeni(const Satir &hareket);
 
-    // What is still open of an invoice in lira: what was paid with it covers it first, other payments of the account
-    // cover the oldest dues first. Nothing for a document that has no such amount.
-    Gorev<std::optional<Ondalik>> faturaKalan(QString belgeId);
+    Gorev<std::optional<Ondalik>> faturaKalan(QString belgeId); // see acikTutar
 };
 
 inline CariServisi &cariServisiSaglayici(Kap &kap) { return servis<CariServisi>(kap); }
