@@ -89,8 +89,10 @@ static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdik
 
 namespace {
 struct SonrakiHareket {
-    Ondalik gelen;
-    Ondalik giden;
+    Ondalik miktar;
+    // Only who has counted can tell: whether an entry by hand since then has put the books right, or whether the goods
+    // of an invoice that was entered since then had been counted.
+    bool belirsiz = false;
 };
 } // namespace
 
@@ -105,15 +107,21 @@ static QHash<QString, SonrakiHareket> sonrakiHareketler(VtDosyasi &d, const Sati
     QHash<QString, SonrakiHareket> sonuc;
     if (sayildi.isEmpty())
         return sonuc;
-    const Satirlar hareketler = d.oku("SELECT stok_id, tarih, yon, miktar FROM stok_hareketleri WHERE tarih > ?"
-                                      " AND +depo_id = ? AND silindi = 0 AND kaynak_tur NOT IN ('manuel', 'sayim')",
-                                      {*std::ranges::min_element(sayildi), sayim["depo_id"]});
+    const Satirlar hareketler = d.oku(
+        "SELECT stok_id, tarih, yon, miktar, kaynak_tur = 'manuel' AS elle, REPLACE(SUBSTR(olusturma, 1, 19), 'T', ' ')"
+        " AS girildi FROM stok_hareketleri WHERE tarih > datetime(?1, '-1 month') AND (+tarih > ?1 OR girildi > ?1)"
+        " AND +depo_id = ?2 AND silindi = 0 AND kaynak_tur <> 'sayim'",
+        {*std::ranges::min_element(sayildi), sayim["depo_id"]});
     for (const Satir &h : hareketler) {
         const auto zaman = sayildi.constFind(h.metin("stok_id"));
-        if (zaman == sayildi.cend() || h.metin("tarih") <= *zaman)
+        if (zaman == sayildi.cend())
             continue;
+        const bool elle = h.bayrak("elle");
+        const bool sonra = h.metin("tarih") > *zaman;
         SonrakiHareket &s = sonuc[zaman.key()];
-        (h.sayi("yon") > 0 ? s.gelen : s.giden) += ond(h["miktar"]);
+        if (sonra && !elle)
+            s.miktar += ond(h["miktar"]) * Ondalik(h.sayi("yon"));
+        s.belirsiz |= (elle || h.sayi("yon") > 0) && (sonra || h.metin("girildi") > *zaman);
     }
     return sonuc;
 }
@@ -192,8 +200,7 @@ static QList<Alanlar> sayimFarklari(VtDosyasi &d, const QString &sirketId, const
     QList<Alanlar> hareketler;
     for (const QString &id : std::as_const(idler)) {
         const Satir stok = stoklar.value(id);
-        const SonrakiHareket sonra = sonrakiler.value(id);
-        const Ondalik sayilirken = stokMiktar(stok) - sonra.gelen + sonra.giden;
+        const Ondalik sayilirken = stokMiktar(stok) - sonrakiler.value(id).miktar;
         const Ondalik fark = stok.bos() ? Ondalik() : (sayilanlar[id] - sayilirken).y(4);
         if (fark.sifir())
             continue;
@@ -248,14 +255,14 @@ Gorev<int> SayimServisi::isle(QString id)
     });
 }
 
-Gorev<QStringList> SayimServisi::sonraGelenler(QString id)
+Gorev<QStringList> SayimServisi::belirsizler(QString id)
 {
     co_return co_await veritabani.okumaIsi([id](VtDosyasi &d) {
         const Satir sayim = d.satirOku("sayim_taslaklari", id).value_or(Satir());
         const auto sonrakiler = sonrakiHareketler(d, sayim);
         QStringList adlar;
         for (const SayimSatiri &s : sayimSatirlari(sayim.metin("satirlar")))
-            if (!sonrakiler.value(s.stokId).gelen.sifir())
+            if (sonrakiler.value(s.stokId).belirsiz)
                 adlar << s.ad;
         adlar.removeDuplicates();
         return adlar;

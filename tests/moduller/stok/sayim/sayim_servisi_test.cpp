@@ -71,11 +71,12 @@ TEST_F(SayimServisiDeneme, whatMovesAfterItWasCountedStaysMoved)
     const QString bugun = QDate::currentDate().toString(Qt::ISODate) + ' ';
     int no = 0;
     const auto hareketGeldi = [&](const char *stok, const char *saat, int yon, const char *miktar,
-                                  const char *kaynak = "belge", const char *depo = "merkez") {
+                                  const char *kaynak = "belge", const char *depo = "merkez", int gunOnce = 0) {
         ekle("stok_hareketleri", {{"id", QString::number(++no)},
                                   {"stok_id", stok},
                                   {"depo_id", depo},
-                                  {"tarih", bugun + saat},
+                                  {"tarih", QDate::currentDate().addDays(-gunOnce).toString(Qt::ISODate) + ' ' + saat},
+                                  {"olusturma", QString(bugun + saat).replace(' ', 'T')},
                                   {"yon", yon},
                                   {"islem_turu", kaynak},
                                   {"miktar", miktar},
@@ -87,16 +88,19 @@ TEST_F(SayimServisiDeneme, whatMovesAfterItWasCountedStaysMoved)
         bekle(servis.kaydet("Raf", "merkez",
                             {{.stokId = "elma", .ad = "Elma", .sayilan = "5", .zaman = bugun + "10:00:00"},
                              {.stokId = "elma", .ad = "Elma", .sayilan = "2", .zaman = bugun + "12:00:00"},
-                             {.stokId = "armut", .ad = "Armut", .sayilan = "9", .zaman = bugun + "11:00:00"}}));
-    EXPECT_EQ(bekle(servis.sonraGelenler(id)), QStringList());
+                             {.stokId = "armut", .ad = "Armut", .sayilan = "9", .zaman = bugun + "11:00:00"},
+                             {.stokId = "ayva", .ad = "Ayva", .sayilan = "0", .zaman = bugun + "11:00:00"}}));
+    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList());
     hareketGeldi("elma", "09:59:00", -1, "2");          // another till's, which was offline
     hareketGeldi("elma", "10:30:00", -1, "1");          // from the shelf that had been counted
     hareketGeldi("elma", "13:00:00", -1, "4", "sayim"); // somebody else counted them too
     hareketGeldi("elma", "13:00:00", -1, "3", "belge", "sube");
     hareketGeldi("armut", "10:30:00", -1, "1");
     hareketGeldi("armut", "14:00:00", -1, "3", "manuel"); // somebody wrote off what he didn't find
+    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList("Armut"));
     hareketGeldi("armut", "15:00:00", 1, "6");
-    EXPECT_EQ(bekle(servis.sonraGelenler(id)), QStringList("Armut"));
+    hareketGeldi("ayva", "15:00:00", 1, "20", "belge", "merkez", 1); // yesterday's invoice, of what has come today
+    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList({"Armut", "Ayva"}));
     bekle(servis.isle(id));
     const auto kalan = [&](const char *stok) {
         return stokMiktar(bekle(v.okumaIsi([&](VtDosyasi &d) {

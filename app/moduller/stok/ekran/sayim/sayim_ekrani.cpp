@@ -82,14 +82,16 @@ Gorev<> SayimEkrani::isle(Satir sayim)
                    "\" işlensin mi? Sayılan ile mevcut arasındaki farklar stok hareketi olarak yazılır; işlenen sayım "
                    "değiştirilemez. Sayımdan sonra satılan mal sayılandan düşülür.";
     const bool guncel = co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
-    const QStringList gelenler = co_await sayimServisiSaglayici(kap).sonraGelenler(sayim.metin("id"));
+    const QStringList belirsizler = co_await sayimServisiSaglayici(kap).belirsizler(sayim.metin("id"));
     constexpr int enCok = 10;
-    if (!gelenler.isEmpty())
-        soru += "\n\nSayımdan sonra girişi yapılan mal sayılana eklenir. Sayılırken raftaysa önce yeniden sayın: " +
-                gelenler.mid(0, enCok).join(", ") + (gelenler.size() > enCok ? " …" : "");
+    if (!belirsizler.isEmpty())
+        soru += "\n\nSayımdan sonra girişi ya da elle hareketi yazılan malın miktarı yanlış kalabilir. Emin değilseniz "
+                "önce yeniden sayın: " +
+                belirsizler.mid(0, enCok).join(", ") + (belirsizler.size() > enCok ? " …" : "");
     if (!guncel)
         soru += eksikHareketUyarisi;
-    if (Katman::acikMi(this) || !co_await onayIste(this, "Sayımı işle", "İşle", soru, !guncel || !gelenler.isEmpty()))
+    if (Katman::acikMi(this) ||
+        !co_await onayIste(this, "Sayımı işle", "İşle", soru, !guncel || !belirsizler.isEmpty()))
         co_return;
     const auto hareket = co_await yaz(this, [&kap = kap, id = sayim.metin("id")]() -> Gorev<int> {
         co_await tazele(senkronSaglayici(kap)); // the differences follow from all that has moved
