@@ -366,6 +366,9 @@ TEST_F(EkstreServisiDeneme, whatComesEveryMonthIsLeftToItsVoucher)
     const QList satirlar{satir(bugun), satir(bugun), satir(bugun.addMonths(-1))};
     EXPECT_EQ(mevcut(satirlar), QList({Mevcut::masraf, Mevcut::yok, Mevcut::yok})); // it began this month
     EXPECT_EQ(bekle(servis.mevcutlar(u"tl"_s, satirlar))[0].kayit, "Leasing");
+    BankaEkstresiSatiri tedarikci = satir(bugun); // who got as much for his goods
+    tedarikci.cariId = "ali";
+    EXPECT_EQ(mevcut({tedarikci, satir(bugun)}), QList({Mevcut::yok, Mevcut::masraf}));
     bekle(yaziciSaglayici(kap).islem("Fiş", [=](IslemKurucu &k) -> Gorev<> {
         co_await k.guncelle("masraf_sablonlari", "leasing", {{"son_donem", bugun.toString("yyyy-MM")}});
     }));

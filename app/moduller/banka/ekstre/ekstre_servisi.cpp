@@ -258,16 +258,19 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
          [](const QString &cariId, const Okunan &, const Odeme &o) { return cariId.isEmpty() || !o.kart; });
 
     QList<Bekleyen> kalanlar = bekleyenler(d, hesap);
-    for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        const auto b = std::ranges::find_if(kalanlar, [&](const Bekleyen &b) {
-            return b.tutar == okunanlar[i].tutar &&
-                   (b.tur == Mevcut::cek ? okunanlar[i].cek : satirlar[i].tarih.toString("yyyy-MM") == b.ay);
-        });
-        if (sonuc[i].mevcut != Mevcut::yok || b == kalanlar.end())
-            continue;
-        sonuc[i] = {b->tur, b->ad};
-        kalanlar.erase(b);
-    }
+    for (const bool adli : {false, true}) // who is named may have got as much for something else
+        for (qsizetype i = 0; i < satirlar.size(); ++i) {
+            if (sonuc[i].mevcut != Mevcut::yok || satirlar[i].cariId.isEmpty() == adli)
+                continue;
+            const auto b = std::ranges::find_if(kalanlar, [&](const Bekleyen &b) {
+                return b.tutar == okunanlar[i].tutar &&
+                       (b.tur == Mevcut::cek ? okunanlar[i].cek : satirlar[i].tarih.toString("yyyy-MM") == b.ay);
+            });
+            if (b == kalanlar.end())
+                continue;
+            sonuc[i] = {b->tur, b->ad};
+            kalanlar.erase(b);
+        }
     return sonuc;
 }
 
