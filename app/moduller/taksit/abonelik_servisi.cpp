@@ -120,6 +120,8 @@ Gorev<bool> AbonelikServisi::faturaKes(Satir abonelik, QDate gun, int oturumNo)
             if (yeni) {
                 co_await silinmisOlmali(k, "belgeler", abonelik, donem(gun));
                 co_await faturalar.kaydet(*taslak);
+            } else { // it may stand here alone: the service refuses what was corrected in an invoice that has gone
+                co_await k.guncelle("belgeler", taslak->id, {}, Gonderilen::ButunSatir);
             }
             co_await k.guncelle(tablo, id, {{"son_donem", donem(gun)}},
                                 yeni ? Gonderilen::ButunSatir : Gonderilen::Degisenler); // billed as it was here

@@ -249,3 +249,24 @@ TEST_F(IkiAboneci, whatIsBilledAgainCountsOnlyWithoutTheFormerInvoice)
         EXPECT_EQ(servis.oku("SELECT 1 FROM belgeler WHERE silindi = 0").size(), degisir ? 2 : 1);
     }
 }
+
+// One deletes the invoice, the other corrects it and looks what is due before he decides on his refused correction.
+TEST_F(IkiAboneci, aMonthWhoseInvoiceHasGoneIsBilledAgain)
+{
+    const QString id = yeniAbonelik();
+    kes(a, id);
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    const QString fatura = servis.oku("SELECT id FROM belgeler WHERE silindi = 0")[0].metin("id");
+    servis.dur();
+    degistir(a, fatura, {});
+    degistir(b, fatura, [](auto &t) { t.aciklama = "Elden verildi"; });
+    b.api().adres = "http://127.0.0.1:1";
+    servis.basla();
+    ASSERT_TRUE(a.esitle());
+    b.api().adres = servis.adres();
+    ASSERT_TRUE(b.esitle());
+    EXPECT_EQ(bekle(abonelikServisiSaglayici(b.kap()).faturalariKes({abonelik(b, id)}, gun)), 0);
+    servis.dur();
+    EXPECT_EQ(siraylaEsitle(), 2);
+    kes(b, id);
+}
