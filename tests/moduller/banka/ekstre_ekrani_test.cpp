@@ -28,16 +28,19 @@ protected:
         hesap()->setFocus();
         tusla(Qt::Key_Down);
     }
-    void hesabaYaz(const QString &gun, const QString &tur, const QString &borc, const QString &kaynakTur)
+    void hesabaYaz(const QString &gun, const QString &tur, const QString &borc, const QString &kaynakTur,
+                   Cihaz *digeri = nullptr)
     {
-        bekle(cihaz.yazici().islem("Elle", [=, hesapId = hesap()->deger()](IslemKurucu &k) -> Gorev<> {
-            co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
-                                                  {"tarih", gun},
-                                                  {"valor", gun},
-                                                  {"islem_turu", tur},
-                                                  {"borc", borc},
-                                                  {"kaynak_tur", kaynakTur}});
-        }));
+        bekle((digeri ? *digeri : cihaz)
+                  .yazici()
+                  .islem("Elle", [=, hesapId = hesap()->deger()](IslemKurucu &k) -> Gorev<> {
+                      co_await k.ekle("banka_hareketleri", {{"hesap_id", hesapId},
+                                                            {"tarih", gun},
+                                                            {"valor", gun},
+                                                            {"islem_turu", tur},
+                                                            {"borc", borc},
+                                                            {"kaynak_tur", kaynakTur}});
+                  }));
     }
     void dosya(const QByteArray &veri)
     {
@@ -117,13 +120,16 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
     }));
 }
 
-TEST_F(EkstreEkraniDeneme, whatIsEnteredWhileTheListIsReviewedIsNotPostedAgain)
+TEST_F(EkstreEkraniDeneme, whatSomebodyElseEntersWhileTheListIsReviewedIsNotPostedAgain)
 {
+    Cihaz digeri(servis.adres());
+    digeri.girisYap();
     hesapSec();
     dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n"
           "05.01.2027;GELEN EFT YAKAMOZ LOKANTASI;900,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
-    hesabaYaz("2027-01-04", "dekont", "1200.00", "tahsilat");
+    hesabaYaz("2027-01-04", "dekont", "1200.00", "tahsilat", &digeri);
+    ASSERT_TRUE(digeri.esitle());
     pencere->bas("Aktar (2)");
     EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor(

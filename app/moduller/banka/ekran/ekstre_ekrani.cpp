@@ -1,5 +1,6 @@
 #include "ekstre_ekrani.h"
 
+#include "cekirdek/senkron/tazele.h"
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/ekstre/cari_onerici.h"
 #include "moduller/cari/ekran/cari_sec.h"
@@ -503,6 +504,7 @@ Gorev<> EkstreEkrani::aktar()
         co_return;
     if (!kullanilir(hesapId))
         co_return bildir(this, "Banka hesabı bu arada silinmiş veya pasife alınmış.", RozetTuru::uyari);
+    co_await tazele(senkronSaglayici(kap)); // somebody else may have entered them by hand
     co_await yenidenEsle();
     QList<EkstreKalemi> hazirlar = kalemler;
     hazirlar.removeIf([](const EkstreKalemi &k) { return !k.hazir(); });
