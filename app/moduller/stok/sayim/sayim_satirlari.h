@@ -10,7 +10,7 @@ struct SayimSatiri { // a card and how much of it was counted; `kod`, `ad` and `
     QString ad = {};
     QString birim = {};
     QString sayilan = {}; // point decimal
-    QString zaman = {};   // when, as simdiStr() says it; empty when it is applied at once
+    QString zaman = {};   // when, as simdiStr() says it; other programs leave it out: when the draft was saved
 };
 QList<SayimSatiri> sayimSatirlari(const QString &json);
 QString sayimJson(const QList<SayimSatiri> &satirlar);

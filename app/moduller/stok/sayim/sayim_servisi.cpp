@@ -100,10 +100,13 @@ struct SonrakiHareket {
 // does, and moves nothing.
 static QHash<QString, SonrakiHareket> sonrakiHareketler(VtDosyasi &d, const Satir &sayim)
 {
+    const QString kaydedildi = std::max(sayim.metin("olusturma"), sayim.metin("guncelleme")).left(19).replace('T', ' ');
     QHash<QString, QString> sayildi; // what lies in two places since the first of them was counted
-    for (const SayimSatiri &s : sayimSatirlari(sayim.metin("satirlar")))
-        if (!s.zaman.isEmpty() && (!sayildi.contains(s.stokId) || s.zaman < sayildi[s.stokId]))
-            sayildi[s.stokId] = s.zaman;
+    for (const SayimSatiri &s : sayimSatirlari(sayim.metin("satirlar"))) {
+        const QString &zaman = s.zaman.isEmpty() ? kaydedildi : s.zaman;
+        QString &ilki = sayildi[s.stokId];
+        ilki = ilki.isEmpty() ? zaman : std::min(ilki, zaman);
+    }
     QHash<QString, SonrakiHareket> sonuc;
     if (sayildi.isEmpty())
         return sonuc;

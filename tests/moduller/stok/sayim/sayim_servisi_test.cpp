@@ -112,6 +112,27 @@ TEST_F(SayimServisiDeneme, whatMovesAfterItWasCountedStaysMoved)
     EXPECT_EQ(kalan("armut"), "15");
 }
 
+TEST_F(SayimServisiDeneme, aCountOfAnotherProgramWasMadeWhenItWasSaved)
+{
+    ekle("sayim_taslaklari", {{"id", "telefon"},
+                              {"depo_id", "merkez"},
+                              {"ad", "Telefondan"},
+                              {"satirlar", R"([{"stok_id": "elma", "sayilan": "7"}])"},
+                              {"olusturma", "2027-01-03T08:00:00.100"},
+                              {"guncelleme", "2027-01-03T10:00:00.100"}});
+    for (const auto &[saat, miktar] : {std::pair("09:00:00", "1"), std::pair("11:00:00", "2")})
+        ekle("stok_hareketleri", {{"id", saat},
+                                  {"stok_id", "elma"},
+                                  {"depo_id", "merkez"},
+                                  {"tarih", QString("2027-01-03 ") + saat},
+                                  {"yon", -1},
+                                  {"islem_turu", "fatura"},
+                                  {"miktar", miktar},
+                                  {"kaynak_tur", "belge"}});
+    bekle(servis.isle("telefon"));
+    EXPECT_EQ(stokMiktar(stok("elma")), o("5"));
+}
+
 TEST_F(SayimServisiDeneme, aCountThatCannotBeReadWritesNothing)
 {
     bekle(hareketServisi.kaydet(hareket("10", "2.5")));
