@@ -168,14 +168,25 @@ std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id)
 }
 
 // The goods of a dispatch note moved as it says now, not as it did when its invoice was begun. Its texts stay behind.
-void kaynakAyniOlmali(VtDosyasi &d, const FaturaTaslagi &t)
+bool kaynakAyni(VtDosyasi &d, const FaturaTaslagi &t)
 {
     const auto gecen = [](const FaturaTaslagi &k) {
         return std::make_tuple(k.cari.metin("id"), k.depoId, k.dovizKod, k.dovizAlis, k.dovizSatis, k.satirlar);
     };
     const auto simdiki = t.kaynakHali ? taslakOku(d, t.kaynak) : std::nullopt;
-    if (simdiki && gecen(*simdiki) != gecen(*t.kaynakHali))
+    if (!simdiki || gecen(*simdiki) == gecen(*t.kaynakHali))
+        return true;
+    FaturaTaslagi duzeltilen = *t.kaynakHali; // with the draft's quantities
+    for (FaturaSatiri &kaynak : duzeltilen.satirlar) {
+        kaynak.miktar = 0;
+        for (const FaturaSatiri &s : t.satirlar)
+            if (s.kaynakSatirId == kaynak.anahtar)
+                kaynak.miktar += s.miktar;
+    }
+    duzeltilen.satirlar.removeIf([](const FaturaSatiri &s) { return s.miktar.sifir(); });
+    if (gecen(*simdiki) != gecen(duzeltilen))
         throw KuralHatasi("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
+    return false;
 }
 
 using Mallar = QMap<QString, Ondalik>; // the quantity of each card

@@ -272,7 +272,7 @@ Gorev<QString> FaturaServisi::yaz(IslemKurucu &k, FaturaTaslagi t)
         const Satir kaynak = co_await k.canli("belgeler", t.kaynak, belgeYok);
         co_await k.veritabani.isle([t](VtDosyasi &d) {
             kaynakKabulEdilmisOlmali(d, t.kaynak);
-            kaynakAyniOlmali(d, t);
+            kaynakAyni(d, t);
         });
         if (t.id.isEmpty()) // two devices that convert the same document make the same one
             t.id = (co_await k.turevIdler("belgeler", kaynak, 1)).first();

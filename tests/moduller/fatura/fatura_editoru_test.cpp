@@ -524,8 +524,8 @@ TEST_F(FaturaEkranlari, theGoodsOfADispatchNoteMoveOnce)
               1);
 }
 
-// The question says to correct the dispatch note first, and nobody is asked again about what it said before.
-TEST_F(FaturaEkranlari, aDispatchNoteThatWasCorrectedIsNotAskedAbout)
+// The question says to correct the dispatch note first; the invoice beside it keeps the prices that were typed.
+TEST_F(FaturaEkranlari, anInvoiceIsSavedWithoutAQuestionOnceItsDispatchNoteSaysTheSame)
 {
     irsaliyedenFatura();
     gir("Miktar", "8");
@@ -538,10 +538,15 @@ TEST_F(FaturaEkranlari, aDispatchNoteThatWasCorrectedIsNotAskedAbout)
         bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE tur = 'satis_irsaliyesi' AND silindi = 0"
                              " ORDER BY olusturma DESC LIMIT 1"));
     FaturaTaslagi irsaliye = bekle(faturalar.yukle(notlar[0].metin("id")));
-    irsaliye.satirlar[0].miktar = 8;
+    irsaliye.satirlar[0].miktar = 7;
     bekle(faturalar.kaydet(irsaliye));
     tusla(Qt::Key_F9);
     reddedilir("Kaynak belge bu arada değiştirildi. Bu sayfayı kapatıp belgeyi yeniden dönüştürün.");
+    irsaliye = bekle(faturalar.yukle(irsaliye.id));
+    irsaliye.satirlar[0].miktar = 8;
+    bekle(faturalar.kaydet(irsaliye));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(gorunur("Cari Ekstre"));
 }
 
 TEST_F(FaturaEkranlari, anAccountThatIsTakenIntoUseAgainGetsItsInvoice)

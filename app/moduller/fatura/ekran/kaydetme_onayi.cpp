@@ -258,8 +258,9 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 {
     const Satir ayniNolu = co_await faturaServisiSaglayici(kap).mukerrerBul(t);
     const Ondalik bakiye = cariBakiye(cariBul(kap, t.cari.metin("id")));
-    co_return co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
-        kaynakAyniOlmali(d, t); // else they would speak of what it said before
+    co_return co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) mutable {
+        if (!kaynakAyni(d, t))
+            t.irsaliyedekiler.clear(); // nothing of it is missing any more
         QList<Soru> sonuc;
         for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t),
                                  gunSonuSorusu(t), mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu),
