@@ -140,8 +140,10 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         }
         if (!yalnizDurum)
             kilitDenetle(d, *paket, tablo, "değiştirilemez", &*eski, &yeni);
-        // The rest of a locked record stays as it is, and the service refuses even to be told of it.
-        const bool butun = gonderilen == Gonderilen::ButunSatir && !kilitli(d, *paket, tablo, &*eski, &yeni);
+        // The rest of a locked record stays as it is, and the service refuses even to be told of it: rightly of one
+        // that it has never had, since what builds on that must not stand without it.
+        const bool butun = gonderilen == Gonderilen::ButunSatir &&
+                           (!eski->sayi(u"senkron_sira") || !kilitli(d, *paket, tablo, &*eski, &yeni));
         if (yeni.isEmpty() && !butun)
             return;
 

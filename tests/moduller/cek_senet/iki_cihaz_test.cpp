@@ -172,6 +172,24 @@ TEST_F(IkiVezne, aPaperIsEnteredAgainOnlyWhereItWasDeleted)
     EXPECT_EQ(defter(), "takasta -100 0 0");
 }
 
+// It was dated in a month that somebody has locked since, and is put right with today's date.
+TEST_F(IkiVezne, moneyThatWasRefusedForALockedMonthIsNotTakenBack)
+{
+    yeniCek();
+    const QDate gecenAy = QDate::currentDate().addMonths(-1);
+    b.api().adres = kopuk;
+    bekle(cekServisiSaglayici(b.kap()).durumDegistir(
+        *bekle(b.vt().satirOku("cek_senetler", evrak)),
+        {.durum = "tahsil_edildi", .tarih = gecenAy, .yer = {"nakit", kasalar[0]}}));
+    servis.ayarla("donem_kilit_tarihi", gecenAy.toString(Qt::ISODate));
+    b.api().adres = servis.adres();
+    ASSERT_TRUE(b.esitle());
+    servis.dur();
+    degistir(b, {.durum = "portfoy"});
+    EXPECT_EQ(siraylaEsitle(), 2);
+    EXPECT_EQ(defter(), "portfoy -100 0 0");
+}
+
 // What a device sent was taken, but it hears of that only after another one has gone on with the paper.
 TEST_F(IkiVezne, aPaperIsTakenBackOnce)
 {
