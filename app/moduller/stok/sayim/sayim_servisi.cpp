@@ -89,15 +89,13 @@ static void sayimaKat(Alanlar &degisen, const Satir &acilan, const Satir &simdik
 
 namespace {
 struct SonrakiHareket {
-    Ondalik miktar;
-    // Only who has counted can tell: whether an entry by hand since then has put the books right, or whether the goods
-    // of an invoice that was entered since then had been counted.
-    bool belirsiz = false;
+    Ondalik miktar;        // what came and went by documents
+    bool belirsiz = false; // only who has counted can tell whether he had counted it
 };
 } // namespace
 
-// By card: what came and went since it was counted. An entry by hand or another count puts the books right, as this one
-// does, and moves nothing.
+// By card, what was written since it was counted. Sales leave the counted shelf. Goods that come in may have lain on it
+// before, and whatever is corrected, deleted or entered by hand may have been counted like that.
 static QHash<QString, SonrakiHareket> sonrakiHareketler(VtDosyasi &d, const Satir &sayim)
 {
     const QString kaydedildi = std::max(sayim.metin("olusturma"), sayim.metin("guncelleme")).left(19).replace('T', ' ');
@@ -110,21 +108,25 @@ static QHash<QString, SonrakiHareket> sonrakiHareketler(VtDosyasi &d, const Sati
     QHash<QString, SonrakiHareket> sonuc;
     if (sayildi.isEmpty())
         return sonuc;
-    const Satirlar hareketler = d.oku(
-        "SELECT stok_id, tarih, yon, miktar, kaynak_tur = 'manuel' AS elle, REPLACE(SUBSTR(olusturma, 1, 19), 'T', ' ')"
-        " AS girildi FROM stok_hareketleri WHERE tarih > datetime(?1, '-1 month') AND (+tarih > ?1 OR girildi > ?1)"
-        " AND +depo_id = ?2 AND silindi = 0 AND kaynak_tur <> 'sayim'",
-        {*std::ranges::min_element(sayildi), sayim["depo_id"]});
+    const Satirlar hareketler =
+        d.oku("SELECT stok_id, tarih, yon, miktar, silindi, kaynak_tur IN ('manuel', 'sayim') AS duzeltme,"
+              " REPLACE(SUBSTR(COALESCE(guncelleme, ''), 1, 19), 'T', ' ') AS degisti, MAX(tarih, REPLACE(SUBSTR("
+              "MAX(COALESCE(olusturma, ''), COALESCE(guncelleme, '')), 1, 19), 'T', ' ')) AS yazildi"
+              " FROM stok_hareketleri WHERE tarih > datetime(?1, '-1 month') AND yazildi > ?1 AND +depo_id = ?2",
+              {*std::ranges::min_element(sayildi), sayim["depo_id"]});
     for (const Satir &h : hareketler) {
         const auto zaman = sayildi.constFind(h.metin("stok_id"));
-        if (zaman == sayildi.cend())
+        if (zaman == sayildi.cend() || h.metin("yazildi") <= *zaman)
             continue;
-        const bool elle = h.bayrak("elle");
         const bool sonra = h.metin("tarih") > *zaman;
+        if (sonra && h.bayrak("silindi"))
+            continue;
+        const bool belgeyle = !h.bayrak("duzeltme") && !h.bayrak("silindi");
         SonrakiHareket &s = sonuc[zaman.key()];
-        if (sonra && !elle)
+        if (sonra && belgeyle)
             s.miktar += ond(h["miktar"]) * Ondalik(h.sayi("yon"));
-        s.belirsiz |= (elle || h.sayi("yon") > 0) && (sonra || h.metin("girildi") > *zaman);
+        const bool satis = belgeyle && h.sayi("yon") < 0;
+        s.belirsiz |= !satis || (!sonra && h.metin("degisti") > *zaman);
     }
     return sonuc;
 }

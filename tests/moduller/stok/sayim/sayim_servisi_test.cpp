@@ -97,10 +97,10 @@ TEST_F(SayimServisiDeneme, whatMovesAfterItWasCountedStaysMoved)
     hareketGeldi("elma", "13:00:00", -1, "3", "belge", "sube");
     hareketGeldi("armut", "10:30:00", -1, "1");
     hareketGeldi("armut", "14:00:00", -1, "3", "manuel"); // somebody wrote off what he didn't find
-    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList("Armut"));
+    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList({"Elma", "Armut"}));
     hareketGeldi("armut", "15:00:00", 1, "6");
     hareketGeldi("ayva", "15:00:00", 1, "20", "belge", "merkez", 1); // yesterday's invoice, of what has come today
-    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList({"Armut", "Ayva"}));
+    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList({"Elma", "Armut", "Ayva"}));
     bekle(servis.isle(id));
     const auto kalan = [&](const char *stok) {
         return stokMiktar(bekle(v.okumaIsi([&](VtDosyasi &d) {
@@ -110,6 +110,28 @@ TEST_F(SayimServisiDeneme, whatMovesAfterItWasCountedStaysMoved)
     };
     EXPECT_EQ(kalan("elma"), "6");
     EXPECT_EQ(kalan("armut"), "15");
+}
+
+// The goods may be back on the shelf.
+TEST_F(SayimServisiDeneme, aSaleThatIsCorrectedOrDeletedAfterTheCountIsNamed)
+{
+    ekle("stok_hareketleri", {{"id", "satis"},
+                              {"stok_id", "elma"},
+                              {"depo_id", "merkez"},
+                              {"tarih", "2024-05-30 09:00:00"},
+                              {"olusturma", "2024-05-30T09:00:00.100"},
+                              {"yon", -1},
+                              {"islem_turu", "fatura"},
+                              {"miktar", "2"},
+                              {"kaynak_tur", "belge"}});
+    const QString id = bekle(servis.kaydet(
+        "Raf", "merkez", {{.stokId = "elma", .ad = "Elma", .sayilan = "5", .zaman = "2024-05-30 10:00:00"}}));
+    EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList());
+    for (const int silindi : {0, 1}) {
+        bekle(v.satirGuncelle("stok_hareketleri", "satis",
+                              {{"silindi", silindi}, {"guncelleme", "2024-05-30T11:00:00.100"}}));
+        EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList("Elma")) << silindi;
+    }
 }
 
 TEST_F(SayimServisiDeneme, aCountOfAnotherProgramWasMadeWhenItWasSaved)

@@ -103,11 +103,13 @@ TEST_F(Sayim, whatWasScannedBecomesTheStock)
     ASSERT_TRUE(olunca([&] { return tablo() && tablo()->satirSayisi() == 1; }));
     ASSERT_TRUE(olunca([&] { return pencere->dugme("İşle")->isEnabled(); })); // what was saved is selected
     pencere->bas("İşle");
-    const auto soruyor = [&](const QString &son) {
+    const auto soruyor = [&](const QString &mal) {
         const auto yazilar = pencere->findChildren<QLabel *>();
-        return std::ranges::any_of(yazilar, [&](auto *y) { return y->isVisible() && y->text().endsWith(son); });
+        return std::ranges::any_of(yazilar, [&](auto *y) {
+            return y->isVisible() && y->text().contains("önce yeniden sayın: ") && y->text().contains(mal);
+        });
     };
-    ASSERT_TRUE(olunca([&] { return soruyor("önce yeniden sayın: Ezine Peyniri"); }));
+    ASSERT_TRUE(olunca([&] { return soruyor("Ezine Peyniri"); }));
     pencere->bas("İşle"); // yes
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Sayım işlendi: 2 kalemde fark hareketi yazıldı."); }));
     EXPECT_EQ(miktar(zeytin), "1");

@@ -85,7 +85,7 @@ Gorev<> SayimEkrani::isle(Satir sayim)
     const QStringList belirsizler = co_await sayimServisiSaglayici(kap).belirsizler(sayim.metin("id"));
     constexpr int enCok = 10;
     if (!belirsizler.isEmpty())
-        soru += "\n\nSayımdan sonra girişi ya da elle hareketi yazılan malın miktarı yanlış kalabilir. Emin değilseniz "
+        soru += "\n\nŞu malların sayımdan sonra satış dışında kaydı var, miktarları yanlış kalabilir. Emin değilseniz "
                 "önce yeniden sayın: " +
                 belirsizler.mid(0, enCok).join(", ") + (belirsizler.size() > enCok ? " …" : "");
     if (!guncel)
