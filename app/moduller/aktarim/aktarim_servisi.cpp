@@ -260,12 +260,14 @@ static QList<AcilisYeri> acilisYerleriOku(VtDosyasi &d, const QString &sirketId)
             yerler << AcilisYeri{.yer = {tur, s.metin("id")},
                                  .ad = s.metin("ad").trimmed(),
                                  .doviz = s.metin("doviz_kod").isEmpty() ? "TRY" : s.metin("doviz_kod"),
-                                 .acilis = Sorgu::tl(s["acilis_k"])};
+                                 .acilis = Sorgu::tl(s["acilis_k"]),
+                                 .gun = Bicim::tarihCoz(s["acilis_gunu"]).date()};
         });
     };
     const auto acilis = [](const QByteArray &arti, const QByteArray &eksi, const QByteArray &kaynak) {
-        return "COALESCE((SELECT " + Sorgu::toplam(Sorgu::kurus(arti) + " - " + Sorgu::kurus(eksi)) + " FROM " +
-               kaynak + " = y.id AND silindi = 0 AND" ACILISLAR "), 0) AS acilis_k";
+        const QByteArray acilislar = " FROM " + kaynak + " = y.id AND silindi = 0 AND" ACILISLAR ")";
+        return "COALESCE((SELECT " + Sorgu::toplam(Sorgu::kurus(arti) + " - " + Sorgu::kurus(eksi)) + acilislar +
+               ", 0) AS acilis_k, (SELECT MIN(tarih)" + acilislar + " AS acilis_gunu";
     };
     oku("nakit", "SELECT id, ad, doviz_kod, " + acilis("giris", "cikis", "kasa_hareketleri WHERE kasa_id") +
                      " FROM kasalar y WHERE sirket_id = ? AND silindi = 0 ORDER BY ad COLLATE TURKCE");

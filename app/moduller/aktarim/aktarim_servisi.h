@@ -15,6 +15,7 @@ struct AcilisYeri { // a cash box or a bank account
     QString ad;
     QString doviz;
     Ondalik acilis; // in lira, as all movements of money
+    QDate gun = {}; // of that opening; none without one
 
     bool operator==(const AcilisYeri &) const = default;
 };

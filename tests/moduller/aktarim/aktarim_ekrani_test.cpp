@@ -385,6 +385,31 @@ TEST_F(AktarimEkraniDeneme, anAccountThatIsOpenedMeanwhileIsThereAfterwards)
     EXPECT_TRUE(pencere->bul<AktarimEkraniModu>()->hasFocus()); // the keyboard has not left the page
 }
 
+TEST_F(AktarimEkraniDeneme, anOpeningThatWasWrongIsNotMovedIntoAnotherYearUnasked)
+{
+    const QString kasa = tek("SELECT id FROM kasalar WHERE ad = 'Merkez Kasa'");
+    bekle(aktarimServisiSaglayici(cihaz.kap()).kasaBankaAcilis({{{"nakit", kasa}, 25'000}}, {2020, 1, 3}));
+    const auto acilis = [&] {
+        return tek("SELECT tarih || ' ' || giris FROM kasa_hareketleri WHERE islem_turu = 'acilis' AND silindi = 0");
+    };
+    mod(2);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("TRY · mevcut açılış: 25.000,00 TL"); }));
+    doldur("Merkez Kasa: Açılış bakiyesi (TL)", "26.500");
+    pencere->bas("Kaydet");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Yine de kaydet"); }));
+    EXPECT_TRUE(pencere->yaziyor(
+        "Şu hesapların açılışı " + Bicim::tarih(QDate(QDate::currentDate().year(), 1, 1)) +
+        " gününe taşınır, ondan önceki günler açılışsız kalır:\n•  Merkez Kasa: 03.01.2020\n\nYalnız tutar yanlışsa "
+        "vazgeçip açılış tarihine eski günü yazın."));
+    pencere->bas("Vazgeç");
+    EXPECT_EQ(acilis(), "2020-01-03 25000.00");
+
+    doldur("Açılış (devir) tarihi", "03.01.2020");
+    pencere->bas("Kaydet");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Açılış bakiyeleri kaydedildi."); }));
+    EXPECT_EQ(acilis(), "2020-01-03 26500.00");
+}
+
 // Saved by hand while the disk fails at every step in turn: the money is the old or the new one, never a part of it.
 TEST_F(AktarimEkraniDeneme, theMoneyThatACompanyBringsAlongCountsOnce)
 {

@@ -135,3 +135,12 @@ std::optional<QList<AcilisBakiyesi>> AcilisBakiyeleri::girilenler()
     }
     return sonuc;
 }
+
+QStringList AcilisBakiyeleri::dahaOnceAcilanlar(QDate acilis) const
+{
+    QStringList sonuc;
+    for (const Girdi &g : girdiler)
+        if (const auto tutar = g.tutar->deger(); tutar && !tutar->sifir() && g.yer.gun.isValid() && g.yer.gun < acilis)
+            sonuc << "•  " + g.yer.ad + ": " + Bicim::tarih(g.yer.gun);
+    return sonuc;
+}

@@ -15,6 +15,8 @@ public:
     bool girilmis() const;
     // None when something can't be saved as it stands, which is marked then.
     std::optional<QList<AcilisBakiyesi>> girilenler();
+    // Which of those have an opening of an earlier day than this, in words.
+    QStringList dahaOnceAcilanlar(QDate acilis) const;
 
 protected:
     void showEvent(QShowEvent *) override { (void)yukle(); } // an account may have been opened meanwhile

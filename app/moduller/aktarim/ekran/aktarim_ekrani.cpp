@@ -436,10 +436,20 @@ Gorev<> AktarimEkrani::bakiyeleriKaydet()
         co_return;
     if (girilenler->isEmpty())
         co_return bildir(this, "Değiştirilecek bakiye yok.", RozetTuru::uyari);
+    const QDate tarih = acilis;
+    if (const QStringList onceler = bakiyeler->dahaOnceAcilanlar(tarih);
+        !onceler.isEmpty() &&
+        (!co_await onayIste(this, "Açılış günü değişiyor", "Yine de kaydet",
+                            QString("Şu hesapların açılışı %1 gününe taşınır, ondan önceki günler açılışsız kalır:\n%2"
+                                    "\n\nYalnız tutar yanlışsa vazgeçip açılış tarihine eski günü yazın.")
+                                .arg(Bicim::tarih(tarih), onceler.join(u'\n')),
+                            true) ||
+         mesgul))
+        co_return;
     mesgul = true;
     goster();
     const bool kaydedildi = co_await yaz(
-        this, [=, &servis = servis, tarih = acilis] { return servis.kasaBankaAcilis(*girilenler, tarih); },
+        this, [=, &servis = servis] { return servis.kasaBankaAcilis(*girilenler, tarih); },
         "Açılış bakiyeleri kaydedildi.");
     if (kaydedildi)
         bakiyeler->temizle();
