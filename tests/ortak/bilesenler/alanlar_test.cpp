@@ -281,6 +281,23 @@ TEST_F(FormAlani, aChoiceWaitsForItsList)
     EXPECT_TRUE(kasa->degismis());
 }
 
+TEST_F(FormAlani, whatEnterTakesIsMarkedInAListWithoutAChoice)
+{
+    auto *kasa = ekle(new SecimAlani<>("Kasa", {{"k1", "Mağaza"}, {"k2", "Merkez"}}, {.zorunlu = true}));
+    auto *secim = kasa->findChild<QComboBox *>();
+    const auto isaretli = [secim] { return secim->view()->selectionModel()->selectedIndexes().value(0).row(); };
+    secim->showPopup();
+    EXPECT_EQ(isaretli(), 0);
+    QTest::keyClick(secim->view(), Qt::Key_Escape);
+    EXPECT_EQ(kasa->deger(), "");
+
+    secim->showPopup();
+    QTest::keyClick(secim->view(), Qt::Key_Down);
+    EXPECT_EQ(isaretli(), 1);
+    QTest::keyClick(secim->view(), Qt::Key_Return);
+    EXPECT_EQ(kasa->deger(), "k2");
+}
+
 TEST_F(FormAlani, whatIsOfferedIsReadBelowANarrowField)
 {
     auto *istisna = ekle(new SecimAlani<>("İstisna", {{"301", "301 Mal ihracatı (11/1-a)"}}));
