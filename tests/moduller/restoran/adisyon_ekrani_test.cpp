@@ -396,6 +396,24 @@ TEST_F(AdisyonDenemesi, pollsLeaveTheWaitersWorkAlone)
     EXPECT_TRUE(satir(gelen));
 }
 
+// Whoever has left a table and sells something at the till would take the failure for that sale's.
+TEST_F(AdisyonDenemesi, aTableThatWasLeftSaysNothingMore)
+{
+    int hatalar = 0;
+    const auto onceki = std::exchange(gorev::sahipsizHata, [&](const std::exception_ptr &) { ++hatalar; });
+    masaAc("B1");
+    servis.baskaCihaz("DELETE", "restoran/masalar/" + masalar["B1"]); // it has no ticket any more
+    servis.kusurVer(yol("B1", "adisyon"), Kusur::bekletir);
+    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return kapandi; }));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    ASSERT_FALSE(ekran);
+    cihaz.yanitlariAl(servis);
+    gorev::sahipsizHata = onceki;
+    EXPECT_EQ(hatalar, 0);
+}
+
 TEST_F(AdisyonDenemesi, aBillThatIsBeingTakenHoldsTheTicketStill)
 {
     baskasiEkler("B1", "k1", "Çorba");

@@ -197,9 +197,21 @@ void AdisyonEkrani::keyPressEvent(QKeyEvent *e)
 }
 
 // ---------------------------------------------------------------- the ticket
+// Gives its failure to the page, and to nobody when that has gone meanwhile.
+static Gorev<std::exception_ptr> bak(std::shared_ptr<AdisyonDefteri> defter, bool yoklama)
+{
+    try {
+        co_await defter->yukle(yoklama);
+    } catch (const ApiHatasi &) {
+        co_return std::current_exception();
+    }
+    co_return {};
+}
+
 Gorev<std::function<void()>> AdisyonEkrani::yukle(bool yoklama)
 {
-    co_await defter->yukle(yoklama);
+    if (const std::exception_ptr hata = co_await bak(defter, yoklama))
+        std::rethrow_exception(hata);
     co_return [this] {
         QTimer::singleShot(0, this, [this] {
             goster();
