@@ -92,7 +92,7 @@ Gorev<> VergiSorguAlani::sorgula()
     std::optional<QJsonObject> yanit;
     QString hata;
     try {
-        yanit = co_await api.get("cariler/vergi-sorgu/" + no);
+        yanit = co_await api.vazgecilirGet(this, "cariler/vergi-sorgu/" + no);
     } catch (const ApiHatasi &h) {
         hata = h.yanitsiz() ? "Sorgu için internet bağlantısı gerekli." : h.mesaj;
     }

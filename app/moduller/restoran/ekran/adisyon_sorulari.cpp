@@ -281,7 +281,7 @@ private:
     {
         QWidget *icerik = nullptr;
         try {
-            const QJsonObject yanit = co_await apiSaglayici(kap).get("restoran/durum");
+            const QJsonObject yanit = co_await apiSaglayici(kap).vazgecilirGet(this, "restoran/durum");
             icerik = masalar(nesneler(yanit["salonlar"]), nesneler(yanit["masalar"]));
         } catch (const std::exception &) {
             icerik = (new Yazi(hataMetni(std::current_exception()), yaziTipi(13.5), R::c(0xE11D48)))->sarili();

@@ -202,7 +202,7 @@ Gorev<> PaketFormu::musteriAra()
     QJsonObject bulunan;
     bool yanitVar = false;
     try {
-        bulunan = co_await apiSaglayici(kap).get("restoran/paket-musteri", {{"telefon", aranan}});
+        bulunan = co_await apiSaglayici(kap).vazgecilirGet(this, "restoran/paket-musteri", {{"telefon", aranan}});
         yanitVar = true;
     } catch (const std::exception &) { // the order can be taken without it
     }
