@@ -873,10 +873,14 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
         return pencere->yaziyor("Bu faturanın kalanı bu arada değişti (kalan 0,00 TL); faturadan yeniden açın.");
     }));
     tusla(Qt::Key_Escape);
-    rotaAc(kabukta(), "/cari");
-    rotaAc(kabukta(), editor);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
     EXPECT_FALSE(pencere->dugme("Tahsilat Ekle"));
+
+    rotaAc(kabukta(), "/cari");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemSil(bekle(cihaz.vt().oku("SELECT * FROM cari_hareketleri WHERE kaynak_tur = 'tahsilat'"))[0]));
+    rotaAc(kabukta(), editor);
+    EXPECT_TRUE(gorunur("Tahsilat Ekle"));
 }
 
 TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)

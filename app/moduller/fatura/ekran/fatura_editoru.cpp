@@ -5,6 +5,7 @@
 #include "cekirdek/senkron/taslak_numara.h"
 #include "kaydetme_onayi.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/cari/ekran/cari_islem_formu.h"
 #include "moduller/ebelge/ebelge.h"
 #include "moduller/ebelge/ekran/ebelge_gonder.h"
@@ -54,6 +55,10 @@ FaturaEditoru::FaturaEditoru(const EkranBaglami &baglam, const Parametreler &p) 
             kutu->insert(kod); // of the device; what is scanned after it are parts
         else if (satirKarti && !mesgul)
             satirKarti->okut(kod);
+    });
+    carilerSaglayici(kap).izle(this, [this](const Satirlar &) { // with what was collected in another place
+        if (kalan && isVisible())
+            (void)kalanOku();
     });
     (void)basla(p);
 }
