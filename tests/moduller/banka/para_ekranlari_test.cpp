@@ -8,6 +8,7 @@
 #include "moduller/fatura/ekran/durum_secimi.h"
 #include "moduller/kasa/ekran/kasa_formu.h"
 #include "moduller/kasa/kasa_servisi.h"
+#include "ortak/bilesenler/hucre.h"
 
 namespace {
 
@@ -184,6 +185,20 @@ TEST_F(ParaEkranlari, aWeekByHand)
     servis.basla();
     EXPECT_TRUE(olunca([&] { return cihaz.esitle(); }));
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
+}
+
+// They differ in their last digits.
+TEST_F(ParaEkranlari, theNumbersOfReceiptsAreSeenWhole)
+{
+    const QString no = "FIS2027000000028";
+    gec("/kasa/hareket", "Gelir");
+    ekle("Gelir", "Kasa", "Merkez", "Tutar (TL)", "55");
+    doldur("Evrak No", no);
+    kaydet("Kasa geliri kaydedildi.");
+    listede({"Evrak No"}, {no});
+    auto *t = QAccessible::queryAccessibleInterface(tablo())->tableInterface();
+    const int bosluk = 18; // of a cell
+    EXPECT_GE(t->cellAt(0, 1)->rect().width() - bosluk, hucreTipi(true).genislik(no));
 }
 
 TEST_F(ParaEkranlari, anOpenChoiceIsNotDisturbedByNewBalances)

@@ -29,7 +29,7 @@ static QList<Sutun<Satir>> sutunlar(const ParaDefteri &d)
     if (d.valorlu)
         hepsi << tarihSutunu("Valör", "valor", {.genislik = 100, .sqlSira = "h.valor"});
     return hepsi << metinSutunu("Evrak No", "evrak_no",
-                                {.genislik = 130, .sayisal = true, .sqlSira = "h.evrak_no COLLATE TURKCE"})
+                                {.genislik = 150, .sayisal = true, .sqlSira = "h.evrak_no COLLATE TURKCE"})
                  << sarili(d.yerSutunu) << rozetSutunu("İşlem", turRozeti, {.genislik = 156, .sqlSira = "h.islem_turu"})
                  << sarili(d.kimSutunu)
                  << sarili(metinSutunu("Açıklama", "aciklama", {.esneklik = 2, .sqlSira = "h.aciklama COLLATE TURKCE"}))
