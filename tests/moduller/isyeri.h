@@ -132,6 +132,28 @@ protected:
         bildir(kabukta(), "…"); // takes its place
     }
 
+    // What the user is told of questions to the service, after somebody has left the page that asked and the network
+    // has failed. It would pass for a failure of whatever he does by then.
+    QStringList sonradanDuyulan(const std::function<void()> &birak)
+    {
+        QStringList hatalar;
+        const auto onceki = std::exchange(gorev::sahipsizHata, [&](const std::exception_ptr &hata) {
+            try {
+                std::rethrow_exception(hata);
+            } catch (const ApiHatasi &h) {
+                hatalar << h.kod;
+            }
+        });
+        EXPECT_TRUE(olunca([&] { return servis.bekletilen(); }));
+        birak();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        servis.dur();
+        EXPECT_FALSE(cihaz.esitle());
+        gorev::sahipsizHata = onceki;
+        hatalar.removeAll("VAZGECILDI"); // of which nobody is told
+        return hatalar;
+    }
+
     QTemporaryDir klasor;
     DenemeServisi servis;
     Cihaz cihaz;

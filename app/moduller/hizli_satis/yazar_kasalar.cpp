@@ -21,7 +21,7 @@ Gorev<> YazarKasalar::oku(int no)
 {
     std::optional<QList<QJsonObject>> yanit;
     try {
-        const QJsonValue liste = (co_await apiSaglayici(kap).get("yazar-kasa/cihazlar"))["cihazlar"];
+        const QJsonValue liste = (co_await apiSaglayici(kap).vazgecilirGet(this, "yazar-kasa/cihazlar"))["cihazlar"];
         if (liste.isArray())
             yanit = nesneler(liste);
     } catch (const std::exception &) {

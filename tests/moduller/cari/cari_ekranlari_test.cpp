@@ -429,6 +429,20 @@ TEST_F(CariEkranlari, anEarlierForeignMovementHasTheRateOfItsDay)
     EXPECT_EQ(yazan(), "49,5000");
 }
 
+TEST_F(CariEkranlari, aCardThatWasGivenUpKeepsSilentAboutItsLookup)
+{
+    formAc("/cari/yeni");
+    servis.kusurVer("cariler/vergi-sorgu/1234567890", Kusur::bekletir);
+    doldur("VKN / TCKN ile Sorgula", "1234567890");
+    tusla(Qt::Key_Return);
+    const QStringList duyulan = sonradanDuyulan([this] {
+        tusla(Qt::Key_Escape);
+        pencere->bas("Kaydetmeden kapat");
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    });
+    EXPECT_EQ(duyulan, QStringList());
+}
+
 TEST_F(CariEkranlari, aNumberTypedDuringALookupIsLookedUpToo)
 {
     formAc("/cari/yeni");

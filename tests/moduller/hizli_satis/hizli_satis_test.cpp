@@ -442,6 +442,22 @@ TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
     EXPECT_EQ(satisSayisi(), 4);
 }
 
+TEST_F(HizliSatis, aTillThatWasLeftKeepsSilentAboutItsRegisters)
+{
+    okutVeBekle(0);
+    servis.kusurVer("yazar-kasa/cihazlar", Kusur::bekletir);
+    tusla(Qt::Key_F8);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Satışı Tamamla (Enter)"); }));
+    const QStringList duyulan = sonradanDuyulan([this] {
+        tusla(Qt::Key_Escape);
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+        ekranKapat(pencere->dugme("NAKİT"));
+        pencere->bas("Kaydetmeden kapat");
+        EXPECT_TRUE(olunca([&] { return !pencere->dugme("NAKİT"); }));
+    });
+    EXPECT_EQ(duyulan, QStringList());
+}
+
 // Without a network nothing waits, and the day end knows how each sale was paid.
 TEST_F(HizliSatis, theDayEndAddsUpWhatWasSoldWithoutANetwork)
 {
