@@ -413,31 +413,20 @@ TEST_F(PaketServis, theTelephoneFindsTheCustomerAndWhatHeBringsGoesWithTheNext)
     EXPECT_EQ(paket(panodakiler()[2]["id"].toString())["cari_id"], cari);
 }
 
-// What came after it would be told as if it had failed.
 TEST_F(PaketServis, aQuestionEndsWithItsForm)
 {
-    QStringList hatalar;
-    const auto onceki = std::exchange(gorev::sahipsizHata, [&](const std::exception_ptr &hata) {
-        try {
-            std::rethrow_exception(hata);
-        } catch (const ApiHatasi &h) {
-            hatalar << h.kod;
-        }
-    });
-    const auto geriKoy = qScopeGuard([&] { gorev::sahipsizHata = onceki; });
     panoAc();
     pencere->bas("Yeni Paket");
     formda("Yeni Paket Siparişi");
     servis.kusurVer("restoran/paket-musteri", Kusur::bekletir);
     yazdir("0533 111 22 33");
-    ASSERT_TRUE(olunca([&] { return servis.bekletilen(); }));
-    tusla(Qt::Key_Escape);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydetmeden kapat"); }));
-    pencere->bas("Kaydetmeden kapat");
-    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    cihaz.yanitlariAl(servis);
-    EXPECT_EQ(hatalar, QStringList{"VAZGECILDI"}); // of which nobody is told
+    const QStringList duyulan = sonradanDuyulan([this] {
+        tusla(Qt::Key_Escape);
+        ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydetmeden kapat"); }));
+        pencere->bas("Kaydetmeden kapat");
+        ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    });
+    EXPECT_EQ(duyulan, QStringList());
 }
 
 TEST_F(PaketServis, theAccountOfAnOrderWithoutANameIsCalledByItsOwn)
