@@ -26,9 +26,10 @@ struct DovizBorcu {
     }
     double lirayla(double odenen) // what is left of it
     {
-        const double kapanan = std::clamp(odenen, 0.0, std::max(tl, 0.0));
-        if (kapanan > 0)
-            doviz *= 1 - kapanan / tl;
+        if (tl <= 0 || odenen <= 0)
+            return odenen;
+        const double kapanan = std::min(odenen, tl);
+        doviz *= 1 - kapanan / tl;
         tl -= kapanan;
         return odenen - kapanan;
     }
@@ -55,7 +56,7 @@ static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool do
                                      " FROM belgeler b WHERE b.id = h.kaynak_id) AS belge_doviz" +
                                      hareketleri +
                                      " GROUP BY CASE h.kaynak_tur WHEN 'cek_senet' THEN h.kaynak_id ELSE h.id END"
-                                     " ORDER BY h.tarih, tl < 0",
+                                     " ORDER BY MIN(h.tarih), tl < 0",
                                  {cariId});
     for (const Satir &h : hepsi) {
         const double doviz = h["doviz"].toDouble();

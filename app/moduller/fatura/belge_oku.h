@@ -23,8 +23,8 @@ bool belgeKapali(VtDosyasi &d, const Satir &belge);
 QString kismenIptalNedeni(VtDosyasi &d, const QString &id);
 // What was made from it: an invoice before all others, also that of its dispatch note.
 std::optional<Satir> belgeninDevami(VtDosyasi &d, const QString &id);
-// Refuses a draft that was made from a document which somebody has changed since. False when only its
-// quantities were, to those of the draft: what was delivered is often corrected while its invoice is being entered.
+// Refuses a draft that was made from a document which somebody has changed since. False when only its quantities were,
+// to those of the draft: what was delivered is often corrected while its invoice is being entered.
 bool kaynakAyni(VtDosyasi &d, const FaturaTaslagi &t);
 // The numbers of dispatch notes of the same account that are still to be invoiced, most of whose goods were entered
 // here by hand, in the same quantity: of one, or of several that come to it together. None when the saved document had
