@@ -856,6 +856,9 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
 {
     tekSatirliBelge("/fatura/satis");
     gir("Birim Fiyat", "10");
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Right);
+    gir("Tutar", "4");
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("Tahsilat Ekle"));
 
@@ -867,7 +870,7 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
               .islemKaydet({.cariId = borc.metin("cari_id"),
                             .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
                             .tarih = QDate::currentDate(),
-                            .tutar = ond(borc["borc"])}));
+                            .tutar = ond(borc["borc"]) - 4}));
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor("Bu faturanın kalanı bu arada değişti (kalan 0,00 TL); faturadan yeniden açın.");
@@ -875,6 +878,7 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
     tusla(Qt::Key_Escape);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsil edildi ✓"); }));
     EXPECT_FALSE(pencere->dugme("Tahsilat Ekle"));
+    EXPECT_TRUE(pencere->yaziyor("Kalan 0,00 ₺")); // beside what was paid with the document
 
     rotaAc(kabukta(), "/cari");
     bekle(cariServisiSaglayici(cihaz.kap())

@@ -440,8 +440,10 @@ void FaturaEditoru::yenile()
     if (!baslik)
         return;
     const BelgeToplami toplam = t.toplam();
-    if (odemeKarti)
-        odemeKarti->toplamVer(toplam.odenecek);
+    if (odemeKarti) {
+        const Ondalik acikti = kalan ? t.yuklenen->toplam().odenecek - t.yuklenen->odenen() : Ondalik();
+        odemeKarti->toplamVer(toplam.odenecek, kalan ? std::max(acikti - *kalan, Ondalik()) : Ondalik());
+    }
     yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti || t.iptal ? std::nullopt : kalan));
     if (!t.mustahsil())
         yerineKoy(kdvYeri, kdvKarti(toplam));

@@ -86,7 +86,7 @@ void OdemeKarti::odemeEkle(const Ondalik &tutar)
 }
 
 // ---------------------------------------------------------------- amounts
-Ondalik OdemeKarti::kalan() const { return odenecek - t.odenen(); }
+Ondalik OdemeKarti::kalan() const { return odenecek - t.odenen() - sonradanOdenen; }
 
 void OdemeKarti::kalanGoster()
 {
@@ -101,9 +101,10 @@ void OdemeKarti::kalanGoster()
     gunNotu->setVisible(eklenir && isEnabled() && t.tarih != bugunSaglayici(kap).deger());
 }
 
-void OdemeKarti::toplamVer(const Ondalik &yeni)
+void OdemeKarti::toplamVer(const Ondalik &yeni, const Ondalik &sonradan)
 {
     odenecek = yeni;
+    sonradanOdenen = sonradan;
     if (izler && t.odemeler.size() == 1) {
         t.odemeler.first().tutar = odenecek;
         if (sonTutar->deger() != odenecek) // it stays selected, to be typed over

@@ -14,7 +14,8 @@ public:
     static bool turuOlur(const QString &tur); // false for kinds of documents that are never paid on saving
     static bool olur(const FaturaTaslagi &t); // nor is a sale or purchase in a foreign currency
 
-    void toplamVer(const Ondalik &odenecek); // a single payment that nobody has changed follows it
+    // A single payment that nobody has changed follows the total. What was paid after saving isn't among the payments.
+    void toplamVer(const Ondalik &odenecek, const Ondalik &sonradanOdenen);
     void yenile();                           // the payments have been changed elsewhere
 
 signals:
@@ -41,6 +42,7 @@ private:
     const QList<YerListesi> yerler;
     QList<QHash<QString, QString>> birakilanlar; // for each payment, the places chosen before it became another kind
     Ondalik odenecek;
+    Ondalik sonradanOdenen;
     bool izler = false; // the only payment follows the total
     QTimer listelerDegisti;
     QStringList gosterilenTanimsizlar;
