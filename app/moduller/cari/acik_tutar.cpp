@@ -3,17 +3,17 @@
 #include "cari_islem.h"
 #include "moduller/fatura/fatura_turleri.h"
 #include "moduller/kasa/para_yeri.h"
+#include "ortak/sorgu.h"
 
 #define VADE "COALESCE(NULLIF(h.vade, ''), h.tarih)" // as an index holds it
-
-static QByteArray kurus(const QByteArray &sutun) { return "CAST(ROUND(" + sutun + " * 100) AS INTEGER)"; }
-static QByteArray kurusToplami(const QByteArray &sutun) { return "COALESCE(SUM(" + kurus(sutun) + "), 0)"; }
 
 namespace {
 struct DovizBorcu {
     double doviz = 0; // less than zero when it was paid in advance
     double tl = 0;
+    double liradan = 0; // what lira have paid of it, as long as its own money doesn't come
 
+    double acik() const { return tl - liradan; }
     void ekle(double yeniDoviz, double yeniTl) // at whatever rate: what is paid in its own money leaves nothing over
     {
         if (doviz * yeniDoviz < 0) {
@@ -26,28 +26,32 @@ struct DovizBorcu {
     }
     double lirayla(double odenen) // what is left of it
     {
-        if (tl <= 0 || odenen <= 0)
-            return odenen;
-        const double kapanan = std::min(odenen, tl);
-        doviz *= 1 - kapanan / tl;
-        tl -= kapanan;
+        const double kapanan = std::clamp(odenen, 0.0, std::max(acik(), 0.0));
+        liradan += kapanan;
         return odenen - kapanan;
+    }
+    double artan() // lira that it needs no more
+    {
+        const double geri = std::max(liradan - std::max(tl, 0.0), 0.0);
+        liradan -= geri;
+        return geri;
     }
 };
 } // namespace
 
 // What the account owes for lira documents, in kuruş. Money pays for the document that it was entered for, or debts in
-// its own currency. Lira beyond all lira debts pay foreign ones, all of them where they are nearer to such a debt.
+// its own currency. Lira pay foreign debts when they are just as much as one, or more than all lira debts, and then all
+// of them where they are nearer to such a debt.
 // Foreign money that nothing is left for pays lira ones, unless the account keeps a balance in it.
 static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool dovizKullan)
 {
     const auto fark = [satis](const QByteArray &borc, const QByteArray &alacak) {
         return satis ? borc + " - " + alacak : alacak + " - " + borc;
     };
-    const QByteArray tl = fark(kurus("h.borc"), kurus("h.alacak"));
+    const QByteArray tl = fark(Sorgu::kurus("h.borc"), Sorgu::kurus("h.alacak"));
     const QByteArray hareketleri = " FROM cari_hareketleri h WHERE h.cari_id = ? AND h.silindi = 0";
     if (!d.tek("SELECT 1" + hareketleri + " AND h.doviz_kod <> 'TRY' LIMIT 1", {cariId}))
-        return (*d.tek("SELECT COALESCE(SUM(" + tl + "), 0)" + hareketleri, {cariId}))[0].toLongLong();
+        return (*d.tek("SELECT " + Sorgu::toplam(tl) + hareketleri, {cariId}))[0].toLongLong();
 
     double lira = 0; // day after day; a cheque that came back has never paid anything
     QMap<QString, DovizBorcu> dovizler;
@@ -67,16 +71,18 @@ static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool do
         if (borcu != "TRY" && borcu == parasi) {
             DovizBorcu &b = dovizler[borcu];
             b.ekle(doviz, -odenen);
-            if (std::abs(b.tl + lira) < -lira) // it had been paid in lira in advance
+            lira -= b.artan();
+            if (std::abs(b.acik() + lira) < -lira) // it had been paid in lira in advance
                 lira = -b.lirayla(-lira);
             continue;
         }
         if (borcu != "TRY")
             odenen = dovizler[borcu].lirayla(odenen);
-        else if (const double acik = std::max(lira, 0.0); !belgeye && odenen > acik) {
-            for (DovizBorcu &b : dovizler)
-                if (std::abs(odenen - b.tl) < odenen - acik)
-                    odenen = b.lirayla(odenen);
+        else if (const double acik = std::max(lira, 0.0); !belgeye && odenen != acik) {
+            const auto uzak = [odenen](const DovizBorcu &b) { return std::abs(odenen - b.acik()); };
+            const auto yakin = std::ranges::min_element(dovizler, {}, uzak);
+            if (yakin != dovizler.end() && uzak(*yakin) < std::max(odenen - acik, 1.0))
+                odenen = yakin->lirayla(odenen);
             for (DovizBorcu &b : dovizler)
                 odenen = acik + b.lirayla(odenen - acik);
         }
@@ -84,7 +90,7 @@ static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool do
     }
     if (!dovizKullan)
         for (const DovizBorcu &b : std::as_const(dovizler))
-            lira += std::min(b.tl, 0.0);
+            lira += std::min(b.acik(), 0.0);
     return std::llround(lira);
 }
 
@@ -104,7 +110,7 @@ std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     // leave of that. The sum comes from an index alone, and few dues are newer than that of a document that somebody
     // asks about.
     const Satir kendi = d.tek("SELECT MAX(" VADE ") AS vade, MAX(tarih) AS tarih, MAX(id) AS id, " +
-                                  kurusToplami(satis ? "borc" : "alacak") +
+                                  Sorgu::toplam(Sorgu::kurus(satis ? "borc" : "alacak")) +
                                   " AS yuk FROM cari_hareketleri h WHERE kaynak_id = ? AND kaynak_tur = 'belge' AND"
                                   " silindi = 0 AND islem_turu IN ('fatura', 'irsaliye')",
                               {belgeId})
@@ -114,8 +120,8 @@ std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     // Also its instalments, and what an invoice takes back of a dispatch note. A payment may have got another account
     // since, or the document.
     const auto pesin = [satis](const QByteArray &id) {
-        return "(SELECT " + kurusToplami(satis ? "p.alacak" : "p.borc") +
-               " FROM cari_hareketleri p WHERE p.kaynak_id IN (SELECT " + id +
+        return "(SELECT COALESCE(" + Sorgu::toplam(Sorgu::kurus(satis ? "p.alacak" : "p.borc")) +
+               ", 0) FROM cari_hareketleri p WHERE p.kaynak_id IN (SELECT " + id +
                " UNION ALL SELECT t.id FROM taksit_planlari tp CROSS JOIN taksitler t ON t.plan_id = tp.id"
                " WHERE tp.belge_id = " +
                id +
@@ -135,11 +141,11 @@ std::optional<Ondalik> acikTutar(VtDosyasi &d, const QString &belgeId)
     // Money that was given back, paid for something else or moved to another account is no due: it takes back what had
     // been paid.
     const qint64 yeniler =
-        sayi("SELECT COALESCE(SUM(MAX(0, " + kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " +
+        sayi("SELECT COALESCE(SUM(MAX(0, " + Sorgu::kurus(yuk) + " - CASE WHEN h.kaynak_tur = 'belge' THEN " +
                  pesin("h.kaynak_id") +
                  " ELSE 0 END)), 0) FROM cari_hareketleri h WHERE h.cari_id = ?1 AND " VADE " > ''"
                  " AND " VADE " >= ?2 AND (" VADE ", h.tarih, h.id) > (?2, ?3, ?4) AND h.silindi = 0 AND " +
-                 kurus(yuk) + " > 0 AND h.islem_turu <> 'virman' AND h.islem_turu NOT IN " + paraTurleri() +
+                 Sorgu::kurus(yuk) + " > 0 AND h.islem_turu <> 'virman' AND h.islem_turu NOT IN " + paraTurleri() +
                  " AND (h.doviz_kod IS NULL OR h.doviz_kod = 'TRY')",
              {(*belge)["cari_id"], kendi["vade"], kendi["tarih"], kendi["id"]});
     return Ondalik::basamakli(std::clamp<qint64>(bakiye - yeniler, 0, kalani), 2);

@@ -486,6 +486,9 @@ TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
         {"satis A 1000, avro 20, satis B 700", "A 0, B 700"},
         {"dovizli, avroluk E 100, satis A 1000, avro 100", "A 1000"},
         {"dovizli, avroluk E 100, satis A 1000, tahsilat 5000", "A 1000"},
+        {"dovizli, avroluk E 100, tahsilat 2900, satis A 2900, avro 100", "A 0"},
+        {"dovizli, tahsilat 3300, avroluk E 50, satis A 3300, avro 50", "A 0"},
+        {"avroluk E 30, satis A 1800, tahsilat 1500", "A 1800"},
     };
     int sira = 0;
     for (const auto &[olanlar, beklenen] : durumlar) {
@@ -514,7 +517,7 @@ TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
                 h += Alanlar{{"islem_turu", ne == "irsaliye" ? "irsaliye" : "fatura"},
                              {"kaynak_tur", "belge"},
                              {"kaynak_id", id},
-                             {ne == "alis" ? "alacak" : "borc", avro ? "5000.00" : tutar}};
+                             {ne == "alis" ? "alacak" : "borc", avro ? QString::number(50 * tutar.toDouble()) : tutar}};
                 if (avro)
                     h += Alanlar{{"doviz_kod", "EUR"}, {"doviz_borc", tutar}};
             } else if (ne == "acilis") {
