@@ -1,6 +1,7 @@
 // The staff of a small company over a month.
 #include "moduller/isyeri.h"
 
+#include "moduller/banka/banka_servisi.h"
 #include "moduller/personel/ekran/izin_formu.h"
 #include "moduller/personel/ekran/personel_hareket_formu.h"
 
@@ -184,6 +185,22 @@ TEST_F(PersonelEkranlari, staffArePaidTwiceOrAboveTheBalanceOnlyWhenSomebodyMean
     doldurulan("Maaş ödemesi", "44.000"); // before it is owed
     kaydet("Maaş ödemesi kaydedildi.");
     bakiyesi("−44.000,00");
+
+    const Satir hesap = bekle(cihaz.vt().oku("SELECT id FROM banka_hesaplari WHERE banka_adi = 'Mavi Yelken Bankası'"
+                                             " AND doviz_kod = 'TRY'"))[0];
+    bekle(bankaServisiSaglayici(cihaz.kap())
+              .hareket({.hesapId = hesap.metin("id"), // as a statement has brought it
+                        .giris = false,
+                        .tarih = bugun.addDays(-2),
+                        .tutar = 700,
+                        .aciklama = "GİDEN FAST AYŞE"}));
+    doldurulan("Avans", "700");
+    sec("Ödeme yeri", "Banka");
+    sec("Banka hesabı", "Mavi Yelken");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(okunur("Seçilen banka hesabında " + Bicim::tarih(bugun.addDays(-2)) +
+                       " tarihli, aynı tutarda bir hareket var: GİDEN FAST AYŞE.\n\nAynı ödemeyse önce onu \"Banka "
+                       "Hareketleri\" ekranından silin, yoksa para iki kez sayılır. Yine de kaydedilsin mi?"));
 }
 
 TEST_F(PersonelEkranlari, whoHasLeftIsFoundOnRequest)

@@ -2,6 +2,7 @@
 
 #include "masraf_gorunumu.h"
 #include "masraf_turu_alani.h"
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/masraf/masraflar.h"
 #include "moduller/stok/ekran/kart_alanlari.h"
 #include "odeme_alanlari.h"
@@ -19,6 +20,7 @@ private:
     void hesapGoster();
     Gorev<std::optional<QString>> kaydet() override;
 
+    Kap &kap;
     Deger<Satirlar> &turler;
     MasrafServisi &servis;
     const Satir fis; // as it was opened, empty for a new one
@@ -41,6 +43,7 @@ MasrafFisiFormu::MasrafFisiFormu(Kap &kap, const Satir &fis)
                      .ikon = "masraf",
                      .renk = masrafModulRengi,
                      .genislik = 620})
+    , kap(kap)
     , turler(masrafTurleriSaglayici(kap))
     , servis(masrafServisiSaglayici(kap))
     , fis(fis)
@@ -106,6 +109,10 @@ Gorev<std::optional<QString>> MasrafFisiFormu::kaydet()
                                .arg(Bicim::tarih(yeni.tarih), yeni.belgeNo, Bicim::tutar(ond(onceki["tutar"])),
                                     onceki.metin("fis_no")),
                            true))
+        co_return std::nullopt;
+    const Ondalik toplam = masrafHesap(yeni.tutar, yeni.kdvOrani, yeni.kdvDahil).toplam;
+    if (fis.bos() && yeni.odeme.odemeTuru == "banka" &&
+        !co_await bankadaYokYaDaOnaylandi(this, kap, {"dekont", yeni.odeme.id}, yeni.tarih, -toplam))
         co_return std::nullopt;
     co_return co_await yaz(
         this, [&servis = servis, yeni, fis = fis] { return servis.fisKaydet(yeni, fis); }, "Masraf fişi kaydedildi.");

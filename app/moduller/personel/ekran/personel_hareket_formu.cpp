@@ -1,5 +1,6 @@
 #include "personel_hareket_formu.h"
 
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/personel/personel_servisi.h"
 #include "moduller/personel/personeller.h"
@@ -37,6 +38,7 @@ private:
     Gorev<bool> onaylandi(PersonelHareketi h);
     Gorev<std::optional<QString>> kaydet() override;
 
+    Kap &kap;
     Deger<Satirlar> &personeller;
     PersonelServisi &servis;
 
@@ -56,6 +58,7 @@ private:
 
 PersonelHareketFormu::PersonelHareketFormu(Kap &kap, const QString &personelId)
     : FormPenceresi({.baslik = "Personel Hareketi", .ikon = "personel", .renk = personelRengi, .genislik = 560})
+    , kap(kap)
     , personeller(personellerSaglayici(kap))
     , servis(personelServisiSaglayici(kap))
 {
@@ -160,7 +163,8 @@ Gorev<std::optional<QString>> PersonelHareketFormu::kaydet()
                              .aciklama = aciklama->deger().trimmed(),
                              .yer = yer->deger() == "kasa" ? ParaYeri{"nakit", kasa->deger()}
                                                            : ParaYeri{"dekont", banka->deger()}};
-    if (!co_await onaylandi(h))
+    if (!co_await onaylandi(h) ||
+        (paraCikar(h.tur) && !co_await bankadaYokYaDaOnaylandi(this, kap, h.yer, h.tarih, -h.tutar)))
         co_return std::nullopt;
     co_return co_await yaz(
         this, [&servis = servis, h] { return servis.hareket(h); },
