@@ -174,8 +174,21 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     EXPECT_TRUE(olunca([&] { return bakiye() == "5.166,67 B"; }));
     ac("/taksit");
     listede(sutunlar, {"SF-1|3|2.000,00|5.166,67|Açık"});
-    pencere->bas("Sil");
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsilatı yapılmış taksiti olan plan silinemez."); }));
+
+    // His father has paid most of the rest, and nobody is to ask for it.
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = pusula, .yer = {"evrak"}, .tarih = QDate::currentDate(), .tutar = 5000}));
+    ASSERT_TRUE(olunca([&] { return bakiye() == "166,67 B"; }));
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return tahsilEt(1); }));
+    tahsilat(1, "");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu carinin borcu 166,67 ₺: taksit başka yoldan ödenmiş olabilir (virman, iade). "
+                                "Borcundan fazlası avans olarak kalır.");
+    }));
+    tusla(Qt::Key_Escape);
+    tusla(Qt::Key_Escape);
+    EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
 
     const Satirlar satis = bekle(cihaz.vt().oku("SELECT id FROM belgeler WHERE belge_no = 'SF-1'"));
     (void)belgeSil(kabukta(), cihaz.kap(), satis.first().metin("id"));
@@ -184,6 +197,10 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
                                 "gerekmiyorsa onu da silin.");
     }));
     tusla(Qt::Key_Escape);
+    pencere->bas("Sil");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Planın tahsilatı var"); }));
+    pencere->bas("Kalanı Sil");
+    listede(sutunlar, {"SF-1|3|2.000,00|0,00|Kapandı"});
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }

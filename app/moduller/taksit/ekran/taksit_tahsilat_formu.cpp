@@ -2,6 +2,7 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -23,13 +24,18 @@ static Gorev<> islenmisiGoster(QPointer<Yazi> uyari, Kap &kap, Satir taksit)
                 " ORDER BY h.tarih DESC LIMIT 1",
             {taksit["plan_id"], Bicim::sunucuTarih(QDate::currentDate().addMonths(-1)), kalan(taksit).m(2)});
     });
-    if (!uyari || !islenmis)
+    const Ondalik borc = std::max(Ondalik(), cariBakiye(cariBul(kap, taksit.metin("cari_id"))));
+    if (!uyari || (!islenmis && borc >= kalan(taksit)))
         co_return;
+    uyari->show();
+    if (!islenmis)
+        co_return uyari->setText(QString("Bu carinin borcu %1 ₺: taksit başka yoldan ödenmiş olabilir (virman, iade). "
+                                         "Borcundan fazlası avans olarak kalır.")
+                                     .arg(Bicim::tutar(borc)));
     uyari->setText(
         QString("Bu carinin taksite bağlı olmayan %1 ₺ tahsilatı var: %2, %3. Aynı ödemeyse önce onu "
                 "\"Tahsilat / Tediye\" ekranından silin, yoksa para iki kez sayılır.")
             .arg(Bicim::tutar(kalan(taksit)), Bicim::tarih((*islenmis)["tarih"]), islenmis->metin("evrak_no")));
-    uyari->show();
 }
 
 Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
