@@ -1,4 +1,6 @@
 #include "kagit.h"
+#include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/hizli_satis/ekran/hizli_satis_ekrani.h"
 #include "moduller/hizli_satis/yazar_kasalar.h"
@@ -28,6 +30,16 @@ protected:
             if (d->isVisible() && d->accessibleName().startsWith("Müşteri: ") && !d->accessibleName().endsWith("seçin"))
                 return true;
         return false;
+    }
+    void musteriSec(const QString &ad)
+    {
+        for (auto *d : pencere->findChildren<QAbstractButton *>())
+            if (d->isVisible() && d->accessibleName().startsWith("Müşteri: "))
+                d->click();
+        ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+        qobject_cast<QLineEdit *>(QApplication::focusWidget())->setText(ad); // slower than a scanner
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     }
     QString barkod(int i) const { return urunler[i].metin("barkod"); }
     bool sepette(int i) const
@@ -122,6 +134,23 @@ TEST_F(HizliSatis, twoKeysSellWhatWasScanned)
         bekle(cihaz.vt().oku("SELECT * FROM kasa_hareketleri WHERE kaynak_id = ?", {belge.metin("id")}))[0];
     EXPECT_EQ(ond(kasa["giris"]), ond(belge["odenecek"]));
     EXPECT_TRUE(pencere->dugme("Son Fiş")->isEnabled());
+}
+
+TEST_F(HizliSatis, aDepositIsSeenWhereTheMoneyIsTaken)
+{
+    CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
+    const QString id = bekle(cariler.kartKaydet({{"unvan", "Kaporalı Alıcı"}, {"aktif", 1}}));
+    bekle(cariler.islemKaydet({.cariId = id,
+                               .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                               .tarih = QDate::currentDate(),
+                               .tutar = 100000}));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), id)) == Ondalik(-100000); }));
+    okutVeBekle(0);
+    musteriSec("Kaporalı Alıcı");
+    tusla(Qt::Key_F8);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Müşterinin 100.000,00 TL avansı var. Ondan düşülecekse yalnız 0,00 TL alın.");
+    }));
 }
 
 // A scanner is a keyboard too: its digits are no amount, and its Enter completes nothing.

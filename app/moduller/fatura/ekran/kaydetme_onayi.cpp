@@ -207,7 +207,7 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 }
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
-// is asked once: the next time the invoice is the last thing that happened. What is left of a debt that was paid in a
+// is asked once: the next time that money is the last that came. What is left of a debt that was paid in a
 // round sum is no deposit, nor is what goods have brought: a farmer owes for feed, or is owed for milk.
 static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
@@ -219,10 +219,10 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
         return {};
     const QByteArray hareketler = " FROM cari_hareketleri WHERE cari_id = ?2 AND silindi = 0";
     const QByteArray tutar = satis ? "CAST(alacak AS REAL)" : "CAST(borc AS REAL)";
-    const auto son = d.tek("SELECT kaynak_tur <> 'belge' AND islem_turu IN " + paraTurleri() + " AND " + tutar +
+    const auto son = d.tek("SELECT kaynak_tur <> 'belge' AND " + tutar +
                                " BETWEEN 0.01 AND CAST(?1 AS REAL) AND NOT EXISTS (SELECT 1" + hareketler +
                                " AND islem_turu = 'fatura' AND " + tutar + " > 0)" + hareketler +
-                               " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+                               " AND islem_turu IN " + paraTurleri() + " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
                            {(avans * 2).m(2), t.cari["id"]});
     if (!son || !(*son)[0].toInt())
         return {};

@@ -3,6 +3,7 @@
 #include "cekirdek/saglayicilar.h"
 #include "kabuk/pencere/tam_ekran.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/fatura/fatura_servisi.h"
 #include "moduller/stok/stoklar.h"
@@ -519,8 +520,9 @@ Gorev<std::optional<OdemeSonucu>> HizliSatisEkrani::odemeSor(OdemeYontemi yontem
             co_return std::nullopt;
         co_return OdemeSonucu();
     }
+    const Ondalik avans = perakende() ? Ondalik() : -cariBakiye(cariBul(kap, cari.metin("id")));
     co_return co_await formAc(
-        this, new OdemeFormu(toplam, yontem, *ayar, perakende(), tur() == "satis_fisi" ? kasalar : nullptr));
+        this, new OdemeFormu(toplam, yontem, *ayar, perakende(), tur() == "satis_fisi" ? kasalar : nullptr, avans));
 }
 
 Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)

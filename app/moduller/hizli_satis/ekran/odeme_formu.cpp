@@ -6,7 +6,7 @@
 #include "ortak/json_listesi.h"
 
 OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyari &ayar, bool perakende,
-                       std::shared_ptr<YazarKasalar> kasalar)
+                       std::shared_ptr<YazarKasalar> kasalar, const Ondalik &avans)
     : FormPenceresi({.baslik = "Ödeme · " + Bicim::tutar(toplam) + " TL",
                      .ikon = "hizli_satis",
                      .renk = R::turuncu,
@@ -48,7 +48,13 @@ OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyar
     kartBolumu->setLayout(sutun(
         {pos, nakitKismi, satir({new Yazi("Karttan çekilecek", yaziTipi(15, QFont::DemiBold)), esnek(), kartYazisi})},
         14));
-    govdeVer(sutun({satir({secim, esnek()}), nakitBolumu, kartBolumu, yazarKasa, kasaNotu, yazdir}, 14));
+    auto *avansNotu = (new Yazi(QString("Müşterinin %1 TL avansı var. Ondan düşülecekse yalnız %2 TL alın.")
+                                    .arg(Bicim::tutar(avans), Bicim::tutar(std::max(toplam - avans, Ondalik()))),
+                                yaziTipi(13), R::c(0x9A3412)))
+                          ->sarili();
+    if (avans * 100 < toplam)
+        avansNotu->hide();
+    govdeVer(sutun({satir({secim, esnek()}), avansNotu, nakitBolumu, kartBolumu, yazarKasa, kasaNotu, yazdir}, 14));
     parmakBoyuVer(this);
     for (auto *dugme : findChildren<QPushButton *>())
         kabukTuruVer(dugme, KabukTuru::Mobil); // without key caps: the label names its key

@@ -12,9 +12,9 @@ class DilimliSecim;
 
 class OdemeFormu : public FormPenceresi<OdemeSonucu> {
 public:
-    // `kasalar` is null where no cash register takes part.
+    // `kasalar` is null where no cash register takes part, `avans` what the customer has paid before.
     OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyari &ayar, bool perakende,
-               std::shared_ptr<YazarKasalar> kasalar);
+               std::shared_ptr<YazarKasalar> kasalar, const Ondalik &avans = {});
 
 protected:
     bool kaydedilmemis() const override { return false; } // what is on it is quickly chosen again
