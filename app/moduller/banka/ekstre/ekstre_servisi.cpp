@@ -34,7 +34,8 @@ EkstreIslem banka::islemOner(const BankaEkstresiSatiri &satir, const QString &ca
     if (metin.contains("faiz"))
         return EkstreIslem::faiz;
     const bool masraf = std::ranges::any_of(masraflar, [&](const QString &m) { return metin.contains(m); });
-    return masraf && satir.tutar.mutlak() < Ondalik(1000) ? EkstreIslem::masraf : EkstreIslem::cari;
+    // What comes in is a customer's: the dues of a flat, the fee of a course.
+    return masraf && satir.tutar.negatif() && satir.tutar > Ondalik(-1000) ? EkstreIslem::masraf : EkstreIslem::cari;
 }
 
 static QString ayrim(const BankaEkstresiSatiri &s) { return s.anahtar() + u'|' + QString::number(s.tekrar); }

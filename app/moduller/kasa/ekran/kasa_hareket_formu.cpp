@@ -78,10 +78,12 @@ void KasaHareketFormu::yonGoster()
 
 void KasaHareketFormu::kasalariGoster(const Satirlar &kasalar)
 {
-    const auto secenekler = aktifSecenekler(kasalar, kasa->deger(), [](const Satir &k) { return k.metin("ad"); });
-    if (kasa->deger().isEmpty() && !secenekler.isEmpty())
-        kasa->setDeger(secenekler.first().first);
-    kasa->setSecenekler(secenekler);
+    const auto ilk = std::ranges::min_element(kasalar, {}, [](const Satir &k) { // in lira, as the amount is
+        return std::pair(!k.bayrak("aktif"), k.metin("doviz_kod") != "TRY");
+    });
+    if (kasa->deger().isEmpty() && ilk != kasalar.end() && ilk->bayrak("aktif"))
+        kasa->setDeger(ilk->metin("id"));
+    kasa->setSecenekler(aktifSecenekler(kasalar, kasa->deger(), [](const Satir &k) { return k.metin("ad"); }));
 }
 
 Gorev<std::optional<QString>> KasaHareketFormu::kaydet()
