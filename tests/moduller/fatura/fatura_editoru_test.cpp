@@ -862,10 +862,15 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
     tusla(Qt::Key_F9);
     ASSERT_TRUE(gorunur("Tahsilat Ekle"));
 
-    const Satir borc = bekle(cihaz.vt().oku("SELECT cari_id, borc FROM cari_hareketleri WHERE borc <> 0"))[0];
+    const Satir borc =
+        bekle(cihaz.vt().oku("SELECT cari_id, borc FROM cari_hareketleri WHERE islem_turu = 'fatura'"))[0];
     const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
     pencere->bas("Tahsilat Ekle"); // and goes to ask for the money
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Tahsilat"); }));
+    sec("Döviz", "EUR"); // the same value in another currency, and not the same figure
+    EXPECT_LT(Bicim::ondalikCoz(kutu("Tutar (EUR)")->text()), Ondalik(1));
+    sec("Döviz", "TL");
+    EXPECT_EQ(kutu("Tutar (TL)")->text(), Bicim::tutar(ond(borc["borc"]) - 4));
     bekle(cariServisiSaglayici(cihaz.kap())
               .islemKaydet({.cariId = borc.metin("cari_id"),
                             .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
@@ -907,6 +912,11 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
         tusla(Qt::Key_Right);
         tusla(Qt::Key_F9);
     };
+    bekle(cariler.islemKaydet({.tahsilat = false, // a drink that goes on the bill
+                               .cariId = id,
+                               .yer = {"tahakkuk"},
+                               .tarih = QDate::currentDate(),
+                               .tutar = 1}));
     arabaSat("Kaporalı Alıcı");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Müşterinin avansı var"); }));
     tusla(Qt::Key_Return);

@@ -2,6 +2,7 @@
 
 #include "cari_sec.h"
 #include "cekirdek/saglayicilar.h"
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/taksit_odemesi.h"
@@ -20,6 +21,7 @@ public:
 
 private:
     Gorev<> taksitiGoster();
+    std::optional<Ondalik> onerilenTutar() const;
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
@@ -120,7 +122,11 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         kasaOner();
         (void)taksitiGoster();
     });
-    connect(doviz, &DovizAlanlari::kodDegisti, this, &CariIslemFormu::kasaOner);
+    connect(doviz, &DovizAlanlari::kodDegisti, this, [this] {
+        if (this->hareket.bos() && !tutar->degismis())
+            tutar->setDeger(onerilenTutar());
+        kasaOner();
+    });
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
     for (const YerListesi &yer : yerler)
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
@@ -137,6 +143,13 @@ Gorev<> CariIslemFormu::taksitiGoster()
         co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) { return acikTaksitiVar(d, "cari_id", id); });
     if (cari->id() == id)
         taksitNotu->setVisible(var);
+}
+
+// What is left of an invoice, which is in lira.
+std::optional<Ondalik> CariIslemFormu::onerilenTutar() const
+{
+    const std::optional<Ondalik> kur = doviz->dovizli() ? doviz->kur->deger() : 1;
+    return kur && kur->pozitif() ? varsa(ilk.tutar.bol(*kur, 4).y(2)) : std::nullopt;
 }
 
 void CariIslemFormu::yerleriDoldur()
@@ -251,12 +264,15 @@ Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
 
 Gorev<std::optional<QString>> CariIslemFormu::kaydet()
 {
+    const CariIslem yeni = oku();
     if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()) ||
-        !co_await ikincisiOnaylandi())
+        !co_await ikincisiOnaylandi() ||
+        (hareket.bos() &&
+         !co_await bankadaYokYaDaOnaylandi(this, kap, yeni.yer, yeni.tarih, yeni.tahsilat ? yeni.tutar : -yeni.tutar)))
         co_return std::nullopt;
     co_return co_await yaz(
         this,
-        [&servis = cariServisiSaglayici(kap), yeni = oku(), eski = hareket] {
+        [&servis = cariServisiSaglayici(kap), yeni, eski = hareket] {
             return servis.islemKaydet(yeni, eski.bos() ? std::nullopt : std::optional(eski.metin("bag_id")), eski);
         },
         ilk.tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");

@@ -106,9 +106,10 @@ void OdemeKarti::toplamVer(const Ondalik &yeni, const Ondalik &sonradan)
     odenecek = yeni;
     sonradanOdenen = sonradan;
     if (izler && t.odemeler.size() == 1) {
-        t.odemeler.first().tutar = odenecek;
-        if (sonTutar->deger() != odenecek) // it stays selected, to be typed over
-            sonTutar->setDeger(odenecek);
+        Ondalik &tutar = t.odemeler.first().tutar;
+        tutar = std::max(odenecek - sonradanOdenen, Ondalik());
+        if (sonTutar->deger() != tutar) // it stays selected, to be typed over
+            sonTutar->setDeger(tutar);
     }
     kalanGoster();
 }
@@ -181,7 +182,7 @@ QWidget *OdemeKarti::durumSecimi()
         birakilanlar.clear();
         izler = odendi;
         if (odendi)
-            odemeEkle(odenecek);
+            odemeEkle(kalan());
         yenile();
         if (odendi)
             sonTutar->setFocus();
