@@ -3,6 +3,7 @@
 
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "moduller/depo/depo_servisi.h"
+#include "moduller/stok/stoklar.h"
 #include "temel/bicim.h"
 
 #include <QRegularExpression>
@@ -20,6 +21,7 @@ namespace {
 struct StokTanimlari {
     QHash<QString, QString> birimler;       // by their simple form
     QMultiHash<QString, QString> barkodlar; // with the cards that have them
+    QSet<QString> barkodlular;              // those cards
 };
 } // namespace
 
@@ -37,7 +39,9 @@ static QString birimBul(const QHash<QString, QString> &birimler, const QString &
 static QStringList barkodParcalari(const AktarimSatiri &s)
 {
     static const QRegularExpression ayrac("[\\s,;]+");
-    return s.deger("barkod").split(ayrac, Qt::SkipEmptyParts);
+    QStringList parcalar = s.deger("barkod").split(ayrac, Qt::SkipEmptyParts);
+    std::ranges::transform(parcalar, parcalar.begin(), okunanBarkod);
+    return parcalar;
 }
 
 static void birimVeKdvOku(AktarimSatiri &s, const StokTanimlari &tanimlar)
@@ -76,6 +80,11 @@ static void barkodDenetle(AktarimSatiri &s, const StokTanimlari &tanimlar, QSet<
             s.hatalar << "Barkod başka stokta kullanılıyor: " + barkod;
         dosyada.insert(barkod);
     }
+    // Two publishers have a book of the same title. Other goods may have got a new barcode.
+    const auto kartinda = [&](const QString &barkod) { return tanimlar.barkodlar.contains(barkod, s.mevcutId); };
+    if (s.kod().isEmpty() && !parcalar.isEmpty() && kitapBarkodu(parcalar.first()) &&
+        tanimlar.barkodlular.contains(s.mevcutId) && std::ranges::none_of(parcalar, kartinda))
+        s.hatalar << "Kodu yok ve bu adda başka barkodlu bir kitap var";
 }
 
 static void sayilariDenetle(AktarimSatiri &s)
@@ -151,8 +160,10 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
           [&](const Satir &b) { tanimlar.birimler.insert(sade(b.metin("ad")), b.metin("ad")); });
     d.gez("SELECT b.barkod, b.stok_id FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id AND s.silindi = 0"
           " WHERE b.sirket_id = ? AND b.silindi = 0",
-          {sirketId},
-          [&](const Satir &b) { tanimlar.barkodlar.insert(b.metin("barkod"), b.metin("stok_id")); });
+          {sirketId}, [&](const Satir &b) {
+              tanimlar.barkodlar.insert(b.metin("barkod"), b.metin("stok_id"));
+              tanimlar.barkodlular.insert(b.metin("stok_id"));
+          });
     QList<KayitliKart> kartlar;
     d.gez("SELECT id, kod, ad FROM stoklar WHERE sirket_id = ? AND silindi = 0", {sirketId}, [&](const Satir &s) {
         kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").simplified()};

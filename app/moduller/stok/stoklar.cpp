@@ -83,10 +83,19 @@ Ondalik ortalamaMaliyet(const Satir &stok)
     return miktar.pozitif() ? Sorgu::tl(stok["mal_k"]).bol(miktar).y(6) : Ondalik();
 }
 
+bool kitapBarkodu(const QString &yazilan)
+{
+    static const QRegularExpression kitap("^97[89](-?\\d){10}$");
+    return kitap.match(yazilan).hasMatch();
+}
+
+QString okunanBarkod(const QString &yazilan) { return kitapBarkodu(yazilan) ? QString(yazilan).remove(u'-') : yazilan; }
+
 QStringList barkodlariAyir(const QString &yazilan)
 {
     static const QRegularExpression ayrac("[\\s,;]+");
     QStringList sonuc = yazilan.split(ayrac, Qt::SkipEmptyParts);
+    std::ranges::transform(sonuc, sonuc.begin(), okunanBarkod);
     sonuc.removeDuplicates();
     return sonuc;
 }

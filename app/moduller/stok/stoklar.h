@@ -42,6 +42,8 @@ Ondalik kdvliSatisFiyati(const Satir &stok); // as people read it on the shelf
 
 // The barcodes in a line that someone has typed, parted by blanks, commas or semicolons; each once.
 QStringList barkodlariAyir(const QString &yazilan);
+QString okunanBarkod(const QString &yazilan); // as a scanner reads it: books have theirs printed with hyphens
+bool kitapBarkodu(const QString &yazilan);
 
 // The card with exactly this barcode or code, for scanners, a passive one only when no other has it; empty when there
 // is none.
