@@ -34,6 +34,12 @@ inline const QSet<QString> tarihliTablolar{
     QStringLiteral("kesim_islemleri")};
 inline const QSet<QString> belgeCocuklari{QStringLiteral("belge_satirlari"), QStringLiteral("belge_kdv")};
 
+// Set at the counter while the workshop writes what it has done: no part of the rest of the row.
+inline bool kendiBasina(const Satir &kayit, const QString &sutun)
+{
+    return sutun == QLatin1String("durum_kod") && kayit.metin("tur") == QLatin1String("servis_fisi");
+}
+
 // A document's state goes on changing after its period was closed.
 inline const QSet<QString> durumAlanlari{
     QStringLiteral("faturalandi"),  QStringLiteral("fatura_id"),     QStringLiteral("durum_kod"),

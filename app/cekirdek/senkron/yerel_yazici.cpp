@@ -153,7 +153,7 @@ QFuture<void> IslemKurucu::guncelle(const QString &tablo, const QString &id, con
         d.satirGuncelle(tablo, id, yazilacak);
         if (butun) {
             for (const QString &ad : eski->sutunlar()) {
-                if (ortakSutunlar.contains(ad) || yeni.bul(ad))
+                if (ortakSutunlar.contains(ad) || yeni.bul(ad) || kendiBasina(*eski, ad))
                     continue;
                 onceki.append({ad, (*eski)[ad]});
                 yeni.append({ad, (*eski)[ad]});

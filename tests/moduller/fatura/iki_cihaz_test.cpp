@@ -173,6 +173,13 @@ TEST_F(IkiFaturaci, whatContinuesADocumentStandsThoughThatHasChanged)
 // Its e-document goes on at the tax system, and its period may be closed.
 TEST_F(IkiFaturaci, whatGoesOnByItselfIsInNobodysWay)
 {
+    const QString onarim = yeniBelge("servis_fisi");
+    servis.dur();
+    bekle(fatura(a).durumDegistir(onarim, 2));
+    degistir(b, onarim, [&](FaturaTaslagi &t) { t.satirlar << satir(1, 50); });
+    EXPECT_EQ(siraylaEsitle(), 0);
+    EXPECT_EQ(bekle(b.vt().satirOku("belgeler", onarim))->sayi("durum_kod"), 2);
+
     const QString irsaliye = yeniBelge("satis_irsaliyesi");
     servis.guncelle("belgeler", irsaliye, {{"ebelge_durum", "gonderildi"}});
     ASSERT_TRUE(a.esitle() && b.esitle());
