@@ -13,7 +13,8 @@ QString gorunenAd(const QList<std::pair<QString, QString>> &adlar, const QString
     return deger;
 }
 
-// People type i for ı as well, and HDMI is written with the I of other languages: all of them are one letter here.
+// People type i for ı as well, and HDMI is written with the I of other languages: all of them are one letter here. So
+// are kâğıt and kağıt, which everybody types.
 // Lists of many thousand rows are searched with every key, so the letters that occur are looked up.
 QString aramaBicimi(QString metin)
 {
@@ -22,6 +23,8 @@ QString aramaBicimi(QString metin)
         for (int i = 0; i < int(harfler.size()); ++i)
             harfler[i] = QChar(i).toLower();
         harfler[u'\u0130'] = harfler[u'\u0131'] = u'i';
+        for (const char16_t *cift : {u"âa", u"Âa", u"îi", u"Îi", u"ûu", u"Ûu"})
+            harfler[cift[0]] = cift[1];
         return harfler;
     }();
     for (QChar &c : metin)

@@ -14,6 +14,7 @@ TEST(Eslesme, foldsTurkishLetters)
     EXPECT_TRUE(eslesir(u"Çağlar"_s, {}));
     EXPECT_TRUE(eslesir(u"HDMI KABLO"_s, u"hdmi"_s));
     EXPECT_TRUE(eslesir(u"hdmi kablo"_s, u"HDMI"_s));
+    EXPECT_TRUE(eslesir(u"Rüzgâr"_s, u"rüzgar"_s));
     EXPECT_FALSE(eslesir(u"Işık"_s, u"is"_s));
 
     VtDosyasi d(":memory:", false);

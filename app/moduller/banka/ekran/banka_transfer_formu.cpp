@@ -1,5 +1,6 @@
 #include "banka_transfer_formu.h"
 
+#include "ikinci_hareket.h"
 #include "moduller/banka/banka_hesaplari.h"
 #include "moduller/banka/banka_servisi.h"
 #include "moduller/kasa/kasalar.h"
@@ -40,10 +41,13 @@ Gorev<std::optional<QString>> bankaTransferFormuAc(QWidget *kimden, Kap &kap)
     return formAc(
         kimden, {.baslik = "Banka / Kasa Transferi", .ikon = "banka"},
         new AlanIzgarasi(2, {genisAlan(kaynak), genisAlan(hedef), tutar, tarih, genisAlan(aciklama), genisAlan(bilgi)}),
-        [=, &servis = bankaServisiSaglayici(kap)] {
-            return yaz(
+        [=, &kap]() -> Gorev<std::optional<QString>> {
+            if (!co_await transferOnaylandi(tutar, kap, kaynak->deger(), hedef->deger(), tarih->deger(),
+                                            *tutar->deger()))
+                co_return std::nullopt;
+            co_return co_await yaz(
                 tutar,
-                [=, &servis] {
+                [=, &servis = bankaServisiSaglayici(kap)] {
                     return servis.transfer(aciklama->deger().trimmed(), hedef->deger(), kaynak->deger(), tarih->deger(),
                                            *tutar->deger());
                 },

@@ -504,7 +504,7 @@ Gorev<> EkstreEkrani::aktar()
         co_return;
     if (!kullanilir(hesapId))
         co_return bildir(this, "Banka hesabı bu arada silinmiş veya pasife alınmış.", RozetTuru::uyari);
-    co_await tazele(senkronSaglayici(kap)); // somebody else may have entered them by hand
+    const bool guncel = co_await tazele(senkronSaglayici(kap)); // somebody else may have entered them by hand
     co_await yenidenEsle();
     QList<EkstreKalemi> hazirlar = kalemler;
     hazirlar.removeIf([](const EkstreKalemi &k) { return !k.hazir(); });
@@ -552,6 +552,8 @@ Gorev<> EkstreEkrani::aktar()
     if (const auto atlananlar = std::ranges::count_if(kalemler, &EkstreKalemi::atlanan))
         soru += QString("\nGirilmiş olabilecek %1 satır aktarılmaz.").arg(atlananlar);
     soru += "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.";
+    if (!guncel)
+        soru += "\n\nSunucuya ulaşılamıyor: başka cihazlarda elle girilmiş olanlar bilinmiyor, onlar iki kez sayılır.";
     if (!taksitliler.isEmpty())
         soru += "\n\nAçık taksiti olanlar: " + taksitliler.mid(0, 10).join(", ") +
                 (taksitliler.size() > 10 ? " …" : "") +

@@ -26,3 +26,26 @@ Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate
                               .arg(Bicim::tarih((*hareket)["tarih"]), hareket->metin("aciklama")),
                           true);
 }
+
+Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri hedef, QDate tarih, Ondalik tutar)
+{
+    const auto onceki = co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
+        const QByteArray hareketler = "(SELECT kasa_id AS yer, bag_id, evrak_no, giris, cikis FROM kasa_hareketleri"
+                                      " WHERE tarih = ?1 AND kaynak_tur = 'transfer' AND silindi = 0 UNION ALL"
+                                      " SELECT hesap_id, bag_id, evrak_no, borc, alacak FROM banka_hareketleri"
+                                      " WHERE tarih = ?1 AND kaynak_tur = 'transfer' AND silindi = 0)";
+        return d.tek("SELECT k.evrak_no FROM " + hareketler + " k JOIN " + hareketler +
+                         " h ON h.bag_id = k.bag_id WHERE k.yer = ?2 AND h.yer = ?3 AND " + Sorgu::kurus("k.cikis") +
+                         " = " + Sorgu::kurus("?4") + " LIMIT 1",
+                     {Bicim::sunucuTarih(tarih), kaynak.id, hedef.id, tutar.m(2)});
+    });
+    if (onceki &&
+        !co_await onayIste(form, "Bu transfer girilmiş olabilir", "Yine de kaydet",
+                           QString("Aynı yerler arasında %1 tarihli, aynı tutarda bir transfer var: %2.\n\nAynı para "
+                                   "ikinci kez girilirse iki kez sayılır. Yine de kaydedilsin mi?")
+                               .arg(Bicim::tarih(tarih), onceki->metin("evrak_no")),
+                           true))
+        co_return false;
+    co_return co_await bankadaYokYaDaOnaylandi(form, kap, kaynak, tarih, -tutar) &&
+        co_await bankadaYokYaDaOnaylandi(form, kap, hedef, tarih, tutar);
+}

@@ -12,3 +12,5 @@
 
 // `tutar` is negative for what goes out. False when it is the same payment.
 Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar);
+// Whoever hands money over and whoever gets it both enter it.
+Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri hedef, QDate tarih, Ondalik tutar);

@@ -103,8 +103,9 @@ public:
         , ayrinti(new Yazi({}, yaziTipi(12), R::ikincil, true))
     {
         static const OlculuTip tutarTipi(rakamTipi(15, QFont::Bold));
-        auto *toplamYeri = new Cizim(
-            {88, 0}, [this](QPainter &p, const QRectF &r) { metinCiz(p, r, toplam, tutarTipi, R::metin, true); });
+        auto *toplamYeri = new Cizim({88, 0}, [this](QPainter &p, const QRectF &r) {
+            metinCiz(p, r, toplam, tutarTipi, bedava ? R::hata : R::metin, true);
+        });
         const auto dugme = [&](const QString &ikon, const QString &ipucu,
                                void (SepetListesi::*sinyal)(const QString &)) {
             auto *d = new YuvarlakDugme(ikon, ipucu);
@@ -132,6 +133,7 @@ public:
         boyutla();
         ayrinti->setText(metin);
         toplam = Bicim::tutar(tutar);
+        bedava = tutar.sifir();
         secili = seciliMi;
         tek = tekMi;
         setAccessibleName(s.ad + ", " + metin + ", " + toplam);
@@ -173,6 +175,7 @@ private:
     Cizim *adYeri;
     Yazi *ayrinti;
     QString toplam;
+    bool bedava = false;
     bool secili = false;
     bool tek = false;
 };

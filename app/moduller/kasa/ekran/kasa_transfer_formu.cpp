@@ -1,6 +1,7 @@
 #include "kasa_transfer_formu.h"
 
 #include "kasa_formu.h"
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/kasa/kasa_servisi.h"
 #include "moduller/kasa/kasalar.h"
 #include "ortak/bilesenler/form.h"
@@ -24,10 +25,13 @@ Gorev<std::optional<QString>> kasaTransferFormuAc(QWidget *kimden, Kap &kap)
 
     return formAc(kimden, {.baslik = "Kasa Transferi", .ikon = "kasa", .renk = kasaRengi},
                   new AlanIzgarasi(2, {kaynak, hedef, tutar, tarih, genisAlan(aciklama)}),
-                  [=, &servis = kasaServisiSaglayici(kap)] {
-                      return yaz(
+                  [=, &kap]() -> Gorev<std::optional<QString>> {
+                      if (!co_await transferOnaylandi(tutar, kap, {"nakit", kaynak->deger()}, {"nakit", hedef->deger()},
+                                                      tarih->deger(), *tutar->deger()))
+                          co_return std::nullopt;
+                      co_return co_await yaz(
                           tutar,
-                          [=, &servis] {
+                          [=, &servis = kasaServisiSaglayici(kap)] {
                               return servis.transfer(kaynak->deger(), hedef->deger(), tarih->deger(), *tutar->deger(),
                                                      aciklama->deger().trimmed());
                           },
