@@ -313,6 +313,10 @@ TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
     sec("Banka Hesabı", "Mavi Yelken Bankası · Euro");
     sec("Döviz", "TL");
     sec("İşlem Türü", "Nakit");
+    sec("Kasa", "Euro Kasası");
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
+    sec("Döviz", "TL");
+    sec("Kasa", "Mağaza Kasası");
     doldur("Tutar (TL)", "75");
     tusla(Qt::Key_F9);
     tusla(Qt::Key_F9);

@@ -13,6 +13,15 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
                                      "ithalat", "ihracat",    "ith",       "ihr",    "paz",     "ins",      "teknoloji",
                                      "yazilim", "hizmetleri", "urunleri",  "test",   "firma"};
 
+static QSet<QString> sayilari(const QString &metin)
+{
+    static const QRegularExpression sayi("0*([0-9]+)");
+    QSet<QString> sonuc;
+    for (const auto &e : sayi.globalMatch(metin))
+        sonuc << e.captured(1);
+    return sonuc;
+}
+
 static QString bitisik(const QString &metin) { return sadeMetin(metin).remove(u' '); }
 
 CariOnerici::CariOnerici(const Satirlar &cariler)
@@ -31,7 +40,7 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
             if (k.size() >= 3 && !herAddaki.contains(k))
                 kelimeler << k;
         if (!kelimeler.isEmpty())
-            adlar.insert(kelimeler[0], {kelimeler.value(1), id});
+            adlar.insert(kelimeler[0], {kelimeler.value(1), sayilari(cariAdi(c)), id});
     }
 }
 
@@ -56,10 +65,13 @@ QString CariOnerici::cariOner(const QString &aciklama) const
         return tekBasina(kesin);
 
     const QStringList kelimeler = sade.split(u' ');
+    const QSet<QString> sayilar = sayilari(aciklama);
     QSet<QString> ikiKelimeli;
     QSet<QString> tekKelimeli;
     for (const QString &kelime : kelimeler)
         for (auto [ad, son] = adlar.equal_range(kelime); ad != son; ++ad) {
+            if (!sayilar.contains(ad->sayilar))
+                continue;
             if (ad->ikinci.isEmpty())
                 tekKelimeli << ad->id;
             else if (kelimeler.contains(ad->ikinci))

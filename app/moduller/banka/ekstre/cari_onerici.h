@@ -19,7 +19,8 @@ public:
 
 private:
     struct Ad {
-        QString ikinci; // word; empty when the name has one
+        QString ikinci;        // word; empty when the name has one
+        QSet<QString> sayilar; // flat 6 isn't flat 61
         QString id;
     };
     QMultiHash<QString, QString> numaralar;

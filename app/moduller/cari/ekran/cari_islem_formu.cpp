@@ -21,7 +21,7 @@ public:
 
 private:
     Gorev<> taksitiGoster();
-    std::optional<Ondalik> onerilenTutar() const;
+    void tutariOner();
     void yerleriDoldur();
     void kasaOner();
     void turGoster();
@@ -123,9 +123,16 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         (void)taksitiGoster();
     });
     connect(doviz, &DovizAlanlari::kodDegisti, this, [this] {
-        if (this->hareket.bos() && !tutar->degismis())
-            tutar->setDeger(onerilenTutar());
+        tutariOner();
         kasaOner();
+    });
+    connect(yerAlanlari["nakit"], &AlanCercevesi::degisti, this, [this] { // what goes into the box for euros is euros
+        if (!this->hareket.bos())
+            return;
+        for (const Satir &k : kasalarSaglayici(this->kap).deger())
+            if (k.metin("id") == yerAlanlari["nakit"]->deger() && k.metin("doviz_kod") != "TRY" && !doviz->dovizli())
+                doviz->ver(k.metin("doviz_kod"));
+        tutariOner();
     });
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
     for (const YerListesi &yer : yerler)
@@ -145,11 +152,13 @@ Gorev<> CariIslemFormu::taksitiGoster()
         taksitNotu->setVisible(var);
 }
 
-// What is left of an invoice, which is in lira.
-std::optional<Ondalik> CariIslemFormu::onerilenTutar() const
+// What is left of an invoice, which is in lira, until somebody types another amount.
+void CariIslemFormu::tutariOner()
 {
+    if (!hareket.bos() || tutar->degismis())
+        return;
     const std::optional<Ondalik> kur = doviz->dovizli() ? doviz->kur->deger() : 1;
-    return kur && kur->pozitif() ? varsa(ilk.tutar.bol(*kur, 4).y(2)) : std::nullopt;
+    tutar->setDeger(kur && kur->pozitif() ? varsa(ilk.tutar.bol(*kur, 4).y(2)) : std::nullopt);
 }
 
 void CariIslemFormu::yerleriDoldur()
