@@ -48,7 +48,18 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
 {
     servis.ebelgeGelsin({{"karsi_unvan", "Ak Et"}, {"karsi_vkn", "7770001112"}, {"belge_no", "GLN1"}});
     servis.ebelgeGelsin({{"karsi_unvan", "Bal Ltd"}, {"karsi_vkn", "8880001112"}, {"belge_no", "GLN2"}});
+    servis.ebelgeGelsin({{"karsi_unvan", "Süt AŞ"},
+                         {"karsi_vkn", "9990001112"},
+                         {"belge_no", "GLN3"},
+                         {"tarih", "2026-05-04"}});
     bekle(cihaz.yazici().islem("Fatura", [](IslemKurucu &k) -> Gorev<> {
+        const QString sutcu =
+            co_await k.ekle("cariler", {{"kod", "SUT"}, {"unvan", "Süt"}, {"vergi_no", "9990001112"}});
+        co_await k.ekle("belgeler", {{"tur", "masraf_faturasi"}, // its number wasn't typed
+                                     {"belge_no", "MF7"},
+                                     {"tarih", "2026-05-04"},
+                                     {"cari_id", sutcu},
+                                     {"genel_toplam", "3525.00"}});
         for (const auto &[kod, vkn, no] : {std::tuple("120", "7770001112", ""), // a supplier, who is a customer as well
                                            {"320", "7770001112", "gln1"},
                                            {"BAL", "", "gln2"}}) {
@@ -75,6 +86,11 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
         tusla(Qt::Key_Escape);
         ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     }
+    sec("Süt AŞ");
+    pencere->bas("İçe Aktar");
+    EXPECT_TRUE(yazar("Süt AŞ — GLN3 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; stok "
+                      "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura numarasız girilmiş olabilir (MF7). "
+                      "Aktarırsanız borç ve stok iki kez yazılır."));
 }
 
 TEST_F(SunucudakiBelgeler, goodsThatCameWithADispatchNoteAreNotImportedUnseen)

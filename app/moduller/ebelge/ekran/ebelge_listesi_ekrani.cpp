@@ -401,10 +401,21 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
     elleGirilen.cari = {{"id", {}}, {"vergi_no", b.vkn}};
     elleGirilen.ebelgeNo = b.belgeNo;
     elleGirilen.tarih = b.tarih;
-    const Satir kayitli = co_await faturaServisiSaglayici(kap).mukerrerBul(elleGirilen);
+    Satir kayitli = co_await faturaServisiSaglayici(kap).mukerrerBul(elleGirilen);
+    const bool numarayla = !kayitli.bos();
+    if (!numarayla && b.tutar)
+        kayitli = (co_await sorguSaglayici(kap).oku(
+                       "SELECT b.belge_no FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tarih = ? AND"
+                       " +b.tur IN " +
+                           turListesi(tedarikciNoluTur) +
+                           " AND b.silindi = 0 AND b.iptal = 0 AND COALESCE(b.ebelge_no, '') = '' AND " +
+                           Sorgu::kurus("b.genel_toplam") + " = " + Sorgu::kurus("?") +
+                           " AND ? IN (c.vergi_no, c.tc_kimlik_no) LIMIT 1",
+                       {Bicim::sunucuTarih(b.tarih), b.tutar->m(2), b.vkn}))
+                      .value(0);
     if (!kayitli.bos())
-        soru += "\n\nBu fatura zaten kayıtlı (" + kayitli.metin("belge_no") +
-                "). Aktarırsanız borç ve stok iki kez yazılır.";
+        soru += QString("\n\nBu fatura %1 (%2). Aktarırsanız borç ve stok iki kez yazılır.")
+                    .arg(numarayla ? "zaten kayıtlı" : "numarasız girilmiş olabilir", kayitli.metin("belge_no"));
     else
         soru += irsaliyeUyarisi(co_await sorguSaglayici(kap).oku(
             "SELECT b.belge_no FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tur = 'alis_irsaliyesi'"
