@@ -14,5 +14,5 @@ bool barkodOlabilir(const Ondalik &sayi); // too long for an amount: it was scan
 bool tarihBicimli(const QString &metin);  // day.month.year, whether or not there is such a day
 bool olasiYil(int yil);                   // in a company's books; any other is a slip of the finger
 QDate yazilanTarih(const QString &metin); // real days only
-// In January people go on writing the old year, and into the papers of the old one the new.
-bool birYilUzak(QDate gun);
+// In January people go on writing the old year, and into the papers of the old one the new. Others write 2072 for 2027.
+bool yiliSupheli(QDate gun);

@@ -116,26 +116,27 @@ Gorev<> TaksitServisi::tahsilEt(Satir taksit, TaksitTahsilati t)
 {
     tutarDenetle(taksit, t.tutar);
     co_await numara.hazirla("cari_evrak");
-    co_await yazici.islem(u"Taksit %1 ödendi"_s.arg(taksit.metin("sira")), [=, this](IslemKurucu &k) -> Gorev<> {
-        const QString yok = "Taksit bulunamadı; bu arada silinmiş olabilir.";
-        const Satir simdiki = co_await k.canli(taksitler, taksit.metin("id"), yok);
-        const Satir plan = co_await k.canli(planlar, simdiki.metin("plan_id"), yok);
-        if (ond(simdiki["odenen"]) != ond(taksit["odenen"]))
-            throw KuralHatasi(u"Bu taksitin tahsilatı bu arada değişti (kalan %1 TL); listeden yeniden açın."_s.arg(
-                Bicim::tutar(kalan(simdiki))));
-        tutarDenetle(simdiki, t.tutar);
-        co_await tlYeriDenetle(k, t.yer);
+    co_await yazici.islem(
+        u"Taksit %1 ödendi: %2 TL"_s.arg(taksit.metin("sira"), t.tutar.m(2)), [=, this](IslemKurucu &k) -> Gorev<> {
+            const QString yok = "Taksit bulunamadı; bu arada silinmiş olabilir.";
+            const Satir simdiki = co_await k.canli(taksitler, taksit.metin("id"), yok);
+            const Satir plan = co_await k.canli(planlar, simdiki.metin("plan_id"), yok);
+            if (ond(simdiki["odenen"]) != ond(taksit["odenen"]))
+                throw KuralHatasi(u"Bu taksitin tahsilatı bu arada değişti (kalan %1 TL); listeden yeniden açın."_s.arg(
+                    Bicim::tutar(kalan(simdiki))));
+            tutarDenetle(simdiki, t.tutar);
+            co_await tlYeriDenetle(k, t.yer);
 
-        // The id follows from how many collections the instalment has had: what two devices collect without knowing of
-        // each other stands once.
-        const QStringList idler = co_await k.turevIdler("cari_hareketleri", simdiki, 1);
-        co_await cariler.islemKaydet(
-            {.cariId = plan.metin("cari_id"),
-             .yer = t.yer,
-             .tarih = t.tarih,
-             .aciklama = u"Taksit %1/%2 tahsilatı"_s.arg(simdiki.metin("sira"), plan.metin("taksit_sayisi")),
-             .taksitId = simdiki.metin("id"),
-             .tutar = t.tutar},
-            {}, {}, {.cari = idler.first()});
-    });
+            // The id follows from how many collections the instalment has had: what two devices collect without knowing
+            // of each other stands once.
+            const QStringList idler = co_await k.turevIdler("cari_hareketleri", simdiki, 1);
+            co_await cariler.islemKaydet(
+                {.cariId = plan.metin("cari_id"),
+                 .yer = t.yer,
+                 .tarih = t.tarih,
+                 .aciklama = u"Taksit %1/%2 tahsilatı"_s.arg(simdiki.metin("sira"), plan.metin("taksit_sayisi")),
+                 .taksitId = simdiki.metin("id"),
+                 .tutar = t.tutar},
+                {}, {}, {.cari = idler.first()});
+        });
 }

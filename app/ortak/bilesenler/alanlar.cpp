@@ -363,7 +363,7 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     });
 }
 QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
-bool TarihAlani::yiliSupheli() const { return islemGunu && degismis() && birYilUzak(deger()); }
+bool TarihAlani::yiliSupheli() const { return islemGunu && degismis() && ::yiliSupheli(deger()); }
 void TarihAlani::setDeger(QDate tarih)
 {
     kutu->setText(Bicim::tarih(tarih));

@@ -937,6 +937,23 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
     arabaSat("Yuvarlak Ödeyen");
     EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 2);
 
+    const QString takasci = bekle(cariler.kartKaydet({{"unvan", "Eskisini Veren"}, {"aktif", 1}}));
+    yeniBelge("/fatura/alis");
+    sectir("Cari (Tedarikçi)", "Eskisini Veren");
+    okut(stoklar[0].metin("kod"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Birim Fiyat", "600");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), takasci)).negatif(); }));
+    arabaSat("Eskisini Veren");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Müşterinin avansı var"); }));
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }) && gorunur("Kaydet"));
+    gir("Tutar", "9000");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+
     // What a farmer is owed for milk was never paid by him.
     const QString ciftci = bekle(cariler.kartKaydet({{"unvan", "Süt Getiren"}, {"aktif", 1}}));
     yeniBelge("/fatura/mustahsil");
@@ -952,7 +969,7 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
                                .tutar = 500}));
     ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), ciftci)) == Ondalik(-1480); }));
     arabaSat("Süt Getiren");
-    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 3);
+    EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 4);
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)

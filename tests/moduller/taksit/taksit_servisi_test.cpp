@@ -170,7 +170,8 @@ TEST_F(TaksitServisiDeneme, aCollectionIsPostedAndPaysTheInstalment)
     EXPECT_EQ(hareket()["kaynak_id"], taksit(2)["id"]);
     EXPECT_EQ(defter("kasa_hareketleri", "kasa_id, giris, kaynak_id"), QStringList{"tl 3333.33 -"});
     EXPECT_EQ(defter("banka_hareketleri", "hesap_id, borc, kaynak_id"), QStringList{"banka 1000.00 -"});
-    EXPECT_EQ(bekle(v.oku("SELECT ozet FROM giden_kutusu ORDER BY sira DESC"))[0].metin("ozet"), "Taksit 2 ödendi");
+    EXPECT_EQ(bekle(v.oku("SELECT ozet FROM giden_kutusu ORDER BY sira DESC"))[0].metin("ozet"),
+              "Taksit 2 ödendi: 1000.00 TL");
 
     const auto sayi = bekle(v.oku("SELECT 1 FROM giden_kutusu")).size();
     const std::pair<TaksitTahsilati, QString> durumlar[] = {

@@ -25,7 +25,7 @@ static QString yilSorusu(const FaturaTaslagi &t)
 {
     const bool soruldu = !t.yeni() && t.tarih == t.yuklenen->tarih && t.vade == t.yuklenen->vade;
     const bool vadesiEski = t.vade.isValid() && t.vade.daysTo(t.tarih) > 60; // less was agreed from the delivery on
-    if (soruldu || (!birYilUzak(t.tarih) && !vadesiEski))
+    if (soruldu || (!yiliSupheli(t.tarih) && !vadesiEski))
         return {};
     return "Belge tarihi " + Bicim::tarih(t.tarih) + (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
            ". Böyle kaydedilsin mi?";
@@ -207,8 +207,9 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 }
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
-// is asked once: the next time that money is the last that came. What is left of a debt that was paid in a
-// round sum is no deposit, nor is what goods have brought: a farmer owes for feed, or is owed for milk.
+// is asked once: the next time that money is the last that came. What is left of a debt that was paid in a round sum is
+// no deposit, nor is what is owed for goods, but for those that are taken in part exchange: they came on the same day.
+// A farmer owes for feed, and is owed for milk.
 static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
     const bool satis = satisYonu(t.tur);
@@ -217,17 +218,18 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
     const Ondalik odenen = t.odenen();
     if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
         return {};
-    const QByteArray hareketler = " FROM cari_hareketleri WHERE cari_id = ?2 AND silindi = 0";
     const QByteArray tutar = satis ? "CAST(alacak AS REAL)" : "CAST(borc AS REAL)";
-    const auto son = d.tek("SELECT kaynak_tur <> 'belge' AND " + tutar +
-                               " BETWEEN 0.01 AND CAST(?1 AS REAL) AND NOT EXISTS (SELECT 1" + hareketler +
-                               " AND islem_turu = 'fatura' AND " + tutar + " > 0)" + hareketler +
-                               " AND islem_turu IN " + paraTurleri() + " ORDER BY tarih DESC, olusturma DESC LIMIT 1",
-                           {(avans * 2).m(2), t.cari["id"]});
+    const auto son = d.tek("SELECT (kaynak_tur <> 'belge' OR islem_turu = 'fatura') AND " + tutar +
+                               " BETWEEN 0.01 AND CAST(?1 AS REAL) AND NOT EXISTS (SELECT 1 FROM belgeler WHERE"
+                               " cari_id = ?2 AND +tur = 'mustahsil_makbuzu') FROM cari_hareketleri WHERE cari_id = ?2"
+                               " AND silindi = 0 AND (islem_turu IN " +
+                               paraTurleri() + " OR (islem_turu = 'fatura' AND tarih = ?3 AND " + tutar +
+                               " > 0)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+                           {(avans * 2).m(2), t.cari["id"], Bicim::sunucuTarih(t.tarih)});
     if (!son || !(*son)[0].toInt())
         return {};
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
-                QString("Daha önce %1 TL ödenmiş. Bu faturadan %2 TL kalıyor, ama %3 TL %4 yazılıyor.\n\n"
+                QString("Hesabında %1 TL alacak var. Bu faturadan %2 TL kalıyor, ama %3 TL %4 yazılıyor.\n\n"
                         "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
                     .arg(Bicim::tutar(avans), Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
                          satis ? "tahsil edildi" : "ödendi")};
