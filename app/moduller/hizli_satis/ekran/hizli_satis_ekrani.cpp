@@ -570,6 +570,10 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 
 void HizliSatisEkrani::satildi()
 {
+    if (perakende())
+        perakendeTuru = turler->secilen();
+    else if (perakendeTuru)
+        turler->sec(*perakendeTuru);
     sepet.satildi();
     siradakiMusteri();
     goster();
