@@ -169,6 +169,11 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
         kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").simplified()};
     });
 
+    for (AktarimSatiri &s : ozet.satirlar) // a publisher's list has no other key
+        if (const QString barkod = barkodParcalari(s).value(0); s.kod().isEmpty() && kitapBarkodu(barkod))
+            for (const KayitliKart &k : std::as_const(kartlar))
+                if (tanimlar.barkodlar.contains(barkod, k.id))
+                    s.degerler.insert("kod", k.kod);
     kartlariEsle(ozet.satirlar, kartlar, ad);
     QSet<QString> barkodlar;
     for (AktarimSatiri &s : ozet.satirlar) {

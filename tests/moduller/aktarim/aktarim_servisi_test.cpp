@@ -310,7 +310,9 @@ TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)
     EXPECT_EQ(defter("stok_barkodlari", "barkod"), (QStringList{"222", "333", "444", "555"}));
     EXPECT_EQ(stok({"Ad|Barkod", "Kuş|978-605-000-902-6"}), 1); // a book, as its publisher writes it
     EXPECT_EQ(defter("stok_barkodlari", "barkod").last(), "9786050009026");
-    EXPECT_EQ(hatalar(stokOzeti({"Ad|Barkod", "Kuş|9789751000019"})),
+    EXPECT_EQ(stok({"Ad|Barkod|Satış", "KUŞ|9786050009026|250"}), 1);
+    EXPECT_EQ(defter("stoklar", "kod, ad").last(), "K3 KUŞ");
+    EXPECT_EQ(hatalar(stokOzeti({"Ad|Barkod", "KUŞ|9789751000019"})),
               QStringList{"Kodu yok ve bu adda başka barkodlu bir kitap var"});
     EXPECT_EQ(stok({"Ad|Açılış Miktarı", "Çay|4"}, "sube"), 1); // comes on top
     EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"), (QStringList{"depo 3.0000", "sube 4.0000"}));

@@ -259,6 +259,15 @@ TEST_F(EkstreServisiDeneme, aLineIsPostedOnceHoweverOftenItIsRead)
     EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satirlar[2], EkstreIslem::masraf)));
 }
 
+TEST_F(EkstreServisiDeneme, aFileThatWasReadForTheWrongAccountIsKnown)
+{
+    ekle("banka_hesaplari", {{"id", "yanlis"}, {"banka_adi", "Sarı"}, {"tanim", "TL"}});
+    EXPECT_TRUE(bekle(servis.kaydet(u"yanlis"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
+    EXPECT_EQ(mevcut()[0], Mevcut::olabilir);
+    bekle(cariServisiSaglayici(kap).islemSil(bekle(v.oku("SELECT * FROM cari_hareketleri"))[0]));
+    EXPECT_EQ(mevcut()[0], Mevcut::yok);
+}
+
 TEST_F(EkstreServisiDeneme, aCollectionThatWasCorrectedToCashStaysPosted)
 {
     ekle("kasalar", {{"id", "kasa"}, {"ad", "Merkez"}});

@@ -10,7 +10,9 @@
 #include <QDate>
 #include <QWidget>
 
-// `tutar` is negative for what goes out. False when it is the same payment.
-Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar);
+// `tutar` is negative for what goes out. False when it is the same payment. Of an account also what the statement has
+// posted to it.
+Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar,
+                                    QString cariId = {});
 // Whoever hands money over and whoever gets it both enter it.
 Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri hedef, QDate tarih, Ondalik tutar);

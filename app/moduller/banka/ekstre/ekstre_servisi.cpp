@@ -203,6 +203,9 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
 {
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
+    const Satirlar digerHesaplar = d.oku("SELECT * FROM banka_hesaplari WHERE id <> ? AND sirket_id = ?"
+                                         " AND doviz_kod = 'TRY' AND silindi = 0",
+                                         {hesapId, hesap["sirket_id"]});
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
     QList<Eslesme> sonuc;
     QList<Okunan> okunanlar;
@@ -211,6 +214,9 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
         sonuc.append({kimlik.aktarilmis ? Mevcut::var : Mevcut::yok}); // also when its text was corrected since
+        for (const Satir &h : digerHesaplar)                           // the file was read for the wrong one before
+            if (!kimlik.aktarilmis && d.satirOku(cariHareketleri, turevIdBul(d, cariHareketleri, h, ayrim(s))))
+                sonuc.last() = {Mevcut::olabilir, hesapAdi(h)};
         okunanlar.append({kurus(s.tutar), s.anahtar(), cekSozu.match(sadeMetin(s.aciklama)).hasMatch()});
         tutarlar << kurus(s.tutar);
         if (kimlik.aktarilmis)

@@ -276,8 +276,8 @@ Gorev<std::optional<QString>> CariIslemFormu::kaydet()
     const CariIslem yeni = oku();
     if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()) ||
         !co_await ikincisiOnaylandi() ||
-        (hareket.bos() &&
-         !co_await bankadaYokYaDaOnaylandi(this, kap, yeni.yer, yeni.tarih, yeni.tahsilat ? yeni.tutar : -yeni.tutar)))
+        (hareket.bos() && !co_await bankadaYokYaDaOnaylandi(this, kap, yeni.yer, yeni.tarih,
+                                                            yeni.tahsilat ? yeni.tutar : -yeni.tutar, yeni.cariId)))
         co_return std::nullopt;
     co_return co_await yaz(
         this,
