@@ -65,7 +65,7 @@ KullanicilarEkrani::KullanicilarEkrani(const EkranBaglami &baglam)
         icerik));
 }
 
-Gorev<> KullanicilarEkrani::rolleriAl() { roller = co_await apiSaglayici(kap).get("roller"); }
+Gorev<> KullanicilarEkrani::rolleriAl() { roller = co_await apiSaglayici(kap).vazgecilirGet(this, "roller"); }
 
 Gorev<> KullanicilarEkrani::formuAc(QJsonObject kullanici)
 {
