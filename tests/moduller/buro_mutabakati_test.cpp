@@ -164,7 +164,8 @@ protected:
              " kaynak_id IN (SELECT id FROM personel_hareketleri WHERE silindi = 1 UNION ALL SELECT id FROM "
              "masraf_fisleri"
              " WHERE silindi = 1)"},
-            {"a task is followed by one", "SELECT baslik FROM gorevler GROUP BY baslik, son_tarih HAVING COUNT(*) > 1"},
+            {"a task is followed by one",
+             "SELECT baslik FROM gorevler WHERE silindi = 0 GROUP BY baslik, son_tarih HAVING COUNT(*) > 1"},
         };
         QStringList sonuc;
         for (const auto &[kural, sql] : kurallar)

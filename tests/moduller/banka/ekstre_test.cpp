@@ -196,6 +196,7 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
                                                               {"Deniz Butik ağustos", ""},
                                                               {"NAZLI TUNA DAİRE 12 MART AİDAT", ""},
                                                               {"KEMAL YILDIRIM DAİRE 7 AİDAT", "d7"},
+                                                              {"FT900306 KEMAL YILDIRIM DAİRE", "d7"},
                                                               {"EFT 1112223334 abc", ""}};
     for (const auto &[aciklama, id] : durumlar)
         EXPECT_EQ(onerici.cariOner(aciklama), id) << aciklama;
@@ -262,10 +263,12 @@ TEST_F(EkstreServisiDeneme, aLineIsPostedOnceHoweverOftenItIsRead)
 TEST_F(EkstreServisiDeneme, aFileThatWasReadForTheWrongAccountIsKnown)
 {
     ekle("banka_hesaplari", {{"id", "yanlis"}, {"banka_adi", "Sarı"}, {"tanim", "TL"}});
+    EXPECT_TRUE(bekle(servis.kaydet(u"yanlis"_s, satirlar[1], EkstreIslem::masraf)));
+    EXPECT_EQ(mevcut(), QList<Mevcut>(3, Mevcut::yok)); // two banks take the same fee
     EXPECT_TRUE(bekle(servis.kaydet(u"yanlis"_s, satirlar[0], EkstreIslem::cari, u"ali"_s)));
-    EXPECT_EQ(mevcut()[0], Mevcut::olabilir);
+    EXPECT_EQ(mevcut(), QList({Mevcut::olabilir, Mevcut::olabilir, Mevcut::yok}));
     bekle(cariServisiSaglayici(kap).islemSil(bekle(v.oku("SELECT * FROM cari_hareketleri"))[0]));
-    EXPECT_EQ(mevcut()[0], Mevcut::yok);
+    EXPECT_EQ(mevcut(), QList<Mevcut>(3, Mevcut::yok));
 }
 
 TEST_F(EkstreServisiDeneme, aCollectionThatWasCorrectedToCashStaysPosted)

@@ -156,17 +156,11 @@ TEST_F(HizliSatis, aDepositIsSeenWhereTheMoneyIsTaken)
 TEST_F(HizliSatis, whoComesAfterAnInvoiceGetsWhatOthersGet)
 {
     auto *turler = pencere->bul<DilimliSecim>();
-    const auto sat = [&](bool fatura) {
-        okutVeBekle(0);
-        if (fatura) {
-            musteriSec("Pusula Kafe");
-            QTest::mouseClick(turler, Qt::LeftButton, {}, {turler->width() * 3 / 4, turler->height() / 2});
-        }
-        nakitTamamla();
-        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("0 ürün"); }));
-    };
-    sat(false);
-    sat(true);
+    okutVeBekle(0);
+    musteriSec("Pusula Kafe");
+    QTest::mouseClick(turler, Qt::LeftButton, {}, {turler->width() * 3 / 4, turler->height() / 2});
+    nakitTamamla();
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("0 ürün"); }));
     EXPECT_EQ(turler->accessibleName(), "Fiş");
 }
 

@@ -15,7 +15,7 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
 
 static QSet<QString> sayilari(const QString &metin)
 {
-    static const QRegularExpression sayi("0*([0-9]+)");
+    static const QRegularExpression sayi("(?<![0-9])0*([0-9]{1,3})(?![0-9])"); // longer ones are the bank's own
     QSet<QString> sonuc;
     for (const auto &e : sayi.globalMatch(metin))
         sonuc << e.captured(1);
@@ -70,7 +70,7 @@ QString CariOnerici::cariOner(const QString &aciklama) const
     QSet<QString> tekKelimeli;
     for (const QString &kelime : kelimeler)
         for (auto [ad, son] = adlar.equal_range(kelime); ad != son; ++ad) {
-            if (!sayilar.contains(ad->sayilar))
+            if (!sayilar.isEmpty() && !sayilar.contains(ad->sayilar))
                 continue;
             if (ad->ikinci.isEmpty())
                 tekKelimeli << ad->id;

@@ -199,13 +199,27 @@ static QList<Bekleyen> bekleyenler(VtDosyasi &d, const Satir &hesap)
     return sonuc;
 }
 
+// The file was read for the wrong account before. Fees are the same at two banks, but not most of a file.
+static void baskaHesaptakiler(VtDosyasi &d, const Satir &hesap, const QList<BankaEkstresiSatiri> &satirlar,
+                              QList<Eslesme> &sonuc)
+{
+    for (const Satir &h : d.oku("SELECT * FROM banka_hesaplari WHERE id <> ? AND sirket_id = ? AND doviz_kod = 'TRY'"
+                                " AND silindi = 0",
+                                {hesap["id"], hesap["sirket_id"]})) {
+        QMap<qsizetype, bool> oradakiler; // whether a customer had it
+        for (qsizetype i = 0; i < satirlar.size(); ++i)
+            if (const SatirKimligi kimlik(d, h, satirlar[i]); sonuc[i].mevcut == Mevcut::yok && kimlik.aktarilmis)
+                oradakiler.insert(i, d.satirOku(cariHareketleri, kimlik.cari).has_value());
+        for (const auto &[i, carinin] : oradakiler.asKeyValueRange())
+            if (carinin || oradakiler.size() * 2 > satirlar.size())
+                sonuc[i] = {Mevcut::olabilir, hesapAdi(h)};
+    }
+}
+
 static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
-    const Satirlar digerHesaplar = d.oku("SELECT * FROM banka_hesaplari WHERE id <> ? AND sirket_id = ?"
-                                         " AND doviz_kod = 'TRY' AND silindi = 0",
-                                         {hesapId, hesap["sirket_id"]});
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
     QList<Eslesme> sonuc;
     QList<Okunan> okunanlar;
@@ -214,14 +228,12 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
         sonuc.append({kimlik.aktarilmis ? Mevcut::var : Mevcut::yok}); // also when its text was corrected since
-        for (const Satir &h : digerHesaplar)                           // the file was read for the wrong one before
-            if (!kimlik.aktarilmis && d.satirOku(cariHareketleri, turevIdBul(d, cariHareketleri, h, ayrim(s))))
-                sonuc.last() = {Mevcut::olabilir, hesapAdi(h)};
         okunanlar.append({kurus(s.tutar), s.anahtar(), cekSozu.match(sadeMetin(s.aciklama)).hasMatch()});
         tutarlar << kurus(s.tutar);
         if (kimlik.aktarilmis)
             aktarilanlar << kimlik.banka;
     }
+    baskaHesaptakiler(d, hesap, satirlar, sonuc);
     Odemeler odemeler = tekOdemeler(d, hesapId, ilk, son, tutarlar, aktarilanlar);
     toplamlariEkle(d, hesapId, ilk, son, tutarlar, odemeler);
 

@@ -572,8 +572,8 @@ void HizliSatisEkrani::satildi()
 {
     if (perakende())
         perakendeTuru = turler->secilen();
-    else if (perakendeTuru)
-        turler->sec(*perakendeTuru);
+    else
+        turler->sec(perakendeTuru);
     sepet.satildi();
     siradakiMusteri();
     goster();

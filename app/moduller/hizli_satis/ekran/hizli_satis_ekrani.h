@@ -72,7 +72,7 @@ private:
     AramaKutusu *barkod;
     AramaKutusu *urunAra;
     DilimliSecim *turler;
-    std::optional<int> perakendeTuru; // what the last walk-in customer got, the next one gets too
+    int perakendeTuru = 0; // what the last walk-in customer got, the next one gets too
     AracDugmesi *sonFis;
     QList<std::pair<AracDugmesi *, QString>> simgeliler; // whose icon says enough where the row is short
     AracDugmesi *geri = nullptr;

@@ -16,6 +16,7 @@ OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyar
     , ayar(ayar)
     , perakende(perakende)
     , kasalar(std::move(kasalar))
+    , avans(avans)
     , yontem(yontem)
     , alinan(new TutarAlani("Alınan para (TL)", {.deger = toplam}))
     , nakitKismi(new TutarAlani("Nakit kısmı (TL)", {.deger = Ondalik(0)}))
@@ -48,12 +49,7 @@ OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyar
     kartBolumu->setLayout(sutun(
         {pos, nakitKismi, satir({new Yazi("Karttan çekilecek", yaziTipi(15, QFont::DemiBold)), esnek(), kartYazisi})},
         14));
-    auto *avansNotu = (new Yazi(QString("Müşterinin %1 TL avansı var. Ondan düşülecekse yalnız %2 TL alın.")
-                                    .arg(Bicim::tutar(avans), Bicim::tutar(std::max(toplam - avans, Ondalik()))),
-                                yaziTipi(13), R::c(0x9A3412)))
-                          ->sarili();
-    if (avans * 100 < toplam)
-        avansNotu->hide();
+    avansNotu = (new Yazi({}, yaziTipi(13), R::c(0x9A3412)))->sarili();
     govdeVer(sutun({satir({secim, esnek()}), avansNotu, nakitBolumu, kartBolumu, yazarKasa, kasaNotu, yazdir}, 14));
     parmakBoyuVer(this);
     for (auto *dugme : findChildren<QPushButton *>())
@@ -103,7 +99,12 @@ Ondalik OdemeFormu::kartTutari() const
 
 void OdemeFormu::goster()
 {
-    nakitBolumu->setHidden(yontem != OdemeYontemi::nakit);
+    const bool nakit = yontem == OdemeYontemi::nakit; // a card pays the whole sum
+    avansNotu->setHidden(avans * 100 < toplam);
+    avansNotu->setText("Müşterinin " + Bicim::tutar(avans) + " TL avansı var. Ondan düşülecekse " +
+                       (nakit ? "yalnız " + Bicim::tutar(std::max(toplam - avans, Ondalik())) + " TL alın."
+                              : QString("veresiye satın, kalanı tahsilat olarak girin.")));
+    nakitBolumu->setHidden(!nakit);
     kartBolumu->setHidden(yontem == OdemeYontemi::nakit);
     nakitKismi->setHidden(yontem != OdemeYontemi::karma);
     for (const auto &[tutar, cip] : hazirTutarlar)

@@ -34,6 +34,7 @@ private:
     const PosAyari ayar;
     const bool perakende;
     const std::shared_ptr<YazarKasalar> kasalar;
+    const Ondalik avans;
     OdemeYontemi yontem;
     QList<std::pair<Ondalik, Cip *>> hazirTutarlar;
     TutarAlani *alinan;
@@ -42,6 +43,7 @@ private:
     SecimAlani<> *yazarKasa;
     bool kasaSecilir = false; // there are registers to choose from
     Yazi *kasaNotu;
+    Yazi *avansNotu;
     OnayKutusu *yazdir;
     QWidget *fark;
     QWidget *nakitBolumu;
