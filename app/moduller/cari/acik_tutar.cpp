@@ -11,9 +11,9 @@ namespace {
 struct DovizBorcu {
     double doviz = 0; // less than zero when it was paid in advance
     double tl = 0;
-    double liradan = 0; // what lira have paid of it, as long as its own money doesn't come
+    double liradan = 0; // what lira have paid, as long as its own money doesn't come, and how much of that this was
+    double liradanDoviz = 0;
 
-    double acik() const { return tl - liradan; }
     void ekle(double yeniDoviz, double yeniTl) // at whatever rate: what is paid in its own money leaves nothing over
     {
         if (doviz * yeniDoviz < 0) {
@@ -26,14 +26,24 @@ struct DovizBorcu {
     }
     double lirayla(double odenen) // what is left of it
     {
-        const double kapanan = std::clamp(odenen, 0.0, std::max(acik(), 0.0));
+        if (tl <= 0 || odenen <= 0)
+            return odenen;
+        const double kapanan = std::min(odenen, tl);
         liradan += kapanan;
+        liradanDoviz += doviz * kapanan / tl;
+        doviz *= 1 - kapanan / tl;
+        tl -= kapanan;
         return odenen - kapanan;
     }
     double artan() // lira that it needs no more
     {
-        const double geri = std::max(liradan - std::max(tl, 0.0), 0.0);
+        const double kapanan = std::min(-doviz, liradanDoviz);
+        if (kapanan <= 0)
+            return 0;
+        const double geri = liradan * kapanan / liradanDoviz;
         liradan -= geri;
+        liradanDoviz -= kapanan;
+        ekle(kapanan, 0);
         return geri;
     }
 };
@@ -72,14 +82,14 @@ static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool do
             DovizBorcu &b = dovizler[borcu];
             b.ekle(doviz, -odenen);
             lira -= b.artan();
-            if (std::abs(b.acik() + lira) < -lira) // it had been paid in lira in advance
+            if (std::abs(b.tl + lira) < -lira) // it had been paid in lira in advance
                 lira = -b.lirayla(-lira);
             continue;
         }
         if (borcu != "TRY")
             odenen = dovizler[borcu].lirayla(odenen);
         else if (const double acik = std::max(lira, 0.0); !belgeye && odenen != acik) {
-            const auto uzak = [odenen](const DovizBorcu &b) { return std::abs(odenen - b.acik()); };
+            const auto uzak = [odenen](const DovizBorcu &b) { return std::abs(odenen - b.tl); };
             const auto yakin = std::ranges::min_element(dovizler, {}, uzak);
             if (yakin != dovizler.end() && uzak(*yakin) < std::max(odenen - acik, 1.0))
                 odenen = yakin->lirayla(odenen);
@@ -90,7 +100,7 @@ static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool do
     }
     if (!dovizKullan)
         for (const DovizBorcu &b : std::as_const(dovizler))
-            lira += std::min(b.acik(), 0.0);
+            lira += std::min(b.tl, 0.0);
     return std::llround(lira);
 }
 

@@ -489,6 +489,7 @@ TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
         {"dovizli, avroluk E 100, tahsilat 2900, satis A 2900, avro 100", "A 0"},
         {"dovizli, tahsilat 3300, avroluk E 50, satis A 3300, avro 50", "A 0"},
         {"avroluk E 30, satis A 1800, tahsilat 1500", "A 1800"},
+        {"avroluk E 100, tahsilat 5000, ucuzluk F 100, ucuz 100, satis A 3000", "A 3000"}, // a euro is 40 lira by then
     };
     int sira = 0;
     for (const auto &[olanlar, beklenen] : durumlar) {
@@ -498,6 +499,7 @@ TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
         for (const QString &olan : olanlar.split(", ")) {
             const QString ne = olan.section(' ', 0, 0);
             const QString tutar = olan.section(' ', -1) + ".00";
+            const int kur = ne.startsWith("ucuz") ? 40 : 50;
             gun = gun.addDays(1);
             if (ne == "dovizli") {
                 bekle(v.satirGuncelle("cariler", cari, {{"doviz_kullan", 1}, {"doviz_kod", "EUR"}}));
@@ -507,17 +509,18 @@ TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
             Alanlar h{{"id", cari + tarih}, {"cari_id", cari}, {"tarih", tarih}, {"vade", tarih}};
             if (olan.count(' ') == 2) {
                 const QString id = cari + olan.section(' ', 1, 1);
-                const bool avro = ne == "avroluk";
+                const bool avro = ne == "avroluk" || ne == "ucuzluk";
                 ekle("belgeler", {{"id", id},
                                   {"tur", ne == "alis" ? "alis_faturasi" : "satis_faturasi"},
                                   {"belge_no", id},
                                   {"tarih", "2024-01-01"},
                                   {"cari_id", cari},
                                   {"doviz_kod", avro ? "EUR" : "TRY"}});
-                h += Alanlar{{"islem_turu", ne == "irsaliye" ? "irsaliye" : "fatura"},
-                             {"kaynak_tur", "belge"},
-                             {"kaynak_id", id},
-                             {ne == "alis" ? "alacak" : "borc", avro ? QString::number(50 * tutar.toDouble()) : tutar}};
+                h +=
+                    Alanlar{{"islem_turu", ne == "irsaliye" ? "irsaliye" : "fatura"},
+                            {"kaynak_tur", "belge"},
+                            {"kaynak_id", id},
+                            {ne == "alis" ? "alacak" : "borc", avro ? QString::number(kur * tutar.toDouble()) : tutar}};
                 if (avro)
                     h += Alanlar{{"doviz_kod", "EUR"}, {"doviz_borc", tutar}};
             } else if (ne == "acilis") {
@@ -532,9 +535,9 @@ TEST_F(CariServisiDeneme, whatIsOpenIsWhatABookkeeperSays)
                                     olan.section(' ', -1).toInt(), ne != "faiz" && ne != "tediye");
                 i.cariId = cari;
                 i.tarih = gun;
-                if (ne == "avro") {
+                if (ne == "avro" || ne == "ucuz") {
                     i.dovizKod = "EUR";
-                    i.kur = 50;
+                    i.kur = kur;
                 }
                 bekle(servis.islemKaydet(i));
                 continue;

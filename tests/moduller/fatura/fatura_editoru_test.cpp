@@ -899,7 +899,12 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
     bekle(cariler.islemKaydet({.cariId = id,
                                .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
                                .tarih = QDate::currentDate(),
-                               .tutar = 500}));
+                               .tutar = 700}));
+    bekle(cariler.islemKaydet({.tahsilat = false, // he had ordered more
+                               .cariId = id,
+                               .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                               .tarih = QDate::currentDate(),
+                               .tutar = 200}));
     ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), id)) == Ondalik(-500); }));
     const int once = adet("satis_faturasi");
     const auto arabaSat = [&](const QString &alici) {

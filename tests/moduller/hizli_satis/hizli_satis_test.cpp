@@ -149,7 +149,8 @@ TEST_F(HizliSatis, aDepositIsSeenWhereTheMoneyIsTaken)
     musteriSec("Kaporalı Alıcı");
     tusla(Qt::Key_F8);
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("Müşterinin 100.000,00 TL avansı var. Ondan düşülecekse yalnız 0,00 TL alın.");
+        return pencere->yaziyor(
+            "Müşterinin hesabında 100.000,00 TL alacak var. Ondan düşülecekse yalnız 0,00 TL alın.");
     }));
 }
 

@@ -219,13 +219,13 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
     if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
         return {};
     const QByteArray tutar = satis ? "CAST(alacak AS REAL)" : "CAST(borc AS REAL)";
-    const auto son = d.tek("SELECT (kaynak_tur <> 'belge' OR islem_turu = 'fatura') AND " + tutar +
-                               " BETWEEN 0.01 AND CAST(?1 AS REAL) AND NOT EXISTS (SELECT 1 FROM belgeler WHERE"
-                               " cari_id = ?2 AND +tur = 'mustahsil_makbuzu') FROM cari_hareketleri WHERE cari_id = ?2"
-                               " AND silindi = 0 AND (islem_turu IN " +
-                               paraTurleri() + " OR (islem_turu = 'fatura' AND tarih = ?3 AND " + tutar +
-                               " > 0)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
-                           {(avans * 2).m(2), t.cari["id"], Bicim::sunucuTarih(t.tarih)});
+    const auto son =
+        d.tek("SELECT (kaynak_tur <> 'belge' OR islem_turu = 'fatura') AND " + tutar +
+                  " <= CAST(?1 AS REAL) AND NOT EXISTS (SELECT 1 FROM belgeler WHERE cari_id = ?2 AND"
+                  " +tur = 'mustahsil_makbuzu') FROM cari_hareketleri WHERE cari_id = ?2 AND silindi = 0 AND " +
+                  tutar + " > 0 AND (islem_turu IN " + paraTurleri() +
+                  " OR (islem_turu = 'fatura' AND tarih = ?3)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+              {(avans * 2).m(2), t.cari["id"], Bicim::sunucuTarih(t.tarih)});
     if (!son || !(*son)[0].toInt())
         return {};
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",

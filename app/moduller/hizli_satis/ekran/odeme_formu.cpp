@@ -101,7 +101,7 @@ void OdemeFormu::goster()
 {
     const bool nakit = yontem == OdemeYontemi::nakit; // a card pays the whole sum
     avansNotu->setHidden(avans * 100 < toplam);
-    avansNotu->setText("Müşterinin " + Bicim::tutar(avans) + " TL avansı var. Ondan düşülecekse " +
+    avansNotu->setText("Müşterinin hesabında " + Bicim::tutar(avans) + " TL alacak var. Ondan düşülecekse " +
                        (nakit ? "yalnız " + Bicim::tutar(std::max(toplam - avans, Ondalik())) + " TL alın."
                               : QString("veresiye satın, kalanı tahsilat olarak girin.")));
     nakitBolumu->setHidden(!nakit);
