@@ -101,6 +101,17 @@ TEST_F(CariEkranlari, aMorningInTheShop)
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Sil")->isEnabled(); })); // it is selected
     EXPECT_TRUE(bakiyeOlur(yeni, "1.200,50 A"));
     EXPECT_TRUE(bakiyeOlur("Yakamoz Lokantası", "1,74 B"));
+    pencere->bas("Yeni Virman"); // once more
+    sectir("Borçlandırılacak Cari", "Örnek 0001");
+    sectir("Alacaklandırılacak Cari", "Yakamoz Lokantası");
+    doldur("Tutar (TL)", "500");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu transfer girilmiş olabilir"); }));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    tusla(Qt::Key_Escape);
+    pencere->bas("Kaydetmeden kapat");
+    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
 
     ac("/cari/hareket");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));
@@ -313,10 +324,6 @@ TEST_F(CariEkranlari, aFormerChoiceLeavesNoTraceInACashPayment)
     sec("Banka Hesabı", "Mavi Yelken Bankası · Euro");
     sec("Döviz", "TL");
     sec("İşlem Türü", "Nakit");
-    sec("Kasa", "Euro Kasası");
-    EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
-    sec("Döviz", "TL");
-    sec("Kasa", "Mağaza Kasası");
     doldur("Tutar (TL)", "75");
     tusla(Qt::Key_F9);
     tusla(Qt::Key_F9);

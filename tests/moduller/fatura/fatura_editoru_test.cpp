@@ -867,9 +867,9 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
     const QString editor = sekmeSaglayici(cihaz.kap()).deger().aktifSekme().rota;
     pencere->bas("Tahsilat Ekle"); // and goes to ask for the money
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Tahsilat"); }));
-    sec("Döviz", "EUR"); // the same value in another currency, and not the same figure
+    sec("Kasa", "Euro Kasası"); // the same value in its currency, and not the same figure
     EXPECT_LT(Bicim::ondalikCoz(kutu("Tutar (EUR)")->text()), Ondalik(1));
-    sec("Döviz", "TL");
+    sec("Kasa", "Mağaza Kasası");
     EXPECT_EQ(kutu("Tutar (TL)")->text(), Bicim::tutar(ond(borc["borc"]) - 4));
     bekle(cariServisiSaglayici(cihaz.kap())
               .islemKaydet({.cariId = borc.metin("cari_id"),

@@ -34,10 +34,11 @@ Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate
 Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri hedef, QDate tarih, Ondalik tutar)
 {
     const auto onceki = co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
-        const QByteArray hareketler = "(SELECT kasa_id AS yer, bag_id, evrak_no, giris, cikis FROM kasa_hareketleri"
-                                      " WHERE tarih = ?1 AND kaynak_tur = 'transfer' AND silindi = 0 UNION ALL"
-                                      " SELECT hesap_id, bag_id, evrak_no, borc, alacak FROM banka_hareketleri"
-                                      " WHERE tarih = ?1 AND kaynak_tur = 'transfer' AND silindi = 0)";
+        const QByteArray kosul = " WHERE tarih = ?1 AND silindi = 0 AND kaynak_tur = ";
+        const QByteArray hareketler =
+            "(SELECT kasa_id AS yer, bag_id, evrak_no, cikis FROM kasa_hareketleri" + kosul +
+            "'transfer' UNION ALL SELECT hesap_id, bag_id, evrak_no, alacak FROM banka_hareketleri" + kosul +
+            "'transfer' UNION ALL SELECT cari_id, bag_id, evrak_no, borc FROM cari_hareketleri" + kosul + "'virman')";
         return d.tek("SELECT k.evrak_no FROM " + hareketler + " k JOIN " + hareketler +
                          " h ON h.bag_id = k.bag_id WHERE k.yer = ?2 AND h.yer = ?3 AND " + Sorgu::kurus("k.cikis") +
                          " = " + Sorgu::kurus("?4") + " LIMIT 1",

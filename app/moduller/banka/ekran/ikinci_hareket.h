@@ -14,5 +14,5 @@
 // posted to it.
 Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar,
                                     QString cariId = {});
-// Whoever hands money over and whoever gets it both enter it.
+// Whoever hands money over and whoever gets it both enter it. Accounts of customers have no kind.
 Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri hedef, QDate tarih, Ondalik tutar);

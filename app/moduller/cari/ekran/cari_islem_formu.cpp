@@ -130,7 +130,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         if (!this->hareket.bos())
             return;
         for (const Satir &k : kasalarSaglayici(this->kap).deger())
-            if (k.metin("id") == yerAlanlari["nakit"]->deger() && k.metin("doviz_kod") != "TRY" && !doviz->dovizli())
+            if (k.metin("id") == yerAlanlari["nakit"]->deger() && !doviz->secim->degismis())
                 doviz->ver(k.metin("doviz_kod"));
         tutariOner();
     });
@@ -159,6 +159,7 @@ void CariIslemFormu::tutariOner()
         return;
     const std::optional<Ondalik> kur = doviz->dovizli() ? doviz->kur->deger() : 1;
     tutar->setDeger(kur && kur->pozitif() ? varsa(ilk.tutar.bol(*kur, 4).y(2)) : std::nullopt);
+    doviz->goster();
 }
 
 void CariIslemFormu::yerleriDoldur()

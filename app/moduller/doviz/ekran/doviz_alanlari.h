@@ -26,6 +26,7 @@ public:
     void ver(const QString &kod, const std::optional<Ondalik> &yeniKur = {}); // without a rate, that of the day
 
     AlanCercevesi *tlKarsiligi(); // made for the form that shows it
+    void goster();                // after the form has given the amount
 
     SecimAlani<> *const secim;
     TutarAlani *const kur; // shown for a foreign currency
@@ -35,7 +36,6 @@ signals:
 
 private:
     std::optional<Ondalik> gununki() const;
-    void goster();
 
     Kap &kap;
     QDate gun;

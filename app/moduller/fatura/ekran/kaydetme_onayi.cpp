@@ -198,12 +198,19 @@ static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 
 static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (t.yeni() || t.toplam().odenecek == t.yuklenen->toplam().odenecek || !acikTaksitiVar(d, "belge_id", t.id))
+    const auto kalan = [](const FaturaTaslagi &t) { return t.toplam().odenecek - t.odenen(); };
+    if (t.yeni() || kalan(t) == kalan(*t.yuklenen) || !acikTaksitiVar(d, "belge_id", t.id))
+        return {};
+    const auto taksitler = d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("t.tutar")) +
+                                     " FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id"
+                                     " WHERE p.belge_id = ? AND p.silindi = 0 AND t.silindi = 0",
+                                 {t.id});
+    if (Sorgu::tl((*taksitler)[0]) == kalan(t)) // the down payment, entered after the plan
         return {};
     return Soru{"Faturanın taksit planı var",
-                QString("Tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
+                QString("Kalan tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
                         "istenir.\n\nTahsilat yapılmadıysa planı silip yeniden oluşturun. Böyle kaydedilsin mi?")
-                    .arg(Bicim::tutar(t.yuklenen->toplam().odenecek), Bicim::tutar(t.toplam().odenecek))};
+                    .arg(Bicim::tutar(kalan(*t.yuklenen)), Bicim::tutar(kalan(t)))};
 }
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit

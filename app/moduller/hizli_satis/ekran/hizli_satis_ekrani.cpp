@@ -479,8 +479,7 @@ QStringList HizliSatisEkrani::cikarilanlar() const
 void HizliSatisEkrani::siradakiMusteri()
 {
     cari = ayar ? ayar->perakende : Satir();
-    if (!kasalar->hepsi().isEmpty()) // an invoice was for the last one: the others need their receipt
-        turler->sec(0);
+    turler->sec(perakendeTuru); // an invoice was for the last one
 }
 
 void HizliSatisEkrani::temizle()
@@ -570,10 +569,8 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 
 void HizliSatisEkrani::satildi()
 {
-    if (perakende())
+    if (perakende() && kasalar->hepsi().isEmpty()) // from a register everybody needs his receipt
         perakendeTuru = turler->secilen();
-    else
-        turler->sec(perakendeTuru);
     sepet.satildi();
     siradakiMusteri();
     goster();
