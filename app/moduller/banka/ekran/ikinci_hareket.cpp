@@ -44,13 +44,13 @@ Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri
                          " = " + Sorgu::kurus("?4") + " LIMIT 1",
                      {Bicim::sunucuTarih(tarih), kaynak.id, hedef.id, tutar.m(2)});
     });
-    if (onceki &&
-        !co_await onayIste(form, "Bu transfer girilmiş olabilir", "Yine de kaydet",
-                           QString("Aynı yerler arasında %1 tarihli, aynı tutarda bir transfer var: %2.\n\nAynı para "
-                                   "ikinci kez girilirse iki kez sayılır. Yine de kaydedilsin mi?")
-                               .arg(Bicim::tarih(tarih), onceki->metin("evrak_no")),
-                           true))
-        co_return false;
+    if (onceki)
+        co_return co_await onayIste(
+            form, "Bu transfer girilmiş olabilir", "Yine de kaydet",
+            QString("Aynı yerler arasında %1 tarihli, aynı tutarda bir transfer var: %2.\n\nAynı para "
+                    "ikinci kez girilirse iki kez sayılır. Yine de kaydedilsin mi?")
+                .arg(Bicim::tarih(tarih), onceki->metin("evrak_no")),
+            true);
     co_return co_await bankadaYokYaDaOnaylandi(form, kap, kaynak, tarih, -tutar) &&
         co_await bankadaYokYaDaOnaylandi(form, kap, hedef, tarih, tutar);
 }

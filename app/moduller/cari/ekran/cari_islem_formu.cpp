@@ -134,6 +134,7 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
                 doviz->ver(k.metin("doviz_kod"));
         tutariOner();
     });
+    connect(doviz->kur, &AlanCercevesi::degisti, this, &CariIslemFormu::tutariOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
     for (const YerListesi &yer : yerler)
         yer.liste.izle(this, [this](const Satirlar &) { yerleriDoldur(); });
@@ -263,26 +264,25 @@ Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
     const CariIslem islem = oku();
     const QString onceki =
         co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });
-    co_return onceki.isEmpty() ||
-        co_await onayIste(this, ilk.tahsilat ? "Bu tahsilat girilmiş olabilir" : "Bu ödeme girilmiş olabilir",
-                          "Yine de kaydet",
-                          QString("%1 carisinde %2 tarihli, aynı tutarda bir kayıt var: %3.\n\nAynı makbuz ikinci kez "
-                                  "girilirse para da iki kez sayılır. Yine de kaydedilsin mi?")
-                              .arg(cariAdi(cari->deger()), Bicim::tarih(islem.tarih), onceki),
-                          true);
+    if (onceki.isEmpty())
+        co_return co_await bankadaYokYaDaOnaylandi(this, kap, islem.yer, islem.tarih,
+                                                   ilk.tahsilat ? islem.tutar : -islem.tutar, islem.cariId);
+    co_return co_await onayIste(
+        this, ilk.tahsilat ? "Bu tahsilat girilmiş olabilir" : "Bu ödeme girilmiş olabilir", "Yine de kaydet",
+        QString("%1 carisinde %2 tarihli, aynı tutarda bir kayıt var: %3.\n\nAynı makbuz ikinci kez "
+                "girilirse para da iki kez sayılır. Yine de kaydedilsin mi?")
+            .arg(cariAdi(cari->deger()), Bicim::tarih(islem.tarih), onceki),
+        true);
 }
 
 Gorev<std::optional<QString>> CariIslemFormu::kaydet()
 {
-    const CariIslem yeni = oku();
     if (!co_await kurOnaylandi(this, kap, doviz->kod(), tarih->deger(), doviz->kur->deger()) ||
-        !co_await ikincisiOnaylandi() ||
-        (hareket.bos() && !co_await bankadaYokYaDaOnaylandi(this, kap, yeni.yer, yeni.tarih,
-                                                            yeni.tahsilat ? yeni.tutar : -yeni.tutar, yeni.cariId)))
+        !co_await ikincisiOnaylandi())
         co_return std::nullopt;
     co_return co_await yaz(
         this,
-        [&servis = cariServisiSaglayici(kap), yeni, eski = hareket] {
+        [&servis = cariServisiSaglayici(kap), yeni = oku(), eski = hareket] {
             return servis.islemKaydet(yeni, eski.bos() ? std::nullopt : std::optional(eski.metin("bag_id")), eski);
         },
         ilk.tahsilat ? "Tahsilat kaydedildi." : "Tediye kaydedildi.");
