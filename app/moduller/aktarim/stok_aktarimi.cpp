@@ -161,7 +161,7 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
     d.gez("SELECT b.barkod, b.stok_id FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id AND s.silindi = 0"
           " WHERE b.sirket_id = ? AND b.silindi = 0",
           {sirketId}, [&](const Satir &b) {
-              tanimlar.barkodlar.insert(b.metin("barkod"), b.metin("stok_id"));
+              tanimlar.barkodlar.insert(okunanBarkod(b.metin("barkod")), b.metin("stok_id"));
               tanimlar.barkodlular.insert(b.metin("stok_id"));
           });
     QList<KayitliKart> kartlar;

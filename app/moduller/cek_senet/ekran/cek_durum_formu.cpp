@@ -139,7 +139,14 @@ Gorev<bool> CekDurumFormu::kaydet()
                               .hedefCariId = hedefCari->id(),
                               .yer =
                                   kasaGerek() ? ParaYeri{"nakit", kasa->deger()} : ParaYeri{"dekont", hesap->deger()}};
-    return yaz(
+    if (evrak.metin("durum") == "ciro_edildi" && degisim.durum == "tahsil_edildi" &&
+        !co_await onayIste(
+            this, "Bu evrak ciro edilmişti", "Para bize geldi",
+            "Tahsil edilirse tutarı sizin kasanıza ya da hesabınıza yazılır, ciro ettiğiniz cariye "
+            "borcunuz yeniden doğar.\n\nParayı o cari aldıysa yapılacak bir şey yok: \"Ciro Edildi\" kalır.",
+            true))
+        co_return false;
+    co_return co_await yaz(
         this, [&servis = servis, evrak = evrak, degisim] { return servis.durumDegistir(evrak, degisim); },
         "Durum güncellendi: " + gorunenAd(cekDurumAdlari, degisim.durum));
 }

@@ -99,11 +99,12 @@ Ondalik OdemeFormu::kartTutari() const
 
 void OdemeFormu::goster()
 {
-    const bool nakit = yontem == OdemeYontemi::nakit; // a card pays the whole sum
+    const bool nakit = yontem == OdemeYontemi::nakit;
+    const bool kismen = nakit && (!kasalar || kasalar->hepsi().isEmpty()); // a card and a register take the whole sum
     avansNotu->setHidden(avans * 100 < toplam);
     avansNotu->setText("Müşterinin hesabında " + Bicim::tutar(avans) + " TL alacak var. Ondan düşülecekse " +
-                       (nakit ? "yalnız " + Bicim::tutar(std::max(toplam - avans, Ondalik())) + " TL alın."
-                              : QString("veresiye satın, kalanı tahsilat olarak girin.")));
+                       (kismen ? "yalnız " + Bicim::tutar(std::max(toplam - avans, Ondalik())) + " TL alın."
+                               : QString("veresiye satın, kalanı tahsilat olarak girin.")));
     nakitBolumu->setHidden(!nakit);
     kartBolumu->setHidden(yontem == OdemeYontemi::nakit);
     nakitKismi->setHidden(yontem != OdemeYontemi::karma);

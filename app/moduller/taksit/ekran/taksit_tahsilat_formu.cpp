@@ -2,7 +2,6 @@
 
 #include "cekirdek/saglayicilar.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
-#include "moduller/cari/cariler.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/form.h"
 #include "ortak/bilesenler/yetki_iste.h"
@@ -11,31 +10,44 @@
 
 // Money that came with a bank's statement, or was entered as any other, pays no instalment, and is there already. The
 // down payment belongs there.
-static Gorev<> islenmisiGoster(QPointer<Yazi> uyari, Kap &kap, Satir taksit)
+static std::optional<Satir> islenmisBul(VtDosyasi &d, const Satir &taksit)
 {
-    const auto islenmis = co_await veritabaniSaglayici(kap).kisaOkuma([taksit](VtDosyasi &d) {
-        const QByteArray alacak = Sorgu::kurus("h.alacak");
-        return d.tek(
-            "SELECT h.tarih, h.evrak_no FROM taksit_planlari p JOIN cari_hareketleri h ON h.cari_id = p.cari_id"
-            " WHERE p.id = ? AND h.kaynak_tur = 'tahsilat' AND h.silindi = 0 AND h.tarih >= ? AND " +
-                alacak + " = " + Sorgu::kurus("?") + " AND (h.tarih > p.tarih OR " + alacak + " <> " +
-                Sorgu::kurus("p.pesinat") +
-                ") AND NOT EXISTS (SELECT 1 FROM taksitler t WHERE t.id = h.kaynak_id)"
-                " ORDER BY h.tarih DESC LIMIT 1",
-            {taksit["plan_id"], Bicim::sunucuTarih(QDate::currentDate().addMonths(-1)), kalan(taksit).m(2)});
-    });
-    const Ondalik borc = std::max(Ondalik(), cariBakiye(cariBul(kap, taksit.metin("cari_id"))));
-    if (!uyari || (!islenmis && borc >= kalan(taksit)))
-        co_return;
-    uyari->show();
-    if (!islenmis)
-        co_return uyari->setText(QString("Bu carinin borcu %1 ₺: taksit başka yoldan ödenmiş olabilir (virman, iade). "
-                                         "Borcundan fazlası avans olarak kalır.")
-                                     .arg(Bicim::tutar(borc)));
-    uyari->setText(
-        QString("Bu carinin taksite bağlı olmayan %1 ₺ tahsilatı var: %2, %3. Aynı ödemeyse önce onu "
-                "\"Tahsilat / Tediye\" ekranından silin, yoksa para iki kez sayılır.")
-            .arg(Bicim::tutar(kalan(taksit)), Bicim::tarih((*islenmis)["tarih"]), islenmis->metin("evrak_no")));
+    const QByteArray alacak = Sorgu::kurus("h.alacak");
+    return d.tek("SELECT h.tarih, h.evrak_no FROM taksit_planlari p JOIN cari_hareketleri h ON h.cari_id = p.cari_id"
+                 " WHERE p.id = ? AND h.kaynak_tur = 'tahsilat' AND h.silindi = 0 AND h.tarih >= ? AND " +
+                     alacak + " = " + Sorgu::kurus("?") + " AND (h.tarih > p.tarih OR " + alacak + " <> " +
+                     Sorgu::kurus("p.pesinat") +
+                     ") AND NOT EXISTS (SELECT 1 FROM taksitler t WHERE t.id = h.kaynak_id)"
+                     " ORDER BY h.tarih DESC LIMIT 1",
+                 {taksit["plan_id"], Bicim::sunucuTarih(QDate::currentDate().addMonths(-1)), kalan(taksit).m(2)});
+}
+
+static QString tahsilatUyarisi(VtDosyasi &d, const Satir &taksit)
+{
+    if (const auto islenmis = islenmisBul(d, taksit))
+        return QString("Bu carinin taksite bağlı olmayan %1 ₺ tahsilatı var: %2, %3. Aynı ödemeyse önce onu "
+                       "\"Tahsilat / Tediye\" ekranından silin, yoksa para iki kez sayılır.")
+            .arg(Bicim::tutar(kalan(taksit)), Bicim::tarih((*islenmis)["tarih"]), islenmis->metin("evrak_no"));
+    // Without an invoice nobody knows what is owed.
+    const auto borc = d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
+                                " FROM taksit_planlari p JOIN cari_hareketleri h ON h.cari_id = p.cari_id"
+                                " WHERE p.id = ? AND p.belge_id > '' AND h.silindi = 0 GROUP BY p.id",
+                            {taksit["plan_id"]});
+    if (!borc || Sorgu::tl((*borc)[0]) >= kalan(taksit))
+        return {};
+    return QString("Bu carinin borcu %1 ₺: taksit başka yoldan ödenmiş olabilir (virman, iade). Borcundan fazlası "
+                   "avans olarak kalır.")
+        .arg(Bicim::tutar(std::max(Ondalik(), Sorgu::tl((*borc)[0]))));
+}
+
+static Gorev<> uyariGoster(QPointer<Yazi> uyari, Kap &kap, Satir taksit)
+{
+    const QString metin =
+        co_await veritabaniSaglayici(kap).kisaOkuma([taksit](VtDosyasi &d) { return tahsilatUyarisi(d, taksit); });
+    if (uyari && !metin.isEmpty()) {
+        uyari->setText(metin);
+        uyari->show();
+    }
 }
 
 Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
@@ -56,7 +68,7 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
         kasa->setVisible(nakit);
         banka->setVisible(!nakit);
     });
-    (void)islenmisiGoster(uyari, kap, taksit);
+    (void)uyariGoster(uyari, kap, taksit);
 
     co_return co_await formAc(
         kimden,
