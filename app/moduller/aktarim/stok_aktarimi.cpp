@@ -169,11 +169,13 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
         kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").simplified()};
     });
 
+    QHash<QString, QString> kodlar;
+    for (const KayitliKart &k : std::as_const(kartlar))
+        kodlar.insert(k.id, k.kod);
     for (AktarimSatiri &s : ozet.satirlar) // a publisher's list has no other key
         if (const QString barkod = barkodParcalari(s).value(0); s.kod().isEmpty() && kitapBarkodu(barkod))
-            for (const KayitliKart &k : std::as_const(kartlar))
-                if (tanimlar.barkodlar.contains(barkod, k.id))
-                    s.degerler.insert("kod", k.kod);
+            if (const QString kod = kodlar.value(tanimlar.barkodlar.value(barkod)); !kod.isEmpty())
+                s.degerler.insert("kod", kod);
     kartlariEsle(ozet.satirlar, kartlar, ad);
     QSet<QString> barkodlar;
     for (AktarimSatiri &s : ozet.satirlar) {

@@ -149,8 +149,7 @@ TEST_F(HizliSatis, aDepositIsSeenWhereTheMoneyIsTaken)
     musteriSec("Kaporalı Alıcı");
     tusla(Qt::Key_F8);
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor(
-            "Müşterinin hesabında 100.000,00 TL alacak var. Ondan düşülecekse yalnız 0,00 TL alın.");
+        return pencere->yaziyor("Müşterinin sizden 100.000,00 TL alacağı var. Ondan düşülecekse yalnız 0,00 TL alın.");
     }));
 }
 

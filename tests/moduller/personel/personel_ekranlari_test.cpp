@@ -198,9 +198,10 @@ TEST_F(PersonelEkranlari, staffArePaidTwiceOrAboveTheBalanceOnlyWhenSomebodyMean
     sec("Ödeme yeri", "Banka");
     sec("Banka hesabı", "Mavi Yelken");
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(okunur("Seçilen banka hesabında " + Bicim::tarih(bugun.addDays(-2)) +
-                       " tarihli, aynı tutarda bir hareket var: GİDEN FAST AYŞE.\n\nAynı ödemeyse önce onu \"Banka "
-                       "Hareketleri\" ekranından silin, yoksa para iki kez sayılır. Yine de kaydedilsin mi?"));
+    EXPECT_TRUE(
+        okunur("Seçilen banka hesabında aynı tutarda hareket var:\n•  " + Bicim::tarih(bugun.addDays(-2)) +
+               " · GİDEN FAST AYŞE\n\nAynı ödemeyse önce onu \"Banka Hareketleri\" ekranından silin, yoksa para "
+               "iki kez sayılır. Yine de kaydedilsin mi?"));
 }
 
 TEST_F(PersonelEkranlari, whoHasLeftIsFoundOnRequest)

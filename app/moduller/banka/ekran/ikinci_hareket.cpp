@@ -5,34 +5,43 @@
 #include "ortak/sorgu.h"
 #include "temel/bicim.h"
 
-Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar, QString cariId)
+QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const Ondalik &tutar, const QString &cariId)
 {
     if (yer.tur != "dekont")
-        co_return true;
+        return {};
     constexpr int gun = 3;
-    const auto hareket = co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
-        return d.tek("SELECT tarih, aciklama, cari_id FROM banka_hareketleri WHERE hesap_id = ? AND tarih >= ? AND"
-                     " tarih < ? AND silindi = 0 AND (kaynak_tur = 'manuel' OR (bag_id = id AND cari_id = ?)) AND " +
-                         Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
-                         " ORDER BY ABS(JULIANDAY(tarih) - JULIANDAY(?)) LIMIT 1",
-                     {yer.id, Bicim::sunucuTarih(tarih.addDays(-gun)), Bicim::sunucuTarih(tarih.addDays(gun + 1)),
-                      cariId, tutar.m(2), Bicim::sunucuTarih(tarih)});
-    });
-    if (!hareket)
-        co_return true;
-    const QString ayniysa =
-        hareket->metin("cari_id").isEmpty()
-            ? "Aynı ödemeyse önce onu \"Banka Hareketleri\" ekranından silin, yoksa para iki kez sayılır."
-            : "Aynı ödemeyse vazgeçin, yoksa para iki kez sayılır.";
-    co_return co_await onayIste(form, "Bu ödeme bankada zaten var", "Yine de kaydet",
-                                QString("Seçilen banka hesabında %1 tarihli, aynı tutarda bir hareket var: %2.\n\n%3 "
-                                        "Yine de kaydedilsin mi?")
-                                    .arg(Bicim::tarih((*hareket)["tarih"]), hareket->metin("aciklama"), ayniysa),
-                                true);
+    QStringList olanlar; // many are paid the same
+    bool cariye = false;
+    d.gez("SELECT tarih, aciklama, cari_id FROM banka_hareketleri WHERE hesap_id = ? AND tarih >= ? AND tarih < ?"
+          " AND silindi = 0 AND (kaynak_tur = 'manuel' OR (bag_id = id AND cari_id = ?)) AND " +
+              Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
+              " ORDER BY cari_id IS NULL, ABS(JULIANDAY(tarih) - JULIANDAY(?)) LIMIT 4",
+          {yer.id, Bicim::sunucuTarih(tarih.addDays(-gun)), Bicim::sunucuTarih(tarih.addDays(gun + 1)), cariId,
+           tutar.m(2), Bicim::sunucuTarih(tarih)},
+          [&](const Satir &h) {
+              cariye |= !h.metin("cari_id").isEmpty();
+              olanlar << Bicim::tarih(h["tarih"]) + " · " + h.metin("aciklama");
+          });
+    if (olanlar.isEmpty())
+        return {};
+    return "Seçilen banka hesabında aynı tutarda hareket var:\n•  " + olanlar.join("\n•  ") + "\n\nAynı ödemeyse " +
+           (cariye ? "vazgeçin" : "önce onu \"Banka Hareketleri\" ekranından silin") +
+           ", yoksa para iki kez sayılır. Yine de kaydedilsin mi?";
+}
+
+Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar, QString cariId)
+{
+    const QPointer<QWidget> duruyor = form;
+    const QString soru = co_await veritabaniSaglayici(kap).okumaIsi(
+        [=](VtDosyasi &d) { return bankadakiSorusu(d, yer, tarih, tutar, cariId); });
+    if (!duruyor)
+        co_return false;
+    co_return soru.isEmpty() || co_await onayIste(form, bankadakiBasligi, "Yine de kaydet", soru, true);
 }
 
 Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri hedef, QDate tarih, Ondalik tutar)
 {
+    const QPointer<QWidget> duruyor = form;
     const auto onceki = co_await veritabaniSaglayici(kap).okumaIsi([=](VtDosyasi &d) {
         const QByteArray kosul = " WHERE tarih = ?1 AND silindi = 0 AND kaynak_tur = ";
         const QByteArray hareketler =
@@ -44,6 +53,8 @@ Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri
                          " = " + Sorgu::kurus("?4") + " LIMIT 1",
                      {Bicim::sunucuTarih(tarih), kaynak.id, hedef.id, tutar.m(2)});
     });
+    if (!duruyor)
+        co_return false;
     if (onceki)
         co_return co_await onayIste(
             form, "Bu transfer girilmiş olabilir", "Yine de kaydet",

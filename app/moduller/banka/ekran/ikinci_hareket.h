@@ -4,14 +4,19 @@
 
 #include "cekirdek/gorev.h"
 #include "cekirdek/kap.h"
+#include "cekirdek/veritabani/vt_dosyasi.h"
 #include "moduller/kasa/para_yeri.h"
 #include "temel/ondalik.h"
 
 #include <QDate>
 #include <QWidget>
 
-// `tutar` is negative for what goes out. False when it is the same payment. Of an account also what the statement has
-// posted to it.
+inline const QString bankadakiBasligi = "Bu ödeme bankada olabilir";
+// Empty when nothing like it is there. `tutar` is in lira and negative for what goes out. Of an account also what the
+// statement has posted to it.
+QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const Ondalik &tutar,
+                        const QString &cariId = {});
+// False when it is the same payment, or the form has gone.
 Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar,
                                     QString cariId = {});
 // Whoever hands money over and whoever gets it both enter it. Accounts of customers have no kind.

@@ -264,9 +264,11 @@ Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
     const CariIslem islem = oku();
     const QString onceki =
         co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });
-    if (onceki.isEmpty())
-        co_return co_await bankadaYokYaDaOnaylandi(this, kap, islem.yer, islem.tarih,
-                                                   ilk.tahsilat ? islem.tutar : -islem.tutar, islem.cariId);
+    if (onceki.isEmpty()) {
+        const Ondalik tl = islem.dovizli() ? (islem.tutar * islem.kur).y(2) : islem.tutar;
+        co_return co_await bankadaYokYaDaOnaylandi(this, kap, islem.yer, islem.tarih, ilk.tahsilat ? tl : -tl,
+                                                   islem.cariId);
+    }
     co_return co_await onayIste(
         this, ilk.tahsilat ? "Bu tahsilat girilmiş olabilir" : "Bu ödeme girilmiş olabilir", "Yine de kaydet",
         QString("%1 carisinde %2 tarihli, aynı tutarda bir kayıt var: %3.\n\nAynı makbuz ikinci kez "

@@ -441,8 +441,8 @@ void FaturaEditoru::yenile()
         return;
     const BelgeToplami toplam = t.toplam();
     if (odemeKarti) {
-        const Ondalik acikti = kalan ? t.yuklenen->toplam().odenecek - t.yuklenen->odenen() : Ondalik();
-        odemeKarti->toplamVer(toplam.odenecek, kalan ? std::max(acikti - *kalan, Ondalik()) : Ondalik());
+        const Ondalik sonradan = kalan ? t.yuklenen->toplam().odenecek - t.yuklenen->odenen() - *kalan : Ondalik();
+        odemeKarti->toplamVer(toplam.odenecek, std::max(sonradan, Ondalik()));
     }
     yerineKoy(toplamYeri, toplamKarti(t, toplam, degisti || t.iptal ? std::nullopt : kalan));
     if (!t.mustahsil())

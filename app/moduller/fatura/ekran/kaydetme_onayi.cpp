@@ -1,6 +1,7 @@
 #include "kaydetme_onayi.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/cari/taksit_odemesi.h"
@@ -215,8 +216,7 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
 // is asked once: the next time that money is the last that came. What is left of a debt that was paid in a round sum is
-// no deposit, nor is what is owed for goods, but for those that are taken in part exchange: they came on the same day.
-// A farmer owes for feed, and is owed for milk.
+// no deposit, nor is what is owed for goods, but for those that were taken in part exchange today.
 static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
     const bool satis = satisYonu(t.tur);
@@ -225,21 +225,35 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
     const Ondalik odenen = t.odenen();
     if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
         return {};
-    const QByteArray tutar = satis ? "CAST(alacak AS REAL)" : "CAST(borc AS REAL)";
-    const auto son =
-        d.tek("SELECT (kaynak_tur <> 'belge' OR islem_turu = 'fatura') AND " + tutar +
-                  " <= CAST(?1 AS REAL) AND NOT EXISTS (SELECT 1 FROM belgeler WHERE cari_id = ?2 AND"
-                  " +tur = 'mustahsil_makbuzu') FROM cari_hareketleri WHERE cari_id = ?2 AND silindi = 0 AND " +
-                  tutar + " > 0 AND (islem_turu IN " + paraTurleri() +
-                  " OR (islem_turu = 'fatura' AND tarih = ?3)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
-              {(avans * 2).m(2), t.cari["id"], Bicim::sunucuTarih(t.tarih)});
-    if (!son || !(*son)[0].toInt())
+    if (d.tek("SELECT 1 FROM belgeler WHERE cari_id = ? AND +tur = 'mustahsil_makbuzu' AND silindi = 0 LIMIT 1",
+              {t.cari["id"]})) // a farmer owes for feed, and is owed for milk
+        return {};
+    const auto son = d.tek("SELECT kaynak_tur, islem_turu, " + QByteArray(satis ? "alacak" : "borc") +
+                               " AS tutar FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND CAST(" +
+                               (satis ? "alacak" : "borc") + " AS REAL) > 0 AND (islem_turu IN " + paraTurleri() +
+                               " OR (islem_turu = 'fatura' AND tarih = ?)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+                           {t.cari["id"], Bicim::sunucuTarih(t.tarih)});
+    const bool takas = son && son->metin("islem_turu") == "fatura";
+    if (!son || (takas ? ond((*son)["tutar"]) < avans
+                       : son->metin("kaynak_tur") == "belge" || ond((*son)["tutar"]) > avans * 2))
         return {};
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
-                QString("Hesabında %1 TL alacak var. Bu faturadan %2 TL kalıyor, ama %3 TL %4 yazılıyor.\n\n"
+                QString("%1 %2 TL alacağı var. Bu faturadan %3 TL kalıyor, ama %4 TL %5 yazılıyor.\n\n"
                         "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
-                    .arg(Bicim::tutar(avans), Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
+                    .arg(satis ? "Müşterinin sizden" : "Sizin tedarikçiden", Bicim::tutar(avans),
+                         Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
                          satis ? "tahsil edildi" : "ödendi")};
+}
+
+static std::optional<Soru> bankaSorusu(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    if (t.yeni())
+        for (const FaturaOdemesi &o : t.odemeler)
+            if (const QString soru =
+                    bankadakiSorusu(d, o.yer, t.tarih, satisYonu(t.tur) ? o.tutar : -o.tutar, t.cari.metin("id"));
+                !soru.isEmpty())
+                return Soru{bankadakiBasligi, soru};
+    return {};
 }
 
 // An expense invoice shows as paid only what was entered on it: not what its supplier has got since by itself, or with
@@ -271,10 +285,11 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
         if (!kaynakAyni(d, t))
             t.irsaliyedekiler.clear(); // nothing of it is missing any more
         QList<Soru> sonuc;
-        for (const auto &soru : {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t),
-                                 gunSonuSorusu(t), mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu),
-                                 eksikSorusu(t), irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), cariSorusu(d, t),
-                                 planSorusu(d, t), avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t)})
+        for (const auto &soru :
+             {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
+              mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu), eksikSorusu(t),
+              irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), cariSorusu(d, t), planSorusu(d, t),
+              avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t), bankaSorusu(d, t)})
             if (soru)
                 sonuc << *soru;
         return sonuc;

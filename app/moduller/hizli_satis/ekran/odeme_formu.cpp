@@ -102,7 +102,7 @@ void OdemeFormu::goster()
     const bool nakit = yontem == OdemeYontemi::nakit;
     const bool kismen = nakit && (!kasalar || kasalar->hepsi().isEmpty()); // a card and a register take the whole sum
     avansNotu->setHidden(avans * 100 < toplam);
-    avansNotu->setText("Müşterinin hesabında " + Bicim::tutar(avans) + " TL alacak var. Ondan düşülecekse " +
+    avansNotu->setText("Müşterinin sizden " + Bicim::tutar(avans) + " TL alacağı var. Ondan düşülecekse " +
                        (kismen ? "yalnız " + Bicim::tutar(std::max(toplam - avans, Ondalik())) + " TL alın."
                                : QString("veresiye satın, kalanı tahsilat olarak girin.")));
     nakitBolumu->setHidden(!nakit);

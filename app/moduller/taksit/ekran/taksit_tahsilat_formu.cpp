@@ -1,6 +1,7 @@
 #include "taksit_tahsilat_formu.h"
 
 #include "cekirdek/saglayicilar.h"
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/taksit/taksit_servisi.h"
 #include "ortak/bilesenler/form.h"
@@ -76,14 +77,15 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
          .ikon = "kasa",
          .renk = taksitRengi,
          .genislik = 480},
-        govde, [=, &kap] {
-            return yaz(
-                tutar,
-                [=, &servis = taksitServisiSaglayici(kap),
-                 tahsilat = TaksitTahsilati{.yer = yer->deger() == "kasa" ? ParaYeri{"nakit", kasa->deger()}
-                                                                          : ParaYeri{"dekont", banka->deger()},
-                                            .tarih = tarih->deger(),
-                                            .tutar = *tutar->deger()}] { return servis.tahsilEt(taksit, tahsilat); },
+        govde, [=, &kap]() -> Gorev<bool> {
+            const TaksitTahsilati tahsilat{.yer = yer->deger() == "kasa" ? ParaYeri{"nakit", kasa->deger()}
+                                                                         : ParaYeri{"dekont", banka->deger()},
+                                           .tarih = tarih->deger(),
+                                           .tutar = *tutar->deger()};
+            if (!co_await bankadaYokYaDaOnaylandi(tutar, kap, tahsilat.yer, tahsilat.tarih, tahsilat.tutar))
+                co_return false;
+            co_return co_await yaz(
+                tutar, [=, &servis = taksitServisiSaglayici(kap)] { return servis.tahsilEt(taksit, tahsilat); },
                 "Taksit tahsil edildi.");
         });
 }
