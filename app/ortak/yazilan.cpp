@@ -46,11 +46,7 @@ bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed(
 
 bool olasiYil(int yil) { return yil >= 1900 && yil < 2200; }
 
-bool yiliSupheli(QDate gun)
-{
-    const qint64 gecen = gun.daysTo(QDate::currentDate()); // old books are typed in later as well
-    return gecen < -320 || (gecen > 320 && gecen < 410) || gecen > 15 * 365;
-}
+bool yiliSupheli(QDate gun) { return qAbs(gun.daysTo(QDate::currentDate())) > 320; }
 
 QDate yazilanTarih(const QString &metin)
 {

@@ -25,10 +25,11 @@ struct Soru {
 static QString yilSorusu(const FaturaTaslagi &t)
 {
     const bool soruldu = !t.yeni() && t.tarih == t.yuklenen->tarih && t.vade == t.yuklenen->vade;
-    const bool vadesiEski = t.vade.isValid() && t.vade.daysTo(t.tarih) > 60; // less was agreed from the delivery on
-    if (soruldu || (!yiliSupheli(t.tarih) && !vadesiEski))
+    const qint64 gun = t.vade.isValid() ? t.tarih.daysTo(t.vade) : 0;
+    const bool vadesiTuhaf = gun < -60 || gun > 2 * 365; // some days before: agreed from the delivery on
+    if (soruldu || (!yiliSupheli(t.tarih) && !vadesiTuhaf))
         return {};
-    return "Belge tarihi " + Bicim::tarih(t.tarih) + (vadesiEski ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
+    return "Belge tarihi " + Bicim::tarih(t.tarih) + (vadesiTuhaf ? ", vadesi " + Bicim::tarih(t.vade) : QString()) +
            ". Böyle kaydedilsin mi?";
 }
 

@@ -109,7 +109,7 @@ QLayout *HizliSatisEkrani::ustSerit()
     }
     barkod = new AramaKutusu("Barkod okut… (3*barkod = 3 adet)", 320, "barkod");
     connect(barkod, &QLineEdit::returnPressed, this, [this] { okut(barkod->text()); });
-    urunAra = new AramaKutusu("Ürün ara", 220);
+    urunAra = new AramaKutusu("Ürün ara", 0);
     connect(urunAra, &QLineEdit::textChanged, this, [this](const QString &metin) { urunler->ara(metin); });
     turler = new DilimliSecim({"Fiş", "Fatura"});
     turler->setFocusPolicy(Qt::NoFocus);
@@ -144,6 +144,7 @@ void HizliSatisEkrani::seridiSigdir()
         ipucuVer(d, dar ? ad : QString());
     }
     barkod->setFixedWidth(dar ? 260 : 320);
+    urunAra->setFixedWidth(220);
     if (width() < 600) { // two rows on a phone
         const int en = width() - 28;
         const int simge = sonFis->sizeHint().width() + 8;
