@@ -4,6 +4,7 @@
 #include "moduller/depo/depo_servisi.h"
 #include "moduller/stok/stoklar.h"
 #include "ortak/degisen_alanlar.h"
+#include "ortak/sorgu.h"
 #include "ortak/yazilan.h"
 #include "temel/bicim.h"
 
@@ -95,38 +96,44 @@ struct SonrakiHareket {
 } // namespace
 
 // By card, what was written since it was counted. Sales leave the counted shelf. Goods that come in may have lain on it
-// before, and whatever is corrected, deleted or entered by hand may have been counted like that.
+// before, and whatever is corrected, deleted or entered by hand may have been counted like that. The hour of a sale is
+// that at which it was entered: it says nothing of one that was written up on a later day, or into an older document.
 static QHash<QString, SonrakiHareket> sonrakiHareketler(VtDosyasi &d, const Satir &sayim)
 {
-    const QString kaydedildi = std::max(sayim.metin("olusturma"), sayim.metin("guncelleme")).left(19).replace('T', ' ');
-    QHash<QString, QString> sayildi; // what lies in two places since the first of them was counted
+    const QString kaydedildi = std::max(sayim.metin("olusturma"), sayim.metin("guncelleme"));
+    QHash<QString, QDateTime> sayildi; // what lies in two places since the first of them was counted
     for (const SayimSatiri &s : sayimSatirlari(sayim.metin("satirlar"))) {
-        const QString &zaman = s.zaman.isEmpty() ? kaydedildi : s.zaman;
-        QString &ilki = sayildi[s.stokId];
-        ilki = ilki.isEmpty() ? zaman : std::min(ilki, zaman);
+        const QDateTime zaman = Bicim::tarihCoz(s.zaman.isEmpty() ? kaydedildi : s.zaman);
+        QDateTime &ilki = sayildi[s.stokId];
+        ilki = ilki.isNull() ? zaman : std::min(ilki, zaman);
     }
     QHash<QString, SonrakiHareket> sonuc;
     if (sayildi.isEmpty())
         return sonuc;
     const Satirlar hareketler =
-        d.oku("SELECT stok_id, tarih, yon, miktar, silindi, kaynak_tur IN ('manuel', 'sayim') AS duzeltme,"
-              " REPLACE(SUBSTR(COALESCE(guncelleme, ''), 1, 19), 'T', ' ') AS degisti, MAX(tarih, REPLACE(SUBSTR("
-              "MAX(COALESCE(olusturma, ''), COALESCE(guncelleme, '')), 1, 19), 'T', ' ')) AS yazildi"
-              " FROM stok_hareketleri WHERE tarih > datetime(?1, '-1 month') AND yazildi > ?1 AND +depo_id = ?2",
-              {*std::ranges::min_element(sayildi), sayim["depo_id"]});
+        d.oku("SELECT h.*, silindi = 0 AND kaynak_tur NOT IN ('manuel', 'sayim') AS belgeyle,"
+              " COALESCE((SELECT olusturma FROM belgeler WHERE id = h.kaynak_id), olusturma) AS belge"
+              " FROM stok_hareketleri h WHERE tarih > date(?1, '-1 month') AND"
+              " (tarih > ?1 OR olusturma > ?1 OR guncelleme > ?1) AND +depo_id = ?2 AND"
+              " +stok_id IN (SELECT value FROM json_each(?3))",
+              {Bicim::sunucuTarih(std::ranges::min_element(sayildi)->date()), sayim["depo_id"],
+               Sorgu::idListesi(sayildi.keys())});
     for (const Satir &h : hareketler) {
-        const auto zaman = sayildi.constFind(h.metin("stok_id"));
-        if (zaman == sayildi.cend() || h.metin("yazildi") <= *zaman)
+        const QDateTime zaman = sayildi[h.metin("stok_id")];
+        const auto an = [&](const char *alan) { return Bicim::tarihCoz(h[alan]); };
+        const QDateTime tarih = an("tarih");
+        const QDateTime girildi = an("olusturma");
+        const bool sonra = tarih > zaman;
+        const bool degisti = an("guncelleme") > zaman;
+        if (sonra ? h.bayrak("silindi") : !degisti && girildi <= zaman)
             continue;
-        const bool sonra = h.metin("tarih") > *zaman;
-        if (sonra && h.bayrak("silindi"))
-            continue;
-        const bool belgeyle = !h.bayrak("duzeltme") && !h.bayrak("silindi");
-        SonrakiHareket &s = sonuc[zaman.key()];
-        if (sonra && belgeyle)
+        SonrakiHareket &s = sonuc[h.metin("stok_id")];
+        if (sonra && h.bayrak("belgeyle"))
             s.miktar += ond(h["miktar"]) * Ondalik(h.sayi("yon"));
-        const bool satis = belgeyle && h.sayi("yon") < 0;
-        s.belirsiz |= !satis || (!sonra && h.metin("degisti") > *zaman);
+        const bool satis = h.bayrak("belgeyle") && h.sayi("yon") < 0;
+        const bool sonradanYazildi = (girildi > zaman && an("belge") <= zaman) ||
+                                     (tarih.date() == zaman.date() && girildi.date() > tarih.date());
+        s.belirsiz |= !satis || sonradanYazildi || (!sonra && degisti);
     }
     return sonuc;
 }

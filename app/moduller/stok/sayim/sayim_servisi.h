@@ -27,8 +27,7 @@ public:
     // him. Applying it writes the differences as movements, once: what was counted against what was there at that time.
     Gorev<QString> kaydet(QString ad, QString depoId, QList<SayimSatiri> satirlar, Satir acilan = {});
     Gorev<int> isle(QString id); // how many movements it wrote
-    // The goods of which something else than sales was written since they were counted, by name: it may have been
-    // counted or not.
+    // The goods of which something was written since they were counted that may have been counted or not, by name.
     Gorev<QStringList> belirsizler(QString id);
     // Both in one write: a count that can't be applied leaves no draft behind, which would set the stock back later.
     Gorev<int> kaydetVeIsle(QString ad, QString depoId, QList<SayimSatiri> satirlar);

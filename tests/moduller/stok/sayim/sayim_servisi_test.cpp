@@ -1,6 +1,10 @@
 #include "moduller/stok/sayim/sayim_servisi.h"
 
+#include "moduller/fatura/fatura_servisi.h"
 #include "moduller/stok/stok_denemesi.h"
+#include "temel/bicim.h"
+
+#include <QThread>
 
 namespace {
 class SayimServisiDeneme : public StokDenemesi {
@@ -132,6 +136,45 @@ TEST_F(SayimServisiDeneme, aSaleThatIsCorrectedOrDeletedAfterTheCountIsNamed)
                               {{"silindi", silindi}, {"guncelleme", "2024-05-30T11:00:00.100"}}));
         EXPECT_EQ(bekle(servis.belirsizler(id)), QStringList("Elma")) << silindi;
     }
+}
+
+// Its hour is that at which somebody sat down to write it up.
+TEST_F(SayimServisiDeneme, aSaleThatIsWrittenUpLaterIsNamedWhereItMayHaveLeftBefore)
+{
+    ekle("cariler", {{"id", "ali"}, {"kod", "ALI"}, {"unvan", "Ali Ticaret"}, {"aktif", 1}});
+    numaraBlogu("satis_faturasi", "SF");
+    FaturaServisi &faturalar = faturaServisiSaglayici(kap);
+    const auto sat = [&](FaturaTaslagi t, const char *stok) {
+        FaturaSatiri s("stok", stok);
+        s.stokId = stok;
+        s.miktar = 2;
+        s.fiyat = 10;
+        t.satirlar << s;
+        return bekle(faturalar.kaydet(t));
+    };
+    const auto sorulan = [&](const QString &zaman) {
+        const QString id = bekle(servis.kaydet("Raf", "merkez",
+                                               {{.stokId = "elma", .ad = "Elma", .sayilan = "8", .zaman = zaman},
+                                                {.stokId = "armut", .ad = "Armut", .sayilan = "8", .zaman = zaman}}));
+        return bekle(servis.belirsizler(id)).join(u' ');
+    };
+    FaturaTaslagi t;
+    t.cari = satir("cariler", "ali");
+    t.tarih = QDate::currentDate().addDays(-1);
+    sat(t, "elma");
+    const auto gun = [&](int once) { return t.tarih.addDays(-once).toString(Qt::ISODate); };
+    EXPECT_EQ(sorulan(gun(1) + " 23:59:59"), "");
+    EXPECT_EQ(sorulan(gun(0) + " 00:00:01"), "Elma");
+    EXPECT_EQ(sorulan(gun(0) + " 23:59:59"), "Elma");
+    EXPECT_EQ(sorulan(gun(-1) + " 00:00:01"), "");
+
+    t.tarih = QDate::currentDate();
+    const QString fatura = sat(t, "elma");
+    const QString sayilirken = Bicim::isoAn(QDateTime::currentDateTime());
+    QThread::msleep(2);
+    sat(bekle(faturalar.yukle(fatura)), "armut"); // a line that had been forgotten
+    sat(t, "elma");
+    EXPECT_EQ(sorulan(sayilirken), "Armut");
 }
 
 TEST_F(SayimServisiDeneme, aCountOfAnotherProgramWasMadeWhenItWasSaved)

@@ -85,8 +85,8 @@ Gorev<> SayimEkrani::isle(Satir sayim)
     const QStringList belirsizler = co_await sayimServisiSaglayici(kap).belirsizler(sayim.metin("id"));
     constexpr int enCok = 10;
     if (!belirsizler.isEmpty())
-        soru += "\n\nŞu malların sayımdan sonra satış dışında kaydı var, miktarları yanlış kalabilir. Emin değilseniz "
-                "önce yeniden sayın: " +
+        soru += "\n\nŞu malların sayımdan sonra girilen kayıtları sayılana dahil mi, belli değil; miktarları yanlış "
+                "kalabilir. Emin değilseniz önce yeniden sayın: " +
                 belirsizler.mid(0, enCok).join(", ") + (belirsizler.size() > enCok ? " …" : "");
     if (!guncel)
         soru += eksikHareketUyarisi;
