@@ -164,6 +164,7 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
         Ondalik acilis;
         Ondalik bugun;
         bool hareketli = false;
+        QDate gun;
     };
     QHash<QString, Tutarlar> tutarlar;
     QStringList idler;
@@ -174,11 +175,11 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
     if (std::ranges::any_of(acilisAlanlari, [&](const QString &alan) { return ozet.sutunVar(alan); }))
         d.gez("SELECT " + t.kart + " AS kart, " + Sorgu::toplam(tutar) + " AS bugun, " +
                   Sorgu::toplam("CASE WHEN " + t.acilis + " THEN " + tutar + " ELSE 0 END") + " AS acilis, MAX(NOT (" +
-                  t.acilis + ")) AS hareketli FROM " + t.tablo + " WHERE silindi = 0 AND " + t.kart +
-                  " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
+                  t.acilis + ")) AS hareketli, MIN(CASE WHEN " + t.acilis + " THEN tarih END) AS gun FROM " + t.tablo +
+                  " WHERE silindi = 0 AND " + t.kart + " IN (SELECT value FROM json_each(?1)) GROUP BY " + t.kart,
               QVariantList{Sorgu::idListesi(idler)} + t.degerler, [&](const Satir &k) {
-                  tutarlar.insert(k.metin("kart"),
-                                  {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]), k.bayrak("hareketli")});
+                  tutarlar.insert(k.metin("kart"), {Sorgu::adet(k["acilis"]), Sorgu::adet(k["bugun"]),
+                                                    k.bayrak("hareketli"), Bicim::tarihCoz(k["gun"]).date()});
               });
 
     QHash<QString, const KayitliKart *> idden;
@@ -196,6 +197,8 @@ void degisenleriBul(VtDosyasi &d, AktarimOzeti &ozet, const QList<KayitliKart> &
         if (!yazilan || (yazilan->sifir() && k.acilis.sifir()))
             continue;
         s.acilisiKalir = k.hareketli || *yazilan == k.acilis;
+        if (!yazilan->sifir())
+            s.acilisGunu = k.gun;
         if (*yazilan == k.acilis)
             continue;
         QStringList &satirlar = k.hareketli ? ozet.acilislar : ozet.degisenler;

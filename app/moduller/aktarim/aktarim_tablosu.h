@@ -38,6 +38,7 @@ struct AktarimSatiri {
     QStringList hatalar = {};
     QString mevcutId = {};     // of the card that it brings up to date, null for a new one
     bool acilisiKalir = false; // unless the openings are written too
+    QDate acilisGunu = {};     // of the opening in the books that it replaces
     bool aktarildi = false;
 
     QString deger(const QString &alan) const { return degerler.value(alan); }

@@ -410,6 +410,37 @@ TEST_F(AktarimEkraniDeneme, anOpeningThatWasWrongIsNotMovedIntoAnotherYearUnaske
     EXPECT_EQ(acilis(), "2020-01-03 26500.00");
 }
 
+// With one more card below, when the page proposes the first of January again.
+TEST_F(AktarimEkraniDeneme, aTemplateThatIsImportedAgainDoesNotMoveTheOpeningsUnasked)
+{
+    for (const bool stok : {false, true}) {
+        mod(stok);
+        QByteArray sablon = stok ? "Stok Kodu;Stok Adı;Açılış Miktarı;Birim Maliyet\nKES;Kestane;3;5\n"
+                                 : "Cari Kodu;Ünvan;Borç Bakiyesi\nKES;Kestane Ltd.;1500\n";
+        doldur("Açılış (devir) tarihi", "03.01.2020");
+        dosyaSectir("sablon.csv", sablon);
+        aktar(1);
+        aktarildi(1);
+        dosyaSectir("sablon.csv", sablon += stok ? "CEV;Ceviz;2;50\n" : "CEV;Ceviz Ltd.;50\n");
+        const QString yilBasi = "01.01." + QString::number(QDate::currentDate().year());
+        for (const QString &gun : {QString("03.01.2020"), yilBasi}) {
+            ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
+            doldur("Açılış (devir) tarihi", gun);
+            pencere->bas("Aktar (2)");
+            const QString tasinir = "\nKayıtlı 1 kartın açılışı " + yilBasi +
+                                    " gününe taşınır (şimdi 03.01.2020). Taşınmasın isterseniz vazgeçip açılış "
+                                    "tarihine eski günü yazın.\n\n";
+            EXPECT_TRUE(olunca([&] {
+                return pencere->yaziyor("2 " + QString(stok ? "stok" : "cari") +
+                                        " aktarılacak (1 yeni, 1 güncelleme).\n" + (gun == yilBasi ? tasinir : "") +
+                                        acilisNotu().replace(yilBasi, gun));
+            })) << gun.toStdString();
+            tusla(Qt::Key_Escape);
+            ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+        }
+    }
+}
+
 // Saved by hand while the disk fails at every step in turn: the money is the old or the new one, never a part of it.
 TEST_F(AktarimEkraniDeneme, theMoneyThatACompanyBringsAlongCountsOnce)
 {

@@ -357,12 +357,24 @@ Gorev<> AktarimEkrani::dosyaOku()
 }
 
 // ---------------------------------------------------------------- writing
-static QString degisecekler(const AktarimOzeti &ozet)
+static QString degisecekler(const AktarimOzeti &ozet, QDate acilis)
 {
     constexpr qsizetype enCok = 6;
     QString metin;
     if (const int kalan = ozet.acilisiKalan(); kalan && !ozet.acilislarDa)
         metin = QString("Kayıtlı %1 kartın açılışı değişmez%2.\n").arg(kalan).arg(acilistaki(ozet));
+    QList<QDate> eskiGunler;
+    for (const AktarimSatiri &s : ozet.satirlar)
+        if (s.bekliyor() && s.acilisGunu.isValid() && s.acilisGunu != acilis && (ozet.acilislarDa || !s.acilisiKalir))
+            eskiGunler << s.acilisGunu;
+    if (!eskiGunler.isEmpty()) {
+        const auto [ilk, son] = std::ranges::minmax(eskiGunler);
+        metin +=
+            QString("Kayıtlı %1 kartın açılışı %2 gününe taşınır (şimdi %3). Taşınmasın isterseniz vazgeçip açılış "
+                    "tarihine eski günü yazın.\n")
+                .arg(QString::number(eskiGunler.size()), Bicim::tarih(acilis),
+                     Bicim::tarih(ilk) + (ilk == son ? QString() : " – " + Bicim::tarih(son)));
+    }
     const QStringList degisenler = ozet.degisenler + (ozet.acilislarDa ? ozet.acilislar : QStringList());
     if (!degisenler.isEmpty())
         metin += "Kayıtlı kartlarda değişecekler:\n" + degisenler.mid(0, enCok).join(u'\n') + u'\n';
@@ -394,7 +406,7 @@ Gorev<> AktarimEkrani::aktar()
                             QString::number(ozet->guncelle()));
     if (const int hatali = ozet->hatali())
         soru += QString("; %1 hatalı satır atlanacak").arg(hatali);
-    soru += ".\n" + degisecekler(*ozet) + "Açılış bakiyeleri " + Bicim::tarih(tarih) +
+    soru += ".\n" + degisecekler(*ozet, tarih) + "Açılış bakiyeleri " + Bicim::tarih(tarih) +
             " tarihiyle \"DEVIR\" evrak numarasıyla yazılır. Aynı dosyayı tekrar aktarırsanız kayıtlar güncellenir, "
             "mükerrer açılmaz.";
     if (!co_await onayIste(this, "Aktarımı başlat", "Aktar", soru) || mesgul || !ozet)
