@@ -279,8 +279,10 @@ TEST_F(AktarimEkraniDeneme, theQuestionIsOfTheWarehouseThatIsOpened)
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     for (auto *depo : hepsi<FiltreSecimi<>>(*pencere))
-        if (depo->isVisible() && depo->accessibleName() == "Açılış miktarlarının deposu")
+        if (depo->isVisible() && depo->accessibleName() == "Açılış miktarlarının deposu") {
+            ASSERT_TRUE(olunca([&] { return depo->findText("Şube") >= 0; }));
             secenegeGit(depo, depo->findText("Şube"));
+        }
     sorar("\nKayıtlı 1 kartın açılışı değişmez (miktar ve maliyet).\n\n");
     tusla(Qt::Key_Escape);
     ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
