@@ -81,7 +81,7 @@ const QList<AktarimAlani> &stokAktarimAlanlari()
          "Barkod (birden çoksa virgülle)",
          "8690000000001",
          false,
-         {"barkod", "barkodu", "barkodlar", "barkod1", "barkodno"}},
+         {"barkod", "barkodu", "barkodlar", "barkod1", "barkodno", "isbn"}},
         {"alis",
          "Alış Fiyatı (KDV hariç)",
          "80,00",
@@ -384,7 +384,7 @@ private:
     {
         return !no.isEmpty() && !nolar.isEmpty() && !nolar.contains(no);
     }
-    inline static const QString noBaskasinin = "Kodu yok ve vergi/TC no başka bir satırda da var: ";
+    inline static const QString noBaskasinin = "Kodu yok ve numarası başka bir satırda da var: ";
 
     const QList<KayitliKart> &kartlar;
     QHash<QString, int> kodla;

@@ -15,13 +15,13 @@ static const QString birim = "birim";
 static const QString kdvOrani = "kdv_orani";
 static const QString kdvHaric = "kdv_haric";
 static const QString miktarAlani = "miktar";
+static const QString kitapNo = "kitap_no"; // two publishers have a book of the same title
 
 // ---------------------------------------------------------------- reading the file
 namespace {
 struct StokTanimlari {
     QHash<QString, QString> birimler;       // by their simple form
     QMultiHash<QString, QString> barkodlar; // with the cards that have them
-    QSet<QString> barkodlular;              // those cards
 };
 } // namespace
 
@@ -80,11 +80,6 @@ static void barkodDenetle(AktarimSatiri &s, const StokTanimlari &tanimlar, QSet<
             s.hatalar << "Barkod başka stokta kullanılıyor: " + barkod;
         dosyada.insert(barkod);
     }
-    // Two publishers have a book of the same title. Other goods may have got a new barcode.
-    const auto kartinda = [&](const QString &barkod) { return tanimlar.barkodlar.contains(barkod, s.mevcutId); };
-    if (s.kod().isEmpty() && !parcalar.isEmpty() && kitapBarkodu(parcalar.first()) &&
-        tanimlar.barkodlular.contains(s.mevcutId) && std::ranges::none_of(parcalar, kartinda))
-        s.hatalar << "Kodu yok ve bu adda başka barkodlu bir kitap var";
 }
 
 static void sayilariDenetle(AktarimSatiri &s)
@@ -158,25 +153,25 @@ static AktarimOzeti stokOzeti(VtDosyasi &d, const QString &sirketId, const QStri
     StokTanimlari tanimlar;
     d.gez("SELECT ad FROM birimler WHERE sirket_id = ? AND silindi = 0", {sirketId},
           [&](const Satir &b) { tanimlar.birimler.insert(sade(b.metin("ad")), b.metin("ad")); });
+    QMultiHash<QString, QString> kitaplar; // by card
     d.gez("SELECT b.barkod, b.stok_id FROM stok_barkodlari b JOIN stoklar s ON s.id = b.stok_id AND s.silindi = 0"
           " WHERE b.sirket_id = ? AND b.silindi = 0",
           {sirketId}, [&](const Satir &b) {
-              tanimlar.barkodlar.insert(okunanBarkod(b.metin("barkod")), b.metin("stok_id"));
-              tanimlar.barkodlular.insert(b.metin("stok_id"));
+              const QString barkod = okunanBarkod(b.metin("barkod"));
+              tanimlar.barkodlar.insert(barkod, b.metin("stok_id"));
+              if (kitapBarkodu(barkod))
+                  kitaplar.insert(b.metin("stok_id"), barkod);
           });
     QList<KayitliKart> kartlar;
     d.gez("SELECT id, kod, ad FROM stoklar WHERE sirket_id = ? AND silindi = 0", {sirketId}, [&](const Satir &s) {
-        kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").simplified()};
+        kartlar << KayitliKart{s.metin("id"), s.metin("kod"), s.metin("ad").simplified(),
+                               kitaplar.values(s.metin("id"))};
     });
 
-    QHash<QString, QString> kodlar;
-    for (const KayitliKart &k : std::as_const(kartlar))
-        kodlar.insert(k.id, k.kod);
-    for (AktarimSatiri &s : ozet.satirlar) // a publisher's list has no other key
-        if (const QString barkod = barkodParcalari(s).value(0); s.kod().isEmpty() && kitapBarkodu(barkod))
-            if (const QString kod = kodlar.value(tanimlar.barkodlar.value(barkod)); !kod.isEmpty())
-                s.degerler.insert("kod", kod);
-    kartlariEsle(ozet.satirlar, kartlar, ad);
+    for (AktarimSatiri &s : ozet.satirlar)
+        if (const QString barkod = barkodParcalari(s).value(0); kitapBarkodu(barkod))
+            s.degerler.insert(kitapNo, barkod);
+    kartlariEsle(ozet.satirlar, kartlar, ad, kitapNo);
     QSet<QString> barkodlar;
     for (AktarimSatiri &s : ozet.satirlar) {
         birimVeKdvOku(s, tanimlar);

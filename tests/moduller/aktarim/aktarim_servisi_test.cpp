@@ -308,14 +308,18 @@ TEST_F(AktarimServisiDeneme, theSameCardsComeInOnce)
     EXPECT_EQ(defter("stoklar", "kod, birim, kdv_orani").mid(0, 2), (QStringList{"K1 Kg 20.00", "ST001 Adet 1.00"}));
     EXPECT_EQ(defter("stok_hareketleri", "miktar, birim_fiyat, tutar"), (QStringList{"3.0000 7.500000 22.50"}));
     EXPECT_EQ(defter("stok_barkodlari", "barkod"), (QStringList{"222", "333", "444", "555"}));
-    EXPECT_EQ(stok({"Ad|Barkod", "Kuş|978-605-000-902-6"}), 1); // a book, as its publisher writes it
-    EXPECT_EQ(defter("stok_barkodlari", "barkod").last(), "9786050009026");
-    EXPECT_EQ(stok({"Ad|Barkod|Satış", "KUŞ|9786050009026|250"}), 1);
-    EXPECT_EQ(defter("stoklar", "kod, ad").last(), "K3 KUŞ");
-    EXPECT_EQ(hatalar(stokOzeti({"Ad|Barkod", "KUŞ|9789751000019"})),
-              QStringList{"Kodu yok ve bu adda başka barkodlu bir kitap var"});
     EXPECT_EQ(stok({"Ad|Açılış Miktarı", "Çay|4"}, "sube"), 1); // comes on top
     EXPECT_EQ(defter("stok_hareketleri", "depo_id, miktar"), (QStringList{"depo 3.0000", "sube 4.0000"}));
+}
+
+TEST_F(AktarimServisiDeneme, aBookIsKnownByItsNumberAndNotByItsTitle)
+{
+    const auto kitaplar = [&] { return defter("stoklar", "kod, ad") + defter("stok_barkodlari", "barkod"); };
+    EXPECT_EQ(stok({"Ad|ISBN", "Masal|978-605-000-902-6"}), 1);                      // as its publisher writes it
+    EXPECT_EQ(stok({"Ad|Barkod", "Masal|9789751000019", "Masal|9789751000026"}), 2); // others have that title too
+    EXPECT_EQ(stok({"Ad|Barkod", "MASAL|9786050009026"}), 1);
+    EXPECT_EQ(kitaplar(), (QStringList{"ST001 MASAL", "ST002 Masal", "ST003 Masal", "9786050009026", "9789751000019",
+                                       "9789751000026"}));
 }
 
 TEST_F(AktarimServisiDeneme, goodsThatHaveMovedGetTheirOpeningOnDemandAndPricesKeepTheirVat)

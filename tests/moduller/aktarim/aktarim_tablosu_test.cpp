@@ -43,13 +43,13 @@ TEST(AktarimTablosu, eachCardBelongsToOneRow)
         QStringList satirlar;
         QStringList beklenen;
     } durumlar[] = {
-        {{"c1|Veli|", "|Ali|1", "C2|x|"}, {"a", "Kodu yok ve vergi/TC no başka bir satırda da var: 1", "b"}},
+        {{"c1|Veli|", "|Ali|1", "C2|x|"}, {"a", "Kodu yok ve numarası başka bir satırda da var: 1", "b"}},
         {{"X1|Şube|1", "X2|Ali|1", "X3|Yeni|1"}, {"b", "a", "yeni"}},
         {{"|Şube|1", "|Ece|"}, {"b", "e"}},
         {{"|Can|", "|ali|", "|Ali|9"}, {"Kodu yok ve bu adda birden çok kart var", "yeni", "yeni"}},
         {{"|Nur|", "|Nur|", "N1|Nur|"},
          {"Kodu yok ve aynı ad başka bir satırda da var", "Kodu yok ve aynı ad başka bir satırda da var", "yeni"}},
-        {{"|Nur|7", "|Nur|8", "|Nil|8"}, {"yeni", "yeni", "Kodu yok ve vergi/TC no başka bir satırda da var: 8"}},
+        {{"|Nur|7", "|Nur|8", "|Nil|8"}, {"yeni", "yeni", "Kodu yok ve numarası başka bir satırda da var: 8"}},
         {{"y|Nur|", "Y|Nil|"}, {"yeni", "Kod dosyada tekrar ediyor: Y"}},
     };
     for (const auto &d : durumlar)

@@ -44,10 +44,9 @@ static QString hataMesaji(const Satir &paket)
     const QString kod = hata["kod"].toString();
     const QString mesaj = hata["mesaj"].isString() ? hata["mesaj"].toString() : kod;
     // Two devices post the same thing under one id. Two payments of one instalment only look like it.
-    return kod != "KAYIT_VAR"
-               ? mesaj
-               : mesaj + " Başka bir cihazda da girilmiş. Sizinki ondan farklıysa (başka bir ödeme, başka "
-                         "bir tutar) vazgeçtikten sonra yeniden girin.";
+    return kod != "KAYIT_VAR" ? mesaj
+                              : mesaj + " Başka bir cihazda da girilmiş. Sizinki ayrı bir ödemeyse vazgeçtikten sonra "
+                                        "yeniden girin.";
 }
 
 static QList<Sutun<Satir>> paketSutunlari()

@@ -123,6 +123,8 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         (void)taksitiGoster();
     });
     connect(doviz, &DovizAlanlari::kodDegisti, this, [this] {
+        if (this->hareket.bos() && !doviz->dovizli()) // 5.000 dollars are no 5.000 lira
+            tutar->setDeger({});
         tutariOner();
         kasaOner();
     });
