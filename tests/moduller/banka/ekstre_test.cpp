@@ -196,7 +196,7 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
                                                               {"Deniz Butik ağustos", ""},
                                                               {"NAZLI TUNA DAİRE 12 MART AİDAT", ""},
                                                               {"KEMAL YILDIRIM DAİRE 7 AİDAT", "d7"},
-                                                              {"FT900306 KEMAL YILDIRIM DAİRE", "d7"},
+                                                              {"7. AY AİDATI DAİRE 61 KEMAL KARA", ""},
                                                               {"EFT 1112223334 abc", ""}};
     for (const auto &[aciklama, id] : durumlar)
         EXPECT_EQ(onerici.cariOner(aciklama), id) << aciklama;

@@ -162,6 +162,9 @@ TEST_F(HizliSatis, whoComesAfterAnInvoiceGetsWhatOthersGet)
     nakitTamamla();
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("0 ürün"); }));
     EXPECT_EQ(turler->accessibleName(), "Fiş");
+    okutVeBekle(1);
+    musteriSec("Pusula Kafe");
+    EXPECT_TRUE(olunca([&] { return turler->accessibleName() == "Fatura"; }));
 }
 
 // A scanner is a keyboard too: its digits are no amount, and its Enter completes nothing.

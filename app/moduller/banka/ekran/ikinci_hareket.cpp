@@ -12,7 +12,8 @@ QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const On
     constexpr int gun = 3;
     QStringList olanlar; // many are paid the same
     bool cariye = false;
-    d.gez("SELECT tarih, aciklama, cari_id FROM banka_hareketleri WHERE hesap_id = ? AND tarih >= ? AND tarih < ?"
+    d.gez("SELECT tarih, COALESCE(NULLIF(aciklama, ''), evrak_no) AS metin, cari_id FROM banka_hareketleri WHERE "
+          "hesap_id = ? AND tarih >= ? AND tarih < ?"
           " AND silindi = 0 AND (kaynak_tur = 'manuel' OR (bag_id = id AND cari_id = ?)) AND " +
               Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
               " ORDER BY cari_id IS NULL, ABS(JULIANDAY(tarih) - JULIANDAY(?)) LIMIT 4",
@@ -20,7 +21,7 @@ QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const On
            tutar.m(2), Bicim::sunucuTarih(tarih)},
           [&](const Satir &h) {
               cariye |= !h.metin("cari_id").isEmpty();
-              olanlar << Bicim::tarih(h["tarih"]) + " · " + h.metin("aciklama");
+              olanlar << Bicim::tarih(h["tarih"]) + " · " + h.metin("metin");
           });
     if (olanlar.isEmpty())
         return {};

@@ -13,13 +13,12 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
                                      "ithalat", "ihracat",    "ith",       "ihr",    "paz",     "ins",      "teknoloji",
                                      "yazilim", "hizmetleri", "urunleri",  "test",   "firma"};
 
-static QSet<QString> sayilari(const QString &metin)
+// Flat 6 isn't flat 61: the number behind a word; null when there is none.
+static QString ardindakiSayi(const QStringList &kelimeler, qsizetype i)
 {
-    static const QRegularExpression sayi("(?<![0-9])0*([0-9]{1,3})(?![0-9])"); // longer ones are the bank's own
-    QSet<QString> sonuc;
-    for (const auto &e : sayi.globalMatch(metin))
-        sonuc << e.captured(1);
-    return sonuc;
+    bool sayi = false;
+    const int deger = kelimeler.value(i + 1).toInt(&sayi);
+    return sayi ? QString::number(deger) : QString();
 }
 
 static QString bitisik(const QString &metin) { return sadeMetin(metin).remove(u' '); }
@@ -35,12 +34,13 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
             ibanlar.insert(iban, id);
             ibanBoylari << iban.size();
         }
+        const QStringList ad = sadeMetin(cariAdi(c)).split(u' ');
         QStringList kelimeler;
-        for (const QString &k : sadeMetin(cariAdi(c)).split(u' '))
+        for (const QString &k : ad)
             if (k.size() >= 3 && !herAddaki.contains(k))
                 kelimeler << k;
         if (!kelimeler.isEmpty())
-            adlar.insert(kelimeler[0], {kelimeler.value(1), sayilari(cariAdi(c)), id});
+            adlar.insert(kelimeler[0], {kelimeler.value(1), ardindakiSayi(ad, ad.indexOf(kelimeler[0])), id});
     }
 }
 
@@ -65,12 +65,11 @@ QString CariOnerici::cariOner(const QString &aciklama) const
         return tekBasina(kesin);
 
     const QStringList kelimeler = sade.split(u' ');
-    const QSet<QString> sayilar = sayilari(aciklama);
     QSet<QString> ikiKelimeli;
     QSet<QString> tekKelimeli;
-    for (const QString &kelime : kelimeler)
-        for (auto [ad, son] = adlar.equal_range(kelime); ad != son; ++ad) {
-            if (!sayilar.isEmpty() && !sayilar.contains(ad->sayilar))
+    for (qsizetype i = 0; i < kelimeler.size(); ++i)
+        for (auto [ad, son] = adlar.equal_range(kelimeler[i]); ad != son; ++ad) {
+            if (!ad->sayi.isEmpty() && ad->sayi != ardindakiSayi(kelimeler, i))
                 continue;
             if (ad->ikinci.isEmpty())
                 tekKelimeli << ad->id;

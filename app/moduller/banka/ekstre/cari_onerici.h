@@ -19,8 +19,8 @@ public:
 
 private:
     struct Ad {
-        QString ikinci;        // word; empty when the name has one
-        QSet<QString> sayilar; // flat 6 isn't flat 61
+        QString ikinci; // word; empty when the name has one
+        QString sayi;   // behind the first word, if there is one
         QString id;
     };
     QMultiHash<QString, QString> numaralar;

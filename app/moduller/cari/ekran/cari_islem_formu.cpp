@@ -21,6 +21,7 @@ public:
 
 private:
     Gorev<> taksitiGoster();
+    void kasaninParasi();
     void tutariOner();
     void yerleriDoldur();
     void kasaOner();
@@ -43,6 +44,7 @@ private:
     Yazi *tanimYazisi;
     AracDugmesi *tanimla;
     DovizAlanlari *doviz;
+    bool dovizKasadan = false; // its currency is that of the box
     TutarAlani *tutar;
     TarihAlani *tarih;
     TarihAlani *vade;
@@ -123,19 +125,17 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         (void)taksitiGoster();
     });
     connect(doviz, &DovizAlanlari::kodDegisti, this, [this] {
+        dovizKasadan = false;
         if (this->hareket.bos() && !doviz->dovizli()) // 5.000 dollars are no 5.000 lira
             tutar->setDeger({});
         tutariOner();
         kasaOner();
     });
-    connect(yerAlanlari["nakit"], &AlanCercevesi::degisti, this, [this] { // what goes into the box for euros is euros
-        if (!this->hareket.bos())
-            return;
-        for (const Satir &k : kasalarSaglayici(this->kap).deger())
-            if (k.metin("id") == yerAlanlari["nakit"]->deger() && !doviz->secim->degismis())
-                doviz->ver(k.metin("doviz_kod"));
-        tutariOner();
+    connect(yerAlanlari["nakit"], &AlanCercevesi::degisti, this, [this] {
+        if (this->hareket.bos())
+            kasaninParasi();
     });
+    connect(tarih, &AlanCercevesi::degisti, this, &CariIslemFormu::tutariOner); // with that day's rate
     connect(doviz->kur, &AlanCercevesi::degisti, this, &CariIslemFormu::tutariOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
     for (const YerListesi &yer : yerler)
@@ -153,6 +153,20 @@ Gorev<> CariIslemFormu::taksitiGoster()
         co_await veritabaniSaglayici(kap).kisaOkuma([id](VtDosyasi &d) { return acikTaksitiVar(d, "cari_id", id); });
     if (cari->id() == id)
         taksitNotu->setVisible(var);
+}
+
+// What goes into the box for euros is euros, until another box is chosen.
+void CariIslemFormu::kasaninParasi()
+{
+    const Satirlar &kasalar = kasalarSaglayici(kap).deger();
+    const auto kasa =
+        std::ranges::find_if(kasalar, [&](const Satir &k) { return k.metin("id") == yerAlanlari["nakit"]->deger(); });
+    const QString kod = kasa == kasalar.end() ? "TRY" : kasa->metin("doviz_kod");
+    if (kod == "TRY" ? !dovizKasadan : doviz->dovizli())
+        return;
+    dovizKasadan = kod != "TRY";
+    doviz->ver(kod);
+    tutariOner();
 }
 
 // What is left of an invoice, which is in lira, until somebody types another amount.

@@ -1,5 +1,6 @@
 #include "cek_formlari.h"
 
+#include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/ekran/cari_sec.h"
@@ -28,6 +29,7 @@ private:
     void gecmisiGoster(const Satirlar &bordrolar);
     Gorev<bool> kaydet() override;
 
+    Kap &kap;
     CekServisi &servis;
     const Satir evrak; // as it was opened
     const std::unique_ptr<IzlenenSorgu> gecmis;
@@ -58,6 +60,7 @@ CekDurumFormu::CekDurumFormu(Kap &kap, const Satir &evrak)
                      .ikon = "cek_senet",
                      .renk = cekRengi,
                      .genislik = 620})
+    , kap(kap)
     , servis(cekServisiSaglayici(kap))
     , evrak(evrak)
     , gecmis(cekGecmisi(kap, evrak.metin("id")))
@@ -145,6 +148,11 @@ Gorev<bool> CekDurumFormu::kaydet()
             "Tahsil edilirse tutarı sizin kasanıza ya da hesabınıza yazılır, ciro ettiğiniz cariye "
             "borcunuz yeniden doğar.\n\nParayı o cari aldıysa yapılacak bir şey yok: \"Ciro Edildi\" kalır.",
             true))
+        co_return false;
+    const Ondalik tutar = ond(evrak["tutar"]);
+    if (bankaGerek() && degisim.durum != "takasta" &&
+        !co_await bankadaYokYaDaOnaylandi(this, kap, degisim.yer, degisim.tarih,
+                                          degisim.durum == "tahsil_edildi" ? tutar : -tutar))
         co_return false;
     co_return co_await yaz(
         this, [&servis = servis, evrak = evrak, degisim] { return servis.durumDegistir(evrak, degisim); },

@@ -410,7 +410,8 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
                            turListesi(tedarikciNoluTur) +
                            " AND b.silindi = 0 AND b.iptal = 0 AND COALESCE(b.ebelge_no, '') = '' AND " +
                            Sorgu::kurus("b.genel_toplam") + " = " + Sorgu::kurus("?") +
-                           " AND ? IN (c.vergi_no, c.tc_kimlik_no) LIMIT 1",
+                           " AND (? IN (c.vergi_no, c.tc_kimlik_no) OR COALESCE(c.vergi_no, '') ="
+                           " COALESCE(c.tc_kimlik_no, '')) LIMIT 1", // or neither is known
                        {Bicim::sunucuTarih(b.tarih), b.tutar->m(2), b.vkn}))
                       .value(0);
     if (!kayitli.bos())

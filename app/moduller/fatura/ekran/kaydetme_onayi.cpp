@@ -239,11 +239,11 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
                        : son->metin("kaynak_tur") == "belge" || ond((*son)["tutar"]) > avans * 2))
         return {};
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
-                QString("%1 %2 TL alacağı var. Bu faturadan %3 TL kalıyor, ama %4 TL %5 yazılıyor.\n\n"
+                QString("%1 %2 TL %6 var. Bu faturadan %3 TL kalıyor, ama %4 TL %5 yazılıyor.\n\n"
                         "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
-                    .arg(satis ? "Müşterinin sizden" : "Sizin tedarikçiden", Bicim::tutar(avans),
+                    .arg(satis ? "Müşterinin sizden" : "Tedarikçiden", Bicim::tutar(avans),
                          Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
-                         satis ? "tahsil edildi" : "ödendi")};
+                         satis ? "tahsil edildi" : "ödendi", satis ? "alacağı" : "alacağınız")};
 }
 
 static std::optional<Soru> bankaSorusu(VtDosyasi &d, const FaturaTaslagi &t)

@@ -444,7 +444,10 @@ Gorev<> HizliSatisEkrani::cariDegistir()
         co_return;
     const auto okuyucu = katmandaOkut();
     if (const auto secilen = co_await cariSec(this, kap)) {
+        const int oncekiler = sonTur[perakende()];
         cari = *secilen;
+        if (turler->secilen() == oncekiler) // nobody has chosen another one for this sale
+            turler->sec(sonTur[perakende()]);
         goster();
     }
     barkod->setFocus();
@@ -480,7 +483,7 @@ QStringList HizliSatisEkrani::cikarilanlar() const
 void HizliSatisEkrani::siradakiMusteri()
 {
     cari = ayar ? ayar->perakende : Satir();
-    turler->sec(perakendeTuru); // an invoice was for the last one
+    turler->sec(sonTur[perakende()]);
 }
 
 void HizliSatisEkrani::temizle()
@@ -570,8 +573,8 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 
 void HizliSatisEkrani::satildi()
 {
-    if (perakende() && kasalar->hepsi().isEmpty()) // from a register everybody needs his receipt
-        perakendeTuru = turler->secilen();
+    if (kasalar->hepsi().isEmpty()) // from a register everybody needs his receipt
+        sonTur[perakende()] = turler->secilen();
     sepet.satildi();
     siradakiMusteri();
     goster();

@@ -72,7 +72,7 @@ private:
     AramaKutusu *barkod;
     AramaKutusu *urunAra;
     DilimliSecim *turler;
-    int perakendeTuru = 0; // what the last walk-in customer got, the next one gets too
+    int sonTur[2] = {}; // what the last customer with an account got, and the last walk-in one
     AracDugmesi *sonFis;
     QList<std::pair<AracDugmesi *, QString>> simgeliler; // whose icon says enough where the row is short
     AracDugmesi *geri = nullptr;
