@@ -46,7 +46,16 @@ bool tarihBicimli(const QString &metin) { return gunAyYil().match(metin.trimmed(
 
 bool olasiYil(int yil) { return yil >= 1900 && yil < 2200; }
 
-bool yiliSupheli(QDate gun) { return qAbs(gun.daysTo(QDate::currentDate())) > 320; }
+static QSet<int> &onaylananYillar()
+{
+    static QSet<int> yillar;
+    return yillar;
+}
+bool yiliSupheli(QDate gun)
+{
+    return qAbs(gun.daysTo(QDate::currentDate())) > 320 && !onaylananYillar().contains(gun.year());
+}
+void yiliOnayla(QDate gun) { onaylananYillar() << gun.year(); }
 
 QDate yazilanTarih(const QString &metin)
 {

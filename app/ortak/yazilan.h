@@ -16,3 +16,4 @@ bool olasiYil(int yil);                   // in a company's books; any other is 
 QDate yazilanTarih(const QString &metin); // real days only
 // In January people go on writing the old year, and into the papers of the old one the new. Others write 2072 for 2027.
 bool yiliSupheli(QDate gun);
+void yiliOnayla(QDate gun); // old books are typed in page by page: their year isn't doubted again

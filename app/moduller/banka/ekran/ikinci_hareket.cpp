@@ -16,7 +16,7 @@ QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const On
           "hesap_id = ? AND tarih >= ? AND tarih < ?"
           " AND silindi = 0 AND (kaynak_tur = 'manuel' OR (bag_id = id AND cari_id = ?)) AND " +
               Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
-              " ORDER BY cari_id IS NULL, ABS(JULIANDAY(tarih) - JULIANDAY(?)) LIMIT 4",
+              " ORDER BY cari_id IS NULL, ABS(JULIANDAY(tarih) - JULIANDAY(?)) LIMIT 12",
           {yer.id, Bicim::sunucuTarih(tarih.addDays(-gun)), Bicim::sunucuTarih(tarih.addDays(gun + 1)), cariId,
            tutar.m(2), Bicim::sunucuTarih(tarih)},
           [&](const Satir &h) {
@@ -32,6 +32,8 @@ QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const On
 
 Gorev<bool> bankadaYokYaDaOnaylandi(QWidget *form, Kap &kap, ParaYeri yer, QDate tarih, Ondalik tutar, QString cariId)
 {
+    if (yer.tur != "dekont")
+        co_return true;
     const QPointer<QWidget> duruyor = form;
     const QString soru = co_await veritabaniSaglayici(kap).okumaIsi(
         [=](VtDosyasi &d) { return bankadakiSorusu(d, yer, tarih, tutar, cariId); });
@@ -59,7 +61,7 @@ Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri
     if (onceki)
         co_return co_await onayIste(
             form, "Bu transfer girilmiş olabilir", "Yine de kaydet",
-            QString("Aynı yerler arasında %1 tarihli, aynı tutarda bir transfer var: %2.\n\nAynı para "
+            QString("Aynı taraflar arasında %1 tarihli, aynı tutarda bir transfer var: %2.\n\nAynı para "
                     "ikinci kez girilirse iki kez sayılır. Yine de kaydedilsin mi?")
                 .arg(Bicim::tarih(tarih), onceki->metin("evrak_no")),
             true);

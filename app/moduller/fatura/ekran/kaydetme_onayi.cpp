@@ -248,8 +248,8 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
 
 static std::optional<Soru> bankaSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (t.yeni())
-        for (const FaturaOdemesi &o : t.odemeler)
+    for (const FaturaOdemesi &o : t.odemeler)
+        if (t.yeni() || !t.yuklenen->odemeler.contains(o))
             if (const QString soru =
                     bankadakiSorusu(d, o.yer, t.tarih, satisYonu(t.tur) ? o.tutar : -o.tutar, t.cari.metin("id"));
                 !soru.isEmpty())
@@ -300,7 +300,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
 Gorev<bool> kaydetmeOnayi(QWidget *kimden, Kap &kap, FaturaTaslagi t)
 {
     const QPointer<QWidget> ekran = kimden;
-    if (const QString yil = yilSorusu(t); !yil.isEmpty() && !co_await yilSor(kimden, yil))
+    if (const QString yil = yilSorusu(t); !yil.isEmpty() && !co_await yilSor(kimden, t.tarih, yil))
         co_return false;
     const bool kurYeni = t.yeni() || t.dovizSatis != t.yuklenen->dovizSatis;
     if (ekran && kurYeni && !co_await kurOnaylandi(kimden, kap, t.dovizKod, t.tarih, t.dovizSatis))

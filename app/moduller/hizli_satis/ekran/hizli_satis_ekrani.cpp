@@ -446,7 +446,7 @@ Gorev<> HizliSatisEkrani::cariDegistir()
     if (const auto secilen = co_await cariSec(this, kap)) {
         const int oncekiler = sonTur[perakende()];
         cari = *secilen;
-        if (turler->secilen() == oncekiler) // nobody has chosen another one for this sale
+        if (kasalar->hepsi().isEmpty() && turler->secilen() == oncekiler) // nobody has chosen another one for this sale
             turler->sec(sonTur[perakende()]);
         goster();
     }
@@ -483,7 +483,7 @@ QStringList HizliSatisEkrani::cikarilanlar() const
 void HizliSatisEkrani::siradakiMusteri()
 {
     cari = ayar ? ayar->perakende : Satir();
-    turler->sec(sonTur[perakende()]);
+    turler->sec(kasalar->hepsi().isEmpty() ? sonTur[perakende()] : 0); // from a register everybody needs his receipt
 }
 
 void HizliSatisEkrani::temizle()
@@ -573,8 +573,7 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 
 void HizliSatisEkrani::satildi()
 {
-    if (kasalar->hepsi().isEmpty()) // from a register everybody needs his receipt
-        sonTur[perakende()] = turler->secilen();
+    sonTur[perakende()] = turler->secilen();
     sepet.satildi();
     siradakiMusteri();
     goster();

@@ -58,7 +58,6 @@ OdemeFormu::OdemeFormu(const Ondalik &toplam, OdemeYontemi yontem, const PosAyar
     if (this->kasalar)
         connect(this->kasalar.get(), &YazarKasalar::degisti, this, &OdemeFormu::kasalariGoster);
     kasalariGoster();
-    goster();
     if (yontem == OdemeYontemi::karma)
         ilkOdakVer(nakitKismi->girdi());
 }
@@ -140,6 +139,7 @@ void OdemeFormu::kasalariGoster()
     kasaNotu->renkVer(kasalar && kasalar->soruluyor() ? R::ikincil : R::hata);
     kasaNotu->setText(metin);
     kasaNotu->setHidden(metin.isEmpty());
+    goster();
 }
 
 void OdemeFormu::farkCiz(QPainter &p, const QRectF &r) const

@@ -82,7 +82,8 @@ Gorev<bool> tahsilatFormuAc(QWidget *kimden, Kap &kap, Satir taksit)
                                                                          : ParaYeri{"dekont", banka->deger()},
                                            .tarih = tarih->deger(),
                                            .tutar = *tutar->deger()};
-            if (!co_await bankadaYokYaDaOnaylandi(tutar, kap, tahsilat.yer, tahsilat.tarih, tahsilat.tutar))
+            if (!co_await bankadaYokYaDaOnaylandi(tutar, kap, tahsilat.yer, tahsilat.tarih, tahsilat.tutar,
+                                                  taksit.metin("cari_id")))
                 co_return false;
             co_return co_await yaz(
                 tutar, [=, &servis = taksitServisiSaglayici(kap)] { return servis.tahsilEt(taksit, tahsilat); },
