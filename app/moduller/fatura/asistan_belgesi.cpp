@@ -40,8 +40,7 @@ FaturaTaslagi asistanBelgesi(VtDosyasi &d, const EtAyari &et, FaturaTaslagi t, c
     t.aciklama = alanMetni(oneri, "aciklama").left(100);
     if (const auto cari = canli(d, "cariler", alanMetni(oneri, "cari_id"))) {
         t.cari = *cari;
-        if (const qint64 gun = cari->sayi("vade_gun"); gun > 0)
-            t.vade = t.tarih.addDays(gun);
+        t.vadeVer();
     }
     for (const QJsonValue &o : oneri["satirlar"].toArray())
         if (const auto s = satir(d, et, t, o.toObject()))

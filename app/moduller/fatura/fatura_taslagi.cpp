@@ -34,6 +34,12 @@ Ondalik FaturaTaslagi::odenen() const
     return sonuc;
 }
 
+void FaturaTaslagi::vadeVer()
+{
+    if (const qint64 gun = cari.sayi("vade_gun"); gun > 0)
+        vade = tarih.addDays(gun);
+}
+
 void FaturaTaslagi::depoSec(const QString &yeni)
 {
     depoId = yeni;

@@ -85,6 +85,7 @@ struct FaturaTaslagi {
     BelgeToplami toplam() const;
     Ondalik odenen() const; // with the document
 
+    void vadeVer();                  // by the account's term, if it has one
     void depoSec(const QString &id); // for the whole document: the lines follow
     void turuneUydur();              // drops what can't be stored of this kind of document, as saving does
 

@@ -363,7 +363,10 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     });
 }
 QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
-bool TarihAlani::yiliSupheli() const { return islemGunu && degismis() && ::yiliSupheli(deger()); }
+bool TarihAlani::yiliSupheli() const
+{
+    return degismis() && (islemGunu ? ::yiliSupheli(deger()) : deger() > QDate::currentDate().addYears(10));
+}
 void TarihAlani::setDeger(QDate tarih)
 {
     kutu->setText(Bicim::tarih(tarih));

@@ -57,7 +57,7 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
             co_await k.ekle("cariler", {{"kod", "SUT"}, {"unvan", "Süt"}, {"vergi_no", "9990001112"}});
         co_await k.ekle("belgeler", {{"tur", "masraf_faturasi"}, // its number wasn't typed
                                      {"belge_no", "MF7"},
-                                     {"tarih", "2026-05-04"},
+                                     {"tarih", "2026-05-06"},
                                      {"cari_id", sutcu},
                                      {"genel_toplam", "3525.00"}});
         for (const auto &[kod, vkn, no] : {std::tuple("120", "7770001112", ""), // a supplier, who is a customer as well

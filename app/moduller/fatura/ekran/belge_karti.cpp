@@ -257,8 +257,7 @@ bool BelgeKarti::carininVadesi() const
 
 void BelgeKarti::vadeVer()
 {
-    if (const qint64 gun = t.cari.sayi("vade_gun"); gun > 0)
-        t.vade = t.tarih.addDays(gun);
+    t.vadeVer();
     if (vade)
         vade->setDeger(t.vade);
 }
