@@ -125,6 +125,16 @@ protected:
         EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); })) << bildirim.toStdString();
     }
 
+    void sorulur(const QString &baslik) // before the form saves; it is closed without
+    {
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca([&] { return pencere->yaziyor(baslik); })) << baslik.toStdString();
+        tusla(Qt::Key_Escape);
+        EXPECT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+        tusla(Qt::Key_Escape);
+        pencere->bas("Kaydetmeden kapat");
+        EXPECT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    }
     void reddedilir(const QString &mesaj) // what was tried last
     {
         EXPECT_TRUE(olunca([&] { return pencere->yaziyor(mesaj); })) << mesaj.toStdString();

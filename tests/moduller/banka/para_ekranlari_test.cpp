@@ -138,13 +138,7 @@ TEST_F(ParaEkranlari, aWeekByHand)
     kaydet("Transfer kaydedildi.");
     ekle("Yeni Transfer", "Kaynak (çıkış)", "Kasa: Fuar Kasası (−1.100,00)", "Tutar (TL)", "600");
     sec("Hedef (giriş)", "Banka: Kum Saati · Vadesiz TL (600,00)");
-    tusla(Qt::Key_F9); // whoever got the money enters it too
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu transfer girilmiş olabilir"); }));
-    tusla(Qt::Key_Escape);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
-    tusla(Qt::Key_Escape);
-    pencere->bas("Kaydetmeden kapat");
-    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    sorulur("Bu transfer girilmiş olabilir");
     listede({"Hesap", "İşlem", "Giriş"}, {"Kum Saati · Vadesiz TL|Transfer|600,00"});
     satirda(0, Qt::Key_Return);
     EXPECT_TRUE(pencere->yaziyor("Bu hareket kendi ekranından düzenlenir."));

@@ -105,13 +105,7 @@ TEST_F(CariEkranlari, aMorningInTheShop)
     sectir("Borçlandırılacak Cari", "Örnek 0001");
     sectir("Alacaklandırılacak Cari", "Yakamoz Lokantası");
     doldur("Tutar (TL)", "500");
-    tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu transfer girilmiş olabilir"); }));
-    tusla(Qt::Key_Escape);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
-    tusla(Qt::Key_Escape);
-    pencere->bas("Kaydetmeden kapat");
-    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    sorulur("Bu transfer girilmiş olabilir");
 
     ac("/cari/hareket");
     EXPECT_TRUE(olunca([&] { return tablo()->satirSayisi() == 3; }));

@@ -90,13 +90,7 @@ TEST_F(CekEkranlari, aPaperGoesFromHandToHand)
     evrakta("502");
     sec("Yeni durum", "Tahsil"); // by whom it was endorsed to
     sec("Kasa", "Merkez Kasa");
-    tusla(Qt::Key_F9);
-    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu evrak ciro edilmişti"); }));
-    tusla(Qt::Key_Escape);
-    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
-    tusla(Qt::Key_Escape);
-    pencere->bas("Kaydetmeden kapat");
-    ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
+    sorulur("Bu evrak ciro edilmişti");
     EXPECT_EQ(defter(), (L{"-2500", "2500", "0", "0"}));
 
     gir("Senet Tediye", "Martı Otel", "77", "1.000");
