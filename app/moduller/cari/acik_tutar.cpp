@@ -51,8 +51,8 @@ struct DovizBorcu {
 
 // What the account owes for lira documents, in kuruş. Money pays for the document that it was entered for, or debts in
 // its own currency. Lira pay foreign debts when they are just as much as one, or more than all lira debts, and then all
-// of them where they are nearer to such a debt.
-// Foreign money that nothing is left for pays lira ones, unless the account keeps a balance in it.
+// of them where they are nearer to such a debt. Foreign money that nothing is left for pays lira ones, unless the
+// account keeps a balance in it.
 static qint64 liraBorcu(VtDosyasi &d, const QString &cariId, bool satis, bool dovizKullan)
 {
     const auto fark = [satis](const QByteArray &borc, const QByteArray &alacak) {

@@ -12,9 +12,9 @@ QString bankadakiSorusu(VtDosyasi &d, const ParaYeri &yer, QDate tarih, const On
     constexpr int gun = 3;
     QStringList olanlar; // many are paid the same
     bool cariye = false;
-    d.gez("SELECT tarih, COALESCE(NULLIF(aciklama, ''), evrak_no) AS metin, cari_id FROM banka_hareketleri WHERE "
-          "hesap_id = ? AND tarih >= ? AND tarih < ?"
-          " AND silindi = 0 AND (kaynak_tur = 'manuel' OR (bag_id = id AND cari_id = ?)) AND " +
+    d.gez("SELECT tarih, COALESCE(NULLIF(aciklama, ''), evrak_no) AS metin, cari_id FROM banka_hareketleri"
+          " WHERE hesap_id = ? AND tarih >= ? AND tarih < ? AND silindi = 0"
+          " AND (kaynak_tur = 'manuel' OR (bag_id = id AND cari_id = ?)) AND " +
               Sorgu::kurus("borc") + " - " + Sorgu::kurus("alacak") + " = " + Sorgu::kurus("?") +
               " ORDER BY cari_id IS NULL, ABS(JULIANDAY(tarih) - JULIANDAY(?)) LIMIT 12",
           {yer.id, Bicim::sunucuTarih(tarih.addDays(-gun)), Bicim::sunucuTarih(tarih.addDays(gun + 1)), cariId,
