@@ -106,6 +106,8 @@ TEST_F(FaturaEkranlari, aSaleFromTheQuotationToItsPayment)
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış İrsaliyesi"); }));
     gir("Miktar", "8");
     tusla(Qt::Key_F9);
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Alınan Sipariş kapanıyor"); })); // of ten pieces
+    pencere->bas("Yine de kaydet");
     ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
     pencere->bas("Faturaya Dönüştür");
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
@@ -615,6 +617,23 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     gir("Birim Fiyat", "6"); // of the same goods, which have been answered for
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("WhatsApp"));
+}
+
+TEST_F(FaturaEkranlari, aServiceOnADispatchNoteIsNotBilledByHandASecondTimeUnseen)
+{
+    for (const char *yol : {"/irsaliye/satis", "/fatura/satis"}) {
+        yeniBelge(yol);
+        sectir("Cari (Müşteri)", "Yakamoz Lokantası");
+        tusla(Qt::Key_F4);
+        yazdir("Nakliye");
+        tusla(Qt::Key_Return);
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+        gir("Miktar", "5");
+        gir("Birim Fiyat", yol[1] == 'i' ? "300" : "310");
+        tusla(Qt::Key_F9);
+        ASSERT_TRUE(gorunur(yol[1] == 'i' ? "Faturaya Dönüştür" : "Yine de kaydet"));
+    }
+    EXPECT_TRUE(pencere->yaziyor("Bu malın irsaliyesi var"));
 }
 
 TEST_F(FaturaEkranlari, theWarehouseIsChosenForWhatMovesWithTheInvoice)

@@ -162,6 +162,30 @@ static std::optional<Soru> eksikSorusu(const FaturaTaslagi &t)
                     "e-irsaliyesi gönderildiyse malı stoğa ayrıca işleyin. Böyle kaydedilsin mi?"};
 }
 
+// An order and a repair are closed by the first document that is made from them: nobody is asked for the rest later.
+static std::optional<Soru> kapananSorusu(const FaturaTaslagi &t)
+{
+    if (!t.yeni() || !t.kaynakHali)
+        return {};
+    const BelgeGrubu grup = BelgeGrubu::turden(t.kaynakHali->tur);
+    if (grup != BelgeGrubu::siparis && grup != BelgeGrubu::servis)
+        return {};
+    QStringList kalanlar;
+    for (const FaturaSatiri &k : t.kaynakHali->satirlar) {
+        Ondalik kalan = k.miktar;
+        for (const FaturaSatiri &s : t.satirlar)
+            if (s.kaynakSatirId == k.anahtar)
+                kalan -= s.miktar;
+        if (kalan.pozitif())
+            kalanlar << QString("%1 %2 %3").arg(Bicim::miktar(kalan), k.birim, k.ad);
+    }
+    if (kalanlar.isEmpty())
+        return {};
+    const QString ad = faturaTurAdi(t.kaynakHali->tur);
+    return Soru{ad + " kapanıyor", "Bu belgede olmayan:\n" + kalanlar.join('\n') + "\n\n" + ad +
+                                       " tamamlanmış sayılır; kalan için yenisini girin. Böyle kaydedilsin mi?"};
+}
+
 // The goods of a dispatch note would move, and be owed, a second time.
 static std::optional<Soru> irsaliyeSorusu(const FaturaTaslagi &t, const QStringList &irsaliyeler)
 {
@@ -288,7 +312,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
         QList<Soru> sonuc;
         for (const auto &soru :
              {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
-              mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu), eksikSorusu(t),
+              mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu), eksikSorusu(t), kapananSorusu(t),
               irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), cariSorusu(d, t), planSorusu(d, t),
               avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t), bankaSorusu(d, t)})
             if (soru)
