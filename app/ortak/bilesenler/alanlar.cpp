@@ -363,10 +363,7 @@ TarihAlani::TarihAlani(const QString &etiket, const TarihBicimi &bicim)
     });
 }
 QDate TarihAlani::deger() const { return yazilanTarih(kutu->text()); }
-bool TarihAlani::yiliSupheli() const
-{
-    return degismis() && (islemGunu ? ::yiliSupheli(deger()) : deger() > QDate::currentDate().addYears(10));
-}
+bool TarihAlani::yiliSupheli() const { return islemGunu && degismis() && ::yiliSupheli(deger()); }
 void TarihAlani::setDeger(QDate tarih)
 {
     kutu->setText(Bicim::tarih(tarih));
