@@ -224,17 +224,16 @@ static QStringList benzerIrsaliyeler(VtDosyasi &d, const FaturaTaslagi &t)
 {
     Mallar mallar;
     for (const FaturaSatiri &s : t.satirlar)
-        if (s.tip != "manuel" && !s.irsaliyeden)
-            mallar[s.tip == "stok" ? s.stokId : s.hizmetId] += s.miktar;
+        if (s.tip == "stok" && !s.irsaliyeden)
+            mallar[s.stokId] += s.miktar;
     if (mallar.isEmpty() || !ciroTuru(t.tur))
         return {};
     const QStringList turler = BelgeGrubu(BelgeGrubu::irsaliye).turler();
     const Satirlar satirlar =
-        d.oku("SELECT b.id, b.belge_no, b.olusturma, COALESCE(NULLIF(s.stok_id, ''), s.hizmet_id) AS mal, s.miktar"
-              " FROM belgeler b CROSS JOIN belge_satirlari s"
+        d.oku("SELECT b.id, b.belge_no, b.olusturma, s.stok_id, s.miktar FROM belgeler b CROSS JOIN belge_satirlari s"
               " ON s.belge_id = b.id WHERE b.id IN (SELECT kaynak_id FROM cari_hareketleri"
               " WHERE islem_turu = 'irsaliye' AND silindi = 0) AND +b.cari_id = ? AND +b.tur = ? AND b.silindi = 0"
-              " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0 AND s.satir_tipi <> 'manuel'"
+              " AND b.iptal = 0 AND b.faturalandi = 0 AND b.id IS NOT ? AND s.silindi = 0 AND s.satir_tipi = 'stok'"
               " ORDER BY b.tarih DESC, b.olusturma DESC, b.id",
               {t.cari["id"], *std::ranges::find(turler, satisYonu(t.tur), satisYonu), t.kaynak});
     if (satirlar.isEmpty())
@@ -248,8 +247,8 @@ static QStringList benzerIrsaliyeler(VtDosyasi &d, const FaturaTaslagi &t)
         Mallar biri;
         nolar << s->metin("belge_no");
         for (const QString id = s->metin("id"); s != satirlar.end() && s->metin("id") == id; ++s) {
-            biri[s->metin("mal")] += ond((*s)["miktar"]);
-            hepsi[s->metin("mal")] += ond((*s)["miktar"]);
+            biri[s->metin("stok_id")] += ond((*s)["miktar"]);
+            hepsi[s->metin("stok_id")] += ond((*s)["miktar"]);
         }
         if (cogununAynisi(biri, mallar))
             return {nolar.last()};

@@ -619,23 +619,6 @@ TEST_F(FaturaEkranlari, whoInvoicesTheGoodsOfADispatchNoteByHandIsAsked)
     EXPECT_TRUE(gorunur("WhatsApp"));
 }
 
-TEST_F(FaturaEkranlari, aServiceOnADispatchNoteIsNotBilledByHandASecondTimeUnseen)
-{
-    for (const char *yol : {"/irsaliye/satis", "/fatura/satis"}) {
-        yeniBelge(yol);
-        sectir("Cari (Müşteri)", "Yakamoz Lokantası");
-        tusla(Qt::Key_F4);
-        yazdir("Nakliye");
-        tusla(Qt::Key_Return);
-        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
-        gir("Miktar", "5");
-        gir("Birim Fiyat", yol[1] == 'i' ? "300" : "310");
-        tusla(Qt::Key_F9);
-        ASSERT_TRUE(gorunur(yol[1] == 'i' ? "Faturaya Dönüştür" : "Yine de kaydet"));
-    }
-    EXPECT_TRUE(pencere->yaziyor("Bu malın irsaliyesi var"));
-}
-
 TEST_F(FaturaEkranlari, theWarehouseIsChosenForWhatMovesWithTheInvoice)
 {
     irsaliyedenFatura();

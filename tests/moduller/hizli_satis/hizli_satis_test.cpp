@@ -148,9 +148,8 @@ TEST_F(HizliSatis, aDepositIsSeenWhereTheMoneyIsTaken)
     okutVeBekle(0);
     musteriSec("Kaporalı Alıcı");
     tusla(Qt::Key_F8);
-    EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("Müşterinin sizden 100.000,00 TL alacağı var. Ondan düşülecekse yalnız 0,00 TL alın.");
-    }));
+    EXPECT_TRUE(olunca(
+        [&] { return pencere->yaziyor("Müşterinin sizden 100.000,00 TL alacağı var. Ondan düşülecekse 0 yazın."); }));
 }
 
 TEST_F(HizliSatis, whoComesAfterAnInvoiceGetsWhatOthersGet)

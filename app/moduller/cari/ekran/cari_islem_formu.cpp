@@ -21,7 +21,7 @@ public:
 
 private:
     Gorev<> taksitiGoster();
-    void kasaninParasi();
+    void yerinParasi();
     void tutariOner();
     void yerleriDoldur();
     void kasaOner();
@@ -44,7 +44,7 @@ private:
     Yazi *tanimYazisi;
     AracDugmesi *tanimla;
     DovizAlanlari *doviz;
-    bool dovizKasadan = false; // its currency is that of the box
+    bool dovizYerden = false; // its currency is that of the box or the account
     TutarAlani *tutar;
     TarihAlani *tarih;
     TarihAlani *vade;
@@ -125,16 +125,14 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
         (void)taksitiGoster();
     });
     connect(doviz, &DovizAlanlari::kodDegisti, this, [this] {
-        dovizKasadan = false;
+        dovizYerden = false;
         if (this->hareket.bos() && !doviz->dovizli()) // 5.000 dollars are no 5.000 lira
             tutar->setDeger({});
         tutariOner();
         kasaOner();
     });
-    connect(yerAlanlari["nakit"], &AlanCercevesi::degisti, this, [this] {
-        if (this->hareket.bos())
-            kasaninParasi();
-    });
+    for (SecimAlani<> *yer : std::as_const(yerAlanlari))
+        connect(yer, &AlanCercevesi::degisti, this, &CariIslemFormu::yerinParasi);
     connect(tarih, &AlanCercevesi::degisti, this, &CariIslemFormu::tutariOner); // with that day's rate
     connect(doviz->kur, &AlanCercevesi::degisti, this, &CariIslemFormu::tutariOner);
     connect(tur, &AlanCercevesi::degisti, this, &CariIslemFormu::turGoster);
@@ -155,16 +153,21 @@ Gorev<> CariIslemFormu::taksitiGoster()
         taksitNotu->setVisible(var);
 }
 
-// What goes into the box for euros is euros, until another box is chosen.
-void CariIslemFormu::kasaninParasi()
+// What goes into the box for euros is euros, until another box is chosen; and lira where nobody has typed an amount
+// yet.
+void CariIslemFormu::yerinParasi()
 {
-    const Satirlar &kasalar = kasalarSaglayici(kap).deger();
-    const auto kasa =
-        std::ranges::find_if(kasalar, [&](const Satir &k) { return k.metin("id") == yerAlanlari["nakit"]->deger(); });
-    const QString kod = kasa == kasalar.end() ? "TRY" : kasa->metin("doviz_kod");
-    if (kod == "TRY" ? !dovizKasadan : doviz->dovizli())
+    const QList<YerListesi>::const_iterator yer = std::ranges::find(yerler, tur->deger(), &YerListesi::tur);
+    if (!hareket.bos() || yer == yerler.end())
         return;
-    dovizKasadan = kod != "TRY";
+    const Satirlar &kayitlar = yer->liste.deger();
+    const auto secilen =
+        std::ranges::find_if(kayitlar, [&](const Satir &k) { return k.metin("id") == secilenYer().id; });
+    const QString kod = secilen != kayitlar.end() && secilen->var("doviz_kod") ? secilen->metin("doviz_kod") : "TRY";
+    const bool yazildi = tutar->degismis() || doviz->secim->degismis();
+    if (kod == doviz->kod() || (kod == "TRY" ? yazildi && !dovizYerden : doviz->dovizli()))
+        return;
+    dovizYerden = kod != "TRY";
     doviz->ver(kod);
     tutariOner();
 }

@@ -152,7 +152,7 @@ Gorev<bool> CekDurumFormu::kaydet()
     const Ondalik tutar = ond(evrak["tutar"]);
     if (bankaGerek() && degisim.durum != "takasta" &&
         !co_await bankadaYokYaDaOnaylandi(this, kap, degisim.yer, degisim.tarih,
-                                          degisim.durum == "tahsil_edildi" ? tutar : -tutar))
+                                          degisim.durum == "tahsil_edildi" ? tutar : -tutar, evrak.metin("cari_id")))
         co_return false;
     co_return co_await yaz(
         this, [&servis = servis, evrak = evrak, degisim] { return servis.durumDegistir(evrak, degisim); },

@@ -170,15 +170,20 @@ static std::optional<Soru> kapananSorusu(const FaturaTaslagi &t)
     const BelgeGrubu grup = BelgeGrubu::turden(t.kaynakHali->tur);
     if (grup != BelgeGrubu::siparis && grup != BelgeGrubu::servis)
         return {};
+    const auto mal = [](const FaturaSatiri &s) { return s.stokId + s.hizmetId + (s.tip == "manuel" ? s.ad : ""); };
+    QHash<QString, Ondalik> gelenler;
+    for (const FaturaSatiri &s : t.satirlar)
+        gelenler[mal(s)] += s.miktar;
     QStringList kalanlar;
     for (const FaturaSatiri &k : t.kaynakHali->satirlar) {
-        Ondalik kalan = k.miktar;
-        for (const FaturaSatiri &s : t.satirlar)
-            if (s.kaynakSatirId == k.anahtar)
-                kalan -= s.miktar;
-        if (kalan.pozitif())
-            kalanlar << QString("%1 %2 %3").arg(Bicim::miktar(kalan), k.birim, k.ad);
+        const Ondalik gelen = std::min(gelenler.value(mal(k)), k.miktar);
+        gelenler[mal(k)] -= gelen;
+        if ((k.miktar - gelen) * 20 > k.miktar) // meat is never cut to the gram
+            kalanlar << QString("%1 %2 %3").arg(Bicim::miktar(k.miktar - gelen), k.birim, k.ad);
     }
+    if (std::ranges::any_of(t.satirlar,
+                            [&](const FaturaSatiri &s) { return s.tip == "manuel" && gelenler[s.ad] == s.miktar; }))
+        return {}; // one sum stands for all
     if (kalanlar.isEmpty())
         return {};
     const QString ad = faturaTurAdi(t.kaynakHali->tur);

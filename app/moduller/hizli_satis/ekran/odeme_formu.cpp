@@ -101,9 +101,11 @@ void OdemeFormu::goster()
     const bool nakit = yontem == OdemeYontemi::nakit;
     const bool kismen = nakit && (!kasalar || kasalar->hepsi().isEmpty()); // a card and a register take the whole sum
     avansNotu->setHidden(avans * 100 < toplam);
-    avansNotu->setText("Müşterinin sizden " + Bicim::tutar(avans) + " TL alacağı var. Ondan düşülecekse " +
-                       (kismen ? "yalnız " + Bicim::tutar(std::max(toplam - avans, Ondalik())) + " TL alın."
-                               : QString("veresiye satın, kalanı tahsilat olarak girin.")));
+    const Ondalik kalan = toplam - avans;
+    const QString alinacak = kismen ? kalan.pozitif() ? "yalnız " + Bicim::tutar(kalan) + " TL alın." : "0 yazın."
+                             : kalan.pozitif() ? "veresiye satın, kalanı tahsilat olarak girin."
+                                               : "veresiye satın.";
+    avansNotu->setText("Müşterinin sizden " + Bicim::tutar(avans) + " TL alacağı var. Ondan düşülecekse " + alinacak);
     nakitBolumu->setHidden(!nakit);
     kartBolumu->setHidden(yontem == OdemeYontemi::nakit);
     nakitKismi->setHidden(yontem != OdemeYontemi::karma);
