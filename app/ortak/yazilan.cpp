@@ -55,7 +55,12 @@ bool yiliSupheli(QDate gun)
 {
     return qAbs(gun.daysTo(QDate::currentDate())) > 320 && !onaylananYillar().contains(gun.year());
 }
-void yiliOnayla(QDate gun) { onaylananYillar() << gun.year(); }
+// Old papers are entered one after the other; but last year is typed by mistake throughout January.
+void yiliOnayla(QDate gun)
+{
+    if (gun.year() < QDate::currentDate().year() - 1)
+        onaylananYillar() << gun.year();
+}
 
 QDate yazilanTarih(const QString &metin)
 {

@@ -89,7 +89,7 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
     sec("Süt AŞ");
     pencere->bas("İçe Aktar");
     EXPECT_TRUE(yazar("Süt AŞ — GLN3 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; stok "
-                      "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura numarasız girilmiş olabilir (MF7). "
+                      "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura numarasız girilmiş olabilir (MF7, Süt). "
                       "Aktarırsanız borç ve stok iki kez yazılır."));
 }
 

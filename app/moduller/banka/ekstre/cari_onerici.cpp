@@ -13,12 +13,17 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
                                      "ithalat", "ihracat",    "ith",       "ihr",    "paz",     "ins",      "teknoloji",
                                      "yazilim", "hizmetleri", "urunleri",  "test",   "firma"};
 
-// Flat 6 isn't flat 61: the number behind a word; null when there is none.
-static QString ardindakiSayi(const QStringList &kelimeler, qsizetype i)
+// Flat 6 isn't flat 61: the number beside a word, as in "Daire 6" or "6 nolu daire"; null when there is none.
+static QString yanindakiSayi(const QStringList &kelimeler, qsizetype i)
 {
-    bool sayi = false;
-    const int deger = kelimeler.value(i + 1).toInt(&sayi);
-    return sayi ? QString::number(deger) : QString();
+    static const QSet<QString> noKelimeleri{"no", "nolu", "numara", "numarali"};
+    for (const int yon : {1, -1}) {
+        const qsizetype yer = i + yon + (noKelimeleri.contains(kelimeler.value(i + yon)) ? yon : 0);
+        bool sayi = false;
+        if (const int deger = kelimeler.value(yer).toInt(&sayi); sayi && deger < 1000)
+            return QString::number(deger);
+    }
+    return {};
 }
 
 static QString bitisik(const QString &metin) { return sadeMetin(metin).remove(u' '); }
@@ -39,8 +44,12 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
         for (const QString &k : ad)
             if (k.size() >= 3 && !herAddaki.contains(k))
                 kelimeler << k;
-        if (!kelimeler.isEmpty())
-            adlar.insert(kelimeler[0], {kelimeler.value(1), ardindakiSayi(ad, ad.indexOf(kelimeler[0])), id});
+        if (kelimeler.isEmpty())
+            continue;
+        const auto sayili = std::ranges::find_if(
+            kelimeler, [&](const QString &k) { return !yanindakiSayi(ad, ad.indexOf(k)).isEmpty(); });
+        const QString kelime = sayili == kelimeler.end() ? QString() : *sayili;
+        adlar.insert(kelimeler[0], {kelimeler.value(1), kelime, yanindakiSayi(ad, ad.indexOf(kelime)), id});
     }
 }
 
@@ -69,7 +78,8 @@ QString CariOnerici::cariOner(const QString &aciklama) const
     QSet<QString> tekKelimeli;
     for (qsizetype i = 0; i < kelimeler.size(); ++i)
         for (auto [ad, son] = adlar.equal_range(kelimeler[i]); ad != son; ++ad) {
-            if (!ad->sayi.isEmpty() && ad->sayi != ardindakiSayi(kelimeler, i))
+            const QString sayi = yanindakiSayi(kelimeler, kelimeler.indexOf(ad->sayili));
+            if (!ad->sayili.isEmpty() && !sayi.isEmpty() && sayi != ad->sayi)
                 continue;
             if (ad->ikinci.isEmpty())
                 tekKelimeli << ad->id;

@@ -20,7 +20,8 @@ public:
 private:
     struct Ad {
         QString ikinci; // word; empty when the name has one
-        QString sayi;   // behind the first word, if there is one
+        QString sayili; // the word that has a number beside it, if there is one
+        QString sayi;
         QString id;
     };
     QMultiHash<QString, QString> numaralar;

@@ -405,14 +405,15 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
     const bool numarayla = !kayitli.bos();
     if (!numarayla && b.tutar)
         kayitli = (co_await sorguSaglayici(kap).oku(
-                       "SELECT b.belge_no FROM belgeler b JOIN cariler c ON c.id = b.cari_id WHERE b.tarih >= ? AND"
+                       "SELECT b.belge_no || ', ' || c.unvan AS belge_no FROM belgeler b"
+                       " JOIN cariler c ON c.id = b.cari_id WHERE b.tarih >= ? AND"
                        " b.tarih < ? AND +b.tur IN " +
                            turListesi(tedarikciNoluTur) +
                            " AND b.silindi = 0 AND b.iptal = 0 AND COALESCE(b.ebelge_no, '') = '' AND " +
                            Sorgu::kurus("b.genel_toplam") + " = " + Sorgu::kurus("?") +
                            " AND (? IN (c.vergi_no, c.tc_kimlik_no) OR COALESCE(c.vergi_no, '') ="
                            " COALESCE(c.tc_kimlik_no, '')) LIMIT 1", // or neither is known
-                       {Bicim::sunucuTarih(b.tarih.addDays(-7)), Bicim::sunucuTarih(b.tarih.addDays(8)), b.tutar->m(2),
+                       {Bicim::sunucuTarih(b.tarih.addDays(-6)), Bicim::sunucuTarih(b.tarih.addDays(7)), b.tutar->m(2),
                         b.vkn}))
                       .value(0);
     if (!kayitli.bos())

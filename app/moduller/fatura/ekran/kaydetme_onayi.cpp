@@ -168,7 +168,8 @@ static std::optional<Soru> kapananSorusu(const FaturaTaslagi &t)
     if (!t.yeni() || !t.kaynakHali)
         return {};
     const BelgeGrubu grup = BelgeGrubu::turden(t.kaynakHali->tur);
-    if (grup != BelgeGrubu::siparis && grup != BelgeGrubu::servis)
+    if ((grup != BelgeGrubu::siparis && grup != BelgeGrubu::servis) ||
+        std::ranges::all_of(t.satirlar, [](const FaturaSatiri &s) { return s.kaynakSatirId.isEmpty(); })) // in one sum
         return {};
     const auto mal = [](const FaturaSatiri &s) { return s.stokId + s.hizmetId + (s.tip == "manuel" ? s.ad : ""); };
     QHash<QString, Ondalik> gelenler;
@@ -181,9 +182,6 @@ static std::optional<Soru> kapananSorusu(const FaturaTaslagi &t)
         if ((k.miktar - gelen) * 20 > k.miktar) // meat is never cut to the gram
             kalanlar << QString("%1 %2 %3").arg(Bicim::miktar(k.miktar - gelen), k.birim, k.ad);
     }
-    if (std::ranges::any_of(t.satirlar,
-                            [&](const FaturaSatiri &s) { return s.tip == "manuel" && gelenler[s.ad] == s.miktar; }))
-        return {}; // one sum stands for all
     if (kalanlar.isEmpty())
         return {};
     const QString ad = faturaTurAdi(t.kaynakHali->tur);
@@ -250,7 +248,9 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
     const bool satis = satisYonu(t.tur);
-    const Ondalik avans = satis ? -bakiye : bakiye;
+    const Ondalik irsaliyeden = // the invoice takes the place of this debt
+        t.kaynakHali && irsaliyeTuru(t.kaynakHali->tur) ? t.kaynakHali->toplam().odenecek : Ondalik();
+    const Ondalik avans = (satis ? -bakiye : bakiye) + irsaliyeden;
     const Ondalik odenecek = t.toplam().odenecek;
     const Ondalik odenen = t.odenen();
     if (!t.yeni() || !odenen.pozitif() || avans * 100 < odenecek || odenecek - odenen >= std::min(avans, odenecek))
@@ -258,15 +258,21 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
     if (d.tek("SELECT 1 FROM belgeler WHERE cari_id = ? AND +tur = 'mustahsil_makbuzu' AND silindi = 0 LIMIT 1",
               {t.cari["id"]})) // a farmer owes for feed, and is owed for milk
         return {};
-    const auto son = d.tek("SELECT kaynak_tur, islem_turu, " + QByteArray(satis ? "alacak" : "borc") +
-                               " AS tutar FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND CAST(" +
-                               (satis ? "alacak" : "borc") + " AS REAL) > 0 AND (islem_turu IN " + paraTurleri() +
-                               " OR (islem_turu = 'fatura' AND tarih = ?)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
-                           {t.cari["id"], Bicim::sunucuTarih(t.tarih)});
-    const bool takas = son && son->metin("islem_turu") == "fatura";
-    if (!son || (takas ? ond((*son)["tutar"]) < avans
-                       : son->metin("kaynak_tur") == "belge" || ond((*son)["tutar"]) > avans * 2))
+    const QByteArray yan = satis ? "alacak" : "borc";
+    const QByteArray gelenler =
+        " FROM cari_hareketleri WHERE cari_id = ? AND silindi = 0 AND CAST(" + yan + " AS REAL) > 0 AND ";
+    const auto son =
+        d.tek("SELECT kaynak_tur, islem_turu, " + yan + " AS tutar" + gelenler + "(islem_turu IN " + paraTurleri() +
+                  " OR (islem_turu = 'fatura' AND tarih = ?)) ORDER BY tarih DESC, olusturma DESC LIMIT 1",
+              {t.cari["id"], Bicim::sunucuTarih(t.tarih)});
+    if (!son)
         return {};
+    const Ondalik tutar = ond((*son)["tutar"]);
+    const bool takas = son->metin("islem_turu") == "fatura";
+    if (!takas && (son->metin("kaynak_tur") == "belge" || tutar > avans * 2))
+        return {};
+    if (tutar < avans && d.tek("SELECT 1" + gelenler + "islem_turu IN ('fatura', 'irsaliye') LIMIT 1", {t.cari["id"]}))
+        return {}; // the rest of it is for goods
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
                 QString("%1 %2 TL %6 var. Bu faturadan %3 TL kalıyor, ama %4 TL %5 yazılıyor.\n\n"
                         "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
