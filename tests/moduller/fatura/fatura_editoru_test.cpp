@@ -979,6 +979,31 @@ TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
     EXPECT_TRUE(gorunur("WhatsApp") && adet("satis_faturasi") == once + 4);
 }
 
+TEST_F(FaturaEkranlari, whatTheDriverWasPaidForADispatchNoteIsNotTakenAgainWithItsInvoiceUnseen)
+{
+    const QString id = bekle(cariServisiSaglayici(cihaz.kap()).kartKaydet({{"unvan", "Şoföre Ödeyen"}, {"aktif", 1}}));
+    yeniBelge("/irsaliye/satis");
+    sectir("Cari (Müşteri)", "Şoföre Ödeyen");
+    okut(stoklar[0].metin("kod"));
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (1)"); }));
+    gir("Birim Fiyat", "500");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Faturaya Dönüştür"));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), id)).pozitif(); }));
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = id,
+                            .yer = {"nakit", kasalarSaglayici(cihaz.kap()).deger()[0].metin("id")},
+                            .tarih = QDate::currentDate(),
+                            .tutar = cariBakiye(cariBul(cihaz.kap(), id))}));
+    ASSERT_TRUE(olunca([&] { return cariBakiye(cariBul(cihaz.kap(), id)).sifir(); }));
+    pencere->bas("Faturaya Dönüştür");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Satış Faturası"); }));
+    pencere->bul<DurumSecimi>()->setFocus();
+    tusla(Qt::Key_Right);
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Müşterinin avansı var"); }));
+}
+
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)
 {
     yeniBelge("/fatura/satis");
