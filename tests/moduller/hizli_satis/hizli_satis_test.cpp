@@ -164,6 +164,8 @@ TEST_F(HizliSatis, whoComesAfterAnInvoiceGetsWhatOthersGet)
     okutVeBekle(1);
     musteriSec("Pusula Kafe");
     EXPECT_TRUE(olunca([&] { return turler->accessibleName() == "Fatura"; }));
+    musteriSec("Yakamoz Lokantası");
+    EXPECT_TRUE(olunca([&] { return turler->accessibleName() == "Fiş"; }));
 }
 
 // A scanner is a keyboard too: its digits are no amount, and its Enter completes nothing.

@@ -444,10 +444,10 @@ Gorev<> HizliSatisEkrani::cariDegistir()
         co_return;
     const auto okuyucu = katmandaOkut();
     if (const auto secilen = co_await cariSec(this, kap)) {
-        const int oncekiler = sonTur[perakende()];
+        const int onceki = sonTuru();
         cari = *secilen;
-        if (kasalar->hepsi().isEmpty() && turler->secilen() == oncekiler) // nobody has chosen another one for this sale
-            turler->sec(sonTur[perakende()]);
+        if (kasalar->hepsi().isEmpty() && turler->secilen() == onceki) // nobody has chosen another one for this sale
+            turler->sec(sonTuru());
         goster();
     }
     barkod->setFocus();
@@ -480,10 +480,16 @@ QStringList HizliSatisEkrani::cikarilanlar() const
     return sonuc;
 }
 
+int HizliSatisEkrani::sonTuru() const
+{
+    const int gelenGecen = sonTurler.value({});
+    return perakende() ? gelenGecen : sonTurler.value(cari.metin("id"), gelenGecen);
+}
+
 void HizliSatisEkrani::siradakiMusteri()
 {
     cari = ayar ? ayar->perakende : Satir();
-    turler->sec(kasalar->hepsi().isEmpty() ? sonTur[perakende()] : 0); // from a register everybody needs his receipt
+    turler->sec(kasalar->hepsi().isEmpty() ? sonTuru() : 0); // from a register everybody needs his receipt
 }
 
 void HizliSatisEkrani::temizle()
@@ -573,7 +579,7 @@ Gorev<> HizliSatisEkrani::ode(OdemeYontemi yontem)
 
 void HizliSatisEkrani::satildi()
 {
-    sonTur[perakende()] = turler->secilen();
+    sonTurler[perakende() ? QString() : cari.metin("id")] = turler->secilen();
     sepet.satildi();
     siradakiMusteri();
     goster();

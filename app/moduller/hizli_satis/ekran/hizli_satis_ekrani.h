@@ -41,6 +41,7 @@ private:
     void ekle(const Satir &stok, std::optional<Ondalik> miktar = {});
     Gorev<> satiriDuzenle(QString anahtar);
     Gorev<> cariDegistir();
+    int sonTuru() const;
     void siradakiMusteri();
     void temizle();
     void hesabiKoy();
@@ -72,7 +73,7 @@ private:
     AramaKutusu *barkod;
     AramaKutusu *urunAra;
     DilimliSecim *turler;
-    int sonTur[2] = {}; // what the last customer with an account got, and the last walk-in one
+    QHash<QString, int> sonTurler; // what each customer got last; under "" the last walk-in one
     AracDugmesi *sonFis;
     QList<std::pair<AracDugmesi *, QString>> simgeliler; // whose icon says enough where the row is short
     AracDugmesi *geri = nullptr;
