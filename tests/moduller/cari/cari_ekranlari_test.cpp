@@ -415,6 +415,19 @@ TEST_F(CariEkranlari, whatWasCountedInEurosStaysInEurosWhoeverPaidIt)
     EXPECT_EQ(static_cast<QLineEdit *>(alan("Kur (TCMB satış)"))->text(), "50,1234");
 }
 
+TEST_F(CariEkranlari, whatGoesIntoABoxForLiraIsLiraWhoeverPaysIt)
+{
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .kartKaydet({{"unvan", "Hans Weber"}, {"aktif", 1}, {"doviz_kullan", 1}, {"doviz_kod", "EUR"}}));
+    formAc("/cari/tahsilat/yeni");
+    sectir("Cari", "Hans Weber");
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Kasa"))->currentText(), "Euro Kasası");
+    sec("Kasa", "Mağaza Kasası");
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "TL");
+    sec("Kasa", "Euro Kasası");
+    EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
+}
+
 TEST_F(CariEkranlari, anEarlierForeignMovementHasTheRateOfItsDay)
 {
     const QDate gun = QDate::currentDate().addDays(-60);
