@@ -53,7 +53,8 @@ Gorev<bool> transferOnaylandi(QWidget *form, Kap &kap, ParaYeri kaynak, ParaYeri
             "'transfer' UNION ALL SELECT cari_id, bag_id, evrak_no, borc FROM cari_hareketleri" + kosul + "'virman')";
         return d.tek("SELECT k.evrak_no FROM " + hareketler + " k JOIN " + hareketler +
                          " h ON h.bag_id = k.bag_id WHERE k.yer = ?2 AND h.yer = ?3 AND " + Sorgu::kurus("k.cikis") +
-                         " = " + Sorgu::kurus("?4") + " LIMIT 1",
+                         " = " + Sorgu::kurus("?4") +
+                         " GROUP BY k.yer HAVING COUNT(*) = 1", // where there are two, somebody has meant it
                      {Bicim::sunucuTarih(tarih), kaynak.id, hedef.id, tutar.m(2)});
     });
     if (!duruyor)
