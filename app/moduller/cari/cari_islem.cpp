@@ -20,7 +20,7 @@ void islemDenetle(const CariIslem &i)
         throw KuralHatasi(tur.yersizIslem);
     if (i.dovizli() && !i.kur.pozitif())
         throw KuralHatasi("Dövizli işlemde kur girilmelidir.");
-    if (i.dovizli() && (i.tutar * i.kur).y(2).sifir()) // neither side of the ledgers would hold anything
+    if (i.dovizli() && i.tl().sifir()) // neither side of the ledgers would hold anything
         throw KuralHatasi("Tutarın TL karşılığı sıfır; kuru kontrol edin.");
 }
 
@@ -57,7 +57,7 @@ IslemSatirlari islemSatirlari(VtDosyasi &d, const CariIslem &i, const HareketKay
 {
     const KarsiTaraf k = karsiTaraf(d, i, kaynak.oncekiBanka);
     const QString tarih = Bicim::sunucuTarih(i.tarih);
-    const QString tl = (i.dovizli() ? (i.tutar * i.kur).y(2) : i.tutar).m(2);
+    const QString tl = i.tl().m(2);
     const QString doviz = i.dovizli() ? i.tutar.m(2) : sifir;
     const QVariant dovizKod = i.dovizli() ? QVariant(i.dovizKod) : QVariant();
     const QVariant dovizKuru = i.dovizli() ? QVariant(i.kur.m(6)) : QVariant();

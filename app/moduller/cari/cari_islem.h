@@ -26,6 +26,7 @@ struct CariIslem {
     Ondalik kur = {};      // to lira
 
     bool dovizli() const { return !dovizKod.isEmpty() && dovizKod != QLatin1String("TRY"); }
+    Ondalik tl() const { return dovizli() ? (tutar * kur).y(2) : tutar; }
 };
 
 CariIslem islemOku(const Satir &hareket);  // as it was entered

@@ -1002,6 +1002,12 @@ TEST_F(FaturaEkranlari, whatTheDriverWasPaidForADispatchNoteIsNotTakenAgainWithI
     tusla(Qt::Key_Right);
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Müşterinin avansı var"); }));
+    const QString tutar = Bicim::tutar(ond(bekle(
+        cihaz.vt().oku("SELECT odenecek FROM belgeler WHERE tur = 'satis_irsaliyesi' AND cari_id = ?", {id}))[0][0]));
+    EXPECT_TRUE(pencere->yaziyor("İrsaliye için " + tutar +
+                                 " TL ödenmiş görünüyor. Bu faturadan 0,00 TL kalıyor, ama " + tutar +
+                                 " TL tahsil edildi yazılıyor.\n\nYeni bir ödeme değilse vazgeçip tutarını "
+                                 "düzeltin. Böyle kaydedilsin mi?"));
 }
 
 TEST_F(FaturaEkranlari, whatIsWrongIsSaidAndTheInputStays)

@@ -265,14 +265,13 @@ CariIslem CariIslemFormu::oku() const
 // nobody knows.
 static QString benzerIslem(VtDosyasi &d, const CariIslem &islem)
 {
-    const Ondalik tutar = islem.dovizli() ? (islem.tutar * islem.kur).y(2) : islem.tutar;
     const auto hareket =
         d.tek("SELECT MAX(evrak_no) AS evrak_no FROM cari_hareketleri WHERE cari_id = ?1 AND tarih = ?2"
               " AND islem_turu = ?3 AND silindi = 0 AND (?4 = '' OR evrak_no = ?4) AND " +
                   Sorgu::kurus(islem.tahsilat ? "alacak" : "borc") + " = " + Sorgu::kurus("?5") +
                   " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
                   " GROUP BY cari_id HAVING COUNT(*) = 1",
-              {islem.cariId, Bicim::sunucuTarih(islem.tarih), islem.yer.tur, islem.evrakNo.trimmed(), tutar.m(2)});
+              {islem.cariId, Bicim::sunucuTarih(islem.tarih), islem.yer.tur, islem.evrakNo.trimmed(), islem.tl().m(2)});
     return hareket ? hareket->metin("evrak_no") : QString();
 }
 
@@ -283,11 +282,9 @@ Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
     const CariIslem islem = oku();
     const QString onceki =
         co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });
-    if (onceki.isEmpty()) {
-        const Ondalik tl = islem.dovizli() ? (islem.tutar * islem.kur).y(2) : islem.tutar;
-        co_return co_await bankadaYokYaDaOnaylandi(this, kap, islem.yer, islem.tarih, ilk.tahsilat ? tl : -tl,
-                                                   islem.cariId);
-    }
+    if (onceki.isEmpty())
+        co_return co_await bankadaYokYaDaOnaylandi(this, kap, islem.yer, islem.tarih,
+                                                   ilk.tahsilat ? islem.tl() : -islem.tl(), islem.cariId);
     co_return co_await onayIste(
         this, ilk.tahsilat ? "Bu tahsilat girilmiş olabilir" : "Bu ödeme girilmiş olabilir", "Yine de kaydet",
         QString("%1 carisinde %2 tarihli, aynı tutarda bir kayıt var: %3.\n\nAynı makbuz ikinci kez "

@@ -273,12 +273,15 @@ static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, con
         return {};
     if (tutar < avans && d.tek("SELECT 1" + gelenler + "islem_turu IN ('fatura', 'irsaliye') LIMIT 1", {t.cari["id"]}))
         return {}; // the rest of it is for goods
+    const QString olan = irsaliyeden.pozitif() ? "İrsaliye için %1 TL ödenmiş görünüyor."
+                         : satis               ? "Müşterinin sizden %1 TL alacağı var."
+                                               : "Tedarikçiden %1 TL alacağınız var.";
     return Soru{satis ? "Müşterinin avansı var" : "Tedarikçide avansınız var",
-                QString("%1 %2 TL %6 var. Bu faturadan %3 TL kalıyor, ama %4 TL %5 yazılıyor.\n\n"
-                        "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
-                    .arg(satis ? "Müşterinin sizden" : "Tedarikçiden", Bicim::tutar(avans),
-                         Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
-                         satis ? "tahsil edildi" : "ödendi", satis ? "alacağı" : "alacağınız")};
+                olan.arg(Bicim::tutar(avans)) +
+                    QString(" Bu faturadan %1 TL kalıyor, ama %2 TL %3 yazılıyor.\n\n"
+                            "Yeni bir ödeme değilse vazgeçip tutarını düzeltin. Böyle kaydedilsin mi?")
+                        .arg(Bicim::tutar(std::max(Ondalik(), odenecek - avans)), Bicim::tutar(odenen),
+                             satis ? "tahsil edildi" : "ödendi")};
 }
 
 static std::optional<Soru> bankaSorusu(VtDosyasi &d, const FaturaTaslagi &t)
