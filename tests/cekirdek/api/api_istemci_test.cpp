@@ -113,7 +113,7 @@ TEST(ApiIstemci, aSlowUploadIsAlive)
     sunucu.listen(QHostAddress::LocalHost);
     QTimer hat;
     qint64 okunan = 0;
-    const qint64 boy = 40'000'000; // more than the system takes from a client at once
+    const qint64 boy = 100'000'000; // twice what goes through within the limit
     QObject::connect(&sunucu, &QTcpServer::newConnection, &hat, [&] {
         QTcpSocket *s = sunucu.nextPendingConnection();
         s->setReadBufferSize(1'000'000);
@@ -126,7 +126,7 @@ TEST(ApiIstemci, aSlowUploadIsAlive)
     });
     ApiIstemci api;
     api.adres = QString("http://127.0.0.1:%1").arg(sunucu.serverPort());
-    bekle(api.yukle("dosya", "dosya", QByteArray(boy, 'x'), "a", std::chrono::milliseconds(400)));
+    bekle(api.yukle("dosya", "dosya", QByteArray(boy, 'x'), "a", std::chrono::milliseconds(1000)));
 }
 
 TEST(ApiIstemci, neverRepeatsARequestWhenTheConnectionCloses)
