@@ -393,7 +393,6 @@ Gorev<FaturaTaslagi> FaturaServisi::donusumTaslagi(QString kaynakId, QString hed
     t.kaynak = kaynakId;
     t.kaynakHali = kaynak.yuklenen;
     t.cari = kaynak.cari;
-    t.vadeVer();
     t.depoId = kaynak.depoId;
     t.dovizKod = kaynak.dovizKod;
     t.dovizAlis = kaynak.dovizAlis;

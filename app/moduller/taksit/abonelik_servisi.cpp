@@ -98,7 +98,6 @@ static std::optional<FaturaTaslagi> faturaTaslagi(VtDosyasi &d, const QString &i
     t.id = turevIdBul(d, "belgeler", *abonelik, donem(gun));
     t.cari = *cari;
     t.tarih = gun;
-    t.vadeVer();
     t.aciklama = faturaAciklamasi(ad, donem(gun).left(yillik(*abonelik) ? 4 : 7));
     FaturaSatiri satir(hizmetId.isEmpty() ? "manuel" : "hizmet", ad);
     satir.hizmetId = hizmetId;

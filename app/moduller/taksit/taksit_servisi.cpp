@@ -88,23 +88,6 @@ Gorev<> TaksitServisi::planSil(Satir plan)
     });
 }
 
-Gorev<> TaksitServisi::kalaniSil(Satir plan)
-{
-    co_await yazici.islem("Kalan taksitler silindi", [id = plan.metin("id")](IslemKurucu &k) -> Gorev<> {
-        const Satir plan = co_await k.canli(planlar, id, "Taksit planı bulunamadı; bu arada silinmiş olabilir.");
-        Ondalik toplam = ond(plan["pesinat"]);
-        for (const Satir &t : co_await k.veritabani.oku(
-                 "SELECT id, tutar, odenen FROM taksitler WHERE plan_id = ? AND silindi = 0", {id})) {
-            toplam += ond(t["odenen"]);
-            if (!ond(t["odenen"]).pozitif())
-                co_await butunSil(k, taksitler, t.metin("id")); // another device may have collected it
-            else if (kalan(t).pozitif())
-                co_await k.guncelle(taksitler, t.metin("id"), {{"tutar", t["odenen"]}});
-        }
-        co_await k.guncelle(planlar, id, {{"toplam", toplam.m(2)}});
-    });
-}
-
 // ---------------------------------------------------------------- collecting
 static void tutarDenetle(const Satir &taksit, const Ondalik &tutar)
 {

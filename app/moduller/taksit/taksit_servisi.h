@@ -37,7 +37,6 @@ public:
 
     Gorev<QString> planOlustur(TaksitPlani plan); // gives its id
     Gorev<> planSil(Satir plan);                  // while nothing has been collected
-    Gorev<> kalaniSil(Satir plan);                // nobody is asked for the rest of it; what was collected stands
 
     // `taksit` is the instalment as the user saw it. Refused when something has been collected of it meanwhile, so that
     // nobody collects the same money twice.

@@ -417,14 +417,6 @@ TEST_F(FaturaServisiDeneme, twoTabsConvertOneOrderOnce)
     EXPECT_EQ(stok().size(), 1);
 }
 
-TEST_F(FaturaServisiDeneme, whatIsMadeFromAnotherDocumentIsDueByTheAccountsTerm)
-{
-    const FaturaTaslagi t = taslak("satis_irsaliyesi");
-    bekle(v.satirGuncelle("cariler", t.cari.metin("id"), {{"vade_gun", 30}}));
-    const QString irsaliye = kaydet(t);
-    EXPECT_EQ(bekle(servis.donusumTaslagi(irsaliye, "satis_faturasi")).vade, QDate::currentDate().addDays(30));
-}
-
 // Else the account would owe for goods that never left.
 TEST_F(FaturaServisiDeneme, aSourceThatChangedMeanwhileIsNotConverted)
 {

@@ -106,14 +106,6 @@ TEST_F(AbonelikServisiDeneme, everyPeriodIsBilledOnceWhateverIsPressed)
     EXPECT_EQ(faturalar().size(), 6);
 }
 
-TEST_F(AbonelikServisiDeneme, anInvoiceIsDueByTheCustomersTerm)
-{
-    bekle(v.satirGuncelle("cariler", "Ali", {{"vade_gun", 10}}));
-    abone("Ali", "Bakım");
-    bekle(servis.faturalariKes(abonelikler(), gun));
-    EXPECT_EQ(defter("belgeler", "tarih, vade"), QStringList{"2025-03-05 2025-03-15"});
-}
-
 TEST_F(AbonelikServisiDeneme, billingGoesOnAfterTheClockWasAhead)
 {
     abone("Ali", "Bakım");

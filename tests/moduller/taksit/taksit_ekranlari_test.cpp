@@ -198,15 +198,7 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     }));
     tusla(Qt::Key_Escape);
     pencere->bas("Sil");
-    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Planın tahsilatı var"); }));
-    pencere->bas("Kalanı Sil");
-    listede(sutunlar, {"SF-1|3|2.000,00|0,00|Kapandı"});
-    formAc("/taksit/yeni"); // the rest in another way
-    sectir("Cari", "Pusula Kafe");
-    sec("Satış faturası (isteğe bağlı)", "SF-1");
-    EXPECT_TRUE(olunca([&] { return static_cast<QLineEdit *>(alan("Toplam (TL)"))->text() == "12.000,00"; }));
-    doldur("Peşinat (TL)", "11.000");
-    kaydet("Taksit planı oluşturuldu.");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Tahsilatı yapılmış taksiti olan plan silinemez."); }));
     EXPECT_TRUE(cihaz.esitle());
     EXPECT_EQ(farklar(cihaz.vt(), servis), QStringList());
 }

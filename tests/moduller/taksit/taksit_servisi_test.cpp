@@ -143,17 +143,6 @@ TEST_F(TaksitServisiDeneme, onlyAPlanWithoutCollectionsIsDeleted)
     EXPECT_EQ(bekle(v.oku("SELECT 1 FROM giden_kutusu")).size(), sayi);
 }
 
-// A pupil gives up the course after the first month.
-TEST_F(TaksitServisiDeneme, whatIsLeftOfAPlanCanBeCalledOff)
-{
-    const Satir p = satir("taksit_planlari", buzdolabi());
-    EXPECT_EQ(tahsilEt(1, "3333.33") + tahsilEt(2, "1000"), "");
-    EXPECT_EQ(red(servis.kalaniSil(p)), "");
-    EXPECT_EQ(defter("taksitler", "sira, tutar, odenen"), (QStringList{"1 3333.33 3333.33", "2 1000.00 1000.00"}));
-    EXPECT_EQ(defter("taksit_planlari", "toplam, pesinat"), QStringList{"6333.33 2000.00"});
-    EXPECT_EQ(tahsilatlar().size(), 2);
-}
-
 // ---------------------------------------------------------------- collecting
 TEST_F(TaksitServisiDeneme, aCollectionIsPostedAndPaysTheInstalment)
 {

@@ -156,23 +156,17 @@ void PlanFormu::onizle()
     onizleme->setText(metin);
 }
 
-// Another plan of the invoice, when both ask for more than it says; or one that still asks for an invoice that is gone;
-// where one of the two names none, of the same sum on that day.
+// Another plan of the invoice, or one that still asks for an invoice that is gone; where one of the two names none, of
+// the same sum on that day.
 static std::optional<Satir> oncekiPlan(VtDosyasi &d, const TaksitPlani &plan)
 {
-    return d.tek("SELECT tarih, toplam FROM taksit_planlari WHERE cari_id = ?1 AND silindi = 0 AND ((belge_id = ?2 AND "
-                 "(SELECT " +
-                     Sorgu::toplam(Sorgu::kurus("toplam")) +
-                     " FROM taksit_planlari WHERE belge_id = ?2 AND silindi = 0) + " + Sorgu::kurus("?5") +
-                     " > (SELECT " + Sorgu::kurus("odenecek") +
-                     " FROM belgeler WHERE id = ?2)) OR"
-                     " ((belge_id IS NULL OR ?2 = '') AND tarih = ?3 AND " +
+    return d.tek("SELECT tarih, toplam FROM taksit_planlari WHERE cari_id = ?1 AND silindi = 0 AND (belge_id = ?2 OR"
+                 " ((belge_id IS NULL OR ?2 = '') AND tarih = ?3 AND " +
                      Sorgu::kurus("toplam") + " = " + Sorgu::kurus("?4") +
                      ") OR (belge_id IN (SELECT id FROM belgeler WHERE cari_id = ?1 AND (silindi = 1 OR iptal = 1)) AND"
                      " id IN (SELECT plan_id FROM taksitler WHERE silindi = 0 AND " +
                      Sorgu::kurus("odenen") + " < " + Sorgu::kurus("tutar") + "))) LIMIT 1",
-                 {plan.cariId, plan.belgeId, Bicim::sunucuTarih(plan.tarih), plan.toplam.m(2),
-                  (plan.toplam - plan.pesinat).m(2)});
+                 {plan.cariId, plan.belgeId, Bicim::sunucuTarih(plan.tarih), plan.toplam.m(2)});
 }
 
 Gorev<std::optional<QString>> PlanFormu::kaydet()

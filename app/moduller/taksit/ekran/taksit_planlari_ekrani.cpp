@@ -53,31 +53,18 @@ TaksitPlanlariEkrani::TaksitPlanlariEkrani(const EkranBaglami &baglam)
 
     TaksitServisi &servis = taksitServisiSaglayici(kap);
     const auto yeniPlan = [=, this] { (void)tablo->kaydedileniSec(taksitPlaniFormuAc(this, kap)); };
-    const auto sil = yazarak<Satir>(
-        this, [&](const Satir &plan) { return servis.planSil(plan); }, "Plan silindi.");
-    const auto kalaniSil = sorarak<Satir>(
-        this,
-        {"Planın tahsilatı var", "Kalanı Sil",
-         [](const Satir &plan) {
-             return QString(
-                        "Tahsilatı yapılmış plan silinemez; yalnız kalan taksitleri (%1 TL) silinebilir, müşteriden "
-                        "istenmez olurlar.\n\nTahsilatlar ve carinin borcu değişmez. Kalan taksitler silinsin mi?")
-                 .arg(Bicim::tutar(planKalani(plan)));
-         }},
-        yazarak<Satir>(
-            this, [&](const Satir &plan) { return servis.kalaniSil(plan); }, "Kalan taksitler silindi."));
     const QList<Eylem<Satir>> eylemler{
         yeniEylemi("Taksitli Satış", yeniPlan, {"taksit.olustur", EylemYetkisi::gizle}),
         {.ad = "Taksitler",
          .ikon = "liste",
          .tus = "Enter",
          .kayitla = [this](const Satir &plan) { (void)planDetayAc(this, kap, plan); }},
-        {.ad = "Sil", // a plan without collections at once, and so without a key
+        {.ad = "Sil", // at once, and so without a key
          .ikon = "sil",
          .tur = DugmeTuru::tehlikeli,
          .yetki = {"taksit.sil", EylemYetkisi::gizle},
-         .kayitla =
-             [=](const Satir &plan) { (plan.sayi("odenen_k") && planKalani(plan).pozitif() ? kalaniSil : sil)(plan); }},
+         .kayitla = yazarak<Satir>(
+             this, [&](const Satir &plan) { return servis.planSil(plan); }, "Plan silindi.")},
     };
     setLayout(listeSayfasi(this,
                            {.baslik = "Taksit Planları",
