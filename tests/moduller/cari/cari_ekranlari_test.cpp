@@ -428,6 +428,18 @@ TEST_F(CariEkranlari, whatGoesIntoABoxForLiraIsLiraWhoeverPaysIt)
     EXPECT_EQ(static_cast<QComboBox *>(alan("Döviz"))->currentText(), "EUR");
 }
 
+TEST_F(CariEkranlari, aBoxThatAnotherDeviceDefinesTakesNoMoneyFromAnOpenForm)
+{
+    formAc("/cari/tahsilat/yeni");
+    auto *kasa = static_cast<QComboBox *>(alan("Kasa"));
+    EXPECT_TRUE(olunca([&] { return kasa->currentText() == "Mağaza Kasası"; }));
+    const int sayi = kasa->count();
+    servis.ekle("kasalar", {{"ad", "Ayşe Kasası"}, {"aktif", 1}, {"doviz_kod", "TRY"}});
+    EXPECT_TRUE(cihaz.esitle());
+    EXPECT_TRUE(olunca([&] { return kasa->count() > sayi; }));
+    EXPECT_EQ(kasa->currentText(), "Mağaza Kasası");
+}
+
 TEST_F(CariEkranlari, anEarlierForeignMovementHasTheRateOfItsDay)
 {
     const QDate gun = QDate::currentDate().addDays(-60);

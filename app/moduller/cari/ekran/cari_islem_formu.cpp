@@ -189,7 +189,8 @@ void CariIslemFormu::yerleriDoldur()
         const Satirlar kayitlar = yer.liste.yuklendi() ? yer.liste.deger() : Satirlar();
         alan->setSecenekler(aktifSecenekler(kayitlar, alan->deger(), yer.uzunAd));
     }
-    kasaOner();
+    if (yerAlanlari["nakit"]->deger().isEmpty()) // another device may define a box while this form is filled in
+        kasaOner();
     turGoster();
 }
 
