@@ -272,9 +272,10 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
              [&](const QString &cariId, const Okunan &s, const Odeme &o) {
                  return cariId.isEmpty() && s.cek == o.cek && (yakin || o.cariId.isEmpty());
              });
-    // The same money in another's name, or in other words. What the bank has from a card is nobody's transfer.
-    esle(Mevcut::olabilir, 0,
-         [](const QString &cariId, const Okunan &, const Odeme &o) { return cariId.isEmpty() || !o.kart; });
+    // The same money in other words. Another customer has paid as much for himself, and a card is nobody's transfer.
+    esle(Mevcut::olabilir, 0, [](const QString &cariId, const Okunan &, const Odeme &o) {
+        return cariId.isEmpty() || (o.cariId.isEmpty() && !o.kart);
+    });
 
     QList<Bekleyen> kalanlar = bekleyenler(d, hesap);
     for (const bool adli : {false, true}) // who is named may have got as much for something else
