@@ -497,6 +497,7 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
     tahsilat("ali", {2026, 5, 1}, 1200);
     tahsilat("ali", {2026, 5, 9}, 900); // a Saturday
     tahsilat("ali", {2026, 5, 12}, 3150);
+    tahsilat("veli", {2026, 5, 20}, 4400);
     hareket("transfer", "2026-05-13", "0.00", "5000.00");
     for (const char *gun : {"2026-05-16", "2026-05-17", "2026-05-18"}) // due from Saturday to Monday
         hareket("pos", gun, "1000.00");
@@ -515,6 +516,8 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
         {{2026, 5, 18}, "POS HAKEDİŞ", "", 3000, Mevcut::olabilir},
         {{2026, 5, 20}, "ÇEK TAHSİLİ ALİ", "ali", 7000, Mevcut::olabilir},
         {{2026, 5, 20}, "ALİ", "ali", 7000, Mevcut::yok},
+        {{2026, 5, 20}, "BAHAR USLU", "", 4400, Mevcut::yok},
+        {{2026, 5, 21}, "HASAN VELİ", "", 4400, Mevcut::olabilir},
         {{2026, 5, 25}, "ALİ", "ali", 2500, Mevcut::olabilir},
     };
     QList<BankaEkstresiSatiri> okunan;

@@ -13,6 +13,13 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
                                      "ithalat", "ihracat",    "ith",       "ihr",    "paz",     "ins",      "teknoloji",
                                      "yazilim", "hizmetleri", "urunleri",  "test",   "firma"};
 
+QStringList banka::adKelimeleri(const QString &ad)
+{
+    QStringList kelimeler = sadeMetin(ad).split(u' ');
+    kelimeler.removeIf([](const QString &k) { return k.size() < 3 || herAddaki.contains(k); });
+    return kelimeler;
+}
+
 // Flat 6 isn't flat 61: the number beside a word, as in "Daire 6" or "6 nolu daire"; null when there is none.
 static QString yanindakiSayi(const QStringList &kelimeler, qsizetype i)
 {
@@ -40,10 +47,7 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
             ibanBoylari << iban.size();
         }
         const QStringList ad = sadeMetin(cariAdi(c)).split(u' ');
-        QStringList kelimeler;
-        for (const QString &k : ad)
-            if (k.size() >= 3 && !herAddaki.contains(k))
-                kelimeler << k;
+        const QStringList kelimeler = adKelimeleri(cariAdi(c));
         if (kelimeler.isEmpty())
             continue;
         const auto sayili = std::ranges::find_if(

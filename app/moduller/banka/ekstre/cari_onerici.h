@@ -9,6 +9,8 @@
 
 namespace banka {
 
+QStringList adKelimeleri(const QString &ad); // without those that many names have
+
 class CariOnerici {
 public:
     // Rows with id, unvan, ad, soyad, vergi_no, tc_kimlik_no and iban. They are prepared once: a statement has a

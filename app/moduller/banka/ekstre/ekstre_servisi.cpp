@@ -1,5 +1,6 @@
 #include "ekstre_servisi.h"
 
+#include "cari_onerici.h"
 #include "cekirdek/senkron/birlikte_yaz.h"
 #include "cekirdek/senkron/turev_kimlik.h"
 #include "moduller/cek_senet/cek_turleri.h"
@@ -71,6 +72,7 @@ struct Odeme {
     bool toplam = false; // of several, or without its commission
     QString kayit;
     QString cariId = {};
+    QStringList ad = {};  // of whose it is
     QString anahtar = {}; // of a line that reads like it
 
     int uzak(QDate tarih) const
@@ -126,6 +128,7 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
                           .kart = tur == "pos",
                           .kayit = kayitMetni(h["tarih"], cariAdi(h).isEmpty() ? h.metin("aciklama") : cariAdi(h)),
                           .cariId = h.metin("cari_id"),
+                          .ad = adKelimeleri(cariAdi(h)),
                           .anahtar = ekstreAnahtari(h.metin("tarih").left(10), tutar, h.metin("aciklama"))});
         });
     return sonuc;
@@ -170,6 +173,7 @@ namespace {
 struct Okunan {
     qint64 tutar;
     QString anahtar;
+    QStringList kelimeler;
     bool cek; // it is about a cheque
 };
 struct Bekleyen { // posts its money from a screen of its own
@@ -228,7 +232,8 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     for (const BankaEkstresiSatiri &s : satirlar) {
         const SatirKimligi kimlik(d, hesap, s);
         sonuc.append({kimlik.aktarilmis ? Mevcut::var : Mevcut::yok}); // also when its text was corrected since
-        okunanlar.append({kurus(s.tutar), s.anahtar(), cekSozu.match(sadeMetin(s.aciklama)).hasMatch()});
+        const QString metin = sadeMetin(s.aciklama);
+        okunanlar.append({kurus(s.tutar), s.anahtar(), metin.split(u' '), cekSozu.match(metin).hasMatch()});
         tutarlar << kurus(s.tutar);
         if (kimlik.aktarilmis)
             aktarilanlar << kimlik.banka;
@@ -262,7 +267,10 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     esle(Mevcut::var, 0, [](const QString &, const Okunan &s, const Odeme &o) { return s.anahtar == o.anahtar; });
     // Whoever is named has his own payment before a line that names nobody takes it.
     esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
-        return s.cek ? o.cek : !cariId.isEmpty() && cariId == o.cariId && !o.cek && !o.kart;
+        if (s.cek || o.cek || o.kart)
+            return s.cek && o.cek;
+        return cariId.isEmpty() ? std::ranges::any_of(o.ad, [&](const QString &k) { return s.kelimeler.contains(k); })
+                                : cariId == o.cariId;
     });
     // A sum is seldom anything else. A card sale that is in one may be as large as somebody's transfer.
     esle(Mevcut::olabilir, haftaSonu,
