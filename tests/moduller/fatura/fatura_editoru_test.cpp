@@ -1219,6 +1219,14 @@ TEST_F(FaturaEkranlari, aWithholdingInvoiceWithoutItsCodeIsAskedAbout)
     doldur("Açıklama", "ocak"); // has nothing to do with it
     tusla(Qt::Key_F9);
     EXPECT_TRUE(gorunur("WhatsApp"));
+
+    kodVer("612 9/10");
+    EXPECT_TRUE(gorunur("WhatsApp"));
+    okut(stoklar[1].metin("kod")); // another size of it, whose code is forgotten
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(
+        olunca([&] { return pencere->yaziyor("2. satırda tevkifat kodu yok: müşteriden KDV'sinin tamamı istenir."); }));
 }
 
 TEST_F(FaturaEkranlari, thePaymentThatSomebodyWorksOnKeepsTheCursor)

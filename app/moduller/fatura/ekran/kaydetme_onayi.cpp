@@ -43,13 +43,20 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
             return Soru{"İstisnalı satırda KDV var",
                         QString("%1. satırda istisna kodu %2 seçili, ama KDV'si %%3: müşteriden KDV istenir.")
                             .arg(QString::number(i + 1), s.istisnaKodu, QString::number(s.kdv))};
-    const bool kodlu = std::ranges::any_of(
-        t.satirlar, [](const FaturaSatiri &s) { return !s.tevkifatKodu.isEmpty() || !s.istisnaKodu.isEmpty(); });
-    if (t.senaryo == "SATIS" || kodlu)
+    if (t.senaryo == "SATIS")
         return {};
-    if (t.senaryo == "TEVKIFAT")
-        return Soru{"Tevkifat kodu seçilmedi", "Hiçbir satırda tevkifat kodu yok: müşteriden KDV'nin tamamı istenir."};
-    return Soru{"İstisna kodu seçilmedi", "Bu fatura tipinde satırlara istisna kodu seçilir; hiçbirinde yok."};
+    const bool tevkifat = t.senaryo == "TEVKIFAT";
+    QStringList kodsuzlar; // of many sizes and colours, one is forgotten
+    for (int i = 0; i < t.satirlar.size(); ++i)
+        if (const FaturaSatiri &s = t.satirlar[i];
+            s.tevkifatKodu.isEmpty() && s.istisnaKodu.isEmpty() && (s.kdv > 0 || !tevkifat))
+            kodsuzlar << QString::number(i + 1);
+    if (kodsuzlar.isEmpty())
+        return {};
+    return tevkifat ? Soru{"Tevkifat kodu seçilmedi", kodsuzlar.join(", ") + ". satırda tevkifat kodu yok: müşteriden "
+                                                                             "KDV'sinin tamamı istenir."}
+                    : Soru{"İstisna kodu seçilmedi", kodsuzlar.join(", ") + ". satırda istisna kodu yok; bu fatura "
+                                                                            "tipinde her satıra seçilir."};
 }
 
 // Without its comma 2,0 is 20, and the next receipts begin with the same rates.
