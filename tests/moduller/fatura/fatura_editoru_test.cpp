@@ -725,6 +725,17 @@ TEST_F(FaturaEkranlari, aSuppliersInvoiceWithoutItsNumberThatLiesInThePileTwiceI
     EXPECT_EQ(adet("alis_faturasi"), 2);
 }
 
+TEST_F(FaturaEkranlari, whoInvoicesWhatWasSoldOnAReceiptIsAsked)
+{
+    tekSatirliBelge("/fatura/fis");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    tekSatirliBelge("/fatura/satis");
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu satışın fişi var"); }));
+    EXPECT_EQ(adet("satis_faturasi"), 0);
+}
+
 TEST_F(FaturaEkranlari, whoSendsLoadAfterLoadToOneCustomerIsAskedNothing)
 {
     for (int yuk = 1; yuk <= 3; ++yuk) {

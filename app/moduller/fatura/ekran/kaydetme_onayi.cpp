@@ -212,6 +212,26 @@ static std::optional<Soru> irsaliyeSorusu(const FaturaTaslagi &t, const QStringL
                     .arg(irsaliyeler.join(", "), tek ? "irsaliyede aynı mal" : "irsaliyelerde aynı mal toplam", yol)};
 }
 
+// Who has bought on a receipt often wants an invoice for it later, and no receipt becomes one.
+static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
+{
+    if (!t.yeni() || t.tur != "satis_faturasi" || !t.kaynak.isEmpty())
+        return {};
+    const BelgeToplami toplam = t.toplam();
+    const auto fis = d.tek(
+        "SELECT belge_no, tarih FROM belgeler WHERE cari_id = ?1 AND +tur = 'satis_fisi' AND tarih >= ?2"
+        " AND genel_toplam = ?3 AND miktar_toplam = ?4 AND silindi = 0 AND iptal = 0"
+        " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
+        " ORDER BY tarih DESC LIMIT 1",
+        {t.cari["id"], Bicim::sunucuTarih(t.tarih.addMonths(-1)), toplam.genelToplam.m(2), toplam.miktarToplam.m(4)});
+    if (!fis)
+        return {};
+    return Soru{"Bu satışın fişi var",
+                QString("%1 carisine %2 günü aynı tutarda satış fişi kesilmiş: %3.\n\nO satışın faturasıysa önce fişi "
+                        "silin, yoksa stok ve borç iki kez yazılır. Yine de kaydedilsin mi?")
+                    .arg(cariAdi(t.cari), Bicim::tarih((*fis)["tarih"]), fis->metin("belge_no"))};
+}
+
 // Instalments, and what was collected or paid for the document later, are of the account that it had.
 static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
@@ -334,7 +354,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
         for (const auto &soru :
              {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
               mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu), eksikSorusu(t), kapananSorusu(t),
-              irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), cariSorusu(d, t), planSorusu(d, t),
+              irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), fisSorusu(d, t), cariSorusu(d, t), planSorusu(d, t),
               avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t), bankaSorusu(d, t)})
             if (soru)
                 sonuc << *soru;
