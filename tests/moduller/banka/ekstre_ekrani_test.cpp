@@ -1,6 +1,7 @@
 #include "moduller/isyeri.h"
 
 #include "moduller/banka/banka_hesaplari.h"
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "ortak/bilesenler/disari.h"
 
@@ -118,6 +119,27 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
                                 "aktarılmaz.\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da "
                                 "işlenir.");
     }));
+}
+
+// Many pay the same sum within some days, and a bank names persons where the books have firms.
+TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsKnownOnceItsCustomerIsChosen)
+{
+    hesapSec();
+    const QString yakamoz =
+        bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0].metin("id");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet(
+                  {.cariId = yakamoz, .yer = {"dekont", hesap()->deger()}, .tarih = {2027, 1, 4}, .tutar = 1200}));
+    dosya("Tarih;Açıklama;Tutar\n05.01.2027;FAST NUR BILGIN;1.200,00\n05.01.2027;faiz;5,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Cari seçin", "faiz|Hazır"});
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    yazdir("Yakamoz Lokantası");
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
+    pencere->bas("Aktar (2)");
+    listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Girilmiş olabilir", "faiz|Hazır"});
 }
 
 TEST_F(EkstreEkraniDeneme, whatSomebodyElseEntersWhileTheListIsReviewedIsNotPostedAgain)

@@ -484,8 +484,11 @@ static Gorev<> sirayla(Kap &kap, QPointer<EkstreEkrani> ekran, QString hesapId, 
 Gorev<> EkstreEkrani::yenidenEsle()
 {
     QList<BankaEkstresiSatiri> satirlar;
-    for (const EkstreKalemi &k : std::as_const(kalemler))
+    for (const EkstreKalemi &k : std::as_const(kalemler)) {
         satirlar << k.satir;
+        if (!k.cari.bos()) // now that it is known whose it is, what he has paid by hand is known as well
+            satirlar.last().cariId = k.cari.metin("id");
+    }
     const auto eslesmeler = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(hesapId, satirlar);
     if (eslesmeler.size() != kalemler.size())
         co_return;

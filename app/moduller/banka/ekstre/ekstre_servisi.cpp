@@ -275,11 +275,9 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     // A sum is seldom anything else. A card sale that is in one may be as large as somebody's transfer.
     esle(Mevcut::olabilir, haftaSonu,
          [](const QString &cariId, const Okunan &s, const Odeme &o) { return cariId.isEmpty() && !s.cek && o.toplam; });
-    for (const bool yakin : {true, false})
-        esle(Mevcut::olabilir, yakin ? haftaSonu : enCokGun,
-             [&](const QString &cariId, const Okunan &s, const Odeme &o) {
-                 return cariId.isEmpty() && s.cek == o.cek && (yakin || o.cariId.isEmpty());
-             });
+    esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
+        return cariId.isEmpty() && s.cek == o.cek && o.cariId.isEmpty();
+    });
     // The same money in other words. Another customer has paid as much for himself, and a card is nobody's transfer.
     esle(Mevcut::olabilir, 0, [](const QString &cariId, const Okunan &, const Odeme &o) {
         return cariId.isEmpty() || (o.cariId.isEmpty() && !o.kart);
