@@ -10,12 +10,6 @@ Ondalik satisHaric(const Satir &stok)
     return stok.bayrak("satis1_dahil") ? (fiyat * 100).bol(Ondalik(100) + ond(stok["kdv_orani"])).y(6) : fiyat;
 }
 
-Ondalik birimMaliyet(const Satir &stok)
-{
-    const Ondalik ortalama = ortalamaMaliyet(stok);
-    return ortalama.pozitif() ? ortalama : ond(stok["alis1"]);
-}
-
 Ondalik receteMaliyeti(const Satirlar &recete, const QHash<QString, Satir> &stoklar)
 {
     Ondalik maliyet;

@@ -4,8 +4,7 @@
 #include "cekirdek/veritabani/vt_dosyasi.h"
 #include "temel/ondalik.h"
 
-Ondalik satisHaric(const Satir &stok);   // sales price 1 without VAT
-Ondalik birimMaliyet(const Satir &stok); // what one unit cost on average, or else its purchase price
+Ondalik satisHaric(const Satir &stok); // sales price 1 without VAT
 // Of one unit of the product. A raw material that is no longer there costs nothing.
 Ondalik receteMaliyeti(const Satirlar &recete, const QHash<QString, Satir> &stoklar);
 // The share of the price that the cost leaves, in percent; none while either is unknown.

@@ -83,6 +83,12 @@ Ondalik ortalamaMaliyet(const Satir &stok)
     return miktar.pozitif() ? Sorgu::tl(stok["mal_k"]).bol(miktar).y(6) : Ondalik();
 }
 
+Ondalik birimMaliyet(const Satir &stok)
+{
+    const Ondalik ortalama = ortalamaMaliyet(stok);
+    return ortalama.pozitif() ? ortalama : ond(stok["alis1"]);
+}
+
 bool kitapBarkodu(const QString &yazilan)
 {
     static const QRegularExpression kitap("^97[89](-?\\d){10}$");

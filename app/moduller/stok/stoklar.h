@@ -27,6 +27,7 @@ QString miktarMetni(const Satir &stok);     // with the unit
 QString stokAramaMetni(const Satir &stok);  // what a search looks in: code, name and barcodes
 Ondalik etiketFiyati(const Satir &stok);    // sales price 1 with VAT, as it stands on labels; zero without one
 Ondalik ortalamaMaliyet(const Satir &stok); // of one unit, over everything that ever came in and counts into cost
+Ondalik birimMaliyet(const Satir &stok);    // the same, or else the purchase price
 
 struct SatisFiyati { // sales price 1, zero without one
     Ondalik fiyat;

@@ -272,11 +272,20 @@ TEST_F(CariEkranlari, theSameCollectionIsEnteredASecondTimeOnlyWhenSomebodyMeans
     pencere->bas("Yine de kaydet");
     EXPECT_TRUE(bakiyeOlur("Pusula Kafe", "302,00 A"));
     EXPECT_TRUE(gir("75")); // a list of them: nobody is asked at every one
-    for (int kart = 1; kart <= 2; ++kart) // half from each
-        EXPECT_TRUE(gir("1000", {}, "Kredi Kartı"));
     cari = "Perakende Müşteri";
     for (int turist = 1; turist <= 2; ++turist)
         EXPECT_TRUE(gir("50"));
+
+    cari = "Pusula Kafe";
+    const QString pusula = bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Pusula Kafe'"))[0].metin("id");
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet(
+                  {.tahsilat = false, .cariId = pusula, .yer = {"evrak"}, .tarih = {2026, 1, 5}, .tutar = 1977}));
+    for (const auto &[borc, tutar] : // a sum may come half from each of two cards
+         {std::pair("1.600,00 B", "300"), {"1.300,00 B", "300"}, {"1.000,00 B", "1000"}, {"0,00", "1000"}}) {
+        EXPECT_TRUE(bakiyeOlur("Pusula Kafe", borc));
+        EXPECT_EQ(gir(tutar, {}, "Kredi Kartı"), QString(borc) != "0,00");
+    }
 }
 
 TEST_F(CariEkranlari, whoEntersAnAccountASecondTimeIsToldOfTheFirst)

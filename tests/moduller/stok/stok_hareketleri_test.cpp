@@ -96,8 +96,10 @@ TEST_F(StokHareketleri, aThousandPiecesAreNotOne)
 
 TEST_F(StokHareketleri, whatComesBackCostsWhatItsLikeHasCostUnlessItWasFree)
 {
-    for (const auto &[fiyat, yazilan] :
-         {std::pair("62", "62.000000 620.00"), {"", "62.000000 620.00"}, {"0", "0.000000 0.00"}}) {
+    for (const auto &[fiyat, yazilan] : {std::pair("", "62.000000 620.00"), // what its card says
+                                         {"70", "70.000000 700.00"},
+                                         {"", "66.000000 660.00"},
+                                         {"0", "0.000000 0.00"}}) {
         yeni("Nohut", "10");
         doldur("Birim Fiyat (TL)", fiyat);
         kaydet();

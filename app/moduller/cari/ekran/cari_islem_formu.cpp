@@ -5,6 +5,7 @@
 #include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/banka/ekran/yer_listeleri.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/cari/taksit_odemesi.h"
 #include "moduller/doviz/ekran/doviz_alanlari.h"
 #include "moduller/kasa/kasalar.h"
@@ -278,9 +279,10 @@ static QString benzerIslem(VtDosyasi &d, const CariIslem &islem)
 
 Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
 {
-    if (!hareket.bos() || tur->deger() == "pos") // many a large sum comes half from each of two cards
-        co_return true;
     const CariIslem islem = oku();
+    const bool ikiKarttan = islem.yer.tur == "pos" && cariBakiye(cariBul(kap, islem.cariId)) >= islem.tl();
+    if (!hareket.bos() || ikiKarttan) // many a large sum comes half from each of two cards
+        co_return true;
     const QString onceki =
         co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });
     if (onceki.isEmpty())

@@ -80,7 +80,11 @@ StokHareketFormu::StokHareketFormu(Kap &kap, const StokHareketBaslangici &baslan
 
     doviz->ver(ilk.dovizKod, ilk.kur);
     connect(yon, &DilimliSecim::degisti, this, &StokHareketFormu::yonGoster);
-    connect(stok, &AlanCercevesi::degisti, this, &StokHareketFormu::depolariGoster);
+    connect(stok, &AlanCercevesi::degisti, this, [this] {
+        if (this->hareket.bos() && !depo->degismis())
+            depo->setDeger({});
+        depolariGoster();
+    });
     const auto birimVer = [this] { miktar->girdi()->binlikliYap(taneyle(stok->deger().metin("birim"))); };
     connect(stok, &AlanCercevesi::degisti, miktar->girdi(), qOverload<>(&QWidget::setFocus)); // what is typed next
     connect(stok, &AlanCercevesi::degisti, this, birimVer);
@@ -94,13 +98,13 @@ void StokHareketFormu::yonGoster()
     baslikVer(QString(hareket.bos() ? "Yeni " : "") + "Stok " + (yon->secilen() ? "Çıkışı" : "Girişi"));
 }
 
-// Until the user chooses a warehouse, a new movement follows its card.
+// Until the user chooses a warehouse, a new movement follows its card, but nothing that another device changes.
 void StokHareketFormu::depolariGoster()
 {
     const auto &liste = depolarSaglayici(kap);
     if (!liste.yuklendi())
         return;
-    if (hareket.bos() && !depo->degismis())
+    if (depo->deger().isEmpty())
         depo->setDeger(varsayilanDepo(kap, stok->deger()));
     depo->setSecenekler(depoSecenekleri(liste.deger(), depo->deger()));
 }
@@ -126,7 +130,7 @@ Gorev<std::optional<QString>> StokHareketFormu::kaydet()
         co_return std::nullopt;
     StokHareketi yeni = oku();
     if (yeni.giris && !fiyat->deger()) { // for nothing it would make all others of its card cheaper
-        yeni.birimFiyat = ortalamaMaliyet(
+        yeni.birimFiyat = birimMaliyet(
             co_await veritabaniSaglayici(kap).okumaIsi([sirket = sirketSaglayici(kap).deger(), id = yeni.stokId](
                                                            VtDosyasi &d) { return stokOku(d, sirket, id); }));
         yeni.dovizKod = "TRY";
