@@ -19,6 +19,9 @@ std::optional<Ondalik> yazilanTutar(const QString &metin, bool binlikli)
     static const QRegularExpression virgullu("^-?\\d*(,\\d*)?$");
     static const QRegularExpression noktali("^-?\\d*\\.\\d*$");
     static const QRegularExpression kurusSanilan("^-?0*[1-9]\\d*\\.\\d{3,}$"); // half a thousands mark: 1.5000
+    static const QRegularExpression kodunSonu("^0\\d{2,}$"); // of a label that was scanned here: ST00518
+    if (kodunSonu.match(sayi).hasMatch())
+        return {};
     if (binlikler.match(sayi).hasMatch() && (binlikli || sayi.count(u'.') > 1 || sayi.contains(u',')))
         sayi.remove(u'.');
     else if (!virgullu.match(sayi).hasMatch() &&

@@ -81,7 +81,8 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
         pencere->bas("İçe Aktar");
         EXPECT_TRUE(yazar(QString("%1 — %2 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; "
                                   "stok kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura zaten kayıtlı (%3). "
-                                  "Aktarırsanız borç ve stok iki kez yazılır.")
+                                  "Önce onu silin, yoksa borç ve stok iki kez yazılır; bu, aktarılmasa da birkaç gün "
+                                  "sonra kendiliğinden alış faturası olur.")
                               .arg(gonderen, no, kayitli)));
         tusla(Qt::Key_Escape);
         ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
@@ -90,7 +91,8 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
     pencere->bas("İçe Aktar");
     EXPECT_TRUE(yazar("Süt AŞ — GLN3 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; stok "
                       "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura numarasız girilmiş olabilir (MF7, Süt). "
-                      "Aktarırsanız borç ve stok iki kez yazılır."));
+                      "Önce onu silin, yoksa borç ve stok iki kez yazılır; bu, aktarılmasa da birkaç gün sonra "
+                      "kendiliğinden alış faturası olur."));
 }
 
 TEST_F(SunucudakiBelgeler, goodsThatCameWithADispatchNoteAreNotImportedUnseen)

@@ -50,6 +50,8 @@ TEST(YazilanTutar, readsThousandsMarksWhereAnAmountCanHaveThem)
         {"1.5000", true, nullptr},    {"1,500.00", true, nullptr}, // by neither way of writing
         {"1234.500", true, nullptr},  {"1.500.00", true, nullptr},
         {"1,500.00", false, nullptr}, {"1234.567,5", true, nullptr},
+        {"00518", true, nullptr},     {"0518", true, nullptr}, // of the label ST00518
+        {"0,05", true, "0.05"},       {"05", true, "5"},
     };
     for (const auto &[metin, binlikli, deger] : ornekler) {
         const auto okunan = yazilanTutar(metin, binlikli);

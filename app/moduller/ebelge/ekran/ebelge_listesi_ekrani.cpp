@@ -417,7 +417,8 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
                         b.vkn}))
                       .value(0);
     if (!kayitli.bos())
-        soru += QString("\n\nBu fatura %1 (%2). Aktarırsanız borç ve stok iki kez yazılır.")
+        soru += QString("\n\nBu fatura %1 (%2). Önce onu silin, yoksa borç ve stok iki kez yazılır; bu, aktarılmasa da "
+                        "birkaç gün sonra kendiliğinden alış faturası olur.")
                     .arg(numarayla ? "zaten kayıtlı" : "numarasız girilmiş olabilir", kayitli.metin("belge_no"));
     else
         soru += irsaliyeUyarisi(co_await sorguSaglayici(kap).oku(
