@@ -44,7 +44,8 @@ protected:
         // An accepted override keeps the key from the shortcuts of a page, which get it before any widget.
         if (e->type() == QEvent::KeyPress || e->type() == QEvent::ShortcutOverride) {
             const auto *tus = static_cast<QKeyEvent *>(e);
-            const bool yutulur = o->isWidgetType() && basiliKalan(o, tus, tekrarMi(tus));
+            const bool yutulur = o->isWidgetType() &&
+                                 (basiliKalan(o, tus, tekrarMi(tus)) || ikinciKayit(static_cast<QWidget *>(o), tus));
             if (yutulur)
                 e->accept();
             return yutulur;
@@ -70,6 +71,21 @@ private:
         return e->isAutoRepeat() || (e->timestamp() && e->key() == birakilan && e->timestamp() - birakilma < 5);
     }
 
+    // F9 pressed twice: the first has saved and closed a dialog, and the page below is not to be saved with it.
+    bool ikinciKayit(const QWidget *w, const QKeyEvent *e)
+    {
+        if (e->timestamp() != kayitAni) { // else the same press, first as a shortcut and then as a key
+            constexpr quint64 ciftBasis = 500;
+            const bool kapandi = formda && (!form || form->isHidden());
+            kayitYutulur = kapandi && e->key() == kaydeden && e->timestamp() - kayitAni < ciftBasis;
+            kaydeden = e->key();
+            kayitAni = e->timestamp();
+            form = Katman::iceren(w);
+            formda = form;
+        }
+        return kayitYutulur && e->key() >= Qt::Key_F1 && e->key() <= Qt::Key_F35;
+    }
+
     // Of a finger that tapped twice, or of a double click, on what has come up there since the first time.
     bool ikinciDokunus(const QMouseEvent *e)
     {
@@ -87,6 +103,11 @@ private:
 
     int birakilan = 0;
     quint64 birakilma = 0;
+    int kaydeden = 0;
+    quint64 kayitAni = 0;
+    bool kayitYutulur = false;
+    bool formda = false;
+    QPointer<Katman> form;
     quint64 basilma = 0;
     QPoint basilanYer;
     QPointer<QWidget> basilan;
