@@ -36,7 +36,10 @@ void YazarKasalar::bitir(int no, std::optional<QList<QJsonObject>> yanit)
     if (no != sonNo || !suruyor)
         return;
     suruyor = false;
+    if (!yanit && yok) // the network went away, and no register came
+        return;
     ulasildi = yanit.has_value();
+    yok = yanit && yanit->isEmpty();
     cihazlar = yanit.value_or(QList<QJsonObject>());
     emit degisti();
 }

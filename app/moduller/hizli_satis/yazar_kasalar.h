@@ -15,7 +15,7 @@ public:
     // For the answer to what was asked last. Nobody waits again after a question that got none: the cashier knows, and
     // cuts the receipt by hand.
     Gorev<> bekle();
-    bool soruluyor() const { return suruyor && ulasildi; }
+    bool soruluyor() const { return suruyor && ulasildi && !yok; }
     bool ulasilamiyor() const { return !ulasildi; }
     const QList<QJsonObject> &hepsi() const { return cihazlar; }
 
@@ -31,6 +31,7 @@ private:
     Kap &kap;
     QList<QJsonObject> cihazlar;
     bool ulasildi = true;
+    bool yok = false; // the service said so last
     bool suruyor = false;
     int sonNo = 0;
 };

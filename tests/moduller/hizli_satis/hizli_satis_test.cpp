@@ -466,7 +466,7 @@ TEST_F(YazarKasaliSatis, aLateListOfRegistersTakesNoChoiceBack)
 }
 
 // A service that keeps silent costs the queue its patience once, and not with each customer.
-TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
+TEST_F(YazarKasaliKasa, aSilentServiceHoldsUpNoMoreThanOneSale)
 {
     const auto geri = qScopeGuard([eski = YazarKasalar::sabir] { YazarKasalar::sabir = eski; });
     servis.kusurVer("yazar-kasa/cihazlar", Kusur::bitmeyenGovde, 10);
@@ -484,6 +484,19 @@ TEST_F(HizliSatis, aSilentServiceHoldsUpNoMoreThanOneSale)
             YazarKasalar::sabir = std::chrono::minutes(10);
     }
     EXPECT_EQ(satisSayisi(), 4);
+}
+
+TEST_F(HizliSatis, aShopWithoutARegisterIsToldNothingOfOneWhenTheNetworkIsAway)
+{
+    const auto geri = qScopeGuard([eski = YazarKasalar::sabir] { YazarKasalar::sabir = eski; });
+    YazarKasalar::sabir = std::chrono::minutes(10);
+    for (int i = 0; i < 2; ++i) {
+        okutVeBekle(i);
+        nakitTamamla();
+        EXPECT_TRUE(olunca([&] { return bildirildi("Satış tamamlandı · "); })) << i;
+        bildir(kabukta(), "…");
+        servis.kusurVer("yazar-kasa/cihazlar", Kusur::bitmeyenGovde, 10);
+    }
 }
 
 TEST_F(HizliSatis, aTillThatWasLeftKeepsSilentAboutItsRegisters)
