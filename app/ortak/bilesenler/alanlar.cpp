@@ -260,7 +260,12 @@ TutarKutusu::TutarKutusu(const QString &etiket, const TutarBicimi &bicim)
     new Suzgec(this, [](QString &metin) { yalniz(metin, "0123456789.,-\u2212+*/"); });
     ilkTiktaSec(this);
     setDeger(bicim.deger);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) { sayi = yazilanTutar(metin, binlikli); });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString &metin) {
+        sayi = yazilanTutar(metin, binlikli);
+        const QString kesir = metin.section(u',', 1);
+        if (binlikli && kesir.size() == 3 && kesir.endsWith(ondalik <= 2 ? "0" : "000")) // 5,000 is hardly five
+            sayi.reset();
+    });
 }
 void TutarKutusu::setDeger(const std::optional<Ondalik> &yeni)
 {

@@ -184,6 +184,7 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
     const CariOnerici onerici({cari("abc", "ABC Gıda Ltd. Şti.", "1234567890"), cari("ayse", "Ayşe Yılmaz"),
                                cari("iban", "Öz Nakliyat", {}, "TR12 0006 2000 0001 2345 6789 01"),
                                cari("kisa", "Ak Nakliyat", {}, "98 0006 2000 0001 2345 6789 01"),
+                               cari("tunc", "Mehmet Ali Tunç"), cari("oz", "Tarık Öz"),
                                cari("d62", "Daire 62 Nazlı Güner"), cari("d7", "Daire 07 Kemal Yıldırım"),
                                cari("esiz1", "Deniz Butik", "1112223334"), cari("esiz2", "Deniz Butik", "1112223334")});
     const std::pair<const char *, const char *> durumlar[] = {{"EFT 1234567890 ÖDEME AYŞE YILMAZ", "abc"},
@@ -191,6 +192,10 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
                                                               {"gelen eft abc", "abc"},
                                                               {"ABC adına AYSE YILMAZ", "ayse"},
                                                               {"AYŞE KAYA", ""},
+                                                              {"FAST MEHMET ALI GUVEN AIDAT", ""},
+                                                              {"FAST MEHMET ALI TUNC AIDAT", "tunc"},
+                                                              {"FAST TARIK KORKMAZ AIDAT", ""},
+                                                              {"FAST TARIK OZ AIDAT", "oz"},
                                                               {"HAVALE TR120006200000012345678901 KİRA", "iban"},
                                                               {"HAVALE TR980006200000012345678901", "kisa"},
                                                               {"Deniz Butik ağustos", ""},

@@ -74,6 +74,8 @@ TEST_F(FormAlani, anAmountIsReadAsTypedAndShownTheTurkishWay)
     EXPECT_EQ(bildirim, 0); // only the look has changed
     EXPECT_TRUE(tutar->dogrula());
 
+    doldur(tutar, "5,000"); // meant are five thousand
+    EXPECT_TRUE(hatali(tutar, "Geçerli bir tutar girin."));
     doldur(tutar, "1.500.00");
     tusla(Qt::Key_Tab);
     EXPECT_EQ(kutu(tutar)->text(), "1.500.00"); // for whoever corrects it

@@ -16,7 +16,9 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
 QStringList banka::adKelimeleri(const QString &ad)
 {
     QStringList kelimeler = sadeMetin(ad).split(u' ');
-    kelimeler.removeIf([](const QString &k) { return k.size() < 3 || herAddaki.contains(k); });
+    kelimeler.removeIf([](const QString &k) { // many a surname has two letters
+        return k.size() < 2 || (k.size() == 2 && k.front().isDigit()) || herAddaki.contains(k);
+    });
     return kelimeler;
 }
 
@@ -48,12 +50,14 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
         }
         const QStringList ad = sadeMetin(cariAdi(c)).split(u' ');
         const QStringList kelimeler = adKelimeleri(cariAdi(c));
-        if (kelimeler.isEmpty())
+        if (kelimeler.isEmpty() || (kelimeler.size() == 1 && kelimeler[0].size() < 3))
             continue;
         const auto sayili = std::ranges::find_if(
             kelimeler, [&](const QString &k) { return !yanindakiSayi(ad, ad.indexOf(k)).isEmpty(); });
         const QString kelime = sayili == kelimeler.end() ? QString() : *sayili;
-        adlar.insert(kelimeler[0], {kelimeler.value(1), kelime, yanindakiSayi(ad, ad.indexOf(kelime)), id});
+        const bool ikiAdli = ad.size() == 3; // Mehmet Ali is nobody without his surname
+        adlar.insert(kelimeler[0],
+                     {kelimeler.mid(1, ikiAdli ? 2 : 1), kelime, yanindakiSayi(ad, ad.indexOf(kelime)), id});
     }
 }
 
@@ -85,9 +89,9 @@ QString CariOnerici::cariOner(const QString &aciklama) const
             const QString sayi = yanindakiSayi(kelimeler, kelimeler.indexOf(ad->sayili));
             if (!ad->sayili.isEmpty() && !sayi.isEmpty() && sayi != ad->sayi)
                 continue;
-            if (ad->ikinci.isEmpty())
+            if (ad->digerleri.isEmpty())
                 tekKelimeli << ad->id;
-            else if (kelimeler.contains(ad->ikinci))
+            else if (std::ranges::all_of(ad->digerleri, [&](const QString &k) { return kelimeler.contains(k); }))
                 ikiKelimeli << ad->id;
         }
     return tekBasina(ikiKelimeli.isEmpty() ? tekKelimeli : ikiKelimeli);

@@ -21,8 +21,8 @@ public:
 
 private:
     struct Ad {
-        QString ikinci; // word; empty when the name has one
-        QString sayili; // the word that has a number beside it, if there is one
+        QStringList digerleri; // words that have to be there as well; empty when the name has one
+        QString sayili;        // the word that has a number beside it, if there is one
         QString sayi;
         QString id;
     };
