@@ -27,7 +27,8 @@ void silinenBelgeler::kalanlariSil(VtDosyasi &d, QSet<QString> &degisenler)
     const QStringList idler = d.ayarOku(ayar).split(u' ', Qt::SkipEmptyParts);
     if (idler.isEmpty())
         return;
-    d.ayarYaz(ayar, {});
+    if (!d.tek("SELECT 1 FROM giden_kutusu WHERE durum = 'hata' LIMIT 1")) // giving one up may bring something back
+        d.ayarYaz(ayar, {});
     Paket paket;
     paket.ozet = "Silinen belgeye başka cihazda eklenenler silindi";
     for (const QString &id : idler) {

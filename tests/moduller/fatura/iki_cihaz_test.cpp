@@ -170,6 +170,28 @@ TEST_F(IkiFaturaci, whatContinuesADocumentStandsThoughThatHasChanged)
     }
 }
 
+// One takes one size off it, the other one another size, and then deletes it: that he gives up his first change brings
+// a line back.
+TEST_F(IkiFaturaci, nothingStaysOfADeletedInvoice)
+{
+    const QString id = yeniBelge("satis_faturasi");
+    degistir(a, id, [&](FaturaTaslagi &t) { t.satirlar << satir(1, 182); });
+    ASSERT_TRUE(a.esitle() && b.esitle());
+    servis.dur();
+    degistir(a, id, [](FaturaTaslagi &t) { t.satirlar.removeAt(0); });
+    degistir(b, id, [](FaturaTaslagi &t) { t.satirlar.removeAt(1); });
+    degistir(b, id, {});
+    b.api().adres = "http://127.0.0.1:1";
+    servis.basla();
+    EXPECT_TRUE(a.esitle());
+    b.api().adres = servis.adres();
+    EXPECT_TRUE(b.esitle());
+    bekle(b.motor().vazgec(
+        bekle(b.vt().oku("SELECT sira FROM giden_kutusu WHERE durum = 'hata'")).value(0).sayi("sira")));
+    EXPECT_TRUE(b.esitle() && b.esitle());
+    EXPECT_TRUE(servis.oku("SELECT 1 FROM stok_hareketleri WHERE kaynak_id = ? AND silindi = 0", {id}).isEmpty());
+}
+
 // Its e-document goes on at the tax system, and its period may be closed.
 TEST_F(IkiFaturaci, whatGoesOnByItselfIsInNobodysWay)
 {
