@@ -23,6 +23,7 @@ static QString unvanYaDaAd(const Satir &s, const char *adSutunu)
 }
 
 QString cariAdi(const Satir &cari) { return unvanYaDaAd(cari, "ad"); }
+QString kodluCariAdi(const Satir &cari) { return cari.metin("kod") + " · " + cariAdi(cari); }
 
 QString cariMetni(const Satir &kayit)
 {

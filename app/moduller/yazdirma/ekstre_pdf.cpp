@@ -37,7 +37,7 @@ static void ekstreCiz(Baski &baski, const Satir &cari, const Ekstre &ekstre, con
         baski, {.firma = {{firma.unvan, baski.tip(11, QFont::Bold)}, {firma.vergiSatiri, duz}},
                 .belge = {{"CARİ HESAP EKSTRESİ", baski.tip(13, QFont::Bold), Sayfa::vurgu}, {donem, duz}}});
     BaskiSutunu kim(baski, {0, antet + 10}, baski.alan().width());
-    kim.yaz(cari.metin("kod") + " · " + cariAdi(cari), baski.tip(boy, QFont::Bold));
+    kim.yaz(kodluCariAdi(cari), baski.tip(boy, QFont::Bold));
 
     BaskiTablosu tablo(baski,
                        {{"Tarih", 0, false, 52},

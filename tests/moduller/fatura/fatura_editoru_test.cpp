@@ -687,7 +687,7 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     tusla(Qt::Key_Escape);
 
     CariServisi &cariler = cariServisiSaglayici(cihaz.kap());
-    bekle(cariler.kartKaydet({{"unvan", "Kardeşi"}}));
+    bekle(cariler.kartKaydet({{"kod", "K1"}, {"unvan", "Kardeşi"}}));
     bekle(cariler.islemKaydet({.cariId = belge.metin("cari_id"),
                                .yer = {"evrak"},
                                .tarih = QDate::currentDate(),
@@ -697,7 +697,9 @@ TEST_F(FaturaEkranlari, whoCorrectsAnInvoiceWithInstalmentsIsToldThatTheyStay)
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] {
         return pencere->yaziyor(
-            "Belge Kardeşi carisine geçiyor, Yakamoz Lokantası carisinde şunlar kalıyor:\n"
+            "Belge K1 · Kardeşi carisine geçiyor, " + belge.metin("kod") +
+            " · Yakamoz Lokantası carisinde şunlar "
+            "kalıyor:\n"
             "•  Belge için girilen 2,00 TL ödeme: o da Kardeşi carisine aitse \"Tahsilat / "
             "Tediye\" ekranından silip yeniden girin.\n•  Taksit planı: tahsilat yapılmadıysa silip "
             "yeniden oluşturun.\n\nBöyle kaydedilsin mi?");

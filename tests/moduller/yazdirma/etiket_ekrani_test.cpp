@@ -58,6 +58,18 @@ TEST_F(EtiketBas, labelsForNewGoods)
     EXPECT_FALSE(pencere->dugme("Önizle / Yazdır (0)")->isEnabled());
 }
 
+TEST_F(EtiketBas, aCodeThatWillChangeIsNotPrintedUnseen)
+{
+    bekle(cihaz.yazici().islem("Stok", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("stoklar", {{"kod", "TASLAK-D05A-8"}, {"ad", "Şapka"}, {"birim", "Adet"}, {"aktif", 1}});
+    }));
+    ara("Şapka");
+    ASSERT_TRUE(olunca([&] { return tablo()->satirSayisi() == 1; }));
+    adetteBas(0, arti);
+    pencere->bas("Önizle / Yazdır (1)");
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Barkod değişecek"); }));
+}
+
 TEST_F(EtiketBas, theKeyboardCountsToo)
 {
     tablo()->satirSec(1);

@@ -33,10 +33,7 @@ static QString islemAdi(EkstreIslem islem)
     return std::ranges::find(islemAdlari, islem, &std::pair<EkstreIslem, QString>::first)->second;
 }
 
-static QString bulunanCari(const EkstreKalemi &k)
-{
-    return k.cari.bos() ? QString() : k.cari.metin("kod") + " · " + cariAdi(k.cari);
-}
+static QString bulunanCari(const EkstreKalemi &k) { return k.cari.bos() ? QString() : kodluCariAdi(k.cari); }
 
 static std::pair<QString, RozetTuru> durum(const EkstreKalemi &k)
 {

@@ -68,8 +68,8 @@ CariEkstreEkrani::CariEkstreEkrani(const EkranBaglami &baglam, const QString &ca
           [this] { return [soru = soru](VtDosyasi &d) { return ekstreOku(d, soru); }; }))
 {
     const QDate bugun = QDate::currentDate();
-    cari = new SeciciAlan("Cari", {.sec = [this] { return cariSec(this, kap, Cariler::hepsi); },
-                                   .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); }});
+    cari =
+        new SeciciAlan("Cari", {.sec = [this] { return cariSec(this, kap, Cariler::hepsi); }, .metin = kodluCariAdi});
     ilk = new TarihAlani("Başlangıç", {.deger = QDate(bugun.year(), 1, 1)});
     son = new TarihAlani("Bitiş", {.deger = bugun});
     tur = new SecimAlani<>("İşlem Türü", Secenekler<QString>{{"", "Tümü"}} + hareketTuruAdlari);

@@ -30,7 +30,7 @@ Gorev<std::optional<Satir>> cariSec(QWidget *kimden, Kap &kap, Cariler hangileri
 CariAlani::CariAlani(const QString &etiket, Kap &kap, const Satir &cari, Cariler hangileri, bool degisir)
     : SeciciAlan(etiket, {.sec = degisir ? [=, this, &kap] { return cariSec(this, kap, hangileri); }
                                          : std::function<Gorev<std::optional<Satir>>()>(),
-                          .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
+                          .metin = kodluCariAdi,
                           .deger = cari,
                           .zorunlu = true})
 {

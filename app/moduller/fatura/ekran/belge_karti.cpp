@@ -81,10 +81,9 @@ BelgeKarti::BelgeKarti(Kap &kap, FaturaTaslagi &taslak) : kap(kap), t(taslak)
     const QString etiket = t.mustahsil()      ? "Üretici (Çiftçi)"
                            : satisYonu(t.tur) ? "Cari (Müşteri)"
                                               : "Cari (Tedarikçi)";
-    cari = new SeciciAlan(etiket, {.sec = [this, &kap] { return cariSec(this, kap); },
-                                   .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
-                                   .deger = t.cari,
-                                   .zorunlu = true});
+    cari = new SeciciAlan(
+        etiket,
+        {.sec = [this, &kap] { return cariSec(this, kap); }, .metin = kodluCariAdi, .deger = t.cari, .zorunlu = true});
     connect(cari, &AlanCercevesi::degisti, this, &BelgeKarti::cariSecildi);
     carilerSaglayici(kap).izle(cari, [this](const Satirlar &) { cariyiTazele(); });
 

@@ -249,7 +249,7 @@ static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
         return {};
     return Soru{"Önceki caride kalanlar var",
                 QString("Belge %1 carisine geçiyor, %2 carisinde şunlar kalıyor:%3\n\nBöyle kaydedilsin mi?")
-                    .arg(cariAdi(t.cari), cariAdi(onceki), kalan)};
+                    .arg(kodluCariAdi(t.cari), kodluCariAdi(onceki), kalan)};
 }
 
 static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)

@@ -11,11 +11,10 @@ namespace {
 class IlgiliCari : public SeciciAlan {
 public:
     IlgiliCari(Kap &kap, const Satir &cari)
-        : SeciciAlan("Cari (isteğe bağlı)",
-                     {.sec = [this, &kap] { return cariSec(this, kap); },
-                      .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
-                      .deger = cari,
-                      .temizlenir = true})
+        : SeciciAlan("Cari (isteğe bağlı)", {.sec = [this, &kap] { return cariSec(this, kap); },
+                                             .metin = kodluCariAdi,
+                                             .deger = cari,
+                                             .temizlenir = true})
     {
     }
 };

@@ -75,12 +75,12 @@ PartiFormu::PartiFormu(Kap &kap, const Satir &parti)
         new TarihAlani("Alım Tarihi",
                        {.deger = gun.isValid() ? gun : QDate::currentDate(), .zorunlu = true, .islemGunu = true}),
         [](const TarihAlani *a) { return Bicim::sunucuTarih(a->deger()); });
-    cari = alanlar.bagla("cari_id",
-                         new SeciciAlan("Tedarikçi (çiftçi / toptancı)",
-                                        {.sec = [this, &kap] { return cariSec(this, kap); },
-                                         .metin = [](const Satir &c) { return c.metin("kod") + " · " + cariAdi(c); },
-                                         .deger = tedarikci(parti)}),
-                         [](const SeciciAlan *a) { return a->id().isEmpty() ? QVariant() : QVariant(a->id()); });
+    cari = alanlar.bagla(
+        "cari_id",
+        new SeciciAlan(
+            "Tedarikçi (çiftçi / toptancı)",
+            {.sec = [this, &kap] { return cariSec(this, kap); }, .metin = kodluCariAdi, .deger = tedarikci(parti)}),
+        [](const SeciciAlan *a) { return a->id().isEmpty() ? QVariant() : QVariant(a->id()); });
     auto *tur = secim("tur", "Alım türü", {{"canli", "Canlı hayvan"}, {"karkas", "Karkas"}});
     auto *hayvan = alanlar.metin("hayvan_turu", "Hayvan türü",
                                  {.deger = "Büyükbaş", .yerTutucu = "Büyükbaş / Küçükbaş / Dana…", .uzunluk = 30});

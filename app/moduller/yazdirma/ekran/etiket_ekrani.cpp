@@ -1,5 +1,6 @@
 #include "etiket_ekrani.h"
 
+#include "cekirdek/senkron/taslak_numara.h"
 #include "moduller/stok/stoklar.h"
 #include "moduller/yazdirma/etiket_pdf.h"
 #include "ortak/bilesenler/pdf_onizle.h"
@@ -135,5 +136,14 @@ Gorev<> EtiketEkrani::bas()
             kalemler << EtiketKalemi{stok, adet};
     if (kalemler.isEmpty()) // their cards are gone
         co_return bildir(this, "Etiket adedi girilen stok yok.", RozetTuru::uyari);
+    const auto degisecek = std::ranges::find_if(kalemler, [&](const EtiketKalemi &k) {
+        return secilen.ac("barkod") && k.stok.metin("barkodlar").isEmpty() && taslakNumara(k.stok.metin("kod"));
+    });
+    if (degisecek != kalemler.end() &&
+        !co_await onayIste(this, "Barkod değişecek", "Yine de bas",
+                           degisecek->stok.metin("ad") + ": barkodu yok, kodu ise internet gelince değişir. Okuyucu bu "
+                                                         "etiketi o zaman tanımaz; barkod verip basın.",
+                           true))
+        co_return;
     co_await pdfOnizle(this, etiketPdf(kalemler, secilen), "Stok Etiketleri");
 }
