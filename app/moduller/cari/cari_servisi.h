@@ -8,8 +8,8 @@
 #include "cari_islem.h"
 #include "cekirdek/servis.h"
 
-bool tahsilatMi(const Satir &hareket); // money from the account, not to it
-QString cariAdi(const Satir &cari);    // of any row with `unvan`, `ad` and `soyad`
+bool tahsilatMi(const Satir &hareket);   // money from the account, not to it
+QString cariAdi(const Satir &cari);      // of any row with `unvan`, `ad` and `soyad`
 QString kodluCariAdi(const Satir &cari); // where it matters which one it is: two may have one name
 // Code and name of the account that a row of another table is joined with, as `cari_kod`, `unvan`, `ad` and `soyad`, or
 // `cari_ad_` where the row has a name of its own; empty without one.
