@@ -140,6 +140,19 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsKnownOnceItsCustomerIsChosen)
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
     pencere->bas("Aktar (2)");
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Girilmiş olabilir", "faiz|Hazır"});
+    tusla(Qt::Key_Escape);
+
+    // When another line was left out for that payment already, this one is a second.
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;FAST NUR BILGIN;1.200,00\n04.01.2027;YAKAMOZ LOKANTASI;1.200,00\n");
+    listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Cari seçin", "YAKAMOZ LOKANTASI|Girilmiş olabilir"});
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+    yazdir("Yakamoz Lokantası");
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
+    listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Hazır", "YAKAMOZ LOKANTASI|Girilmiş olabilir"});
 }
 
 TEST_F(EkstreEkraniDeneme, whatSomebodyElseEntersWhileTheListIsReviewedIsNotPostedAgain)

@@ -736,6 +736,11 @@ TEST_F(FaturaEkranlari, whoInvoicesWhatWasSoldOnAReceiptIsAsked)
     tusla(Qt::Key_F9);
     EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Bu satışın fişi var"); }));
     EXPECT_EQ(adet("satis_faturasi"), 0);
+    pencere->bas("Yine de kaydet");
+    ASSERT_TRUE(gorunur("WhatsApp"));
+    tekSatirliBelge("/fatura/satis"); // he buys the same again
+    tusla(Qt::Key_F9);
+    EXPECT_TRUE(olunca([&] { return adet("satis_faturasi") == 2; }));
 }
 
 TEST_F(FaturaEkranlari, whoSendsLoadAfterLoadToOneCustomerIsAskedNothing)

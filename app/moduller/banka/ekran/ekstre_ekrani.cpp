@@ -489,12 +489,19 @@ Gorev<> EkstreEkrani::yenidenEsle()
     const auto eslesmeler = co_await banka::ekstreServisiSaglayici(kap).mevcutlar(hesapId, satirlar);
     if (eslesmeler.size() != kalemler.size())
         co_return;
+    QList<Ondalik> baskasinin; // one payment is one line: what a line was left out for is no other's
     for (qsizetype i = 0; i < kalemler.size(); ++i)
-        if (EkstreKalemi &k = kalemler[i]; k.hazir() && k.eslesme.mevcut == Mevcut::yok) {
-            k.eslesme = eslesmeler[i];
-            if (k.eslesme.mevcut != Mevcut::yok)
-                k.islem = EkstreIslem::atla;
-        }
+        if (kalemler[i].eslesme.mevcut == Mevcut::olabilir && eslesmeler[i].mevcut == Mevcut::yok)
+            baskasinin << kalemler[i].satir.tutar;
+    for (qsizetype i = 0; i < kalemler.size(); ++i) {
+        EkstreKalemi &k = kalemler[i];
+        const banka::Eslesme &yeni = eslesmeler[i];
+        if (!k.hazir() || k.eslesme.mevcut != Mevcut::yok || yeni.mevcut == Mevcut::yok ||
+            (yeni.mevcut == Mevcut::olabilir && baskasinin.removeOne(k.satir.tutar)))
+            continue;
+        k.eslesme = yeni;
+        k.islem = EkstreIslem::atla;
+    }
     goster();
 }
 

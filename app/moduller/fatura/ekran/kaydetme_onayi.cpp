@@ -218,11 +218,14 @@ static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
     if (!t.yeni() || t.tur != "satis_faturasi" || !t.kaynak.isEmpty())
         return {};
     const BelgeToplami toplam = t.toplam();
+    const QByteArray ayni =
+        " WHERE cari_id = ?1 AND genel_toplam = ?3 AND miktar_toplam = ?4 AND silindi = 0 AND iptal = 0";
     const auto fis = d.tek(
-        "SELECT belge_no, tarih FROM belgeler WHERE cari_id = ?1 AND +tur = 'satis_fisi' AND tarih >= ?2"
-        " AND genel_toplam = ?3 AND miktar_toplam = ?4 AND silindi = 0 AND iptal = 0"
-        " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
-        " ORDER BY tarih DESC LIMIT 1",
+        "SELECT belge_no, tarih FROM belgeler f" + ayni +
+            " AND +tur = 'satis_fisi' AND tarih >= ?2 AND NOT EXISTS (SELECT 1 FROM belgeler" + ayni +
+            " AND +tur = 'satis_faturasi' AND tarih >= f.tarih)" // somebody has answered for it
+            " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
+            " ORDER BY tarih DESC LIMIT 1",
         {t.cari["id"], Bicim::sunucuTarih(t.tarih.addMonths(-1)), toplam.genelToplam.m(2), toplam.miktarToplam.m(4)});
     if (!fis)
         return {};
