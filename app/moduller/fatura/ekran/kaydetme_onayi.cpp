@@ -266,10 +266,11 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
                                  {t.id});
     if (Sorgu::tl((*taksitler)[0]) == kalan(t)) // the down payment, entered after the plan
         return {};
-    return Soru{"Faturanın taksit planı var",
-                QString("Kalan tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
-                        "istenir.\n\nTahsilat yapılmadıysa planı silip yeniden oluşturun. Böyle kaydedilsin mi?")
-                    .arg(Bicim::tutar(kalan(*t.yuklenen)), Bicim::tutar(kalan(t)))};
+    return Soru{
+        "Faturanın taksit planı var",
+        QString("Taksitlenen tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
+                "istenir.\n\nTahsilat yapılmadıysa planı silip yeniden oluşturun. Böyle kaydedilsin mi?")
+            .arg(Bicim::tutar(kalan(*t.yuklenen)), Bicim::tutar(kalan(t)))};
 }
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
