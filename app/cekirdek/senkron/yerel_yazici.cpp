@@ -12,14 +12,18 @@ using namespace Qt::StringLiterals;
 using namespace kayit;
 
 // ---------------------------------------------------------------- locked period
+QString donemKilidi(VtDosyasi &d, const QString &sirketId)
+{
+    const auto s =
+        d.tek("SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'", {sirketId});
+    const QString deger = s ? (*s)[0].toString() : QString();
+    return deger.size() < 10 ? QString() : deger.left(10);
+}
+
 static QString kilitTarihi(VtDosyasi &d, Paket &paket)
 {
-    if (!paket.kilitTarihi) {
-        const auto s = d.tek("SELECT deger FROM ayarlar WHERE sirket_id = ? AND anahtar = 'donem_kilit_tarihi'",
-                             {paket.baglam.sirketId});
-        const QString deger = s ? (*s)[0].toString() : QString();
-        paket.kilitTarihi = deger.size() < 10 ? QString() : deger.left(10);
-    }
+    if (!paket.kilitTarihi)
+        paket.kilitTarihi = donemKilidi(d, paket.baglam.sirketId);
     return *paket.kilitTarihi;
 }
 

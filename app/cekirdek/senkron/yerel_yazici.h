@@ -85,6 +85,9 @@ private:
     const std::shared_ptr<Paket> paket;
 };
 
+// The last day of the company's closed books, as yyyy-MM-dd; empty when nothing is locked.
+QString donemKilidi(VtDosyasi &d, const QString &sirketId);
+
 class YerelYazici : public QObject {
 public:
     // `baglam` gives the session as it is at the moment of each write; `yazildi` is called after each commit that

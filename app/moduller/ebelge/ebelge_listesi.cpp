@@ -3,6 +3,7 @@
 #include "cekirdek/json.h"
 #include "cekirdek/saglayicilar.h"
 #include "ebelge.h"
+#include "ortak/sirket.h"
 #include "temel/bicim.h"
 
 using namespace Qt::StringLiterals;
@@ -107,6 +108,16 @@ RaporVerisi ebelgeRaporu(const EBelgeListesi &liste, QDate ilk, QDate son, const
                               ebelgeTurAdi(b.tur), b.unvan, b.vkn, b.tutar.value_or(Ondalik()),
                               b.doviz.isEmpty() ? "TRY" : b.doviz, ebelgeDurumAdi(b.durum), b.profil, b.ettn});
     return veri;
+}
+
+Gorev<QString> kilitUyarisi(Kap &kap, QDate tarih)
+{
+    const QString kilit = co_await veritabaniSaglayici(kap).kisaOkuma(
+        [sirket = sirketSaglayici(kap).deger()](VtDosyasi &d) { return donemKilidi(d, sirket); });
+    if (!tarih.isValid() || Bicim::sunucuTarih(tarih) > kilit)
+        co_return {};
+    co_return u"\n\n⚠  %1 ve öncesi kilitli (dönem kilidi). Bu işlem yine de yapılır ve o dönemin KDV'sini değiştirir."_s
+        .arg(Bicim::tarih(kilit));
 }
 
 // ---------------------------------------------------------------- what the service does

@@ -54,6 +54,9 @@ RaporVerisi ebelgeRaporu(const EBelgeListesi &liste, QDate ilk, QDate son, const
 // Where the document can be seen; `bicim` is pdf or xml. An address to share needs no sign-in.
 Gorev<QString> ebelgeAdresi(ApiIstemci &api, QString id, QString bicim, bool paylasim = false);
 
+// The service posts and cancels also in a locked period: whoever asks for it is told. Empty outside of one.
+Gorev<QString> kilitUyarisi(Kap &kap, QDate tarih);
+
 // It is unknown whether the service did what it was asked for.
 class BelirsizSonuc : public MesajliHata {
 public:

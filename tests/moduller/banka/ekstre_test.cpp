@@ -515,7 +515,7 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
         {{2026, 5, 1}, "VELİ", "veli", 1200, Mevcut::yok},
         {{2026, 5, 9}, "FAST 88", "", 900, Mevcut::yok},
         {{2026, 5, 11}, "ALİ", "ali", 900, Mevcut::olabilir},
-        {{2026, 5, 12}, "VELİ", "veli", 3150, Mevcut::yok}, // dues are the same for many
+        {{2026, 5, 12}, "VELİ", "veli", 3150, Mevcut::olabilir},
         {{2026, 5, 13}, "ATM 1", "", -5000, Mevcut::olabilir},
         {{2026, 5, 13}, "ATM 2", "", -5000, Mevcut::yok},
         {{2026, 5, 18}, "POS HAKEDİŞ", "", 3000, Mevcut::olabilir},

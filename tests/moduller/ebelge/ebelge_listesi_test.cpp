@@ -87,12 +87,16 @@ TEST_F(SunucudakiBelgeler, whatWasTypedFromPaperIsNotImportedUnseen)
         tusla(Qt::Key_Escape);
         ASSERT_TRUE(olunca([&] { return !Katman::acikMi(kabukta()); }));
     }
+    bekle(cihaz.yazici().islem("Kilit", [](IslemKurucu &k) -> Gorev<> {
+        co_await k.ekle("ayarlar", {{"anahtar", "donem_kilit_tarihi"}, {"deger", "2026-05-31"}});
+    }));
     sec("Süt AŞ");
     pencere->bas("İçe Aktar");
     EXPECT_TRUE(yazar("Süt AŞ — GLN3 alış faturası olarak kaydedilsin mi?\nCari VKN ile bulunur, yoksa açılır; stok "
                       "kodu/barkodu eşleşen satırlar stoğa girer.\n\nBu fatura numarasız girilmiş olabilir (MF7, Süt). "
                       "Önce onu silin, yoksa borç ve stok iki kez yazılır; bu, aktarılmasa da birkaç gün sonra "
-                      "kendiliğinden alış faturası olur."));
+                      "kendiliğinden alış faturası olur.\n\n⚠  31.05.2026 ve öncesi kilitli (dönem kilidi). Bu işlem "
+                      "yine de yapılır ve o dönemin KDV'sini değiştirir."));
 }
 
 TEST_F(SunucudakiBelgeler, goodsThatCameWithADispatchNoteAreNotImportedUnseen)

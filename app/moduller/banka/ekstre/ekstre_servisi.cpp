@@ -278,9 +278,13 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
         return cariId.isEmpty() && s.cek == o.cek && o.cariId.isEmpty();
     });
-    // The same money in other words. Another customer has paid as much for himself, and a card is nobody's transfer.
-    esle(Mevcut::olabilir, 0, [](const QString &cariId, const Okunan &, const Odeme &o) {
-        return cariId.isEmpty() || (o.cariId.isEmpty() && !o.kart);
+    // The same money in other words, or entered on the wrong customer. Where several have that sum, each has paid his
+    // own; and what the bank has from a card is nobody's transfer.
+    const auto tek = [&](const Okunan &s) {
+        return std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 && odemeler.count(s.tutar) == 1;
+    };
+    esle(Mevcut::olabilir, 0, [&](const QString &cariId, const Okunan &s, const Odeme &o) {
+        return cariId.isEmpty() || (!o.kart && (o.cariId.isEmpty() || tek(s)));
     });
 
     QList<Bekleyen> kalanlar = bekleyenler(d, hesap);

@@ -80,6 +80,7 @@ Gorev<bool> ebelgeIptalEt(QWidget *baglam, Kap &kap, QJsonObject ebelge)
         if (abone)
             metin += "\n•  Aboneliğin bu dönemi yeniden faturalanmayacaktır; gerekiyorsa faturasını elle kesin.";
     }
+    metin += co_await kilitUyarisi(kap, Bicim::tarihCoz(ebelge["tarih"].toVariant()).toLocalTime().date());
     if (!ekran || !co_await onayIste(baglam, ad.uzun + " iptali", "İptal et", metin, true) || !ekran)
         co_return false;
     const QPointer<QWidget> pencere = ekran->window();

@@ -426,6 +426,7 @@ Gorev<> EBelgeListesiEkrani::iceAktar(EBelge b)
             " AND b.silindi = 0 AND b.iptal = 0 AND b.faturalandi = 0 AND ? IN (c.vergi_no, c.tc_kimlik_no)"
             " ORDER BY b.tarih DESC, b.belge_no DESC",
             {b.vkn}));
+    soru += co_await kilitUyarisi(kap, b.tarih);
     if (Katman::acikMi(this))
         co_return;
     if (co_await onayIste(this, "Alış faturası olarak aktar", "Aktar", soru, !kayitli.bos()))
