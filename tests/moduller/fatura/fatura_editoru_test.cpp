@@ -912,6 +912,28 @@ TEST_F(FaturaEkranlari, whatWasCollectedElsewhereIsNotCollectedAgain)
     EXPECT_TRUE(gorunur("Tahsilat Ekle"));
 }
 
+TEST_F(FaturaEkranlari, whatIsPaidWithAnInvoiceInsteadOfItsInstalmentsIsAskedAbout)
+{
+    const Satir cari = bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0];
+    bekle(taksitServisiSaglayici(cihaz.kap())
+              .planOlustur({.cariId = cari.metin("id"),
+                            .tarih = QDate::currentDate(),
+                            .toplam = 2000,
+                            .taksitSayisi = 2,
+                            .ilkVade = QDate::currentDate()}));
+    for (const char *tutar : {"100", "2000"}) { // the first is something else
+        tekSatirliBelge("/fatura/satis");
+        gir("Birim Fiyat", tutar);
+        pencere->bul<DurumSecimi>()->setFocus();
+        tusla(Qt::Key_Right);
+        tusla(Qt::Key_F9);
+        EXPECT_TRUE(olunca(
+            [&] { return pencere->yaziyor("Tahsil edildi ✓") || pencere->yaziyor("Müşterinin açık taksiti var"); }));
+    }
+    EXPECT_TRUE(pencere->yaziyor("Müşterinin açık taksiti var"));
+    EXPECT_EQ(adet("satis_faturasi"), 1);
+}
+
 TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
 {
     CariServisi &cariler = cariServisiSaglayici(cihaz.kap());

@@ -273,14 +273,44 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
             .arg(Bicim::tutar(kalan(*t.yuklenen)), Bicim::tutar(kalan(t)))};
 }
 
+// The invoice takes the place of this debt.
+static Ondalik irsaliyeBorcu(const FaturaTaslagi &t)
+{
+    return t.kaynakHali && irsaliyeTuru(t.kaynakHali->tur) ? t.kaynakHali->toplam().odenecek : Ondalik();
+}
+
+// What is paid with an invoice pays no instalment: they would go on being asked for, though nothing is owed any more.
+static std::optional<Soru> taksitSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
+{
+    const Ondalik eklenen = t.odenen() - (t.yeni() ? Ondalik() : t.yuklenen->odenen());
+    if (!satisYonu(t.tur) || !eklenen.pozitif())
+        return {};
+    const QByteArray kalan = Sorgu::kurus("t.tutar") + " - " + Sorgu::kurus("t.odenen");
+    const auto acik =
+        d.tek("SELECT MIN(" + kalan + ") AS biri, SUM(" + kalan +
+                  ") AS hepsi FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id"
+                  " WHERE p.cari_id = ? AND p.silindi = 0 AND t.silindi = 0 AND " +
+                  kalan + " > 0 GROUP BY p.cari_id HAVING biri <= " + Sorgu::kurus("?"), // less is for something else
+              {t.cari["id"], eklenen.m(2)});
+    const Ondalik oncekiBorc = t.yeni() ? irsaliyeBorcu(t) : t.yuklenen->toplam().odenecek - t.yuklenen->odenen();
+    const Ondalik borc = bakiye - oncekiBorc + t.toplam().odenecek - t.odenen();
+    if (!acik || Sorgu::tl((*acik)["hepsi"]) <= borc)
+        return {};
+    return Soru{
+        "Müşterinin açık taksiti var",
+        QString("%1 carisinin borcu %2 TL kalıyor, açık taksitleri ise %3 TL: belgeyle girilen ödeme taksiti "
+                "kapatmaz, yeniden istenir.\n\nTaksit ödemesiyse vazgeçip belgeyi \"Tahsil Edilecek\" "
+                "kaydedin ve parayı \"Vadesi Gelen Taksitler\" ekranından girin. Böyle kaydedilsin mi?")
+            .arg(cariAdi(t.cari), Bicim::tutar(std::max(Ondalik(), borc)), Bicim::tutar(Sorgu::tl((*acik)["hepsi"])))};
+}
+
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
 // is asked once: the next time that money is the last that came. What is left of a debt that was paid in a round sum is
 // no deposit, nor is what is owed for goods, but for those that were taken in part exchange today.
 static std::optional<Soru> avansSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
     const bool satis = satisYonu(t.tur);
-    const Ondalik irsaliyeden = // the invoice takes the place of this debt
-        t.kaynakHali && irsaliyeTuru(t.kaynakHali->tur) ? t.kaynakHali->toplam().odenecek : Ondalik();
+    const Ondalik irsaliyeden = irsaliyeBorcu(t);
     const Ondalik avans = (satis ? -bakiye : bakiye) + irsaliyeden;
     const Ondalik odenecek = t.toplam().odenecek;
     const Ondalik odenen = t.odenen();
@@ -359,7 +389,7 @@ static Gorev<QList<Soru>> sorular(Kap &kap, FaturaTaslagi t)
              {kodSorusu(t), kesintiSorusu(t), silinenOdemeSorusu(t), odemeSorusu(t), gunSonuSorusu(t),
               mukerrerSorusu(t, ayniNolu.bos() ? numarasizIkizi(d, t) : ayniNolu), eksikSorusu(t), kapananSorusu(t),
               irsaliyeSorusu(t, ayniMalinIrsaliyeleri(d, t)), fisSorusu(d, t), cariSorusu(d, t), planSorusu(d, t),
-              avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t), bankaSorusu(d, t)})
+              taksitSorusu(d, t, bakiye), avansSorusu(d, t, bakiye), ikinciOdemeSorusu(d, t), bankaSorusu(d, t)})
             if (soru)
                 sonuc << *soru;
         return sonuc;
