@@ -192,11 +192,14 @@ bool kaynakAyni(VtDosyasi &d, const FaturaTaslagi &t)
 using Mallar = QMap<QString, Ondalik>; // the quantity of each card
 
 // Regular customers buy the same quantity of something again and again, but seldom of most that was on a dispatch note.
-static qsizetype cogununAynisi(const Mallar &irsaliyedeki, const Mallar &belgedeki)
+// `eksik`: the share that may have come back meanwhile, such as bread.
+static qsizetype cogununAynisi(const Mallar &irsaliyedeki, const Mallar &belgedeki, const Ondalik &eksik = 0)
 {
     const QStringList stoklar = irsaliyedeki.keys();
-    const qsizetype ayni =
-        std::ranges::count_if(stoklar, [&](const QString &s) { return irsaliyedeki[s] == belgedeki.value(s); });
+    const qsizetype ayni = std::ranges::count_if(stoklar, [&](const QString &s) {
+        const Ondalik donen = irsaliyedeki[s] - belgedeki.value(s);
+        return !donen.negatif() && donen <= irsaliyedeki[s] * eksik;
+    });
     return 2 * ayni > stoklar.size() ? ayni : 0;
 }
 
@@ -252,7 +255,8 @@ static QStringList benzerIrsaliyeler(VtDosyasi &d, const FaturaTaslagi &t)
         }
         if (cogununAynisi(biri, mallar))
             return {nolar.last()};
-        if (cogununAynisi(hepsi, mallar) > (s == satirlar.end() ? 0 : 1))
+        const bool sonuncu = s == satirlar.end();
+        if (cogununAynisi(hepsi, mallar, sonuncu && nolar.size() > 1 ? Ondalik::basamakli(1, 1) : 0) > !sonuncu)
             return nolar;
     }
     return {};

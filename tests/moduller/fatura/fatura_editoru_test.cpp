@@ -655,7 +655,7 @@ TEST_F(FaturaEkranlari, theGoodsOfDispatchNotesAreNotBookedByHandASecondTimeUnse
     ASSERT_TRUE(kaydet("/irsaliye/satis", musteri, "200"));
     ASSERT_TRUE(kaydet("/irsaliye/satis", musteri, "210"));
     EXPECT_TRUE(kaydet("/fatura/fis", musteri, "20"));
-    EXPECT_FALSE(kaydet("/fatura/satis", musteri, "410"));
+    EXPECT_FALSE(kaydet("/fatura/satis", musteri, "400")); // some has come back
     sorar("irsaliyeleri tek tek \"Faturaya Dönüştür\" ile faturalayın ya da önce silin");
     EXPECT_FALSE(kaydet("/fatura/fis", musteri, "210"));
     sorar("önce irsaliyeyi silin");

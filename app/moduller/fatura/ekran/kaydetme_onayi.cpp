@@ -207,9 +207,10 @@ static std::optional<Soru> irsaliyeSorusu(const FaturaTaslagi &t, const QStringL
                         : tek    ? "faturayı irsaliyeden, \"Faturaya Dönüştür\" ile kesin"
                                  : "irsaliyeleri tek tek \"Faturaya Dönüştür\" ile faturalayın ya da önce silin";
     return Soru{"Bu malın irsaliyesi var",
-                QString("%1 numaralı %2 aynı miktarda var ve henüz faturalanmadı.\n\nO mal içinse stok ve borç iki kez "
+                QString("%1 numaralı %2 miktarda var ve henüz faturalanmadı.\n\nO mal içinse stok ve borç iki kez "
                         "yazılır: %3. Yine de kaydedilsin mi?")
-                    .arg(irsaliyeler.join(", "), tek ? "irsaliyede aynı mal" : "irsaliyelerde aynı mal toplam", yol)};
+                    .arg(irsaliyeler.join(", "),
+                         tek ? "irsaliyede aynı mal aynı" : "irsaliyelerde aynı mal toplam yaklaşık bu", yol)};
 }
 
 // Who has bought on a receipt often wants an invoice for it later, and no receipt becomes one.
