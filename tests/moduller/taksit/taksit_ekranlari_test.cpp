@@ -281,6 +281,28 @@ TEST_F(TaksitEkranlari, theDownPaymentIsEnteredOnceAndStays)
     EXPECT_TRUE(olunca([&] { return !tahsilEt(2); }));
 }
 
+TEST_F(TaksitEkranlari, whatWasPaidWithTheInvoiceIsNotCollectedInInstalmentsUnseen)
+{
+    bekle(taksitServisiSaglayici(cihaz.kap())
+              .planOlustur({.cariId = pusula,
+                            .tarih = QDate::currentDate(),
+                            .toplam = 2000,
+                            .taksitSayisi = 2,
+                            .ilkVade = QDate::currentDate()}));
+    fatura("SF-1", "2000.00"); // later than its plan
+    ASSERT_TRUE(cihaz.esitle());
+    bekle(cariServisiSaglayici(cihaz.kap())
+              .islemKaydet({.cariId = pusula, .yer = {"evrak"}, .tarih = QDate::currentDate(), .tutar = 2000}));
+    ac("/taksit");
+    satirda(0, Qt::Key_Return);
+    ASSERT_TRUE(olunca([&] { return tahsilEt(0); }));
+    QTest::mouseClick(tahsilEt(0), Qt::LeftButton);
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("Bu carinin borcu 0,00 ₺: taksit başka yoldan ödenmiş olabilir (virman, iade). "
+                                "Borcundan fazlası avans olarak kalır.");
+    }));
+}
+
 TEST_F(TaksitEkranlari, dueInstalmentsAreFoundAndRemindedOf)
 {
     const QDate gun = QDate::currentDate();

@@ -29,10 +29,12 @@ static QString tahsilatUyarisi(VtDosyasi &d, const Satir &taksit)
         return QString("Bu carinin taksite bağlı olmayan %1 ₺ tahsilatı var: %2, %3. Aynı ödemeyse önce onu "
                        "\"Tahsilat / Tediye\" ekranından silin, yoksa para iki kez sayılır.")
             .arg(Bicim::tutar(kalan(taksit)), Bicim::tarih((*islenmis)["tarih"]), islenmis->metin("evrak_no"));
-    // Without an invoice nobody knows what is owed.
+    // Without an invoice nobody knows what is owed. Many a plan is older than its own.
     const auto borc = d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
                                 " FROM taksit_planlari p JOIN cari_hareketleri h ON h.cari_id = p.cari_id"
-                                " WHERE p.id = ? AND p.belge_id > '' AND h.silindi = 0 GROUP BY p.id",
+                                " WHERE p.id = ? AND h.silindi = 0 GROUP BY p.id HAVING p.belge_id > ''"
+                                " OR MAX(h.islem_turu = 'fatura' AND h.tarih >= p.tarih AND " +
+                                Sorgu::kurus("h.borc") + " >= " + Sorgu::kurus("p.toplam") + ")",
                             {taksit["plan_id"]});
     if (!borc || Sorgu::tl((*borc)[0]) >= kalan(taksit))
         return {};
