@@ -43,6 +43,23 @@ protected:
                                                             {"kaynak_tur", kaynakTur}});
                   }));
     }
+    void yakamozElleOdedi()
+    {
+        hesapSec();
+        const Satir cari = bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0];
+        bekle(cariServisiSaglayici(cihaz.kap())
+                  .islemKaydet({.cariId = cari.metin("id"),
+                                .yer = {"dekont", hesap()->deger()},
+                                .tarih = {2027, 1, 4},
+                                .tutar = 1200}));
+    }
+    void yakamozSec(int satir) // for a line of the statement
+    {
+        satirda(satir, Qt::Key_Return);
+        ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
+        yazdir("Yakamoz Lokantası");
+        tusla(Qt::Key_Return);
+    }
     void dosya(const QByteArray &veri)
     {
         QFile d(yol);
@@ -124,31 +141,23 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
 // Many pay the same sum within some days, and a bank names persons where the books have firms.
 TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsKnownOnceItsCustomerIsChosen)
 {
-    hesapSec();
-    const QString yakamoz =
-        bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0].metin("id");
-    bekle(cariServisiSaglayici(cihaz.kap())
-              .islemKaydet(
-                  {.cariId = yakamoz, .yer = {"dekont", hesap()->deger()}, .tarih = {2027, 1, 4}, .tutar = 1200}));
+    yakamozElleOdedi();
     dosya("Tarih;Açıklama;Tutar\n05.01.2027;FAST NUR BILGIN;1.200,00\n05.01.2027;faiz;5,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Cari seçin", "faiz|Hazır"});
-    satirda(0, Qt::Key_Return);
-    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
-    yazdir("Yakamoz Lokantası");
-    tusla(Qt::Key_Return);
+    yakamozSec(0);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (2)"); }));
     pencere->bas("Aktar (2)");
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Girilmiş olabilir", "faiz|Hazır"});
-    tusla(Qt::Key_Escape);
+}
 
-    // When another line was left out for that payment already, this one is a second.
+TEST_F(EkstreEkraniDeneme, onePaymentByHandIsOneLine)
+{
+    yakamozElleOdedi();
     dosya("Tarih;Açıklama;Tutar\n04.01.2027;FAST NUR BILGIN;1.200,00\n04.01.2027;YAKAMOZ LOKANTASI;1.200,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)") && tablo()->satirSayisi() == 2; }));
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Cari seçin", "YAKAMOZ LOKANTASI|Girilmiş olabilir"});
-    satirda(0, Qt::Key_Return);
-    ASSERT_TRUE(olunca([&] { return Katman::acikMi(kabukta()); }));
-    yazdir("Yakamoz Lokantası");
-    tusla(Qt::Key_Return);
+    yakamozSec(0);
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
     pencere->bas("Aktar (1)");
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));

@@ -256,6 +256,7 @@ TEST_F(SunucudakiBelgeler, aReceiptIsFollowedToItsEndAndCancelled)
     EXPECT_TRUE(olunca([&] { return acilan.startsWith("https://wa.me/") && acilan.contains("ebelge%2FAKS"); }));
     pencere->bas("İptal");
     EXPECT_FALSE(acik("Durumları Güncelle"));
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("İptal et"); }));
     pencere->bas("İptal et");
     EXPECT_TRUE(yazar("e-Serbest Meslek Makbuzu iptal edildi."));
     listede({"Durum"}, {"İptal"});
