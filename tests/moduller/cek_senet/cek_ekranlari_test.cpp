@@ -80,6 +80,10 @@ TEST_F(CekEkranlari, aPaperGoesFromHandToHand)
     sec("Yeni durum", "Ödenmedi");
     kaydet("Durum güncellendi: Ödenmedi (Karşılıksız)");
     EXPECT_EQ(defter(), (L{"0", "0", "0", "0"}));
+    evrakta("501"); // and he owes nothing
+    sec("Yeni durum", "Tahsil");
+    sec("Kasa", "Merkez Kasa");
+    sorulur("Bu evrakın parası girilmiş olabilir");
 
     servis.dur(); // the rest without a network
     gir("Çek Tahsilat", "Yakamoz Lokantası", "502", "2.500,50");

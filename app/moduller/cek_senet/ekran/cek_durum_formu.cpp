@@ -3,6 +3,7 @@
 #include "moduller/banka/ekran/ikinci_hareket.h"
 #include "moduller/banka/ekran/tl_yeri_alanlari.h"
 #include "moduller/cari/cari_servisi.h"
+#include "moduller/cari/cariler.h"
 #include "moduller/cari/ekran/cari_sec.h"
 #include "moduller/cek_senet/cek_bordrolari.h"
 #include "moduller/cek_senet/cek_servisi.h"
@@ -150,6 +151,13 @@ Gorev<bool> CekDurumFormu::kaydet()
             true))
         co_return false;
     const Ondalik tutar = ond(evrak["tutar"]);
+    if (evrak.metin("durum") == "odenmedi" && degisim.durum == "tahsil_edildi" &&
+        cariBakiye(cariBul(kap, evrak.metin("cari_id"))) < tutar && // he has paid it in another way since
+        !co_await onayIste(this, "Bu evrakın parası girilmiş olabilir", "Yine de kaydet",
+                           cariMetni(evrak) + " evrakı ödemediğinde yeniden borçlanmıştı, şimdi o kadar borcu yok.\n\n"
+                                              "Parası tahsilat olarak girildiyse vazgeçin, yoksa iki kez sayılır.",
+                           true))
+        co_return false;
     if (bankaGerek() && degisim.durum != "takasta" &&
         !co_await bankadaYokYaDaOnaylandi(this, kap, degisim.yer, degisim.tarih,
                                           degisim.durum == "tahsil_edildi" ? tutar : -tutar, evrak.metin("cari_id")))
