@@ -153,7 +153,8 @@ SenkronDurumEkrani::SenkronDurumEkrani(const EkranBaglami &baglam) : Ekran(bagla
             [](const Satir &paket) {
                 return '"' + islemMetni(paket) +
                        "\" işlemi geri alınacak ve kayıtların sunucudaki güncel hali yüklenecek. "
-                       "Devam edilsin mi?";
+                       "Devam edilsin mi?\n\nNeden: " +
+                       hataMesaji(paket); // the list of a phone cuts it
             },
         .geri = "Değişiklik kalsın"};
     const QList<Eylem<Satir>> eylemler{
