@@ -43,10 +43,10 @@ protected:
                                                             {"kaynak_tur", kaynakTur}});
                   }));
     }
-    void yakamozElleOdedi()
+    void elleOdedi(const char *unvan = "Yakamoz Lokantası")
     {
         hesapSec();
-        const Satir cari = bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = 'Yakamoz Lokantası'"))[0];
+        const Satir cari = bekle(cihaz.vt().oku("SELECT id FROM cariler WHERE unvan = ?", {unvan}))[0];
         bekle(cariServisiSaglayici(cihaz.kap())
                   .islemKaydet({.cariId = cari.metin("id"),
                                 .yer = {"dekont", hesap()->deger()},
@@ -141,7 +141,7 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsNotCollectedAgain)
 // Many pay the same sum within some days, and a bank names persons where the books have firms.
 TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsKnownOnceItsCustomerIsChosen)
 {
-    yakamozElleOdedi();
+    elleOdedi();
     dosya("Tarih;Açıklama;Tutar\n05.01.2027;FAST NUR BILGIN;1.200,00\n05.01.2027;faiz;5,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Cari seçin", "faiz|Hazır"});
@@ -153,7 +153,7 @@ TEST_F(EkstreEkraniDeneme, whatWasCollectedByHandIsKnownOnceItsCustomerIsChosen)
 
 TEST_F(EkstreEkraniDeneme, onePaymentByHandIsOneLine)
 {
-    yakamozElleOdedi();
+    elleOdedi();
     dosya("Tarih;Açıklama;Tutar\n04.01.2027;FAST NUR BILGIN;1.200,00\n04.01.2027;YAKAMOZ LOKANTASI;1.200,00\n");
     ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (0)") && tablo()->satirSayisi() == 2; }));
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Cari seçin", "YAKAMOZ LOKANTASI|Girilmiş olabilir"});
@@ -162,6 +162,20 @@ TEST_F(EkstreEkraniDeneme, onePaymentByHandIsOneLine)
     pencere->bas("Aktar (1)");
     EXPECT_TRUE(olunca([&] { return pencere->dugme("Aktar"); }));
     listede({"Açıklama", "Durum"}, {"FAST NUR BILGIN|Hazır", "YAKAMOZ LOKANTASI|Girilmiş olabilir"});
+}
+
+TEST_F(EkstreEkraniDeneme, aPaymentThatMayStandOnTheWrongCustomerIsNamed)
+{
+    elleOdedi("Pusula Kafe");
+    dosya("Tarih;Açıklama;Tutar\n04.01.2027;GELEN EFT YAKAMOZ LOKANTASI;1.200,00\n");
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Aktar (1)"); }));
+    pencere->bas("Aktar (1)");
+    EXPECT_TRUE(olunca([&] {
+        return pencere->yaziyor("1 satır aktarılacak (giriş 1.200,00, çıkış 0,00).\nCari satırları dekont tahsilatı / "
+                                "ödemesi olarak carinin hesabına da işlenir.\n\nAynı gün aynı tutar başka carilerde "
+                                "var:\n•  1.200,00 Yakamoz Lokantası: 04.01.2027 · Pusula Kafe\nAynı ödemeyse vazgeçin "
+                                "ve önce oradaki kaydı silin.");
+    }));
 }
 
 TEST_F(EkstreEkraniDeneme, whatSomebodyElseEntersWhileTheListIsReviewedIsNotPostedAgain)

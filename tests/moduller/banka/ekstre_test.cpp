@@ -503,6 +503,8 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
     tahsilat("ali", {2026, 5, 9}, 900); // a Saturday
     tahsilat("ali", {2026, 5, 12}, 3150);
     tahsilat("veli", {2026, 5, 20}, 4400);
+    tahsilat("ali", {2026, 5, 26}, 650);
+    tahsilat("ali", {2026, 5, 26}, 660);
     hareket("transfer", "2026-05-13", "0.00", "5000.00");
     for (const char *gun : {"2026-05-16", "2026-05-17", "2026-05-18"}) // due from Saturday to Monday
         hareket("pos", gun, "1000.00");
@@ -515,7 +517,7 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
         {{2026, 5, 1}, "VELİ", "veli", 1200, Mevcut::yok},
         {{2026, 5, 9}, "FAST 88", "", 900, Mevcut::yok},
         {{2026, 5, 11}, "ALİ", "ali", 900, Mevcut::olabilir},
-        {{2026, 5, 12}, "VELİ", "veli", 3150, Mevcut::olabilir},
+        {{2026, 5, 12}, "VELİ", "veli", 3150, Mevcut::yok},
         {{2026, 5, 13}, "ATM 1", "", -5000, Mevcut::olabilir},
         {{2026, 5, 13}, "ATM 2", "", -5000, Mevcut::yok},
         {{2026, 5, 18}, "POS HAKEDİŞ", "", 3000, Mevcut::olabilir},
@@ -524,6 +526,8 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
         {{2026, 5, 20}, "BAHAR USLU", "", 4400, Mevcut::yok},
         {{2026, 5, 21}, "HASAN VELİ", "", 4400, Mevcut::olabilir},
         {{2026, 5, 25}, "ALİ", "ali", 2500, Mevcut::olabilir},
+        {{2026, 5, 26}, "ALİ", "ali", 1310, Mevcut::olabilir}, // for two instalments
+        {{2026, 5, 18}, "FAST CAN ER", "", 1000, Mevcut::yok}, // as much as was paid by card
     };
     QList<BankaEkstresiSatiri> okunan;
     QList<Mevcut> beklenen;

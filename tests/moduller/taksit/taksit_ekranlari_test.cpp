@@ -106,8 +106,8 @@ TEST_F(TaksitEkranlari, aFridgeIsPaidInInstalments)
     formAc("/cari/tahsilat/yeni");
     sectir("Cari", "Pusula Kafe");
     EXPECT_TRUE(olunca([&] {
-        return pencere->yaziyor("Bu carinin açık taksiti var. Buradan girilen tahsilat taksiti kapatmaz; taksit "
-                                "ödemesini \"Vadesi Gelen Taksitler\" ekranından girin.");
+        return pencere->yaziyor("Taksit ödemesiyse \"Vadesi Gelen Taksitler\" ekranından girin; buradan girilen "
+                                "tahsilat taksiti kapatmaz.");
     }));
     tusla(Qt::Key_Escape);
     pencere->bas("Kaydetmeden kapat");

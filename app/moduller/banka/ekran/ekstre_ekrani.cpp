@@ -417,6 +417,7 @@ QRect EkstreEkrani::islemYeri() const
 
 Gorev<> EkstreEkrani::cariSectir(int no)
 {
+    tablo->sec(QString::number(no)); // the list stays there when it is built anew
     const auto secilen = co_await cariSec(this, kap, Cariler::hepsi);
     if (!secilen || mesgul || std::ranges::none_of(kalemler, [no](const auto &k) { return k.satir.no == no; }))
         co_return;
@@ -496,6 +497,8 @@ Gorev<> EkstreEkrani::yenidenEsle()
     for (qsizetype i = 0; i < kalemler.size(); ++i) {
         EkstreKalemi &k = kalemler[i];
         const banka::Eslesme &yeni = eslesmeler[i];
+        if (k.eslesme.mevcut == Mevcut::yok)
+            k.eslesme.kayit = yeni.kayit;
         if (!k.hazir() || k.eslesme.mevcut != Mevcut::yok || yeni.mevcut == Mevcut::yok ||
             (yeni.mevcut == Mevcut::olabilir && baskasinin.removeOne(k.satir.tutar)))
             continue;
@@ -561,6 +564,14 @@ Gorev<> EkstreEkrani::aktar()
     soru += "\nCari satırları dekont tahsilatı / ödemesi olarak carinin hesabına da işlenir.";
     if (!guncel)
         soru += "\n\nSunucuya ulaşılamıyor: başka cihazlarda elle girilmiş olanlar bilinmiyor, onlar iki kez sayılır.";
+    QStringList baskaCaride;
+    for (const EkstreKalemi &k : std::as_const(hazirlar))
+        if (k.islem == EkstreIslem::cari && !k.eslesme.kayit.isEmpty() && k.eslesme.mevcut == Mevcut::yok)
+            baskaCaride
+                << QString("•  %1 %2: %3").arg(Bicim::tutar(k.satir.tutar.mutlak()), cariAdi(k.cari), k.eslesme.kayit);
+    if (!baskaCaride.isEmpty())
+        soru += "\n\nAynı gün aynı tutar başka carilerde var:\n" + baskaCaride.mid(0, 10).join('\n') +
+                "\nAynı ödemeyse vazgeçin ve önce oradaki kaydı silin.";
     if (!taksitliler.isEmpty())
         soru += "\n\nAçık taksiti olanlar: " + taksitliler.mid(0, 10).join(", ") +
                 (taksitliler.size() > 10 ? " …" : "") +

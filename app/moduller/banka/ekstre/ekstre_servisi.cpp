@@ -169,12 +169,35 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
               });
 }
 
+// Two instalments, each collected by itself, come as one transfer.
+static void birlikteOdenenleriEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDate son,
+                                   const QSet<qint64> &tutarlar, Odemeler &odemeler)
+{
+    d.gez("SELECT date(h.tarih) AS gun, " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
+              " AS toplam, GROUP_CONCAT(h.id) AS idler, h.cari_id, c.unvan, c.ad, c.soyad FROM banka_hareketleri h"
+              " JOIN cariler c ON c.id = h.cari_id WHERE h.hesap_id = ? AND h.tarih >= ? AND h.tarih < ?"
+              " AND h.silindi = 0 AND h.islem_turu = 'dekont' AND h.bag_id <> h.id"
+              " GROUP BY gun, h.cari_id HAVING COUNT(*) > 1",
+          {hesapId, ilk.addDays(-enCokGun).toString(Qt::ISODate), son.addDays(enCokGun + 1).toString(Qt::ISODate)},
+          [&](const Satir &t) {
+              if (const qint64 toplam = t["toplam"].toLongLong(); tutarlar.contains(toplam))
+                  odemeler.insert(toplam, {.idler = t.metin("idler").split(u','),
+                                           .gun = gunu(t["gun"]),
+                                           .valor = gunu(t["gun"]),
+                                           .gecikir = true,
+                                           .kayit = kayitMetni(t["gun"], cariAdi(t)),
+                                           .cariId = t.metin("cari_id"),
+                                           .ad = adKelimeleri(cariAdi(t))});
+          });
+}
+
 namespace {
 struct Okunan {
     qint64 tutar;
     QString anahtar;
     QStringList kelimeler;
-    bool cek; // it is about a cheque
+    bool cek;    // it is about a cheque
+    bool havale; // it came from somebody's account, and so from no card
 };
 struct Bekleyen { // posts its money from a screen of its own
     Mevcut tur;
@@ -223,6 +246,7 @@ static void baskaHesaptakiler(VtDosyasi &d, const Satir &hesap, const QList<Bank
 static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const QList<BankaEkstresiSatiri> &satirlar)
 {
     static const QRegularExpression cekSozu("\\b(cek|ceki|senet|senedi|takas)\\b");
+    static const QRegularExpression havaleSozu("\\b(eft|fast|havale)\\b");
     const Satir hesap = d.satirOku("banka_hesaplari", hesapId).value_or(Satir());
     const auto [ilk, son] = std::ranges::minmax(satirlar | std::views::transform(&BankaEkstresiSatiri::tarih));
     QList<Eslesme> sonuc;
@@ -233,7 +257,8 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
         const SatirKimligi kimlik(d, hesap, s);
         sonuc.append({kimlik.aktarilmis ? Mevcut::var : Mevcut::yok}); // also when its text was corrected since
         const QString metin = sadeMetin(s.aciklama);
-        okunanlar.append({kurus(s.tutar), s.anahtar(), metin.split(u' '), cekSozu.match(metin).hasMatch()});
+        okunanlar.append({kurus(s.tutar), s.anahtar(), metin.split(u' '), cekSozu.match(metin).hasMatch(),
+                          havaleSozu.match(metin).hasMatch()});
         tutarlar << kurus(s.tutar);
         if (kimlik.aktarilmis)
             aktarilanlar << kimlik.banka;
@@ -241,6 +266,7 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     baskaHesaptakiler(d, hesap, satirlar, sonuc);
     Odemeler odemeler = tekOdemeler(d, hesapId, ilk, son, tutarlar, aktarilanlar);
     toplamlariEkle(d, hesapId, ilk, son, tutarlar, odemeler);
+    birlikteOdenenleriEkle(d, hesapId, ilk, son, tutarlar, odemeler);
 
     // A payment is one line, and rather that of its day: the like of every week are others. Also a card sale, which
     // stands here by itself, in sums, and without its commission.
@@ -253,7 +279,7 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
                 const auto [bas, bitis] = odemeler.equal_range(okunanlar[i].tutar);
                 const auto o = std::find_if(bas, bitis, [&](const Odeme &o) {
                     return o.uzak(satirlar[i].tarih) == uzak && (!uzak || o.gecikir) &&
-                           uyar(satirlar[i].cariId, okunanlar[i], o) &&
+                           !(o.kart && okunanlar[i].havale) && uyar(satirlar[i].cariId, okunanlar[i], o) &&
                            std::ranges::none_of(o.idler, [&](const QString &id) { return bulunanlar.contains(id); });
                 });
                 if (o == bitis)
@@ -278,13 +304,13 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
         return cariId.isEmpty() && s.cek == o.cek && o.cariId.isEmpty();
     });
-    // The same money in other words, or entered on the wrong customer. Where several have that sum, each has paid his
-    // own; and what the bank has from a card is nobody's transfer.
-    const auto tek = [&](const Okunan &s) {
-        return std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 && odemeler.count(s.tutar) == 1;
-    };
-    esle(Mevcut::olabilir, 0, [&](const QString &cariId, const Okunan &s, const Odeme &o) {
-        return cariId.isEmpty() || (!o.kart && (o.cariId.isEmpty() || tek(s)));
+    // The same money in other words. What the bank has from a card is nobody's transfer.
+    esle(Mevcut::olabilir, 0, [](const QString &cariId, const Okunan &, const Odeme &o) {
+        return cariId.isEmpty() || (o.cariId.isEmpty() && !o.kart);
+    });
+    // It may stand on the wrong customer, who is named then. Where several have that sum, each has paid his own.
+    esle(Mevcut::yok, 0, [&](const QString &, const Okunan &s, const Odeme &o) {
+        return !o.kart && std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 && odemeler.count(s.tutar) == 1;
     });
 
     QList<Bekleyen> kalanlar = bekleyenler(d, hesap);

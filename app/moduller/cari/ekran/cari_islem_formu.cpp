@@ -93,9 +93,9 @@ CariIslemFormu::CariIslemFormu(Kap &kap, const CariIslem &ilk, const Satir &hesa
     tanimNotu->setLayout(satir({esnek(tanimYazisi), tanimla}, 12));
 
     cari = new CariAlani("Cari", kap, hesap, Cariler::hepsi, hareket.bos());
-    taksitNotu = (new Yazi("Bu carinin açık taksiti var. Buradan girilen tahsilat taksiti kapatmaz; taksit ödemesini "
-                           "\"Vadesi Gelen Taksitler\" ekranından girin.",
-                           yaziTipi(13), R::c(0x9A3412)))
+    taksitNotu = (new Yazi("Taksit ödemesiyse \"Vadesi Gelen Taksitler\" ekranından girin; buradan girilen tahsilat "
+                           "taksiti kapatmaz.",
+                           yaziTipi(13), R::ikincil))
                      ->sarili();
     taksitNotu->hide();
     tur = new SecimAlani<>("İşlem Türü", turSecenekleri(ilk.tahsilat), {.deger = ilk.yer.tur, .zorunlu = true});

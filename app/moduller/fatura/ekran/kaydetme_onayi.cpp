@@ -236,9 +236,14 @@ static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
                     .arg(cariAdi(t.cari), Bicim::tarih((*fis)["tarih"]), fis->metin("belge_no"))};
 }
 
-// Instalments, and what was collected or paid for the document later, are of the account that it had.
+// Instalments, and what was collected or paid for the document later, are of the account that it had. So is the debt of
+// what it is made from.
 static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
+    if (t.yeni() && t.kaynakHali && t.kaynakHali->cari["id"] != t.cari["id"])
+        return Soru{"Cari değişti",
+                    QString("%1 %2 carisine ait, bu belge ise %3 carisine yazılıyor. Böyle kaydedilsin mi?")
+                        .arg(faturaTurAdi(t.kaynakHali->tur), kodluCariAdi(t.kaynakHali->cari), kodluCariAdi(t.cari))};
     if (t.yeni() || t.yuklenen->cari["id"] == t.cari["id"])
         return {};
     const Satir &onceki = t.yuklenen->cari;
