@@ -104,11 +104,11 @@ static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
 // The day's report of the till knows its sales by this text.
 static std::optional<Soru> gunSonuSorusu(const FaturaTaslagi &t)
 {
-    if (t.yeni() || t.yuklenen->aciklama != "Hızlı Satış" || t.aciklama == t.yuklenen->aciklama)
+    if (t.yeni() || t.yuklenen->aciklama != "Hızlı Satış" || t.aciklama == t.yuklenen->aciklama || t.odemeler.isEmpty())
         return {};
     return Soru{"Satış gün sonu raporundan çıkar",
                 "Rapor, açıklaması \"Hızlı Satış\" olan belgeleri toplar. Başka açıklamayla " +
-                    Bicim::tutar(t.toplam().odenecek) + " TL kasada fazla görünür."};
+                    Bicim::tutar(t.odenen()) + " TL kasada fazla görünür."};
 }
 
 static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &onceki)
