@@ -1,6 +1,7 @@
 #include "istemsiz_basis.h"
 
 #include "cift_dokunus.h"
+#include "form.h"
 #include "kabuk_turu.h"
 #include "katman.h"
 
@@ -71,7 +72,8 @@ private:
         return e->isAutoRepeat() || (e->timestamp() && e->key() == birakilan && e->timestamp() - birakilma < 5);
     }
 
-    // F9 pressed twice: the first has saved and closed a dialog, and the page below is not to be saved with it.
+    // F9 pressed twice: the first has saved a form, and the page below is not to be saved with it. After a choice the
+    // same key goes on.
     bool ikinciKayit(const QWidget *w, const QKeyEvent *e)
     {
         if (e->timestamp() != kayitAni) { // else the same press, first as a shortcut and then as a key
@@ -80,7 +82,7 @@ private:
             kayitYutulur = kapandi && e->key() == kaydeden && e->timestamp() - kayitAni < ciftBasis;
             kaydeden = e->key();
             kayitAni = e->timestamp();
-            form = Katman::iceren(w);
+            form = FormTemeli::kaydedilmemisVar(w) ? Katman::iceren(w) : nullptr;
             formda = form;
         }
         return kayitYutulur && e->key() >= Qt::Key_F1 && e->key() <= Qt::Key_F35;

@@ -50,6 +50,29 @@ struct Form : testing::Test {
 
 } // namespace
 
+TEST_F(Form, theSecondF9OfADoublePressDoesNotSaveThePageBelow)
+{
+    ulong an = 2'000'000'000;
+    const auto yutulur = [&](QWidget *nerede) {
+        QKeyEvent basis(QEvent::ShortcutOverride, Qt::Key_F9, {});
+        basis.setTimestamp(an += 300);
+        basis.ignore();
+        QCoreApplication::sendEvent(nerede, &basis);
+        return basis.isAccepted();
+    };
+    for (const bool yazilan : {false, true}) { // who only chooses in a dialog goes on by the same key
+        if (yazilan) {
+            form = new NotFormu;
+            (void)formAc(&pencere, form.data());
+            yazdir("süt al");
+        }
+        EXPECT_FALSE(yutulur(form));
+        Katman::iceren(form)->kapat();
+        EXPECT_EQ(yutulur(&pencere), yazilan);
+        EXPECT_FALSE(yutulur(&pencere));
+    }
+}
+
 TEST_F(Form, savesOnceHoweverOftenF9IsPressed)
 {
     yazdir("süt al");

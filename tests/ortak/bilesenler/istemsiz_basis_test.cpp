@@ -3,7 +3,6 @@
 #include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/dugme.h"
 #include "ortak/bilesenler/istemsiz_basis.h"
-#include "ortak/bilesenler/katman.h"
 #include "ortak/bilesenler/secim.h"
 
 namespace {
@@ -56,24 +55,6 @@ TEST_F(IstemsizBasis, aKeyHeldInADialogIsNoShortcutOfThePageBelow)
         QCoreApplication::sendEvent(dugme, &birak);
         QCoreApplication::sendEvent(dugme, &basar);
         EXPECT_EQ(basar.isAccepted(), !ara);
-    }
-}
-
-TEST_F(IstemsizBasis, theSecondF9DoesNotSaveThePageBelowTheDialog)
-{
-    for (const ulong ara : {300, 900}) {
-        auto *alan = new QLineEdit;
-        auto *katman = new Katman(dugme, alan, {.enCokGenislik = 300, .yaricap = 8});
-        const auto yutulur = [&](QWidget *nerede) {
-            QKeyEvent basis(QEvent::ShortcutOverride, Qt::Key_F9, {});
-            basis.setTimestamp(an += ara);
-            basis.ignore();
-            QCoreApplication::sendEvent(nerede, &basis);
-            return basis.isAccepted();
-        };
-        EXPECT_FALSE(yutulur(alan));
-        katman->kapat();
-        EXPECT_EQ(yutulur(dugme), ara == 300);
     }
 }
 

@@ -46,10 +46,15 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
     if (t.senaryo == "SATIS")
         return {};
     const bool tevkifat = t.senaryo == "TEVKIFAT";
+    QSet<QString> kodlular; // goods may stand beside a service with withholding
+    for (const FaturaSatiri &s : t.satirlar)
+        if (!s.tevkifatKodu.isEmpty())
+            kodlular << s.tip;
     QStringList kodsuzlar; // of many sizes and colours, one is forgotten
     for (int i = 0; i < t.satirlar.size(); ++i)
         if (const FaturaSatiri &s = t.satirlar[i];
-            s.tevkifatKodu.isEmpty() && s.istisnaKodu.isEmpty() && (s.kdv > 0 || !tevkifat))
+            s.tevkifatKodu.isEmpty() && s.istisnaKodu.isEmpty() &&
+            (!tevkifat || (s.kdv > 0 && (kodlular.isEmpty() || kodlular.contains(s.tip)))))
             kodsuzlar << QString::number(i + 1);
     if (kodsuzlar.isEmpty())
         return {};
@@ -104,11 +109,11 @@ static std::optional<Soru> odemeSorusu(const FaturaTaslagi &t)
 // The day's report of the till knows its sales by this text.
 static std::optional<Soru> gunSonuSorusu(const FaturaTaslagi &t)
 {
-    if (t.yeni() || t.yuklenen->aciklama != "Hızlı Satış" || t.aciklama == t.yuklenen->aciklama || t.odemeler.isEmpty())
+    if (t.yeni() || t.yuklenen->aciklama != "Hızlı Satış" || t.aciklama == t.yuklenen->aciklama)
         return {};
     return Soru{"Satış gün sonu raporundan çıkar",
                 "Rapor, açıklaması \"Hızlı Satış\" olan belgeleri toplar. Başka açıklamayla " +
-                    Bicim::tutar(t.odenen()) + " TL kasada fazla görünür."};
+                    Bicim::tutar(t.toplam().odenecek) + " TL kasada fazla görünür."};
 }
 
 static std::optional<Soru> mukerrerSorusu(const FaturaTaslagi &t, const Satir &onceki)
