@@ -151,7 +151,7 @@ Gorev<bool> CekDurumFormu::kaydet()
             true))
         co_return false;
     const Ondalik tutar = ond(evrak["tutar"]);
-    if (evrak.metin("durum") == "odenmedi" && degisim.durum == "tahsil_edildi" &&
+    if (evrak.metin("durum") == "odenmedi" && cekMusteri(evrak.metin("tur")) &&
         cariBakiye(cariBul(kap, evrak.metin("cari_id"))) < tutar && // he has paid it in another way since
         !co_await onayIste(this, "Bu evrakın parası girilmiş olabilir", "Yine de kaydet",
                            cariMetni(evrak) + " evrakı ödemediğinde yeniden borçlanmıştı, şimdi o kadar borcu yok.\n\n"

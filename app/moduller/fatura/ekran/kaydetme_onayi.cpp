@@ -277,11 +277,10 @@ static std::optional<Soru> planSorusu(VtDosyasi &d, const FaturaTaslagi &t)
                                  {t.id});
     if (Sorgu::tl((*taksitler)[0]) == kalan(t)) // the down payment, entered after the plan
         return {};
-    return Soru{
-        "Faturanın taksit planı var",
-        QString("Taksitlenen tutar %1 TL yerine %2 TL oluyor, taksitler ise eski tutarla kalır: müşteriden onlar "
-                "istenir.\n\nTahsilat yapılmadıysa planı silip yeniden oluşturun. Böyle kaydedilsin mi?")
-            .arg(Bicim::tutar(kalan(*t.yuklenen)), Bicim::tutar(kalan(t)))};
+    return Soru{"Faturanın taksit planı var",
+                QString("Taksitler toplam %1 TL, faturadan kalan ise %2 TL oluyor: müşteriden taksitler istenir.\n\n"
+                        "Tahsilat yapılmadıysa planı silip yeniden oluşturun. Böyle kaydedilsin mi?")
+                    .arg(Bicim::tutar(Sorgu::tl((*taksitler)[0])), Bicim::tutar(kalan(t)))};
 }
 
 // The invoice takes the place of this debt.
