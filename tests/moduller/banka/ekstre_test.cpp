@@ -550,6 +550,12 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
     okunan[0] = okunan[2];
     okunan[0].tarih = {2026, 5, 4};
     EXPECT_EQ(mevcut({okunan[0], okunan[2]}), QList({Mevcut::yok, Mevcut::var}));
+
+    // Nor is what one line has brought that of another.
+    BankaEkstresiSatiri satir{.no = 1, .tarih = {2026, 5, 28}, .aciklama = "VELİ", .tutar = 777};
+    EXPECT_TRUE(bekle(servis.kaydet(u"tl"_s, satir, EkstreIslem::cari, u"veli"_s)));
+    satir.aciklama = "HAVALE 99";
+    EXPECT_EQ(mevcut({satir}), QList{Mevcut::yok});
 }
 
 TEST_F(EkstreServisiDeneme, whatCannotBePostedWritesNothing)

@@ -70,6 +70,7 @@ struct Odeme {
     bool cek = false;
     bool kart = false;
     bool toplam = false; // of several, or without its commission
+    bool ekstreden = false;
     QString kayit;
     QString cariId = {};
     QStringList ad = {};  // of whose it is
@@ -126,6 +127,7 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
                           .gecGirilir = h.bayrak("gec_girilir"),
                           .cek = tur == "cek",
                           .kart = tur == "pos",
+                          .ekstreden = h["bag_id"] == h["id"],
                           .kayit = kayitMetni(h["tarih"], cariAdi(h).isEmpty() ? h.metin("aciklama") : cariAdi(h)),
                           .cariId = h.metin("cari_id"),
                           .ad = adKelimeleri(cariAdi(h)),
@@ -304,13 +306,15 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
         return cariId.isEmpty() && s.cek == o.cek && o.cariId.isEmpty();
     });
-    // The same money in other words. What the bank has from a card is nobody's transfer.
+    // The same money in other words. What the bank has from a card is nobody's transfer, nor is what another line has
+    // brought to somebody's account.
     esle(Mevcut::olabilir, 0, [](const QString &cariId, const Okunan &, const Odeme &o) {
-        return cariId.isEmpty() || (o.cariId.isEmpty() && !o.kart);
+        return cariId.isEmpty() ? !o.ekstreden : o.cariId.isEmpty() && !o.kart;
     });
     // It may stand on the wrong customer, who is named then. Where several have that sum, each has paid his own.
     esle(Mevcut::yok, 0, [&](const QString &, const Okunan &s, const Odeme &o) {
-        return !o.kart && std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 && odemeler.count(s.tutar) == 1;
+        return !o.kart && !o.ekstreden && std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 &&
+               odemeler.count(s.tutar) == 1;
     });
 
     QList<Bekleyen> kalanlar = bekleyenler(d, hesap);
