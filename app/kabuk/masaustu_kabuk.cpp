@@ -3,6 +3,7 @@
 #include "asistan/asistan_katmani.h"
 #include "durum_cubugu.h"
 #include "komut_paleti.h"
+#include "ortak/bilesenler/bildirim.h"
 #include "ortak/bilesenler/duzen.h"
 #include "ortak/bilesenler/ekran_kaydi.h"
 #include "pencere/tam_ekran.h"
@@ -56,6 +57,16 @@ void MasaustuKabuk::sekmeleriGoster(const SekmeDurumu &durum)
             odagiVer(ekran);
     }
     sekmeCubugu->goster(durum);
+}
+
+// Whoever opens a new invoice a second time goes on with the first one, which may be another customer's.
+void MasaustuKabuk::ekranAc(const QString &rota, const QString &ad)
+{
+    const int once = int(sekmeler.deger().sekmeler.size());
+    sekmeler.ac(rota, ad);
+    const Ekran *ekran = ekranlar.value(sekmeler.deger().aktifSekme().no);
+    if (sekmeler.deger().sekmeler.size() == once && ad.startsWith("Yeni ") && ekran->kaydedilmemis())
+        bildir(this, '"' + ad + "\" zaten açıktı; içinde kaydedilmemiş değişiklikler var.", RozetTuru::uyari);
 }
 
 int MasaustuKabuk::sira(int no) const

@@ -12,7 +12,7 @@ class MasaustuKabuk : public Kabuk {
 public:
     explicit MasaustuKabuk(Kap &kap);
 
-    void ekranAc(const QString &rota, const QString &ad) override { sekmeler.ac(rota, ad); }
+    void ekranAc(const QString &rota, const QString &ad) override;
     void ekranKapat(Ekran *ekran) override;
     void ekranRotasiDegistir(Ekran *ekran, const QString &yeniRota, const QString &ad) override;
     QStringList kaydedilmemisler() const override;

@@ -85,6 +85,8 @@ TEST_F(Masaustu, theKeyboardGoesToTheLoginPage)
 TEST_F(Masaustu, unsavedWorkIsAskedAboutOnEveryWay)
 {
     const auto defter = defterAc(u"yarım"_s);
+    rotaAc(&pencere, u"/defter"_s, u"Yeni Defter"_s);
+    EXPECT_TRUE(pencere.yaziyor(u"\"Yeni Defter\" zaten açıktı; içinde kaydedilmemiş değişiklikler var."_s));
     const QPoint sekme = pencere.bul<QTabBar>()->tabRect(1).center();
     const std::function<void()> yollar[] = {
         [&] { tusla(Qt::Key_Escape); },
