@@ -229,7 +229,7 @@ static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
     const auto fis = d.tek(
         "SELECT belge_no, tarih FROM belgeler f" + ayni +
             " AND +tur = 'satis_fisi' AND tarih >= ?2 AND NOT EXISTS (SELECT 1 FROM belgeler" + ayni +
-            " AND +tur = 'satis_faturasi' AND tarih >= f.tarih)" // somebody has answered for it
+            " AND +tur = 'satis_faturasi' AND olusturma > f.olusturma)" // answered for
             " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
             " ORDER BY tarih DESC LIMIT 1",
         {t.cari["id"], Bicim::sunucuTarih(t.tarih.addMonths(-1)), toplam.genelToplam.m(2), toplam.miktarToplam.m(4)});
