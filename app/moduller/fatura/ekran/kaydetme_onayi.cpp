@@ -289,29 +289,28 @@ static Ondalik irsaliyeBorcu(const FaturaTaslagi &t)
     return t.kaynakHali && irsaliyeTuru(t.kaynakHali->tur) ? t.kaynakHali->toplam().odenecek : Ondalik();
 }
 
-// What is paid with an invoice pays no instalment: they would go on being asked for, though nothing is owed any more.
+// What is paid with an invoice pays no instalment of it: they would go on being asked for, though nothing is owed any
+// more. A plan that names no invoice is for one of its size.
 static std::optional<Soru> taksitSorusu(VtDosyasi &d, const FaturaTaslagi &t, const Ondalik &bakiye)
 {
-    const Ondalik eklenen = t.odenen() - (t.yeni() ? Ondalik() : t.yuklenen->odenen());
-    if (!satisYonu(t.tur) || !eklenen.pozitif())
+    if (!satisYonu(t.tur) || t.odenen() <= (t.yeni() ? Ondalik() : t.yuklenen->odenen()))
         return {};
-    const QByteArray kalan = Sorgu::kurus("t.tutar") + " - " + Sorgu::kurus("t.odenen");
-    const auto acik =
-        d.tek("SELECT MIN(" + kalan + ") AS biri, SUM(" + kalan +
-                  ") AS hepsi FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id"
-                  " WHERE p.cari_id = ? AND p.silindi = 0 AND t.silindi = 0 AND " +
-                  kalan + " > 0 GROUP BY p.cari_id HAVING biri <= " + Sorgu::kurus("?"), // less is for something else
-              {t.cari["id"], eklenen.m(2)});
+    const Satir acik = *d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("t.tutar") + " - " + Sorgu::kurus("t.odenen")) +
+                                  " FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id"
+                                  " WHERE p.cari_id = ? AND p.silindi = 0 AND t.silindi = 0 AND (p.belge_id = ? OR"
+                                  " (COALESCE(p.belge_id, '') = '' AND " +
+                                  Sorgu::kurus("p.toplam") + " <= " + Sorgu::kurus("?") + "))",
+                              {t.cari["id"], t.id, t.toplam().odenecek.m(2)});
+    const Ondalik taksitler = Sorgu::tl(acik[0]);
     const Ondalik oncekiBorc = t.yeni() ? irsaliyeBorcu(t) : t.yuklenen->toplam().odenecek - t.yuklenen->odenen();
     const Ondalik borc = bakiye - oncekiBorc + t.toplam().odenecek - t.odenen();
-    if (!acik || Sorgu::tl((*acik)["hepsi"]) <= borc)
+    if (taksitler <= std::max(Ondalik(), borc))
         return {};
-    return Soru{
-        "Müşterinin açık taksiti var",
-        QString("%1 carisinin borcu %2 TL kalıyor, açık taksitleri ise %3 TL: belgeyle girilen ödeme taksiti "
-                "kapatmaz, yeniden istenir.\n\nTaksit ödemesiyse vazgeçip belgeyi \"Tahsil Edilecek\" "
-                "kaydedin ve parayı \"Vadesi Gelen Taksitler\" ekranından girin. Böyle kaydedilsin mi?")
-            .arg(cariAdi(t.cari), Bicim::tutar(std::max(Ondalik(), borc)), Bicim::tutar(Sorgu::tl((*acik)["hepsi"])))};
+    return Soru{"Müşterinin açık taksiti var",
+                QString("%1 carisinin borcu %2 TL kalıyor, açık taksitleri ise %3 TL: belgeyle girilen ödeme taksiti "
+                        "kapatmaz, yeniden istenir.\n\nTaksit ödemesiyse vazgeçip belgeyi \"Tahsil Edilecek\" "
+                        "kaydedin ve parayı \"Vadesi Gelen Taksitler\" ekranından girin. Böyle kaydedilsin mi?")
+                    .arg(cariAdi(t.cari), Bicim::tutar(std::max(Ondalik(), borc)), Bicim::tutar(taksitler))};
 }
 
 // The till would hold a deposit twice, and the account would never use it. Who pays on the spot and has an old credit
