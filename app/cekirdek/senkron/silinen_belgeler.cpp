@@ -27,13 +27,13 @@ void silinenBelgeler::kalanlariSil(VtDosyasi &d, QSet<QString> &degisenler)
     const QStringList idler = d.ayarOku(ayar).split(u' ', Qt::SkipEmptyParts);
     if (idler.isEmpty())
         return;
-    if (!d.tek("SELECT 1 FROM giden_kutusu WHERE durum = 'hata' LIMIT 1")) // giving one up may bring something back
-        d.ayarYaz(ayar, {});
+    QStringList temizler;
     Paket paket;
     paket.ozet = "Silinen belgeye başka cihazda eklenenler silindi";
     for (const QString &id : idler) {
         if (const auto belge = d.satirOku("belgeler", id); !belge || !belge->bayrak("silindi"))
             continue;
+        const qsizetype once = paket.islemler.size();
         for (const QString &tablo :
              {"belge_satirlari", "stok_hareketleri", "cari_hareketleri", "kasa_hareketleri", "banka_hareketleri"}) {
             const QByteArray onun =
@@ -44,6 +44,11 @@ void silinenBelgeler::kalanlariSil(VtDosyasi &d, QSet<QString> &degisenler)
                 degisenler << tablo;
             }
         }
+        if (paket.islemler.size() == once)
+            temizler << id;
     }
+    // Giving up a refused change may bring something back.
+    const bool geriGelebilir = d.tek("SELECT 1 FROM giden_kutusu WHERE durum = 'hata' LIMIT 1").has_value();
+    d.ayarYaz(ayar, geriGelebilir ? temizler.join(u' ') : QString());
     gidenKutusu::yaz(d, paket);
 }

@@ -76,6 +76,8 @@ private:
     // same key goes on.
     bool ikinciKayit(const QWidget *w, const QKeyEvent *e)
     {
+        if (e->key() < Qt::Key_F1 || e->key() > Qt::Key_F35)
+            return false;
         if (e->timestamp() != kayitAni) { // else the same press, first as a shortcut and then as a key
             constexpr quint64 ciftBasis = 500;
             const bool kapandi = formda && (!form || form->isHidden());
@@ -85,7 +87,7 @@ private:
             form = FormTemeli::kaydedilmemisVar(w) ? Katman::iceren(w) : nullptr;
             formda = form;
         }
-        return kayitYutulur && e->key() >= Qt::Key_F1 && e->key() <= Qt::Key_F35;
+        return kayitYutulur;
     }
 
     // Of a finger that tapped twice, or of a double click, on what has come up there since the first time.

@@ -185,6 +185,7 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
                                cari("iban", "Öz Nakliyat", {}, "TR12 0006 2000 0001 2345 6789 01"),
                                cari("kisa", "Ak Nakliyat", {}, "98 0006 2000 0001 2345 6789 01"),
                                cari("tunc", "Mehmet Ali Tunç"), cari("oz", "Tarık Öz"),
+                               cari("balik", "Yakamoz Balık Lokantası"), cari("d101", "Daire 101 Güner"),
                                cari("d62", "Daire 62 Nazlı Güner"), cari("d7", "Daire 07 Kemal Yıldırım"),
                                cari("esiz1", "Deniz Butik", "1112223334"), cari("esiz2", "Deniz Butik", "1112223334")});
     const std::pair<const char *, const char *> durumlar[] = {{"EFT 1234567890 ÖDEME AYŞE YILMAZ", "abc"},
@@ -196,6 +197,8 @@ TEST(BankaEkstresi, anAccountIsFoundByWhatTheBankWrites)
                                                               {"FAST MEHMET ALI TUNC AIDAT", "tunc"},
                                                               {"FAST TARIK KORKMAZ AIDAT", ""},
                                                               {"FAST TARIK OZ AIDAT", "oz"},
+                                                              {"GELEN EFT YAKAMOZ BALIK", "balik"},
+                                                              {"DAIRE 101 MAYIS AIDATI", "d101"},
                                                               {"HAVALE TR120006200000012345678901 KİRA", "iban"},
                                                               {"HAVALE TR980006200000012345678901", "kisa"},
                                                               {"Deniz Butik ağustos", ""},
@@ -503,6 +506,10 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
     tahsilat("ali", {2026, 5, 9}, 900); // a Saturday
     tahsilat("ali", {2026, 5, 12}, 3150);
     tahsilat("veli", {2026, 5, 20}, 4400);
+    ekle("cariler", {{"id", "d6"}, {"kod", "D6"}, {"unvan", "Daire 6 Nazlı Güner"}});
+    tahsilat("d6", {2026, 5, 4}, 1250);
+    for (const char *maas : {"20000.00", "22000.00"})
+        hareket("personel", "2026-05-29", "0.00", maas);
     tahsilat("ali", {2026, 5, 26}, 650);
     tahsilat("ali", {2026, 5, 26}, 660);
     hareket("transfer", "2026-05-13", "0.00", "5000.00");
@@ -526,6 +533,8 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
         {{2026, 5, 20}, "BAHAR USLU", "", 4400, Mevcut::yok},
         {{2026, 5, 21}, "HASAN VELİ", "", 4400, Mevcut::olabilir},
         {{2026, 5, 25}, "ALİ", "ali", 2500, Mevcut::olabilir},
+        {{2026, 5, 10}, "AHMET KARA DAIRE 12 AIDAT", "", 1250, Mevcut::yok},
+        {{2026, 5, 29}, "TOPLU MAAS HAVALE", "", -42000, Mevcut::olabilir},
         {{2026, 5, 26}, "ALİ", "ali", 1310, Mevcut::olabilir}, // for two instalments
         {{2026, 5, 18}, "FAST CAN ER", "", 1000, Mevcut::yok}, // as much as was paid by card
     };

@@ -1265,8 +1265,8 @@ TEST_F(FaturaEkranlari, aWithholdingInvoiceWithoutItsCodeIsAskedAbout)
     okut(stoklar[1].metin("kod")); // another size of it, whose code is forgotten
     ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Satırlar (2)"); }));
     tusla(Qt::Key_F9);
-    EXPECT_TRUE(
-        olunca([&] { return pencere->yaziyor("2. satırda tevkifat kodu yok: müşteriden KDV'sinin tamamı istenir."); }));
+    EXPECT_TRUE(olunca(
+        [&] { return pencere->yaziyor("2. satırda tevkifat kodu yok: KDV'si varsa müşteriden tamamı istenir."); }));
 }
 
 TEST_F(FaturaEkranlari, thePaymentThatSomebodyWorksOnKeepsTheCursor)

@@ -497,7 +497,7 @@ Gorev<> EkstreEkrani::yenidenEsle()
     for (qsizetype i = 0; i < kalemler.size(); ++i) {
         EkstreKalemi &k = kalemler[i];
         const banka::Eslesme &yeni = eslesmeler[i];
-        if (k.eslesme.mevcut == Mevcut::yok)
+        if (k.eslesme.mevcut == Mevcut::yok && yeni.mevcut == Mevcut::yok)
             k.eslesme.kayit = yeni.kayit;
         if (!k.hazir() || k.eslesme.mevcut != Mevcut::yok || yeni.mevcut == Mevcut::yok ||
             (yeni.mevcut == Mevcut::olabilir && baskasinin.removeOne(k.satir.tutar)))

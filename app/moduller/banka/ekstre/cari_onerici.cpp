@@ -55,7 +55,7 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
         const auto sayili = std::ranges::find_if(
             kelimeler, [&](const QString &k) { return !yanindakiSayi(ad, ad.indexOf(k)).isEmpty(); });
         const QString kelime = sayili == kelimeler.end() ? QString() : *sayili;
-        const bool ikiAdli = ad.size() == 3; // Mehmet Ali is nobody without his surname
+        const bool ikiAdli = ad.size() == 3 && sayili == kelimeler.end(); // Mehmet Ali is nobody without his surname
         adlar.insert(kelimeler[0],
                      {kelimeler.mid(1, ikiAdli ? 2 : 1), kelime, yanindakiSayi(ad, ad.indexOf(kelime)), id});
     }
@@ -91,7 +91,8 @@ QString CariOnerici::cariOner(const QString &aciklama) const
                 continue;
             if (ad->digerleri.isEmpty())
                 tekKelimeli << ad->id;
-            else if (std::ranges::all_of(ad->digerleri, [&](const QString &k) { return kelimeler.contains(k); }))
+            else if (std::ranges::all_of(ad->digerleri, [&](const QString &k) { return kelimeler.contains(k); }) ||
+                     kelimeler.last() == ad->digerleri[0]) // what follows was cut off
                 ikiKelimeli << ad->id;
         }
     return tekBasina(ikiKelimeli.isEmpty() ? tekKelimeli : ikiKelimeli);

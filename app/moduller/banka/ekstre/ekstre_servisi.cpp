@@ -148,7 +148,7 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
          {std::pair<QByteArray, QByteArray>("date(h.valor)", "COUNT(*) > 1 OR h.islem_turu = 'pos'"),
           {isGunu, "COUNT(DISTINCT date(h.valor)) > 1"}})
         d.gez("SELECT " + gun + " AS gun, " + Sorgu::toplam(Sorgu::kurus("h.borc") + " - " + Sorgu::kurus("h.alacak")) +
-                  " AS toplam, COUNT(*) AS sayi, GROUP_CONCAT(h.id) AS idler, p.komisyon_orani"
+                  " AS toplam, COUNT(*) AS sayi, GROUP_CONCAT(h.id) AS idler, p.komisyon_orani, h.islem_turu"
                   " FROM banka_hareketleri h LEFT JOIN banka_poslari p ON p.id = h.pos_id"
                   " WHERE h.hesap_id = ? AND h.valor >= ? AND h.valor < ?"
                   " AND h.silindi = 0 AND h.islem_turu IN ('pos', 'personel') GROUP BY gun, h.islem_turu, h.pos_id"
@@ -165,7 +165,7 @@ static void toplamlariEkle(VtDosyasi &d, const QString &hesapId, QDate ilk, QDat
                                       .gun = gunu(t["gun"]),
                                       .valor = gunu(t["gun"]),
                                       .gecikir = true,
-                                      .kart = true,
+                                      .kart = t.metin("islem_turu") == "pos",
                                       .toplam = tutar != toplam || t.sayi("sayi") > 1,
                                       .kayit = kayitMetni(t["gun"], u"%1 hareketin toplamı"_s.arg(t.sayi("sayi")))});
               });
@@ -293,12 +293,15 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     };
     constexpr int haftaSonu = 3;
     esle(Mevcut::var, 0, [](const QString &, const Okunan &s, const Odeme &o) { return s.anahtar == o.anahtar; });
-    // Whoever is named has his own payment before a line that names nobody takes it.
-    esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
+    // Whoever is named has his own payment before a line that names nobody takes it. One word is many a name's.
+    const auto adiGeciyor = [](const Okunan &s, const Odeme &o) {
+        const auto gecen = std::ranges::count_if(o.ad, [&](const QString &k) { return s.kelimeler.contains(k); });
+        return gecen > 0 && gecen >= std::min<qsizetype>(2, o.ad.size());
+    };
+    esle(Mevcut::olabilir, enCokGun, [&](const QString &cariId, const Okunan &s, const Odeme &o) {
         if (s.cek || o.cek || o.kart)
             return s.cek && o.cek;
-        return cariId.isEmpty() ? std::ranges::any_of(o.ad, [&](const QString &k) { return s.kelimeler.contains(k); })
-                                : cariId == o.cariId;
+        return cariId.isEmpty() ? adiGeciyor(s, o) : cariId == o.cariId;
     });
     // A sum is seldom anything else. A card sale that is in one may be as large as somebody's transfer.
     esle(Mevcut::olabilir, haftaSonu,
@@ -309,12 +312,14 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     // The same money in other words. What the bank has from a card is nobody's transfer, nor is what another line has
     // brought to somebody's account.
     esle(Mevcut::olabilir, 0, [](const QString &cariId, const Okunan &, const Odeme &o) {
-        return cariId.isEmpty() ? !o.ekstreden : o.cariId.isEmpty() && !o.kart;
+        if (cariId.isEmpty())
+            return !o.ekstreden;
+        return !o.kart && !o.toplam && (o.cariId.isEmpty() || o.cariId == cariId);
     });
     // It may stand on the wrong customer, who is named then. Where several have that sum, each has paid his own.
-    esle(Mevcut::yok, 0, [&](const QString &, const Okunan &s, const Odeme &o) {
-        return !o.kart && !o.ekstreden && std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 &&
-               odemeler.count(s.tutar) == 1;
+    esle(Mevcut::yok, 0, [&](const QString &cariId, const Okunan &s, const Odeme &o) {
+        return !cariId.isEmpty() && !o.cariId.isEmpty() && !o.kart && !o.ekstreden &&
+               std::ranges::count(okunanlar, s.tutar, &Okunan::tutar) == 1 && odemeler.count(s.tutar) == 1;
     });
 
     QList<Bekleyen> kalanlar = bekleyenler(d, hesap);

@@ -33,6 +33,19 @@ static QString yilSorusu(const FaturaTaslagi &t)
            ". Böyle kaydedilsin mi?";
 }
 
+static bool kodlu(const FaturaSatiri &s) { return !s.tevkifatKodu.isEmpty() || !s.istisnaKodu.isEmpty(); }
+
+// Of many sizes and colours, one is forgotten. But goods may stand beside a service with withholding.
+static bool koduUnutulmus(const FaturaTaslagi &t, const FaturaSatiri &s)
+{
+    if (kodlu(s))
+        return false;
+    if (!s.kdv)
+        return t.senaryo != "TEVKIFAT"; // an exemption is always named
+    return std::ranges::none_of(t.satirlar, kodlu) ||
+           std::ranges::any_of(t.satirlar, [&](const FaturaSatiri &k) { return kodlu(k) && k.tip == s.tip; });
+}
+
 // Once it has gone out as an e-document, neither a code nor the VAT can be changed any more.
 static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
 {
@@ -45,23 +58,16 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
                             .arg(QString::number(i + 1), s.istisnaKodu, QString::number(s.kdv))};
     if (t.senaryo == "SATIS")
         return {};
-    const bool tevkifat = t.senaryo == "TEVKIFAT";
-    QSet<QString> kodlular; // goods may stand beside a service with withholding
-    for (const FaturaSatiri &s : t.satirlar)
-        if (!s.tevkifatKodu.isEmpty())
-            kodlular << s.tip;
-    QStringList kodsuzlar; // of many sizes and colours, one is forgotten
+    QStringList kodsuzlar;
     for (int i = 0; i < t.satirlar.size(); ++i)
-        if (const FaturaSatiri &s = t.satirlar[i];
-            s.tevkifatKodu.isEmpty() && s.istisnaKodu.isEmpty() &&
-            (!tevkifat || (s.kdv > 0 && (kodlular.isEmpty() || kodlular.contains(s.tip)))))
+        if (koduUnutulmus(t, t.satirlar[i]))
             kodsuzlar << QString::number(i + 1);
     if (kodsuzlar.isEmpty())
         return {};
-    return tevkifat ? Soru{"Tevkifat kodu seçilmedi", kodsuzlar.join(", ") + ". satırda tevkifat kodu yok: müşteriden "
-                                                                             "KDV'sinin tamamı istenir."}
-                    : Soru{"İstisna kodu seçilmedi", kodsuzlar.join(", ") + ". satırda istisna kodu yok; bu fatura "
-                                                                            "tipinde her satıra seçilir."};
+    const QString kod = t.senaryo == "TEVKIFAT" ? "Tevkifat" : "İstisna";
+    return Soru{kod + " kodu seçilmedi", kodsuzlar.join(", ") + ". satırda " +
+                                             (kod == "İstisna" ? "istisna" : "tevkifat") +
+                                             " kodu yok: KDV'si varsa müşteriden tamamı istenir."};
 }
 
 // Without its comma 2,0 is 20, and the next receipts begin with the same rates.
