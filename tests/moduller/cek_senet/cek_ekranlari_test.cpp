@@ -1,6 +1,7 @@
 // Cheques and notes as people keep them.
 #include "moduller/isyeri.h"
 
+#include "moduller/cari/cari_servisi.h"
 #include "moduller/cari/cariler.h"
 #include "moduller/cek_senet/cek_servisi.h"
 #include "moduller/cek_senet/ekran/cek_formlari.h"
@@ -80,10 +81,16 @@ TEST_F(CekEkranlari, aPaperGoesFromHandToHand)
     sec("Yeni durum", "Ödenmedi");
     kaydet("Durum güncellendi: Ödenmedi (Karşılıksız)");
     EXPECT_EQ(defter(), (L{"0", "0", "0", "0"}));
-    evrakta("501"); // and he owes nothing
+    const Satir cek = bekle(cihaz.vt().oku("SELECT cari_id FROM cek_senetler WHERE evrak_no = '501'"))[0];
+    const CariIslem nakden{
+        .cariId = cek.metin("cari_id"), .yer = {"evrak"}, .tarih = QDate::currentDate(), .tutar = 10000};
+    const QString odeme = bekle(cariServisiSaglayici(cihaz.kap()).islemKaydet(nakden));
+    evrakta("501");
     sec("Yeni durum", "Tahsil");
     sec("Kasa", "Merkez Kasa");
     sorulur("Bu evrakın parası girilmiş olabilir");
+    const Satirlar hareket = bekle(cihaz.vt().oku("SELECT * FROM cari_hareketleri WHERE bag_id = ?", {odeme}));
+    bekle(cariServisiSaglayici(cihaz.kap()).islemSil(hareket[0]));
 
     servis.dur(); // the rest without a network
     gir("Çek Tahsilat", "Yakamoz Lokantası", "502", "2.500,50");

@@ -135,6 +135,16 @@ void CekDurumFormu::gecmisiGoster(const Satirlar &bordrolar)
         hesap->setDeger(bordrolar.first().metin("banka_hesap_id"));
 }
 
+// What a bounced cheque was for is mostly paid in another way.
+static bool odenmedenSonraTahsilat(VtDosyasi &d, const Satir &evrak)
+{
+    return evrak.metin("durum") == "odenmedi" &&
+           d.tek("SELECT 1 FROM cari_hareketleri WHERE cari_id = ? AND kaynak_tur = 'tahsilat' AND silindi = 0"
+                 " AND CAST(alacak AS REAL) > 0 AND olusturma > (SELECT MAX(olusturma) FROM cek_senet_bordrolari"
+                 " WHERE cek_senet_id = ? AND silindi = 0) LIMIT 1",
+                 {evrak["cari_id"], evrak["id"]});
+}
+
 Gorev<bool> CekDurumFormu::kaydet()
 {
     const CekDegisimi degisim{.durum = yeni->deger(),
@@ -151,8 +161,9 @@ Gorev<bool> CekDurumFormu::kaydet()
             true))
         co_return false;
     const Ondalik tutar = ond(evrak["tutar"]);
-    if (evrak.metin("durum") == "odenmedi" && cekMusteri(evrak.metin("tur")) &&
-        cariBakiye(cariBul(kap, evrak.metin("cari_id"))) < tutar && // he has paid it in another way since
+    if (cekMusteri(evrak.metin("tur")) && cariBakiye(cariBul(kap, evrak.metin("cari_id"))) < tutar &&
+        co_await veritabaniSaglayici(kap).kisaOkuma(
+            [e = evrak](VtDosyasi &d) { return odenmedenSonraTahsilat(d, e); }) &&
         !co_await onayIste(this, "Bu evrakın parası girilmiş olabilir", "Yine de kaydet",
                            cariMetni(evrak) + " evrakı ödemediğinde yeniden borçlanmıştı, şimdi o kadar borcu yok.\n\n"
                                               "Parası tahsilat olarak girildiyse vazgeçin, yoksa iki kez sayılır.",
