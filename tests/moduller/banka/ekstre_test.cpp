@@ -508,6 +508,8 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
     tahsilat("veli", {2026, 5, 20}, 4400);
     ekle("cariler", {{"id", "d6"}, {"kod", "D6"}, {"unvan", "Daire 6 Nazlı Güner"}});
     tahsilat("d6", {2026, 5, 4}, 1250);
+    ekle("cariler", {{"id", "selale"}, {"kod", "S"}, {"unvan", "Şelale Kahvaltı Evi"}});
+    tahsilat("selale", {2026, 5, 7}, 640);
     for (const char *maas : {"20000.00", "22000.00"})
         hareket("personel", "2026-05-29", "0.00", maas);
     tahsilat("ali", {2026, 5, 26}, 650);
@@ -534,6 +536,8 @@ TEST_F(EkstreServisiDeneme, everyLineHasItsOwnPayment)
         {{2026, 5, 21}, "HASAN VELİ", "", 4400, Mevcut::olabilir},
         {{2026, 5, 25}, "ALİ", "ali", 2500, Mevcut::olabilir},
         {{2026, 5, 10}, "AHMET KARA DAIRE 12 AIDAT", "", 1250, Mevcut::yok},
+        {{2026, 5, 7}, "DENIZ KAHVALTI EVI", "", 640, Mevcut::yok},
+        {{2026, 5, 7}, "SELALE KAHVALTI EVI", "selale", 640, Mevcut::olabilir},
         {{2026, 5, 29}, "TOPLU MAAS HAVALE", "", -42000, Mevcut::olabilir},
         {{2026, 5, 26}, "ALİ", "ali", 1310, Mevcut::olabilir}, // for two instalments
         {{2026, 5, 18}, "FAST CAN ER", "", 1000, Mevcut::yok}, // as much as was paid by card

@@ -293,15 +293,15 @@ static QList<Eslesme> mevcutlariBul(VtDosyasi &d, const QString &hesapId, const 
     };
     constexpr int haftaSonu = 3;
     esle(Mevcut::var, 0, [](const QString &, const Okunan &s, const Odeme &o) { return s.anahtar == o.anahtar; });
-    // Whoever is named has his own payment before a line that names nobody takes it. One word is many a name's.
-    const auto adiGeciyor = [](const Okunan &s, const Odeme &o) {
-        const auto gecen = std::ranges::count_if(o.ad, [&](const QString &k) { return s.kelimeler.contains(k); });
-        return gecen > 0 && gecen >= std::min<qsizetype>(2, o.ad.size());
-    };
-    esle(Mevcut::olabilir, enCokGun, [&](const QString &cariId, const Okunan &s, const Odeme &o) {
-        if (s.cek || o.cek || o.kart)
-            return s.cek && o.cek;
-        return cariId.isEmpty() ? adiGeciyor(s, o) : cariId == o.cariId;
+    // Whoever is named has his own payment before a line that names nobody takes it, and a name that isn't quite that
+    // of the books comes before any other words.
+    esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
+        return s.cek ? o.cek : !cariId.isEmpty() && cariId == o.cariId && !o.cek && !o.kart;
+    });
+    esle(Mevcut::olabilir, enCokGun, [](const QString &cariId, const Okunan &s, const Odeme &o) {
+        const auto gecer = [&](const QString &kelime) { return s.kelimeler.contains(kelime); };
+        return cariId.isEmpty() && !s.cek && !o.cek && !o.kart && !o.ad.isEmpty() && gecer(o.ad.first()) &&
+               std::ranges::count_if(o.ad, gecer) >= std::min<qsizetype>(2, o.ad.size());
     });
     // A sum is seldom anything else. A card sale that is in one may be as large as somebody's transfer.
     esle(Mevcut::olabilir, haftaSonu,
