@@ -18,6 +18,15 @@ QStringList acikTaksitliler(VtDosyasi &d, const QByteArray &sutun, const QString
     return sonuc;
 }
 
+Ondalik acikTaksitler(VtDosyasi &d, const QString &belgeId)
+{
+    const auto toplam = d.tek("SELECT " + Sorgu::toplam(Sorgu::kurus("t.tutar") + " - " + Sorgu::kurus("t.odenen")) +
+                                  " FROM taksit_planlari p JOIN taksitler t ON t.plan_id = p.id"
+                                  " WHERE p.belge_id = ? AND p.silindi = 0 AND t.silindi = 0",
+                              {belgeId});
+    return Sorgu::tl((*toplam)[0]);
+}
+
 static const QString tablo = "taksitler";
 
 Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId)

@@ -16,6 +16,9 @@ inline bool acikTaksitiVar(VtDosyasi &d, const QByteArray &sutun, const QString 
     return !acikTaksitliler(d, sutun, {id}).isEmpty();
 }
 
+// What the instalments of an invoice still ask for.
+Ondalik acikTaksitler(VtDosyasi &d, const QString &belgeId);
+
 // The instalment as it is inside the write; empty when the id names no live one.
 Gorev<Satir> odenenTaksit(IslemKurucu &k, QString taksitId);
 

@@ -934,6 +934,32 @@ TEST_F(FaturaEkranlari, whatIsPaidWithAnInvoiceInsteadOfItsInstalmentsIsAskedAbo
     EXPECT_EQ(adet("satis_faturasi"), 1);
 }
 
+TEST_F(FaturaEkranlari, whoCollectsAnInvoiceBesideItsInstalmentsIsAsked)
+{
+    tekSatirliBelge("/fatura/satis");
+    tusla(Qt::Key_F9);
+    ASSERT_TRUE(gorunur("Tahsilat Ekle"));
+    const Satir belge = bekle(cihaz.vt().oku("SELECT * FROM belgeler ORDER BY rowid DESC LIMIT 1"))[0];
+    bekle(taksitServisiSaglayici(cihaz.kap())
+              .planOlustur({.cariId = belge.metin("cari_id"),
+                            .belgeId = belge.metin("id"),
+                            .tarih = QDate::currentDate(),
+                            .toplam = ond(belge["odenecek"]),
+                            .pesinat = 10,
+                            .taksitSayisi = 2,
+                            .ilkVade = QDate::currentDate()}));
+    for (const bool pesinat : {false, true}) {
+        pencere->bas("Tahsilat Ekle");
+        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Tahsilat"); }));
+        if (!pesinat) {
+            sorulur("Faturanın açık taksiti var");
+            continue;
+        }
+        doldur("Tutar (TL)", "10");
+        kaydet("Tahsilat kaydedildi.");
+    }
+}
+
 TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
 {
     CariServisi &cariler = cariServisiSaglayici(cihaz.kap());

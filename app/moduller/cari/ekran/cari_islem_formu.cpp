@@ -281,7 +281,21 @@ Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
 {
     const CariIslem islem = oku();
     const bool ikiKarttan = islem.yer.tur == "pos" && cariBakiye(cariBul(kap, islem.cariId)) >= islem.tl();
-    if (!hareket.bos() || ikiKarttan) // many a large sum comes half from each of two cards
+    if (!hareket.bos())
+        co_return true;
+    if (ilk.tahsilat && !ilk.faturaId.isEmpty()) { // the down payment leaves as much as the instalments ask for
+        const Ondalik kalan = ilk.faturaKalani - islem.tl();
+        const Ondalik taksitler = co_await veritabaniSaglayici(kap).okumaIsi(
+            [id = ilk.faturaId](VtDosyasi &d) { return acikTaksitler(d, id); });
+        if (taksitler > std::max(Ondalik(), kalan) &&
+            !co_await onayIste(this, "Faturanın açık taksiti var", "Yine de kaydet",
+                               QString("Faturadan %1 TL kalıyor, taksitler ise %2 TL istemeye devam eder.\n\nTaksit "
+                                       "ödemesiyse vazgeçip \"Vadesi Gelen Taksitler\" ekranından girin.")
+                                   .arg(Bicim::tutar(std::max(Ondalik(), kalan)), Bicim::tutar(taksitler)),
+                               true))
+            co_return false;
+    }
+    if (ikiKarttan) // many a large sum comes half from each of two cards
         co_return true;
     const QString onceki =
         co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });

@@ -42,8 +42,9 @@ static bool koduUnutulmus(const FaturaTaslagi &t, const FaturaSatiri &s)
         return false;
     if (!s.kdv)
         return t.senaryo != "TEVKIFAT"; // an exemption is always named
-    return std::ranges::none_of(t.satirlar, kodlu) ||
-           std::ranges::any_of(t.satirlar, [&](const FaturaSatiri &k) { return kodlu(k) && k.tip == s.tip; });
+    return std::ranges::none_of(t.satirlar, kodlu) || std::ranges::any_of(t.satirlar, [&](const FaturaSatiri &k) {
+               return kodlu(k) && (k.tip == "stok") == (s.tip == "stok");
+           });
 }
 
 // Once it has gone out as an e-document, neither a code nor the VAT can be changed any more.
@@ -251,7 +252,9 @@ static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 // what it is made from.
 static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (t.yeni() && t.kaynakHali && t.kaynakHali->cari["id"] != t.cari["id"])
+    if (t.yeni() && t.kaynakHali && t.kaynakHali->cari["id"] != t.cari["id"] &&
+        !d.tek("SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?", // he has told his name
+               {t.kaynakHali->cari["id"]}))
         return Soru{"Cari değişti",
                     QString("%1 %2 carisine ait, bu belge ise %3 carisine yazılıyor. Böyle kaydedilsin mi?")
                         .arg(faturaTurAdi(t.kaynakHali->tur), kodluCariAdi(t.kaynakHali->cari), kodluCariAdi(t.cari))};
