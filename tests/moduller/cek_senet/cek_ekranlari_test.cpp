@@ -84,12 +84,12 @@ TEST_F(CekEkranlari, aPaperGoesFromHandToHand)
     const Satir cek = bekle(cihaz.vt().oku("SELECT cari_id FROM cek_senetler WHERE evrak_no = '501'"))[0];
     const CariIslem nakden{
         .cariId = cek.metin("cari_id"), .yer = {"evrak"}, .tarih = QDate::currentDate(), .tutar = 10000};
-    const QString odeme = bekle(cariServisiSaglayici(cihaz.kap()).islemKaydet(nakden));
+    bekle(cariServisiSaglayici(cihaz.kap()).islemKaydet(nakden));
     evrakta("501");
     sec("Yeni durum", "Tahsil");
     sec("Kasa", "Merkez Kasa");
     sorulur("Bu evrakın parası girilmiş olabilir");
-    const Satirlar hareket = bekle(cihaz.vt().oku("SELECT * FROM cari_hareketleri WHERE bag_id = ?", {odeme}));
+    const Satirlar hareket = bekle(cihaz.vt().oku("SELECT * FROM cari_hareketleri WHERE islem_turu = 'evrak'"));
     bekle(cariServisiSaglayici(cihaz.kap()).islemSil(hareket[0]));
 
     servis.dur(); // the rest without a network

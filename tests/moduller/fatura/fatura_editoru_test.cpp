@@ -948,16 +948,14 @@ TEST_F(FaturaEkranlari, whoCollectsAnInvoiceBesideItsInstalmentsIsAsked)
                             .pesinat = 10,
                             .taksitSayisi = 2,
                             .ilkVade = QDate::currentDate()}));
-    for (const bool pesinat : {false, true}) {
-        pencere->bas("Tahsilat Ekle");
-        ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Tahsilat"); }));
-        if (!pesinat) {
-            sorulur("Faturanın açık taksiti var");
-            continue;
-        }
-        doldur("Tutar (TL)", "10");
-        kaydet("Tahsilat kaydedildi.");
-    }
+    pencere->bas("Tahsilat Ekle");
+    ASSERT_TRUE(olunca([&] { return pencere->yaziyor("Yeni Tahsilat"); }));
+    tusla(Qt::Key_F9); // the whole invoice
+    EXPECT_TRUE(olunca([&] { return pencere->yaziyor("Faturanın açık taksiti var"); }));
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(olunca([&] { return pencere->dugme("Kaydet")->isEnabled(); }));
+    doldur("Tutar (TL)", "10");
+    kaydet("Tahsilat kaydedildi.");
 }
 
 TEST_F(FaturaEkranlari, aDepositIsNotCollectedASecondTime)
