@@ -51,6 +51,11 @@ QByteArray cariAdiSql(const QByteArray &cari)
 
 Ondalik cariBakiye(const Satir &cari) { return Ondalik::basamakli(cari.sayi("borc_k") - cari.sayi("alacak_k"), 2); }
 
+bool perakendeCari(VtDosyasi &d, const QString &id)
+{
+    return d.tek("SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?", {id}).has_value();
+}
+
 Satir cariBul(Kap &kap, const QString &id)
 {
     const auto &liste = carilerSaglayici(kap);

@@ -13,5 +13,8 @@ QByteArray cariAdiSql(const QByteArray &cari); // the same as cariAdi, by the sh
 
 Ondalik cariBakiye(const Satir &cari); // positive when the account owes the company
 
+// The account of all whom nobody knows: two equal payments there are two people.
+bool perakendeCari(VtDosyasi &d, const QString &id);
+
 // The account as it stands now, or an empty row when the list doesn't hold it.
 Satir cariBul(Kap &kap, const QString &id);

@@ -263,15 +263,15 @@ CariIslem CariIslemFormu::oku() const
 }
 
 // The number of a like one of that day: a slip that lies in the pile twice, unless it has a number of its own. Where
-// there are two, somebody has meant it: a collector's list has many of the same amount. So has the account of all whom
-// nobody knows.
+// there are two, somebody has meant it: a collector's list has many of the same amount.
 static QString benzerIslem(VtDosyasi &d, const CariIslem &islem)
 {
+    if (perakendeCari(d, islem.cariId))
+        return {};
     const auto hareket =
         d.tek("SELECT MAX(evrak_no) AS evrak_no FROM cari_hareketleri WHERE cari_id = ?1 AND tarih = ?2"
               " AND islem_turu = ?3 AND silindi = 0 AND (?4 = '' OR evrak_no = ?4) AND " +
                   Sorgu::kurus(islem.tahsilat ? "alacak" : "borc") + " = " + Sorgu::kurus("?5") +
-                  " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
                   " GROUP BY cari_id HAVING COUNT(*) = 1",
               {islem.cariId, Bicim::sunucuTarih(islem.tarih), islem.yer.tur, islem.evrakNo.trimmed(), islem.tl().m(2)});
     return hareket ? hareket->metin("evrak_no") : QString();

@@ -228,7 +228,7 @@ static std::optional<Soru> irsaliyeSorusu(const FaturaTaslagi &t, const QStringL
 // Who has bought on a receipt often wants an invoice for it later, and no receipt becomes one.
 static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
-    if (!t.yeni() || t.tur != "satis_faturasi" || !t.kaynak.isEmpty())
+    if (!t.yeni() || t.tur != "satis_faturasi" || !t.kaynak.isEmpty() || perakendeCari(d, t.cari.metin("id")))
         return {};
     const BelgeToplami toplam = t.toplam();
     const QByteArray ayni =
@@ -237,7 +237,6 @@ static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
         "SELECT belge_no, tarih FROM belgeler f" + ayni +
             " AND +tur = 'satis_fisi' AND tarih >= ?2 AND NOT EXISTS (SELECT 1 FROM belgeler" + ayni +
             " AND +tur = 'satis_faturasi' AND olusturma > f.olusturma)" // answered for
-            " AND NOT EXISTS (SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?1)"
             " ORDER BY tarih DESC LIMIT 1",
         {t.cari["id"], Bicim::sunucuTarih(t.tarih.addMonths(-1)), toplam.genelToplam.m(2), toplam.miktarToplam.m(4)});
     if (!fis)
@@ -253,8 +252,7 @@ static std::optional<Soru> fisSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 static std::optional<Soru> cariSorusu(VtDosyasi &d, const FaturaTaslagi &t)
 {
     if (t.yeni() && t.kaynakHali && t.kaynakHali->cari["id"] != t.cari["id"] &&
-        !d.tek("SELECT 1 FROM ayarlar WHERE anahtar = 'perakende_cari_id' AND deger = ?", // he has told his name
-               {t.kaynakHali->cari["id"]}))
+        !perakendeCari(d, t.kaynakHali->cari.metin("id"))) // who has told his name since
         return Soru{"Cari değişti",
                     QString("%1 %2 carisine ait, bu belge ise %3 carisine yazılıyor. Böyle kaydedilsin mi?")
                         .arg(faturaTurAdi(t.kaynakHali->tur), kodluCariAdi(t.kaynakHali->cari), kodluCariAdi(t.cari))};
