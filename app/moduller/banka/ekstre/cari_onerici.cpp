@@ -13,13 +13,12 @@ static const QSet<QString> herAddaki{"ltd",     "sti",        "as",        "a", 
                                      "ithalat", "ihracat",    "ith",       "ihr",    "paz",     "ins",      "teknoloji",
                                      "yazilim", "hizmetleri", "urunleri",  "test",   "firma"};
 
-QStringList banka::adKelimeleri(const QString &ad)
+QStringList banka::adKelimeleri(QStringList ad)
 {
-    QStringList kelimeler = sadeMetin(ad).split(u' ');
-    kelimeler.removeIf([](const QString &k) { // many a surname has two letters
+    ad.removeIf([](const QString &k) { // many a surname has two letters
         return k.size() < 2 || (k.size() == 2 && k.front().isDigit()) || herAddaki.contains(k);
     });
-    return kelimeler;
+    return ad;
 }
 
 // Flat 6 isn't flat 61: the number beside a word, as in "Daire 6" or "6 nolu daire"; null when there is none.
@@ -49,7 +48,7 @@ CariOnerici::CariOnerici(const Satirlar &cariler)
             ibanBoylari << iban.size();
         }
         const QStringList ad = sadeMetin(cariAdi(c)).split(u' ');
-        const QStringList kelimeler = adKelimeleri(cariAdi(c));
+        const QStringList kelimeler = adKelimeleri(ad);
         if (kelimeler.isEmpty() || (kelimeler.size() == 1 && kelimeler[0].size() < 3))
             continue;
         const auto sayili = std::ranges::find_if(

@@ -9,7 +9,7 @@
 
 namespace banka {
 
-QStringList adKelimeleri(const QString &ad); // without those that many names have
+QStringList adKelimeleri(QStringList ad); // of a plain name, without those that many have
 
 class CariOnerici {
 public:

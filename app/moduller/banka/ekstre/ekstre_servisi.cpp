@@ -130,7 +130,7 @@ static Odemeler tekOdemeler(VtDosyasi &d, const QString &hesapId, QDate ilk, QDa
                           .ekstreden = h["bag_id"] == h["id"],
                           .kayit = kayitMetni(h["tarih"], cariAdi(h).isEmpty() ? h.metin("aciklama") : cariAdi(h)),
                           .cariId = h.metin("cari_id"),
-                          .ad = adKelimeleri(cariAdi(h)),
+                          .ad = adKelimeleri(sadeMetin(cariAdi(h)).split(u' ')),
                           .anahtar = ekstreAnahtari(h.metin("tarih").left(10), tutar, h.metin("aciklama"))});
         });
     return sonuc;
@@ -189,7 +189,7 @@ static void birlikteOdenenleriEkle(VtDosyasi &d, const QString &hesapId, QDate i
                                            .gecikir = true,
                                            .kayit = kayitMetni(t["gun"], cariAdi(t)),
                                            .cariId = t.metin("cari_id"),
-                                           .ad = adKelimeleri(cariAdi(t))});
+                                           .ad = adKelimeleri(sadeMetin(cariAdi(t)).split(u' '))});
           });
 }
 

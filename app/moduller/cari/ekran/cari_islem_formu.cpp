@@ -279,10 +279,9 @@ static QString benzerIslem(VtDosyasi &d, const CariIslem &islem)
 
 Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
 {
-    const CariIslem islem = oku();
-    const bool ikiKarttan = islem.yer.tur == "pos" && cariBakiye(cariBul(kap, islem.cariId)) >= islem.tl();
     if (!hareket.bos())
         co_return true;
+    const CariIslem islem = oku();
     if (ilk.tahsilat && !ilk.faturaId.isEmpty()) { // the down payment leaves as much as the instalments ask for
         const Ondalik kalan = ilk.faturaKalani - islem.tl();
         const Ondalik taksitler = co_await veritabaniSaglayici(kap).okumaIsi(
@@ -295,8 +294,8 @@ Gorev<bool> CariIslemFormu::ikincisiOnaylandi()
                                true))
             co_return false;
     }
-    if (ikiKarttan) // many a large sum comes half from each of two cards
-        co_return true;
+    if (islem.yer.tur == "pos" && cariBakiye(cariBul(kap, islem.cariId)) >= islem.tl())
+        co_return true; // many a large sum comes half from each of two cards
     const QString onceki =
         co_await veritabaniSaglayici(kap).okumaIsi([islem](VtDosyasi &d) { return benzerIslem(d, islem); });
     if (onceki.isEmpty())

@@ -65,10 +65,10 @@ static std::optional<Soru> kodSorusu(const FaturaTaslagi &t)
             kodsuzlar << QString::number(i + 1);
     if (kodsuzlar.isEmpty())
         return {};
-    const QString kod = t.senaryo == "TEVKIFAT" ? "Tevkifat" : "İstisna";
-    return Soru{kod + " kodu seçilmedi", kodsuzlar.join(", ") + ". satırda " +
-                                             (kod == "İstisna" ? "istisna" : "tevkifat") +
-                                             " kodu yok: KDV'si varsa müşteriden tamamı istenir."};
+    const bool tevkifat = t.senaryo == "TEVKIFAT";
+    return Soru{tevkifat ? "Tevkifat kodu seçilmedi" : "İstisna kodu seçilmedi",
+                QString("%1. satırda %2 kodu yok: KDV'si varsa müşteriden tamamı istenir.")
+                    .arg(kodsuzlar.join(", "), tevkifat ? "tevkifat" : "istisna")};
 }
 
 // Without its comma 2,0 is 20, and the next receipts begin with the same rates.
